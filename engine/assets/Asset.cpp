@@ -1,0 +1,52 @@
+#include "engine/assets/Asset.h"
+
+#include "engine/core/Log.h"
+
+#include <typeindex>
+#include <unordered_map>
+
+namespace engine {
+
+namespace {
+
+std::unordered_map<std::type_index, AssetType>& Types() {
+  static auto& types = *new std::unordered_map<std::type_index, AssetType>;
+  return types;
+}
+
+}  // namespace
+
+ENGINE_ASSET(TextFile, ".json", ".txt", ".csv")
+
+void AddAssetType(const std::type_info& type, AssetType description) { Types()[type] = std::move(description); }
+
+const AssetType& AssetType::Of(const std::type_info& type) {
+  const auto found = Types().find(type);
+  if (found == Types().end()) throw std::logic_error(std::string("no asset class ") + type.name());
+  return found->second;
+}
+
+std::optional<std::string> AssetFile::ReadOther(const std::string& other_path) const { return source.ReadFile(other_path); }
+
+std::shared_ptr<Asset> AssetSource::ReadAsset(const AssetFile& file, const AssetType& type) {
+  std::shared_ptr<Asset> asset;
+  try {
+    asset = type.read(file);
+  } catch (const std::exception& error) {
+    Log::Error(file.path + " can't be read as " + type.name + ": " + error.what());
+    return nullptr;
+  }
+  if (asset && asset->Name().empty()) {
+    const size_t start = file.path.find_last_of('/') + 1;
+    asset->SetName(file.path.substr(start, file.path.find_last_of('.') - start));
+  }
+  return asset;
+}
+
+std::shared_ptr<TextFile> TextFile::Read(const AssetFile& file) {
+  auto text = std::make_shared<TextFile>();
+  text->text = file.bytes;
+  return text;
+}
+
+}  // namespace engine

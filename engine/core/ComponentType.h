@@ -1,0 +1,137 @@
+// What templates, copies and calls by name know of component classes. Include it in a component's source file.
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/core/Log.h"
+#include "engine/data/Json.h"
+#include "engine/data/Template.h"
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <typeindex>
+#include <typeinfo>
+
+namespace engine {
+
+// Makes the class known; in its source file, where all classes that its fields refer to are complete.
+#define ENGINE_COMPONENT(Class) \
+  static const bool Class##_is_registered = ::engine::RegisterComponent<Class>(#Class);
+
+enum class Callback { FixedStep, Frame, Animate, LateFrame, Follow, COUNT };
+
+// Points the references of copied fields at the copies.
+class Copying {
+ public:
+  template <class T>
+  static void Remap(Ref<T>& ref) {
+    const Object* object = ref.Get();
+    if (object != nullptr && object->_copy != nullptr) ref = static_cast<T*>(object->_copy);
+  }
+  template <class T>
+  static void Remap(std::vector<T>& items) {
+    if constexpr (NeedsRemap<T>())
+      for (T& item : items) Remap(item);
+  }
+  template <class T, size_t N>
+  static void Remap(std::array<T, N>& items) {
+    if constexpr (NeedsRemap<T>())
+      for (T& item : items) Remap(item);
+  }
+  template <class T>
+    requires Described<T>
+  static void Remap(T& record) {
+    ForEachField<T>([&](const char*, auto pointer) { Remap(record.*pointer); });
+  }
+  template <class T>
+  static void Remap(T&) {}
+
+  static SceneObject& CopyTree(const SceneObject& source, std::unique_ptr<SceneObject>& copy);
+
+ private:
+  template <class T>
+  static constexpr bool NeedsRemap() {
+    return !std::is_arithmetic_v<T> && !std::is_enum_v<T> && !std::same_as<T, std::string>;
+  }
+};
+
+struct ComponentType {
+  std::string name;
+  std::unique_ptr<Component> (*create)();
+  // Sets fields from a template; throws JsonError for a field that the class hasn't.
+  void (*read)(Component& component, const boost::json::object& fields, const JsonContext& context);
+  void (*copy)(const Component& from, Component& to);
+  void (*remap)(Component& copy);
+  bool (*call)(Component& component, std::string_view operation, const std::string& argument);
+  std::array<bool, static_cast<size_t>(Callback::COUNT)> has_callback;
+  bool has_rect_changed;
+  bool has_children_changed;
+
+  static const ComponentType* Find(std::string_view name);
+};
+
+void AddComponentType(const std::type_info& type, ComponentType description);
+
+namespace detail {
+
+template <class Method>
+struct ParameterOf {
+  using type = void;
+};
+template <class Class, class Result, class Parameter>
+struct ParameterOf<Result (Class::*)(Parameter)> {
+  using type = std::remove_cvref_t<Parameter>;
+};
+
+template <class T>
+bool CallOperation(Component& component, std::string_view operation, const std::string& argument) {
+  bool found = false;
+  boost::mp11::mp_for_each<OperationsOf<T>>([&](auto described) {
+    if (found || operation != described.name) return;
+    found = true;
+    T& object = static_cast<T&>(component);
+    using Parameter = typename ParameterOf<std::remove_const_t<decltype(described.pointer)>>::type;
+    if constexpr (std::is_void_v<Parameter>)
+      (object.*described.pointer)();
+    else if constexpr (std::same_as<Parameter, std::string>)
+      (object.*described.pointer)(argument);
+    else
+      (object.*described.pointer)(static_cast<Parameter>(argument.empty() ? 0 : std::stod(argument)));
+  });
+  return found;
+}
+
+template <class Method>
+constexpr bool IsOverridden = !std::same_as<Method, void (Component::*)()>;
+
+}  // namespace detail
+
+template <class T>
+bool RegisterComponent(const char* name) {
+  ComponentType type;
+  type.name = name;
+  type.create = []() -> std::unique_ptr<Component> { return std::make_unique<T>(); };
+  type.read = [](Component& component, const boost::json::object& fields, const JsonContext& context) {
+    ReadFields(static_cast<T&>(component), fields, context);
+  };
+  type.copy = [](const Component& from, Component& to) {
+    ForEachField<T>([&](const char*, auto pointer) {
+      static_cast<T&>(to).*pointer = static_cast<const T&>(from).*pointer;
+    });
+  };
+  type.remap = [](Component& copy) {
+    ForEachField<T>([&](const char*, auto pointer) { Copying::Remap(static_cast<T&>(copy).*pointer); });
+  };
+  type.call = &detail::CallOperation<T>;
+  type.has_callback = {
+      detail::IsOverridden<decltype(&T::OnFixedStep)>, detail::IsOverridden<decltype(&T::OnFrame)>,
+      detail::IsOverridden<decltype(&T::OnAnimate)>, detail::IsOverridden<decltype(&T::OnLateFrame)>,
+      detail::IsOverridden<decltype(&T::OnFollow)>};
+  type.has_rect_changed = detail::IsOverridden<decltype(&T::OnRectChanged)>;
+  type.has_children_changed = detail::IsOverridden<decltype(&T::OnChildrenChanged)>;
+  AddComponentType(typeid(T), std::move(type));
+  return true;
+}
+
+}  // namespace engine

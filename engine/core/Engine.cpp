@@ -1,0 +1,159 @@
+#include "engine/core/Engine.h"
+
+#include "engine/core/Callbacks.h"
+#include "engine/core/Log.h"
+#include "engine/core/Scene.h"
+
+#include <chrono>
+#include <mutex>
+#include <thread>
+
+namespace engine {
+
+namespace {
+
+constexpr float FIXED_DELTA = 0.02f;
+constexpr float LONGEST_FRAME = 0.3f;  // after a long stop the world goes on where it was
+constexpr int USUAL_FRAME_RATE = 60;
+
+struct Clock {
+  float delta = 0;
+  float unscaled_delta = 0;
+  double now = 0;
+  double unscaled_now = 0;
+  double fixed_now = 0;
+  int64_t frame = 0;
+  float scale = 1;
+  int target_frame_rate = -1;
+};
+Clock time_state;
+
+bool exists = false;
+bool quitting = false;
+bool paused = false;
+bool focused = true;
+
+std::mutex posted_lock;
+std::vector<std::function<void()>> posted;
+
+std::vector<std::pair<FrameStep, void (*)()>>& Hooks() {
+  static auto& hooks = *new std::vector<std::pair<FrameStep, void (*)()>>;
+  return hooks;
+}
+
+void RunHooks(FrameStep step) {
+  for (const auto& [when, call] : Hooks())
+    if (when == step) Guard("the engine", call);
+}
+
+void RunPosted() {
+  std::vector<std::function<void()>> calls;
+  {
+    const std::lock_guard lock(posted_lock);
+    calls.swap(posted);
+  }
+  for (const auto& call : calls) Guard("a posted call", call);
+}
+
+template <class Call>
+void TellAll(Call&& call) {
+  for (Component* component : Scenes::GetAll<Component>())
+    Guard(component->Type().name.c_str(), [&] { call(*component); });
+}
+
+}  // namespace
+
+FrameHook::FrameHook(FrameStep step, void (*call)()) { Hooks().emplace_back(step, call); }
+
+float Time::Delta() { return time_state.delta; }
+float Time::UnscaledDelta() { return time_state.unscaled_delta; }
+double Time::Now() { return time_state.now; }
+double Time::UnscaledNow() { return time_state.unscaled_now; }
+float Time::FixedDelta() { return FIXED_DELTA; }
+double Time::FixedNow() { return time_state.fixed_now; }
+int64_t Time::Frame() { return time_state.frame; }
+float Time::Scale() { return time_state.scale; }
+void Time::SetScale(float scale) { time_state.scale = std::max(scale, 0.0f); }
+int Time::TargetFrameRate() { return time_state.target_frame_rate; }
+void Time::SetTargetFrameRate(int frames) { time_state.target_frame_rate = frames; }
+
+Engine::Engine() {
+  if (exists) throw std::logic_error("there is an engine already");
+  exists = true;
+  time_state = {};
+  quitting = paused = false;
+  focused = true;
+}
+
+Engine::~Engine() {
+  TellAll([](Component& component) { component.OnAppQuit(); });
+  Scenes::RemoveAll();
+  RunHooks(FrameStep::Shutdown);
+  RunPosted();
+  exists = false;
+}
+
+int Engine::FrameRate() {
+  return time_state.target_frame_rate > 0 ? time_state.target_frame_rate : USUAL_FRAME_RATE;
+}
+
+void Engine::Run() {
+  using Seconds = std::chrono::duration<float>;
+  auto last = std::chrono::steady_clock::now();
+  while (!quitting) {
+    const auto next = last + std::chrono::duration_cast<std::chrono::steady_clock::duration>(
+                                 Seconds(1.0f / static_cast<float>(FrameRate())));
+    std::this_thread::sleep_until(next);
+    const auto now = std::chrono::steady_clock::now();
+    Step(std::min(Seconds(now - last).count(), LONGEST_FRAME));
+    last = now;
+  }
+}
+
+void Engine::Step(float seconds) {
+  Clock& clock = time_state;
+  ++clock.frame;
+  clock.unscaled_delta = seconds;
+  clock.unscaled_now += static_cast<double>(seconds);
+  clock.delta = seconds * clock.scale;
+  clock.now += static_cast<double>(clock.delta);
+
+  RunHooks(FrameStep::Input);
+  RunHooks(FrameStep::PointerEvents);
+  RunPosted();
+  Callbacks::RunStarts();
+  while (clock.fixed_now + static_cast<double>(FIXED_DELTA) <= clock.now) {
+    clock.fixed_now += static_cast<double>(FIXED_DELTA);
+    Callbacks::Run(Callback::FixedStep);
+  }
+  Callbacks::Run(Callback::Frame);
+  TaskRun::StepAll();
+  Callbacks::Run(Callback::Animate);
+  Callbacks::Run(Callback::LateFrame);
+  Callbacks::Run(Callback::Follow);
+  RunHooks(FrameStep::Layout);
+  RunHooks(FrameStep::Draw);
+  TaskRun::StepEndOfFrame();
+  Scenes::RemoveDestroyed();
+  RunHooks(FrameStep::FrameEnd);
+}
+
+void Engine::Quit() { quitting = true; }
+bool Engine::IsQuitting() { return quitting; }
+
+void Engine::SetPaused(bool now_paused) {
+  if (std::exchange(paused, now_paused) == now_paused) return;
+  TellAll([&](Component& component) { component.OnAppPause(now_paused); });
+}
+
+void Engine::SetFocused(bool now_focused) {
+  if (std::exchange(focused, now_focused) == now_focused) return;
+  TellAll([&](Component& component) { component.OnAppFocus(now_focused); });
+}
+
+void Engine::Post(std::function<void()> call) {
+  const std::lock_guard lock(posted_lock);
+  posted.push_back(std::move(call));
+}
+
+}  // namespace engine

@@ -1,0 +1,72 @@
+// The frame loop, time, and calls from other threads.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+
+namespace engine {
+
+// The steps of a frame that belong to other parts of the engine, in their order. Between them the loop runs
+// the components' callbacks and the tasks.
+enum class FrameStep {
+  Input,          // reads devices
+  PointerEvents,  // raises UI events
+  // completions from other threads, first starts, fixed steps, frame callbacks, tasks, animators,
+  // late callbacks, followers
+  Layout,
+  Draw,
+  // end-of-frame waiters, deferred destruction
+  FrameEnd,
+  Shutdown,  // once, when the engine goes: everything held for the run is dropped
+};
+
+// A part of the engine joins the frame with a constant of this type at the top of its source file:
+//   const FrameHook LAYOUT(FrameStep::Layout, &Layout::Flush);
+class FrameHook {
+ public:
+  FrameHook(FrameStep step, void (*call)());
+};
+
+class Time {
+ public:
+  static float Delta();          // seconds of this frame, scaled
+  static float UnscaledDelta();
+  static double Now();           // scaled seconds since the start
+  static double UnscaledNow();
+  static float FixedDelta();     // 0.02
+  static double FixedNow();      // advances in fixed steps
+  static int64_t Frame();
+  static float Scale();
+  static void SetScale(float scale);
+  // Frames a second that the loop aims at; 0 or less while nobody has set one (then it runs at 60).
+  static int TargetFrameRate();
+  static void SetTargetFrameRate(int frames);
+};
+
+// One at a time. Scenes, tasks and all that the parts of the engine hold live as long as it.
+class Engine {
+ public:
+  Engine();
+  ~Engine();
+  Engine(const Engine&) = delete;
+  Engine& operator=(const Engine&) = delete;
+
+  // Frames in real time until somebody asks to quit.
+  void Run();
+  // One frame of the given length, at once and without sleeping.
+  void Step(float seconds);
+  void Step() { Step(1.0f / static_cast<float>(FrameRate())); }
+
+  static void Quit();
+  static bool IsQuitting();
+  static void SetPaused(bool paused);    // the app went to the background or came back
+  static void SetFocused(bool focused);
+
+  // Runs the call on the main thread, early in the next frame. From any thread.
+  static void Post(std::function<void()> call);
+
+ private:
+  static int FrameRate();
+};
+
+}  // namespace engine

@@ -1,0 +1,99 @@
+// Everything that code may refer to across frames, and the references that do it.
+#pragma once
+
+#include <concepts>
+#include <cstddef>
+#include <cstdint>
+#include <functional>
+#include <stdexcept>
+#include <vector>
+
+namespace engine {
+
+// Base of everything a Ref can point to. An object keeps its slot for life; the slot's generation grows
+// when the object goes, so that every Ref to it reads as none from then on. Main thread only.
+class Object {
+ public:
+  Object();
+  virtual ~Object();
+  Object(const Object&) = delete;
+  Object& operator=(const Object&) = delete;
+
+  // True from the call that destroys it until the end of that frame, when its memory goes.
+  bool IsDestroyed() const { return _destroyed; }
+
+ protected:
+  bool _destroyed = false;
+
+ private:
+  template <class T>
+  friend class Ref;
+  friend class Copying;
+
+  struct Slot {
+    Object* object = nullptr;
+    uint32_t generation = 0;
+  };
+  // Never freed: references in static variables may be read and dropped at exit.
+  inline static std::vector<Slot>& _slots = *new std::vector<Slot>(1);  // slot 0 is "none"
+
+  uint32_t _slot;
+  Object* _copy = nullptr;  // set only while a copy is being made
+};
+
+// A reference that does not keep its object alive. Eight bytes, copied freely, safe to hold across frames:
+// it tests false once the object is gone, and `->` then throws.
+template <class T>
+class Ref {
+ public:
+  Ref() = default;
+  Ref(std::nullptr_t) {}
+  Ref(T* object) {
+    if (object == nullptr) return;
+    _slot = object->_slot;
+    _generation = Object::_slots[_slot].generation;
+  }
+  Ref(T& object) : Ref(&object) {}
+  template <class Derived>
+    requires(!std::same_as<Derived, T> && std::convertible_to<Derived*, T*>)
+  Ref(const Ref<Derived>& other) : _slot(other._slot), _generation(other._generation) {}
+
+  T* Get() const {
+    const Object::Slot& slot = Object::_slots[_slot];
+    return _generation != 0 && slot.generation == _generation ? static_cast<T*>(slot.object) : nullptr;
+  }
+  T* operator->() const { return &**this; }
+  T& operator*() const {
+    if (T* object = Get()) return *object;
+    throw std::logic_error("a missing or destroyed object was used");
+  }
+  explicit operator bool() const { return Get() != nullptr; }
+
+  // The same object seen as another class; none when it isn't one.
+  template <class Other>
+  Ref<Other> As() const {
+    return dynamic_cast<Other*>(Get());
+  }
+
+  // All references to objects that are gone equal none.
+  bool operator==(const Ref& other) const { return Get() == other.Get(); }
+  bool operator==(const T* other) const { return Get() == other; }
+  bool operator==(std::nullptr_t) const { return Get() == nullptr; }
+
+ private:
+  template <class Other>
+  friend class Ref;
+  friend struct std::hash<Ref>;
+
+  uint32_t _slot = 0;
+  uint32_t _generation = 0;
+};
+
+}  // namespace engine
+
+template <class T>
+struct std::hash<engine::Ref<T>> {
+  size_t operator()(const engine::Ref<T>& ref) const {
+    return std::hash<uint64_t>()(uint64_t{ref._generation} << 32 | ref._slot);
+  }
+};

@@ -1,0 +1,59 @@
+#include "engine/core/Project.h"
+
+#include "engine/assets/Resources.h"
+#include "engine/core/Log.h"
+
+#include <algorithm>
+
+namespace engine {
+
+BOOST_DESCRIBE_STRUCT(SortingLayer, (), (id, name))
+
+namespace {
+
+struct Settings {
+  std::vector<std::string> layers;
+  std::vector<SortingLayer> sorting_layers;
+};
+BOOST_DESCRIBE_STRUCT(Settings, (), (layers, sorting_layers))
+
+const Settings& TheSettings() {
+  static const Settings settings = [] {
+    const auto file = Resources::Load<TextFile>("project");
+    return file ? FromJson<Settings>(file->text) : Settings{{"Default"}, {{0, "Default"}}};
+  }();
+  return settings;
+}
+
+}  // namespace
+
+int Project::LayerNumber(std::string_view name) {
+  const auto& layers = TheSettings().layers;
+  const auto found = std::find(layers.begin(), layers.end(), name);
+  if (found != layers.end()) return static_cast<int>(found - layers.begin());
+  Log::Error("there is no layer \"" + std::string(name) + "\"");
+  return DEFAULT_LAYER;
+}
+
+std::string Project::LayerName(int layer) {
+  const auto& layers = TheSettings().layers;
+  return layer >= 0 && layer < static_cast<int>(layers.size()) ? layers[static_cast<size_t>(layer)] : "";
+}
+
+const std::vector<SortingLayer>& Project::SortingLayers() { return TheSettings().sorting_layers; }
+
+int Project::SortingLayerId(std::string_view name) {
+  for (const SortingLayer& layer : SortingLayers())
+    if (layer.name == name) return layer.id;
+  Log::Error("there is no sorting layer \"" + std::string(name) + "\"");
+  return 0;
+}
+
+int Project::SortingPlace(int id) {
+  const auto& layers = SortingLayers();
+  for (size_t place = 0; place < layers.size(); ++place)
+    if (layers[place].id == id) return static_cast<int>(place);
+  return 0;
+}
+
+}  // namespace engine

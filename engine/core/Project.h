@@ -1,0 +1,30 @@
+// Settings of the whole project, from "project.json": what layers there are.
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+
+// Drawing order of UI layers; its id is what documents and code keep, its place in the list what counts.
+struct SortingLayer {
+  int id = 0;
+  std::string name;
+};
+
+class Project {
+ public:
+  static constexpr int DEFAULT_LAYER = 0;
+  // Object layers, used by cameras, lights and ray casts as bits of a mask. 0 and an error line when unknown.
+  static int LayerNumber(std::string_view name);
+  static std::string LayerName(int layer);
+  static uint32_t LayerMask(std::string_view name) { return 1u << LayerNumber(name); }
+
+  // Back to front.
+  static const std::vector<SortingLayer>& SortingLayers();
+  static int SortingLayerId(std::string_view name);
+  static int SortingPlace(int id);  // 0 for an unknown id
+};
+
+}  // namespace engine

@@ -1,0 +1,418 @@
+// Records and JSON, by the description of their fields.
+//
+//   struct Row { int id = 0; std::string name; BOOST_DESCRIBE_CLASS(Row, (), (id, name), (), ()) };
+//   Row row = FromJson<Row>(text);
+//   std::string text = ToJson(row);
+//
+// Keys are the field names, in declaration order. Unknown keys are ignored, absent ones leave the field as it
+// is. Enumerations are written by name and read by name or number; maps are arrays of {"Key", "Value"}; vectors
+// are {"x", "y", "z"} and may also be read from plain arrays; a missing value (std::optional, shared_ptr) is null.
+// A type with a form of its own specialises JsonFormat.
+#pragma once
+
+#include "engine/core/Math.h"
+#include "engine/data/Fields.h"
+
+#include <boost/json.hpp>
+
+#include <array>
+#include <cmath>
+#include <concepts>
+#include <limits>
+#include <map>
+#include <memory>
+#include <optional>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+namespace engine {
+
+class SceneObject;
+class AssetSource;
+
+// Says what was wrong and at which field: "rows[3].name: not a text".
+class JsonError : public std::runtime_error {
+ public:
+  explicit JsonError(const std::string& reason, std::string place = "")
+      : std::runtime_error(place.empty() ? reason : place + ": " + reason), _reason(reason), _place(std::move(place)) {}
+  // The same error, seen from the value that holds the field.
+  JsonError Inside(const std::string& outer) const {
+    const bool joined = _place.empty() || _place.front() == '[';
+    return JsonError(_reason, outer + (joined ? "" : ".") + _place);
+  }
+  const std::string& Reason() const { return _reason; }
+  const std::string& Place() const { return _place; }
+
+ private:
+  std::string _reason;
+  std::string _place;
+};
+
+// What reading may need beyond the value. Records need nothing; fields of components may name objects and assets.
+struct JsonContext {
+  const SceneObject* root = nullptr;  // paths of objects start here
+  AssetSource* assets = nullptr;
+};
+
+enum class JsonStyle { Compact, Indented };
+
+// Builds a JSON text value by value.
+class JsonWriter {
+ public:
+  explicit JsonWriter(JsonStyle style) : _indented(style == JsonStyle::Indented) {}
+
+  void BeginObject() { Begin('{'); }
+  void EndObject() { End('}'); }
+  void BeginArray() { Begin('['); }
+  void EndArray() { End(']'); }
+  void Key(std::string_view key);
+  void Null() { Literal("null"); }
+  void Bool(bool value) { Literal(value ? "true" : "false"); }
+  void Text(std::string_view text);
+  void Float(float value);  // the shortest form that reads back the same, with a ".0" for whole numbers
+  void Double(double value);
+  template <std::integral T>
+  void Integer(T value) {
+    Literal(std::to_string(value));
+  }
+
+  const std::string& Result() const { return _text; }
+
+ private:
+  void Begin(char bracket);
+  void End(char bracket);
+  void Literal(std::string_view text);
+  void Separate();
+  void Quote(std::string_view text);
+
+  std::string _text;
+  bool _indented;
+  bool _first = true;
+  bool _after_key = false;
+  int _depth = 0;
+};
+
+template <class T>
+struct JsonFormat;
+
+template <class T>
+void ReadValue(T& field, const boost::json::value& value, const JsonContext& context = {}) {
+  JsonFormat<T>::Read(field, value, context);
+}
+template <class T>
+void WriteValue(JsonWriter& out, const T& value) {
+  JsonFormat<T>::Write(out, value);
+}
+
+boost::json::value ParseJson(std::string_view text);  // throws JsonError, with the line
+
+template <class T>
+T FromJson(const boost::json::value& value) {
+  T result{};
+  ReadValue(result, value);
+  return result;
+}
+template <class T>
+T FromJson(std::string_view text) {
+  return FromJson<T>(ParseJson(text));
+}
+template <class T>
+std::string ToJson(const T& value, JsonStyle style = JsonStyle::Indented) {
+  JsonWriter out(style);
+  WriteValue(out, value);
+  return out.Result();
+}
+
+// Sets the fields that the object names; throws for one that the class hasn't. For documents that people write.
+template <class T>
+void ReadFields(T& record, const boost::json::object& fields, const JsonContext& context);
+
+// ---- The formats ------------------------------------------------------------------------------
+
+namespace detail {
+
+[[noreturn]] void ThrowNot(const char* wanted, const boost::json::value& found);
+const boost::json::array& ArrayIn(const boost::json::value& value);
+const boost::json::object& ObjectIn(const boost::json::value& value);
+double NumberIn(const boost::json::value& value);
+void ReadNumbers(float* into, size_t count, const char* names, const boost::json::value& value);
+void WriteNumbers(JsonWriter& out, const float* numbers, size_t count, const char* names);
+
+template <class Call>
+void At(const char* field, Call&& call) {
+  try {
+    call();
+  } catch (const JsonError& error) {
+    throw error.Inside(field);
+  }
+}
+
+template <class Items>
+void ReadItems(Items& items, const boost::json::array& values, const JsonContext& context) {
+  size_t index = 0;
+  try {
+    for (auto& item : items) ReadValue(item, values[index++], context);
+  } catch (const JsonError& error) {
+    throw error.Inside("[" + std::to_string(index - 1) + "]");
+  }
+}
+
+
+}  // namespace detail
+
+template <>
+struct JsonFormat<bool> {
+  static void Read(bool& field, const boost::json::value& value, const JsonContext&) {
+    if (!value.is_bool()) detail::ThrowNot("true or false", value);
+    field = value.get_bool();
+  }
+  static void Write(JsonWriter& out, bool value) { out.Bool(value); }
+};
+
+template <std::integral T>
+struct JsonFormat<T> {
+  static void Read(T& field, const boost::json::value& value, const JsonContext&) {
+    if (const int64_t* number = value.if_int64(); number != nullptr && std::in_range<T>(*number)) {
+      field = static_cast<T>(*number);
+    } else if (const uint64_t* large = value.if_uint64(); large != nullptr && std::in_range<T>(*large)) {
+      field = static_cast<T>(*large);
+    } else {
+      const double* real = value.if_double();
+      if (real == nullptr || *real != std::trunc(*real) || std::abs(*real) > 9e15 ||
+          !std::in_range<T>(static_cast<int64_t>(*real)))
+        detail::ThrowNot("a whole number of its range", value);
+      field = static_cast<T>(*real);
+    }
+  }
+  static void Write(JsonWriter& out, T value) { out.Integer(value); }
+};
+
+template <std::floating_point T>
+struct JsonFormat<T> {
+  static void Read(T& field, const boost::json::value& value, const JsonContext&) {
+    field = static_cast<T>(detail::NumberIn(value));
+  }
+  static void Write(JsonWriter& out, T value) {
+    if constexpr (std::same_as<T, float>)
+      out.Float(value);
+    else
+      out.Double(value);
+  }
+};
+
+template <>
+struct JsonFormat<std::string> {
+  static void Read(std::string& field, const boost::json::value& value, const JsonContext&) {
+    if (value.is_null())
+      field.clear();
+    else if (const boost::json::string* text = value.if_string())
+      field.assign(text->data(), text->size());
+    else
+      detail::ThrowNot("a text", value);
+  }
+  static void Write(JsonWriter& out, const std::string& value) { out.Text(value); }
+};
+
+// By name; a number is read as the value that it stands for, and written for values without a name.
+template <class T>
+  requires std::is_enum_v<T>
+struct JsonFormat<T> {
+  static void Read(T& field, const boost::json::value& value, const JsonContext& context) {
+    if (const boost::json::string* name = value.if_string()) {
+      if (!boost::describe::enum_from_string(name->c_str(), field))
+        throw JsonError("there is no value \"" + std::string(name->c_str()) + "\"");
+    } else {
+      std::underlying_type_t<T> number{};
+      ReadValue(number, value, context);
+      field = static_cast<T>(number);
+    }
+  }
+  static void Write(JsonWriter& out, T value) {
+    if (const char* name = boost::describe::enum_to_string(value, nullptr))
+      out.Text(name);
+    else
+      out.Integer(static_cast<std::underlying_type_t<T>>(value));
+  }
+};
+
+template <class T>
+  requires(std::same_as<T, Vec2> || std::same_as<T, Vec3> || std::same_as<T, Vec4> || std::same_as<T, Quat>)
+struct JsonFormat<T> {
+  static constexpr size_t COUNT = sizeof(T) / sizeof(float);
+  static void Read(T& field, const boost::json::value& value, const JsonContext&) {
+    std::array<float, COUNT> numbers{};
+    detail::ReadNumbers(numbers.data(), COUNT, "xyzw", value);
+    if constexpr (std::same_as<T, Quat>)
+      field = Quat(numbers[3], numbers[0], numbers[1], numbers[2]);
+    else
+      for (size_t i = 0; i < COUNT; ++i) field[static_cast<int>(i)] = numbers[i];
+  }
+  static void Write(JsonWriter& out, const T& value) {
+    std::array<float, COUNT> numbers{value.x, value.y};
+    if constexpr (COUNT > 2) numbers[2] = value.z;
+    if constexpr (COUNT > 3) numbers[3] = value.w;
+    detail::WriteNumbers(out, numbers.data(), COUNT, "xyzw");
+  }
+};
+
+template <>
+struct JsonFormat<Color> {
+  // Also "#rrggbb" and "#rrggbbaa".
+  static void Read(Color& field, const boost::json::value& value, const JsonContext&);
+  static void Write(JsonWriter& out, const Color& value) { detail::WriteNumbers(out, &value.r, 4, "rgba"); }
+};
+
+template <class T>
+struct JsonFormat<std::optional<T>> {
+  static void Read(std::optional<T>& field, const boost::json::value& value, const JsonContext& context) {
+    if (value.is_null())
+      field.reset();
+    else
+      ReadValue(field.emplace(), value, context);
+  }
+  static void Write(JsonWriter& out, const std::optional<T>& value) {
+    if (value)
+      WriteValue(out, *value);
+    else
+      out.Null();
+  }
+};
+
+// A record that several owners share. (Assets have a format of their own, with the asset sources.)
+template <class T>
+struct JsonFormat<std::shared_ptr<T>> {
+  static void Read(std::shared_ptr<T>& field, const boost::json::value& value, const JsonContext& context) {
+    if (value.is_null()) return field.reset();
+    field = std::make_shared<T>();
+    ReadValue(*field, value, context);
+  }
+  static void Write(JsonWriter& out, const std::shared_ptr<T>& value) {
+    if (value)
+      WriteValue(out, *value);
+    else
+      out.Null();
+  }
+};
+
+template <class T>
+struct JsonFormat<std::vector<T>> {
+  static void Read(std::vector<T>& field, const boost::json::value& value, const JsonContext& context) {
+    if (value.is_null()) return field.clear();
+    const boost::json::array& values = detail::ArrayIn(value);
+    if constexpr (std::same_as<T, bool>) {
+      field.clear();
+      for (const auto& item : values) {
+        bool flag = false;
+        ReadValue(flag, item, context);
+        field.push_back(flag);
+      }
+    } else {
+      field.clear();
+      field.resize(values.size());
+      detail::ReadItems(field, values, context);
+    }
+  }
+  static void Write(JsonWriter& out, const std::vector<T>& value) {
+    out.BeginArray();
+    for (const auto& item : value) WriteValue<T>(out, item);
+    out.EndArray();
+  }
+};
+
+template <class T, size_t N>
+struct JsonFormat<std::array<T, N>> {
+  static void Read(std::array<T, N>& field, const boost::json::value& value, const JsonContext& context) {
+    const boost::json::array& values = detail::ArrayIn(value);
+    if (values.size() != N) throw JsonError("needs " + std::to_string(N) + " items");
+    detail::ReadItems(field, values, context);
+  }
+  static void Write(JsonWriter& out, const std::array<T, N>& value) {
+    out.BeginArray();
+    for (const T& item : value) WriteValue(out, item);
+    out.EndArray();
+  }
+};
+
+template <class Map>
+struct MapFormat {
+  static void Read(Map& field, const boost::json::value& value, const JsonContext& context) {
+    field.clear();
+    if (value.is_null()) return;
+    for (const boost::json::value& item : detail::ArrayIn(value)) {
+      const boost::json::object& pair = detail::ObjectIn(item);
+      typename Map::key_type key{};
+      typename Map::mapped_type mapped{};
+      if (const auto* found = pair.if_contains("Key")) detail::At("Key", [&] { ReadValue(key, *found, context); });
+      if (const auto* found = pair.if_contains("Value"))
+        detail::At("Value", [&] { ReadValue(mapped, *found, context); });
+      field.insert_or_assign(std::move(key), std::move(mapped));
+    }
+  }
+  static void Write(JsonWriter& out, const Map& value) {
+    out.BeginArray();
+    for (const auto& [key, mapped] : value) {
+      out.BeginObject();
+      out.Key("Key");
+      WriteValue(out, key);
+      out.Key("Value");
+      WriteValue(out, mapped);
+      out.EndObject();
+    }
+    out.EndArray();
+  }
+};
+template <class Key, class Value, class Less>
+struct JsonFormat<std::map<Key, Value, Less>> : MapFormat<std::map<Key, Value, Less>> {};
+template <class Key, class Value>
+struct JsonFormat<std::unordered_map<Key, Value>> : MapFormat<std::unordered_map<Key, Value>> {};
+
+template <Described T>
+struct JsonFormat<T> {
+  static void Read(T& field, const boost::json::value& value, const JsonContext& context) {
+    const boost::json::object& object = detail::ObjectIn(value);
+    // Files written by this format have the fields in order, so that most look-ups hit at once.
+    auto next = object.begin();
+    const char* reading = "";
+    try {
+      ForEachField<T>([&](const char* name, auto pointer) {
+        const std::string_view key(name);
+        const boost::json::value* found = nullptr;
+        if (next != object.end() && next->key() == key)
+          found = &(next++)->value();
+        else
+          found = object.if_contains(key);
+        if (found == nullptr) return;
+        reading = name;
+        ReadValue(field.*pointer, *found, context);
+      });
+    } catch (const JsonError& error) {
+      throw error.Inside(reading);
+    }
+  }
+  static void Write(JsonWriter& out, const T& value) {
+    out.BeginObject();
+    ForEachField<T>([&](const char* name, auto pointer) {
+      out.Key(name);
+      WriteValue(out, value.*pointer);
+    });
+    out.EndObject();
+  }
+};
+
+template <class T>
+void ReadFields(T& record, const boost::json::object& fields, const JsonContext& context) {
+  for (const auto& [key, value] : fields) {
+    bool known = false;
+    ForEachField<T>([&](const char* name, auto pointer) {
+      if (known || std::string_view(name) != std::string_view(key)) return;
+      known = true;
+      detail::At(name, [&] { ReadValue(record.*pointer, value, context); });
+    });
+    if (!known) throw JsonError("there is no such field", std::string(key));
+  }
+}
+
+}  // namespace engine

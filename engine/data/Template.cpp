@@ -1,0 +1,247 @@
+#include "engine/data/Template.h"
+
+#include "engine/core/ComponentType.h"
+#include "engine/core/Project.h"
+
+namespace engine {
+
+namespace json = boost::json;
+
+ENGINE_ASSET(Template, ".json")
+
+namespace {
+
+// Anchors by name; the pivot follows unless the document sets it.
+struct AnchorName {
+  const char* name;
+  Vec2 min, max, pivot;
+};
+constexpr AnchorName ANCHORS[] = {
+    {"fill", {0, 0}, {1, 1}, {.5, .5}},        {"center", {.5, .5}, {.5, .5}, {.5, .5}},
+    {"top", {.5, 1}, {.5, 1}, {.5, 1}},        {"bottom", {.5, 0}, {.5, 0}, {.5, 0}},
+    {"left", {0, .5}, {0, .5}, {0, .5}},       {"right", {1, .5}, {1, .5}, {1, .5}},
+    {"top_left", {0, 1}, {0, 1}, {0, 1}},      {"top_right", {1, 1}, {1, 1}, {1, 1}},
+    {"bottom_left", {0, 0}, {0, 0}, {0, 0}},   {"bottom_right", {1, 0}, {1, 0}, {1, 0}},
+    {"fill_top", {0, 1}, {1, 1}, {.5, 1}},     {"fill_bottom", {0, 0}, {1, 0}, {.5, 0}},
+    {"fill_left", {0, 0}, {0, 1}, {0, .5}},    {"fill_right", {1, 0}, {1, 1}, {1, .5}},
+    {"fill_middle", {0, .5}, {1, .5}, {.5, .5}}, {"fill_center", {.5, 0}, {.5, 1}, {.5, .5}},
+};
+
+void ReadRect(UiRect& rect, const json::object& fields) {
+  const auto number_pair = [](const json::value& value) {
+    Vec2 pair{0};
+    ReadValue(pair, value);
+    return pair;
+  };
+  Vec2 min = rect.AnchorMin();
+  Vec2 max = rect.AnchorMax();
+  if (const auto* anchor = fields.if_contains("anchor")) {
+    std::string name;
+    ReadValue(name, *anchor);
+    const auto* found = std::find_if(std::begin(ANCHORS), std::end(ANCHORS), [&](const auto& each) { return each.name == name; });
+    if (found == std::end(ANCHORS)) throw JsonError("there is no anchor \"" + name + "\"", "rect");
+    min = found->min;
+    max = found->max;
+    rect.SetPivot(found->pivot);
+    rect.SetAnchors(min, max);
+    // Along a filled axis the size is what goes beyond the parent.
+    rect.SetSizeDelta({min.x == max.x ? rect.SizeDelta().x : 0, min.y == max.y ? rect.SizeDelta().y : 0});
+    rect.SetAnchoredPosition(Vec2(0));
+  }
+  for (const auto& [key, value] : fields) {
+    if (key == "anchor_min" || key == "anchor_max") {
+      (key == "anchor_min" ? min : max) = number_pair(value);
+      rect.SetAnchors(min, max);
+    } else if (key == "pivot") {
+      rect.SetPivot(number_pair(value));
+    } else if (key == "position") {
+      rect.SetAnchoredPosition(number_pair(value));
+    } else if (key == "size") {
+      rect.SetSizeDelta(number_pair(value));
+    } else if (key == "margin") {  // left, bottom, right, top; or one number for all
+      std::array<float, 4> margin{};
+      if (value.is_array())
+        ReadValue(margin, value);
+      else
+        margin.fill(static_cast<float>(detail::NumberIn(value)));
+      if (min.x != max.x) {
+        rect.SetOffsetMin({margin[0], rect.OffsetMin().y});
+        rect.SetOffsetMax({-margin[2], rect.OffsetMax().y});
+      }
+      if (min.y != max.y) {
+        rect.SetOffsetMin({rect.OffsetMin().x, margin[1]});
+        rect.SetOffsetMax({rect.OffsetMax().x, -margin[3]});
+      }
+    } else if (key != "anchor") {
+      throw JsonError("a rectangle has no such key", "rect." + std::string(key));
+    }
+  }
+}
+
+// Reads one document. The tree is built first and the fields are set last, so that a field can refer to any
+// object.
+class TemplateReader {
+ public:
+  TemplateReader(AssetSource& source, std::string document) : _source(source), _document(std::move(document)) {}
+
+  std::unique_ptr<SceneObject> Read(const json::value& value) {
+    const json::object& document = ObjectOf(value, _document);
+    std::unique_ptr<SceneObject> root = MakeObject(document);
+    Fill(*root, document);
+    const JsonContext context{root.get(), &_source};
+    for (const PendingFields& pending : _pending) {
+      const std::string& name = pending.component->Type().name;
+      In(pending.component->Owner(), [&] {
+        detail::At(name.c_str(), [&] { pending.component->Type().read(*pending.component, pending.fields, context); });
+      });
+    }
+    return root;
+  }
+
+ private:
+  struct PendingFields {
+    Component* component;
+    json::object fields;
+  };
+
+  static const json::object& ObjectOf(const json::value& value, const std::string& place) {
+    if (const auto* object = value.if_object()) return *object;
+    throw JsonError("an object is expected here", place);
+  }
+
+  // Names the document and the object in what goes wrong inside.
+  template <class Call>
+  void In(const SceneObject& object, Call&& call) {
+    try {
+      call();
+    } catch (const JsonError& error) {
+      if (error.Place().starts_with(_document + ", ")) throw;
+      throw JsonError(error.Reason(), _document + ", " + object.Path() + (error.Place().empty() ? "" : ", " + error.Place()));
+    }
+  }
+
+  std::unique_ptr<SceneObject> MakeObject(const json::object& fields) {
+    std::unique_ptr<SceneObject> object;
+    std::string name = "?";
+    if (const auto* given = fields.if_contains("name")) ReadValue(name, *given);
+    if (const auto* use = fields.if_contains("use")) {
+      std::string path;
+      ReadValue(path, *use);
+      const auto used = _source.Load<Template>(path);
+      if (!used) throw JsonError("the template \"" + path + "\" can't be used", _document + ", " + name);
+      Copying::CopyTree(used->Prototype(), object);
+      if (name != "?") object->SetName(name);
+    } else {
+      if (name == "?") throw JsonError("an object has no name", _document);
+      object = std::make_unique<SceneObject>(name);
+    }
+    return object;
+  }
+
+  void Fill(SceneObject& object, const json::object& fields) {
+    In(object, [&] {
+      // Below a UI object stand UI objects, unless the document says "rect": null.
+      const Ref<SceneObject> parent = object.Parent();
+      if (parent && parent->HasRect() && !object.HasRect() && !fields.contains("rect")) object.AddRect().Fill();
+      for (const auto& [key, value] : fields) ReadKey(object, std::string(key), value);
+    });
+  }
+
+  void ReadKey(SceneObject& object, const std::string& key, const json::value& value) {
+    if (key == "name" || key == "use") return;
+    if (key == "active") {
+      bool active = true;
+      ReadValue(active, value);
+      object.SetActive(active);
+    } else if (key == "layer") {
+      std::string name;
+      ReadValue(name, value);
+      object.SetLayerOfAll(Project::LayerNumber(name));
+    } else if (key == "rect") {
+      if (!value.is_null()) ReadRect(object.AddRect(), ObjectOf(value, "rect"));
+    } else if (key == "position") {
+      Vec3 position{0};
+      detail::At("position", [&] { ReadValue(position, value); });
+      object.SetLocalPosition(position);
+    } else if (key == "rotation") {
+      Vec3 degrees{0};
+      detail::At("rotation", [&] { ReadValue(degrees, value); });
+      object.SetLocalEuler(degrees);
+    } else if (key == "scale") {
+      Vec3 scale{1};
+      if (value.is_number())
+        scale = Vec3(static_cast<float>(detail::NumberIn(value)));
+      else
+        detail::At("scale", [&] { ReadValue(scale, value); });
+      object.SetLocalScale(scale);
+    } else if (key == "children") {
+      for (const json::value& item : detail::ArrayIn(value)) {
+        const json::object& child_fields = ObjectOf(item, "children");
+        std::unique_ptr<SceneObject> made = MakeObject(child_fields);
+        if (!child_fields.contains("use")) made->SetLayer(object.Layer());
+        SceneObject& child = object.AddChild(std::move(made));
+        Fill(child, child_fields);
+      }
+    } else if (key == "set") {
+      for (const auto& [path, changes] : ObjectOf(value, "set")) {
+        const Ref<SceneObject> target = object.Find(path);
+        if (!target) throw JsonError("there is no object \"" + std::string(path) + "\"", "set");
+        for (const auto& [inner_key, inner] : ObjectOf(changes, "set")) {
+          if (inner_key == "name")
+            target->SetName(std::string(inner.as_string()));
+          else
+            ReadKey(*target, std::string(inner_key), inner);
+        }
+      }
+    } else {
+      ReadComponents(object, key, value);
+    }
+  }
+
+  void ReadComponents(SceneObject& object, const std::string& name, const json::value& value) {
+    const ComponentType* type = ComponentType::Find(name);
+    if (type == nullptr) throw JsonError("there is no component class or key \"" + name + "\"");
+    if (const auto* several = value.if_array()) {
+      for (const json::value& item : *several) AddFields(object.Add(*type), ObjectOf(item, name));
+      return;
+    }
+    Component* component = nullptr;
+    for (const auto& present : object.Components())
+      if (&present->Type() == type) component = present.get();
+    AddFields(component ? *component : object.Add(*type), ObjectOf(value, name));
+  }
+
+  void AddFields(Component& component, json::object fields) {
+    if (const auto* enabled = fields.if_contains("enabled")) {
+      bool on = true;
+      ReadValue(on, *enabled);
+      component.SetEnabled(on);
+      fields.erase("enabled");
+    }
+    _pending.push_back({&component, std::move(fields)});
+  }
+
+  AssetSource& _source;
+  std::string _document;
+  std::vector<PendingFields> _pending;
+};
+
+}  // namespace
+
+std::shared_ptr<Template> Template::Read(const AssetFile& file) {
+  return FromDocument(ParseJson(file.bytes), file.source, file.path);
+}
+
+std::shared_ptr<Template> Template::FromDocument(const json::value& document, AssetSource& source,
+                                                 const std::string& name) {
+  return FromObject(TemplateReader(source, name).Read(document));
+}
+
+std::shared_ptr<Template> Template::FromObject(std::unique_ptr<SceneObject> prototype) {
+  auto result = std::make_shared<Template>();
+  result->SetName(prototype->Name());
+  result->_prototype = std::move(prototype);
+  return result;
+}
+
+}  // namespace engine

@@ -1,0 +1,64 @@
+// Templates and scenes: documents that say what objects there are.
+//
+//   { "name": "Window", "rect": { "size": [640, 480] }, "Image": { "_sprite": "UI/window" },
+//     "children": [
+//       { "name": "OK", "use": "Common/Button", "set": { "Text": { "Text": { "_text": "OK" } } } } ] }
+//
+// A key that is a component's class name adds that component and sets its fields; a list adds several. A field
+// that refers to an object or component holds its path from the document's top, or null. "use" puts another
+// template there: component keys beside it then set fields of the components that its top already has, and
+// "set" does so for objects inside it, by path. docs/architecture.md lists all keys.
+#pragma once
+
+#include "engine/assets/Asset.h"
+#include "engine/core/SceneObject.h"
+
+namespace engine {
+
+class Template : public Asset {
+ public:
+  // Throws JsonError, which names the document, the object and the field.
+  static std::shared_ptr<Template> Read(const AssetFile& file);
+  static std::shared_ptr<Template> FromDocument(const boost::json::value& document, AssetSource& source,
+                                                const std::string& name);
+
+  // A copy below `parent`, or in the active scene, named "<name>(Clone)".
+  SceneObject& Instantiate(Ref<SceneObject> parent = {}) const { return _prototype->Copy(parent); }
+  template <class T>
+  T& Instantiate(Ref<SceneObject> parent = {}) const;
+
+  // Outside any scene, never active. For reading, and for whoever builds templates by program.
+  SceneObject& Prototype() const { return *_prototype; }
+  static std::shared_ptr<Template> FromObject(std::unique_ptr<SceneObject> prototype);
+
+ private:
+  std::unique_ptr<SceneObject> _prototype;
+};
+
+// The copy's component of that class, which must be on it.
+template <class T>
+T& Template::Instantiate(Ref<SceneObject> parent) const {
+  return *Instantiate(parent).template Get<T>();
+}
+
+// References to objects and components are paths from the document's top.
+template <class T>
+struct JsonFormat<Ref<T>> {
+  static void Read(Ref<T>& field, const boost::json::value& value, const JsonContext& context) {
+    if (value.is_null()) {
+      field = nullptr;
+      return;
+    }
+    std::string path;
+    ReadValue(path, value);
+    const Ref<SceneObject> object = context.root ? context.root->Find(path) : nullptr;
+    if (!object) throw JsonError("there is no object \"" + path + "\"");
+    if constexpr (std::same_as<T, SceneObject>)
+      field = object;
+    else
+      field = object->Get<T>();
+    if (!field) throw JsonError("\"" + path + "\" has no component of that class");
+  }
+};
+
+}  // namespace engine

@@ -1,0 +1,70 @@
+// How surfaces look: a shader and the values of its properties.
+#pragma once
+
+#include "engine/graphics/Texture.h"
+
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <variant>
+
+namespace engine {
+
+enum class Blend { Opaque, Alpha, Additive, Multiply };
+BOOST_DESCRIBE_ENUM(Blend, Opaque, Alpha, Additive, Multiply)
+enum class Cull { Back, Front, Off };
+BOOST_DESCRIBE_ENUM(Cull, Back, Front, Off)
+
+using PropertyValue = std::variant<int, float, Vec4, std::shared_ptr<Texture>>;
+
+// A file below "Shaders/": a JSON head with the drawing state and the properties with their defaults, a line
+// "---", then GLSL for both stages. Compiled when first drawn.
+class Shader : public Asset {
+ public:
+  static std::shared_ptr<Shader> Read(const AssetFile& file);
+  // By its name in the head, or by path below "Shaders/". None and a log line when missing.
+  static std::shared_ptr<Shader> Find(std::string_view name);
+
+  Blend blend = Blend::Opaque;
+  Cull cull = Cull::Back;
+  bool depth_test = true;
+  bool depth_write = true;
+  std::map<std::string, PropertyValue, std::less<>> properties;
+  std::string source;
+
+  struct Program;  // on the GPU
+  mutable std::shared_ptr<Program> program;
+};
+
+class Material : public Asset {
+ public:
+  explicit Material(std::shared_ptr<Shader> shader) : _shader(std::move(shader)) {}
+  static std::shared_ptr<Material> Read(const AssetFile& file);  // "name.mat.json": shader and properties
+  std::shared_ptr<Material> Copy(std::string name) const;
+
+  const std::shared_ptr<Shader>& GetShader() const { return _shader; }
+  void SetShader(std::shared_ptr<Shader> shader) { _shader = std::move(shader); }
+
+  // Setting a property that the shader hasn't is harmless and has no effect.
+  bool Has(std::string_view property) const;
+  void Set(std::string_view property, PropertyValue value);
+  void SetColor(std::string_view property, Color color) { Set(property, Vec4(color.r, color.g, color.b, color.a)); }
+  int GetInt(std::string_view property) const;
+  float GetFloat(std::string_view property) const;
+  Vec4 GetVector(std::string_view property) const;
+  Color GetColor(std::string_view property) const;
+  std::shared_ptr<Texture> GetTexture(std::string_view property) const;
+
+  static constexpr std::string_view MAIN_TEXTURE = "_main_tex";
+  void SetMainTexture(std::shared_ptr<Texture> texture) { Set(MAIN_TEXTURE, std::move(texture)); }
+
+  // The set values; the shader's defaults stand for the rest.
+  const std::map<std::string, PropertyValue, std::less<>>& Properties() const { return _properties; }
+
+ private:
+  std::shared_ptr<Shader> _shader;
+  std::map<std::string, PropertyValue, std::less<>> _properties;
+};
+
+}  // namespace engine

@@ -1,0 +1,64 @@
+// Draws frames: into a window, or without one.
+#pragma once
+
+#include "engine/core/Math.h"
+#include "engine/core/Object.h"
+#include "engine/graphics/Material.h"
+
+#include <memory>
+#include <span>
+
+namespace engine {
+
+class Camera;
+class RenderTarget;
+
+// A corner of the flat things: UI, sprites, particles.
+struct FlatVertex {
+  Vec3 position;  // in the world, or in layout units for overlays
+  Vec2 uv;
+  Pixel color;
+  Vec2 inside{0};  // 0..1 over the whole image, for materials
+};
+
+// What a picture is drawn with.
+struct View {
+  const Camera* camera = nullptr;  // none for overlays
+  Mat4 view{1};
+  Mat4 projection{1};
+  Vec3 eye{0};
+  Vec2 pixel_size{0};
+};
+
+struct RendererOptions {
+  int width = 1080;
+  int height = 1920;
+  bool window = false;
+  std::string title = "Tovrik";
+};
+
+// Without a renderer nothing is drawn and everything else works; the screen then still has a size.
+class Renderer {
+ public:
+  static void Start(const RendererOptions& options);  // throws when the machine can't draw
+  static bool IsRunning();
+  static Vec2 ScreenSize();  // in pixels
+  static void SetScreenSize(int width, int height);
+
+  // Draws the camera with everything that it sees, now, into its target or the given one.
+  static void Draw(Camera& camera, RenderTarget* target = nullptr);
+  // What the last frame showed. Inside a task, after waiting for the end of the frame, it's the current one.
+  static std::shared_ptr<Texture> CaptureScreen();  // opaque
+
+  // ---- for whatever draws ----
+  // Draws triangles. `main_texture` stands in for the material's own one unless it is none.
+  static void DrawFlat(const View& view, std::span<const FlatVertex> vertices, std::span<const uint16_t> indices,
+                       const Material& material, const Texture* main_texture);
+  // Keeps what follows inside a rectangle of screen pixels, until the next call; none: everywhere.
+  static void SetClip(const Box2* pixels);
+
+  // UI layers join here: called for each camera after the world, and once without camera for the overlays.
+  static void SetLayerDrawing(void (*draw)(const View& view));
+};
+
+}  // namespace engine

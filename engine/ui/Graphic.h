@@ -1,0 +1,54 @@
+// Base of everything on a UI layer that can be seen or touched.
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/graphics/Renderer.h"
+
+namespace engine {
+
+// The triangles of one graphic, in its object's own space.
+struct FlatMesh {
+  std::vector<FlatVertex> vertices;
+  std::vector<uint16_t> indices;
+  void AddQuad(const Box2& box, const Box2& uv, Pixel color);
+};
+
+// Parents are drawn before children, siblings in their order. Its mesh is kept until something changes.
+class Graphic : public Component {
+ public:
+  Color GetColor() const { return _color; }
+  void SetColor(Color color);
+  float Alpha() const { return _color.a; }
+  void SetAlpha(float alpha) { SetColor(_color.WithAlpha(alpha)); }
+  const std::shared_ptr<Material>& GetMaterial() const { return _material; }
+  // None: the usual look.
+  void SetMaterial(std::shared_ptr<Material> material);
+  bool CatchesTouches() const { return _catches_touches; }
+  void SetCatchesTouches(bool catches) { _catches_touches = catches; }
+
+  // Whether a point, seen from the pivot, hits it.
+  virtual bool IsHit(Vec2 local_point) const;
+
+  void OnCreated() override;  // an object that shows something is a UI object
+  void OnRectChanged() override { MarkChanged(); }
+
+ protected:
+  friend class UiDrawing;
+  // Builds the mesh for the current rectangle; `pixels_per_unit` is for what must be sharp.
+  virtual void BuildMesh(FlatMesh& mesh, float pixels_per_unit) = 0;
+  virtual const Texture* MainTexture() const { return nullptr; }
+  void MarkChanged() { _changed = true; }
+
+  Color _color{1, 1, 1, 1};
+  std::shared_ptr<Material> _material;
+  bool _catches_touches = true;
+
+ private:
+  FlatMesh _mesh;
+  float _mesh_scale = 0;
+  bool _changed = true;
+
+  ENGINE_DESCRIBE(Graphic, Component, _color, _material, _catches_touches)
+};
+
+}  // namespace engine

@@ -1,0 +1,25 @@
+// Where the app may keep files, and how it writes them.
+#pragma once
+
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace platform {
+
+class Storage {
+ public:
+  // Private to the user. From TOVRIK_DATA or below the user's data folder; tests set their own.
+  static const std::filesystem::path& DataFolder();
+  // May be emptied by the system.
+  static const std::filesystem::path& CacheFolder();
+  static void SetFolders(std::filesystem::path data, std::filesystem::path cache);
+
+  static std::optional<std::string> ReadFile(const std::filesystem::path& path);
+  // Beside the old file first, then in its place: a failure leaves the old one whole. Makes missing folders.
+  // False when it can't be written.
+  static bool WriteFile(const std::filesystem::path& path, std::string_view bytes);
+};
+
+}  // namespace platform

@@ -1,0 +1,3 @@
+#include "engine/core/Engine.h"
+
+int main() { return 0; }
