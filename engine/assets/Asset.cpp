@@ -2,12 +2,15 @@
 
 #include "engine/core/Log.h"
 
+#include <tuple>
 #include <typeindex>
 #include <unordered_map>
 
 namespace engine {
 
 namespace {
+
+constexpr size_t DEEPEST_NESTING = 64;
 
 std::unordered_map<std::type_index, AssetType>& Types() {
   static auto& types = *new std::unordered_map<std::type_index, AssetType>;
@@ -29,8 +32,16 @@ const AssetType& AssetType::Of(const std::type_info& type) {
 std::optional<std::string> AssetFile::ReadOther(const std::string& other_path) const { return source.ReadFile(other_path); }
 
 std::shared_ptr<Asset> AssetSource::ReadAsset(const AssetFile& file, const AssetType& type) {
+  // Files name others, which are read inside. One that leads back to itself would never end.
+  static std::vector<std::tuple<const AssetSource*, std::string, const AssetType*>> being_read;
+  const std::tuple reading(&file.source, file.path, &type);
   std::shared_ptr<Asset> asset;
   try {
+    if (std::find(being_read.begin(), being_read.end(), reading) != being_read.end())
+      throw std::runtime_error("it is a part of itself");
+    if (being_read.size() >= DEEPEST_NESTING) throw std::runtime_error("too many files lead to each other");
+    being_read.push_back(reading);
+    const std::shared_ptr<void> done(nullptr, [](void*) { being_read.pop_back(); });
     asset = type.read(file);
   } catch (const std::exception& error) {
     Log::Error(file.path + " can't be read as " + type.name + ": " + error.what());

@@ -44,12 +44,16 @@ class Component : public Object {
   virtual void OnDisabled() {}
   virtual void OnDestroyed() {}  // only if it was created
   // Not tied to activity, for whatever lays out UI objects: the size of the object's rectangle has changed;
-  // a child came, went, moved among its siblings, or was switched on or off.
+  // a child came, went, moved among its siblings, changed its size, or was switched on or off.
   virtual void OnRectChanged() {}
   virtual void OnChildrenChanged() {}
+  // An animation has set described fields.
+  virtual void OnFieldsChanged() {}
   virtual void OnAppPause(bool /*paused*/) {}
   virtual void OnAppFocus(bool /*focused*/) {}
   virtual void OnAppQuit() {}
+  // When it is put on an object, active or not; its fields aren't set yet. Not for copies, whose object has all.
+  virtual void OnAdded() {}
   // After the described fields were copied: takes over live state beyond them.
   virtual void OnCopied(const Component& /*source*/) {}
 

@@ -7,6 +7,7 @@
 #include "engine/data/Template.h"
 
 #include <memory>
+#include <span>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -64,6 +65,9 @@ struct ComponentType {
   void (*copy)(const Component& from, Component& to);
   void (*remap)(Component& copy);
   bool (*call)(Component& component, std::string_view operation, const std::string& argument);
+  // The numbers that a field of floats (one, a vector, a colour) is made of; none for any other. Whoever writes
+  // them calls OnFieldsChanged.
+  std::span<float> (*numbers)(Component& component, std::string_view field);
   std::array<bool, static_cast<size_t>(Callback::COUNT)> has_callback;
   bool has_rect_changed;
   bool has_children_changed;
@@ -102,6 +106,19 @@ bool CallOperation(Component& component, std::string_view operation, const std::
   return found;
 }
 
+template <class T>
+std::span<float> NumbersOf(Component& component, std::string_view name) {
+  std::span<float> numbers;
+  ForEachField<T>([&](const char* field, auto pointer) {
+    using Field = std::remove_cvref_t<decltype(std::declval<T&>().*pointer)>;
+    if constexpr (std::same_as<Field, float> || std::same_as<Field, Vec2> || std::same_as<Field, Vec3> ||
+                  std::same_as<Field, Vec4> || std::same_as<Field, Color>)
+      if (name == field)
+        numbers = {reinterpret_cast<float*>(&(static_cast<T&>(component).*pointer)), sizeof(Field) / sizeof(float)};
+  });
+  return numbers;
+}
+
 template <class Method>
 constexpr bool IsOverridden = !std::same_as<Method, void (Component::*)()>;
 
@@ -124,6 +141,7 @@ bool RegisterComponent(const char* name) {
     ForEachField<T>([&](const char*, auto pointer) { Copying::Remap(static_cast<T&>(copy).*pointer); });
   };
   type.call = &detail::CallOperation<T>;
+  type.numbers = &detail::NumbersOf<T>;
   type.has_callback = {
       detail::IsOverridden<decltype(&T::OnFixedStep)>, detail::IsOverridden<decltype(&T::OnFrame)>,
       detail::IsOverridden<decltype(&T::OnAnimate)>, detail::IsOverridden<decltype(&T::OnLateFrame)>,

@@ -22,7 +22,6 @@ struct Clock {
   double now = 0;
   double unscaled_now = 0;
   double fixed_now = 0;
-  int64_t frame = 0;
   float scale = 1;
   int target_frame_rate = -1;
 };
@@ -71,7 +70,6 @@ double Time::Now() { return time_state.now; }
 double Time::UnscaledNow() { return time_state.unscaled_now; }
 float Time::FixedDelta() { return FIXED_DELTA; }
 double Time::FixedNow() { return time_state.fixed_now; }
-int64_t Time::Frame() { return time_state.frame; }
 float Time::Scale() { return time_state.scale; }
 void Time::SetScale(float scale) { time_state.scale = std::max(scale, 0.0f); }
 int Time::TargetFrameRate() { return time_state.target_frame_rate; }
@@ -81,6 +79,7 @@ Engine::Engine() {
   if (exists) throw std::logic_error("there is an engine already");
   exists = true;
   time_state = {};
+  Time::_frame = 0;
   quitting = paused = false;
   focused = true;
 }
@@ -112,7 +111,7 @@ void Engine::Run() {
 
 void Engine::Step(float seconds) {
   Clock& clock = time_state;
-  ++clock.frame;
+  ++Time::_frame;
   clock.unscaled_delta = seconds;
   clock.unscaled_now += static_cast<double>(seconds);
   clock.delta = seconds * clock.scale;

@@ -35,12 +35,16 @@ class Time {
   static double UnscaledNow();
   static float FixedDelta();     // 0.02
   static double FixedNow();      // advances in fixed steps
-  static int64_t Frame();
+  static int64_t Frame() { return _frame; }
   static float Scale();
   static void SetScale(float scale);
   // Frames a second that the loop aims at; 0 or less while nobody has set one (then it runs at 60).
   static int TargetFrameRate();
   static void SetTargetFrameRate(int frames);
+
+ private:
+  friend class Engine;
+  inline static int64_t _frame = 0;
 };
 
 // One at a time. Scenes, tasks and all that the parts of the engine hold live as long as it.

@@ -10,11 +10,17 @@ namespace {
 
 std::mutex output;
 Log::Hook log_hook;
+Log::Hook watcher;
 const std::thread::id main_thread = std::this_thread::get_id();
 
 }  // namespace
 
 void Log::SetHook(Hook hook) { log_hook = std::move(hook); }
+
+void Log::SetWatcher(Hook new_watcher) {
+  const std::lock_guard lock(output);
+  watcher = std::move(new_watcher);
+}
 
 void Log::Exception(const std::exception_ptr& failure, const std::string& place) {
   std::string message = "unknown failure";
@@ -33,6 +39,7 @@ void Log::Write(LogType type, const std::string& message, const std::string& sta
     const std::lock_guard lock(output);
     std::fprintf(stderr, "[%s] %s%s%s\n", NAMES[static_cast<int>(type)], message.c_str(),
                  stack.empty() ? "" : " in ", stack.c_str());
+    if (watcher) watcher(message, stack, type);
   }
   if (std::this_thread::get_id() != main_thread || !log_hook) return;
   static bool in_hook = false;

@@ -20,6 +20,8 @@ class Log {
   // Only entries of the main thread reach the hook; entries that the hook itself writes don't.
   using Hook = std::function<void(const std::string& message, const std::string& stack, LogType type)>;
   static void SetHook(Hook hook);
+  // For tests, beside the app's hook: sees the entries of all threads, on theirs.
+  static void SetWatcher(Hook watcher);
 
  private:
   static void Write(LogType type, const std::string& message, const std::string& stack = "");

@@ -210,6 +210,7 @@ void SceneObject::RectChanged() {
   for (size_t i = 0; i < _components.size(); ++i)
     if (_components[i]->Type().has_rect_changed && !_components[i]->_destroyed)
       Guard(_components[i]->Type().name.c_str(), [&] { _components[i]->OnRectChanged(); });
+  if (_parent) _parent->ChildrenChanged();
 }
 
 void SceneObject::ChildrenChanged() {
@@ -246,6 +247,8 @@ SceneObject& SceneObject::Copy(Ref<SceneObject> parent) const {
 SceneObject& Copying::CopyTree(const SceneObject& source, std::unique_ptr<SceneObject>& copy) {
   std::vector<std::pair<const Component*, Component*>> components;
   std::vector<const SceneObject*> objects;
+  components.reserve(64);
+  objects.reserve(64);
 
   // First the whole tree, then the references, so that they can point anywhere in it.
   const auto copy_object = [&](const auto& self, const SceneObject& from) -> std::unique_ptr<SceneObject> {

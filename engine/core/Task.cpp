@@ -32,18 +32,10 @@ void PromiseBase::Ended() noexcept {
   run->_next = outer->self;
   if (waited) {
     outer->waited = true;
-    run->_wait = TaskRun::Wait::Frame;
     run->_waits_since = Time::Frame();
   } else {
     run->_goes_on = true;  // it had nothing to wait for, so this costs no frame
   }
-}
-
-FrameWait PromiseBase::await_transform(NextFrame) {
-  waited = true;
-  run->_wait = TaskRun::Wait::Frame;
-  run->_waits_since = Time::Frame();
-  return {};
 }
 
 FrameWait PromiseBase::await_transform(Seconds wait) {
@@ -90,15 +82,18 @@ void TaskRun::Add(std::shared_ptr<TaskRun> run) {
 }
 
 void TaskRun::StepAll() {
-  const size_t count = runs.size();
+  const size_t count = runs.size();  // those that start now have had their step
+  bool any_ended = false;
   for (size_t i = 0; i < count; ++i) {
     TaskRun& run = *runs[i];
-    if (run._state != State::Running || !run.IsDue()) continue;
-    const std::shared_ptr<TaskRun> kept = runs[i];  // the vector may grow during the step
-    run.Step();
-    if (run._state == State::Running && run._wait == Wait::EndOfFrame) end_of_frame_runs.push_back(kept);
+    const bool is_due = run._wait == Wait::Frame ? run._waits_since < Time::Frame() : run.IsDue();
+    if (is_due && run._state == State::Running) {
+      run.Step();
+      if (run._state == State::Running && run._wait == Wait::EndOfFrame) end_of_frame_runs.push_back(runs[i]);
+    }
+    any_ended |= run._state != State::Running;
   }
-  std::erase_if(runs, [](const auto& run) { return run->_state != State::Running; });
+  if (any_ended) std::erase_if(runs, [](const auto& run) { return run->_state != State::Running; });
 }
 
 void TaskRun::StepEndOfFrame() {
@@ -110,6 +105,7 @@ void TaskRun::StepEndOfFrame() {
 }
 
 bool TaskRun::IsDue() const {
+  if (_state != State::Running) return false;
   if (_waits_since >= Time::Frame()) return false;
   switch (_wait) {
     case Wait::Frame: return true;
@@ -132,8 +128,11 @@ bool TaskRun::IsDue() const {
 
 void TaskRun::Step() {
   _stepping = true;
-  _condition = nullptr;
-  _awaited = nullptr;
+  if (_wait != Wait::Frame) {
+    _condition = nullptr;
+    _awaited = nullptr;
+    _wait = Wait::Frame;
+  }
   do {
     _goes_on = false;
     _next.resume();

@@ -11,6 +11,7 @@
 // a lambda with captures: the captures die before the coroutine does.
 #pragma once
 
+#include "engine/core/Engine.h"
 #include "engine/core/Object.h"
 
 #include <coroutine>
@@ -181,25 +182,33 @@ class TaskRun {
   void Step();
   void End(State state);
 
+  // What every step touches comes first, in one cache line.
   State _state = State::Running;
-  Wait _wait = Wait::Frame;
   bool _stepping = false;
-  int64_t _waits_since = 0;  // the frame in which the wait began, or in which the task ended
+  bool _goes_on = false;  // `_next` is to run in the same step
+  int64_t _waits_since = 0;       // the frame in which the wait began, or in which the task ended
   std::coroutine_handle<> _next;  // the innermost coroutine
-  bool _goes_on = false;          // `_next` is to run in the same step
+  std::coroutine_handle<> _root;
+  std::exception_ptr _failure;
+  Wait _wait = Wait::Frame;  // not beside the state: one read of both, just after a write to one, would stall
+
   double _wake_time = 0;
   std::function<bool()> _condition;
   std::shared_ptr<TaskRun> _awaited;
-  std::coroutine_handle<> _root;
   std::function<std::shared_ptr<const void>()> _take_result;
   std::shared_ptr<const void> _result;
-  std::exception_ptr _failure;
   Ref<Component> _host;
 };
 
 // ---- Details --------------------------------------------------------------------------------
 
 namespace detail {
+
+inline FrameWait PromiseBase::await_transform(NextFrame) {
+  waited = true;
+  run->_waits_since = Time::Frame();
+  return {};
+}
 
 template <class T>
 TaskOf<T> Promise<T>::get_return_object() {

@@ -4,9 +4,6 @@
 
 namespace engine {
 
-Transform::Transform() = default;
-Transform::~Transform() = default;
-
 const Transform* Transform::ParentPlace() const { return static_cast<const SceneObject*>(this)->_parent; }
 
 void Transform::MarkMoved() const {
@@ -100,14 +97,14 @@ Mat4 Transform::WorldToLocal() const {
   return std::abs(glm::determinant(matrix)) > 1e-30f ? glm::inverse(matrix) : Mat4(0);
 }
 
-UiRect& Transform::Rect() const {
+UiRect& Transform::Rect() {
   if (!_rect) throw std::logic_error(static_cast<const SceneObject*>(this)->Path() + " has no rectangle");
   return *_rect;
 }
 
 UiRect& Transform::AddRect() {
   if (!_rect) {
-    _rect = std::make_unique<UiRect>(*this);
+    _rect.emplace(*this);
     _rect->_anchored_position = Vec2(_position);
     _rect->Resolve();
   }
@@ -115,7 +112,7 @@ UiRect& Transform::AddRect() {
 }
 
 void Transform::CopyPlace(const Transform& from) {
-  if (from._rect) AddRect().CopyFrom(*from._rect);
+  if (from._rect) _rect.emplace(*this).CopyFrom(*from._rect);
   _position = from._position;
   _rotation = from._rotation;
   _scale = from._scale;

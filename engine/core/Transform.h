@@ -2,20 +2,18 @@
 #pragma once
 
 #include "engine/core/Math.h"
+#include "engine/core/UiRect.h"
 
-#include <memory>
 #include <optional>
 
 namespace engine {
 
 class SceneObject;
-class UiRect;
 
 // Every scene object is one. Positions and rotations are true at once after any change, anywhere above.
 class Transform {
  public:
-  Transform();
-  ~Transform();
+  Transform() = default;
   Transform(const Transform&) = delete;
   Transform& operator=(const Transform&) = delete;
 
@@ -54,9 +52,10 @@ class Transform {
   Vec3 DirectionToWorld(Vec3 direction) const { return Rotation() * direction; }
   Vec3 DirectionToLocal(Vec3 direction) const { return glm::inverse(Rotation()) * direction; }
 
-  bool HasRect() const { return _rect != nullptr; }
+  bool HasRect() const { return _rect.has_value(); }
   // The rectangle of a UI object; throws where there is none.
-  UiRect& Rect() const;
+  UiRect& Rect();
+  const UiRect& Rect() const { return const_cast<Transform*>(this)->Rect(); }
   // Makes the object a UI object. Harmless when it is one.
   UiRect& AddRect();
 
@@ -73,7 +72,7 @@ class Transform {
   Vec3 _scale{1};
   // As last set: reading the angles back gives the same numbers, not those of the quaternion.
   std::optional<Vec3> _euler;
-  std::unique_ptr<UiRect> _rect;
+  std::optional<UiRect> _rect;
   mutable Mat4 _local_to_world{1};
   mutable bool _moved = true;
 };

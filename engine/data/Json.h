@@ -109,8 +109,8 @@ void WriteValue(JsonWriter& out, const T& value) {
 
 boost::json::value ParseJson(std::string_view text);  // throws JsonError, with the line
 
-template <class T>
-T FromJson(const boost::json::value& value) {
+template <class T, std::same_as<boost::json::value> Value>
+T FromJson(const Value& value) {
   T result{};
   ReadValue(result, value);
   return result;

@@ -115,7 +115,7 @@ class TemplateReader {
     try {
       call();
     } catch (const JsonError& error) {
-      if (error.Place().starts_with(_document + ", ")) throw;
+      if (error.Place().starts_with(_document)) throw;
       throw JsonError(error.Reason(), _document + ", " + object.Path() + (error.Place().empty() ? "" : ", " + error.Place()));
     }
   }

@@ -13,7 +13,8 @@ BOOST_DESCRIBE_ENUM(Clear, Sky, Color, Depth, Nothing)
 // lower left, with the distance from the camera as z.
 class Camera : public Component {
  public:
-  // The camera marked as main one: of the active scene if it has one, never of a scene that is being unloaded.
+  // The camera marked as main one: of the active scene if it has one, never of a scene that is being
+  // unloaded.
   static Ref<Camera> Main();
   static std::vector<Camera*> All();  // active ones, in drawing order
 
@@ -27,9 +28,12 @@ class Camera : public Component {
   Vec3 WorldToScreen(Vec3 point) const;
   Vec3 ScreenToWorld(Vec3 point) const;
   Vec3 ViewportToWorld(Vec3 point) const;  // x and y in 0..1
-  Ray ScreenToRay(Vec2 point) const;
+  Ray ScreenToRay(Vec2 point) const;       // from the near plane on
 
   bool Sees(int layer) const { return (_culling_mask >> layer & 1u) != 0; }
+
+  void OnEnabled() override;
+  void OnDisabled() override;
 
   bool _is_main = false;
   bool _orthographic = false;
@@ -43,8 +47,11 @@ class Camera : public Component {
   uint32_t _culling_mask = 0xFFFFFFFF;
   std::shared_ptr<RenderTarget> _target;  // none: the screen; not copied with templates
 
-  ENGINE_DESCRIBE(Camera, Component, _is_main, _orthographic, _orthographic_size, _field_of_view, _near, _far, _depth,
-                  _clear, _background, _culling_mask)
+ private:
+  Vec2 HalfSizeAt(float distance) const;
+
+  ENGINE_DESCRIBE(Camera, Component, _is_main, _orthographic, _orthographic_size, _field_of_view, _near, _far,
+                  _depth, _clear, _background, _culling_mask)
 };
 
 }  // namespace engine

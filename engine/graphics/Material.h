@@ -18,8 +18,19 @@ BOOST_DESCRIBE_ENUM(Cull, Back, Front, Off)
 
 using PropertyValue = std::variant<int, float, Vec4, std::shared_ptr<Texture>>;
 
-// A file below "Shaders/": a JSON head with the drawing state and the properties with their defaults, a line
-// "---", then GLSL for both stages. Compiled when first drawn.
+// A file below "Shaders/": a JSON head, a line "---", then GLSL for both stages. Compiled when first drawn.
+//
+//   { "name": "Glow", "blend": "Additive", "cull": "Off", "depth_test": false, "depth_write": false,
+//     "properties": { "_color": [1, 1, 1, 1], "_power": 2.0, "_steps": 3, "_main_tex": "white" } }
+//   ---
+//   #include "Flat.glsl"
+//   vec4 Shade() { return texture(_main_tex, uv) * color * _color; }
+//
+// A property's default tells its type: a whole number, a number with a point, a colour or vector, or a
+// texture by its resource path ("white" and "black" are built in). Properties are declared for both stages by
+// themselves, and so is what Gpu.cpp's preamble lists. `#include` takes a file from the shader's folder. The
+// vertex stage is `void main()` between `#ifdef VERTEX` and `#endif`; "Flat.glsl" has the one for UI, sprites
+// and particles.
 class Shader : public Asset {
  public:
   static std::shared_ptr<Shader> Read(const AssetFile& file);
@@ -35,6 +46,8 @@ class Shader : public Asset {
 
   struct Program;  // on the GPU
   mutable std::shared_ptr<Program> program;
+
+  BOOST_DESCRIBE_CLASS(Shader, (), (blend, cull, depth_test, depth_write), (), ())
 };
 
 class Material : public Asset {
@@ -49,7 +62,9 @@ class Material : public Asset {
   // Setting a property that the shader hasn't is harmless and has no effect.
   bool Has(std::string_view property) const;
   void Set(std::string_view property, PropertyValue value);
-  void SetColor(std::string_view property, Color color) { Set(property, Vec4(color.r, color.g, color.b, color.a)); }
+  void SetColor(std::string_view property, Color color) {
+    Set(property, Vec4(color.r, color.g, color.b, color.a));
+  }
   int GetInt(std::string_view property) const;
   float GetFloat(std::string_view property) const;
   Vec4 GetVector(std::string_view property) const;
@@ -63,6 +78,8 @@ class Material : public Asset {
   const std::map<std::string, PropertyValue, std::less<>>& Properties() const { return _properties; }
 
  private:
+  const PropertyValue* Value(std::string_view property) const;
+
   std::shared_ptr<Shader> _shader;
   std::map<std::string, PropertyValue, std::less<>> _properties;
 };

@@ -1,6 +1,7 @@
 // A picture that cameras draw into.
 #pragma once
 
+#include "engine/graphics/GpuObject.h"
 #include "engine/graphics/Texture.h"
 
 #include <memory>
@@ -11,23 +12,24 @@ class RenderTarget {
  public:
   // RGBA with 24 bits of depth.
   RenderTarget(int width, int height);
-  ~RenderTarget();
   RenderTarget(const RenderTarget&) = delete;
   RenderTarget& operator=(const RenderTarget&) = delete;
 
   int Width() const { return _width; }
   int Height() const { return _height; }
+  // Transparent while nothing was drawn.
   std::shared_ptr<Texture> ReadPixels() const;
-  // For drawing what was drawn, without a way through memory.
-  unsigned GpuTexture() const { return _color; }
-  unsigned GpuFramebuffer() const { return _framebuffer; }
+  // For drawing what was drawn, without a way through memory. Its colours are multiplied with their alpha.
+  unsigned GpuTexture() const;
+  unsigned GpuFramebuffer() const;
 
  private:
   int _width;
   int _height;
-  unsigned _framebuffer = 0;
-  unsigned _color = 0;
-  unsigned _depth = 0;
+  void Prepare() const;
+  mutable GpuObject _framebuffer;
+  mutable GpuObject _color;
+  mutable GpuObject _depth;
 };
 
 }  // namespace engine

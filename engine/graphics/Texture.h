@@ -3,6 +3,7 @@
 
 #include "engine/assets/Asset.h"
 #include "engine/core/Math.h"
+#include "engine/graphics/GpuObject.h"
 
 #include <cstdint>
 #include <memory>
@@ -17,13 +18,15 @@ struct Pixel {
   bool operator==(const Pixel&) const = default;
 };
 
-// Pixels stand in rows from the lower left upwards, 8 bits a channel, colours not multiplied with their alpha.
-// Works without a renderer: only drawing needs a GPU.
+// Pixels stand in rows from the lower left upwards, 8 bits a channel, colours not multiplied with their
+// alpha. Works without a renderer: only drawing needs a GPU.
 class Texture : public Asset {
  public:
+  static constexpr int LARGEST_SIDE = 16384;
+
+  // Throws for sizes that no picture has, and when the number of pixels isn't that of the size.
   Texture(int width, int height, Pixel fill = {});
   Texture(int width, int height, std::vector<Pixel> pixels);
-  ~Texture() override;
 
   // PNG or JPEG, told apart by content. Throws on damaged data.
   static std::shared_ptr<Texture> Read(const AssetFile& file);
@@ -36,10 +39,15 @@ class Texture : public Asset {
   int Width() const { return _width; }
   int Height() const { return _height; }
   std::span<const Pixel> Pixels() const { return _pixels; }
-  Pixel At(int x, int y) const { return _pixels[static_cast<size_t>(y) * static_cast<size_t>(_width) + static_cast<size_t>(x)]; }
+  Pixel At(int x, int y) const {
+    return _pixels[static_cast<size_t>(y) * static_cast<size_t>(_width) + static_cast<size_t>(x)];
+  }
   // Changes reach the screen with the next picture.
   std::span<Pixel> EditPixels();
+  // What lies outside the picture is left out.
   void SetPixels(int x, int y, int width, int height, std::span<const Pixel> pixels);
+  // Beyond its edges the picture goes on with its outermost pixels, or starts anew.
+  void SetRepeating(bool repeating);
 
   // New pictures. Parts of `area` outside this one are transparent.
   std::shared_ptr<Texture> Cut(int x, int y, int width, int height) const;
@@ -55,8 +63,13 @@ class Texture : public Asset {
   int _width;
   int _height;
   std::vector<Pixel> _pixels;
-  mutable unsigned _gpu_name = 0;
-  mutable bool _changed = true;
+  bool _repeating = false;
+
+  void MarkChanged(int first_row, int end_row) const;
+  mutable GpuObject _gpu;
+  // Rows that the GPU doesn't know yet.
+  mutable int _first_changed = 0;
+  mutable int _end_changed = 0;
 };
 
 // A rectangle of a texture, as images and sprites show it. Files load as textures and as sprites alike; a
@@ -69,9 +82,9 @@ class Sprite : public Asset {
   static std::shared_ptr<Sprite> Of(std::shared_ptr<Texture> texture, Box2 pixels, Vec2 pivot = {0.5f, 0.5f});
 
   std::shared_ptr<Texture> texture;
-  Box2 area;         // in pixels
-  Vec2 pivot{0.5f};  // in 0..1
-  Vec4 border{0};    // left, bottom, right, top: what a sliced image keeps unscaled
+  Box2 area;                  // in pixels
+  Vec2 pivot{0.5f};           // in 0..1
+  Vec4 border{0};             // left, bottom, right, top: what a sliced image keeps unscaled
   float pixels_per_unit = 1;  // layout units; world sprites are 0.01 times as large
 
   Vec2 Size() const { return Vec2(area.width, area.height) / pixels_per_unit; }

@@ -1,17 +1,20 @@
 // Base of everything on a UI layer that can be seen or touched.
 #pragma once
 
-#include "engine/core/Component.h"
+#include "engine/core/SceneObject.h"
 #include "engine/graphics/Renderer.h"
 
 namespace engine {
 
-// The triangles of one graphic, in its object's own space.
+// The triangles of one graphic, in its object's own space. `FlatVertex::inside` is filled in afterwards.
 struct FlatMesh {
   std::vector<FlatVertex> vertices;
   std::vector<uint16_t> indices;
+  static constexpr size_t LARGEST = 65536;  // vertices; quads beyond are left out
   void AddQuad(const Box2& box, const Box2& uv, Pixel color);
 };
+
+Pixel ToPixel(Color color);
 
 // Parents are drawn before children, siblings in their order. Its mesh is kept until something changes.
 class Graphic : public Component {
@@ -22,20 +25,24 @@ class Graphic : public Component {
   void SetAlpha(float alpha) { SetColor(_color.WithAlpha(alpha)); }
   const std::shared_ptr<Material>& GetMaterial() const { return _material; }
   // None: the usual look.
-  void SetMaterial(std::shared_ptr<Material> material);
+  void SetMaterial(std::shared_ptr<Material> material) { _material = std::move(material); }
+  // A copy of the material for this graphic alone, made when first asked for; of the usual one if it has none.
+  Material& OwnMaterial();
   bool CatchesTouches() const { return _catches_touches; }
   void SetCatchesTouches(bool catches) { _catches_touches = catches; }
 
   // Whether a point, seen from the pivot, hits it.
   virtual bool IsHit(Vec2 local_point) const;
 
-  void OnCreated() override;  // an object that shows something is a UI object
+  void OnAdded() override { Owner().AddRect(); }  // an object that shows something is a UI object
   void OnRectChanged() override { MarkChanged(); }
+  void OnFieldsChanged() override { MarkChanged(); }
 
  protected:
-  friend class UiDrawing;
+  friend class Batches;
   // Builds the mesh for the current rectangle; `pixels_per_unit` is for what must be sharp.
   virtual void BuildMesh(FlatMesh& mesh, float pixels_per_unit) = 0;
+  // Asked for after BuildMesh. It stands in for the material's own main texture.
   virtual const Texture* MainTexture() const { return nullptr; }
   void MarkChanged() { _changed = true; }
 
@@ -44,8 +51,12 @@ class Graphic : public Component {
   bool _catches_touches = true;
 
  private:
+  const FlatMesh& UpToDateMesh(float pixels_per_unit);
+
+  std::shared_ptr<Material> _own_material;  // the same as _material while that is a copy of its own
   FlatMesh _mesh;
-  float _mesh_scale = 0;
+  Box2 _mesh_box;
+  float _mesh_scale = 0;  // the pixels per unit that the mesh was built for
   bool _changed = true;
 
   ENGINE_DESCRIBE(Graphic, Component, _color, _material, _catches_touches)

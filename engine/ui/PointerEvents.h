@@ -8,23 +8,44 @@
 namespace engine {
 
 enum class PointerEventKind {
-  Enter, Exit, Down, Up, Click, PotentialDrag, BeginDrag, Drag, EndDrag, Scroll,
-  Drop, Select, Deselect, Submit, Cancel, Move, UpdateSelected
+  Enter,
+  Exit,
+  Down,
+  Up,
+  Click,
+  PotentialDrag,
+  BeginDrag,
+  Drag,
+  EndDrag,
+  Scroll,
+  Drop,
+  Select,
+  Deselect,
+  Submit,
+  Cancel,
+  Move,
+  UpdateSelected
 };
-BOOST_DESCRIBE_ENUM(PointerEventKind, Enter, Exit, Down, Up, Click, PotentialDrag, BeginDrag, Drag, EndDrag, Scroll,
-                    Drop, Select, Deselect, Submit, Cancel, Move, UpdateSelected)
+BOOST_DESCRIBE_ENUM(PointerEventKind, Enter, Exit, Down, Up, Click, PotentialDrag, BeginDrag, Drag, EndDrag,
+                    Scroll, Drop, Select, Deselect, Submit, Cancel, Move, UpdateSelected)
 
 struct PointerEvent {
   int pointer = 0;  // the touch's id
   int button = 0;
-  Vec2 position{0};        // pixels
+  Vec2 position{0};  // pixels
   Vec2 press_position{0};
-  Vec2 delta{0};           // since the last event of this pointer
+  Vec2 delta{0};  // since the last event of this pointer
   Vec2 scroll{0};
-  Ref<Camera> camera;      // of the layer that was hit; none for overlays
+  Ref<Camera> camera;  // of the layer that was hit; none for overlays
   Ref<SceneObject> pressed;
   Ref<SceneObject> dragged;
   bool dragging = false;
+};
+
+// Something that a touch reaches.
+struct PointerHit {
+  Ref<SceneObject> object;
+  Ref<Camera> camera;  // the one that shows it; none on overlays
 };
 
 // A component that wants pointer events implements this beside its base. An event goes to the object that was
@@ -34,22 +55,27 @@ class PointerHandler {
   virtual ~PointerHandler() = default;
   virtual bool Handles(PointerEventKind kind) const = 0;
   virtual void OnPointer(PointerEventKind kind, PointerEvent& event) = 0;
+  // Narrows what hits the object and all below it: a touch outside falls through to what lies behind.
+  virtual bool IsHit(Vec2 /*pixels*/, Ref<Camera> /*camera*/) const { return true; }
 };
 
-// The front-most thing that catches touches gets them. After a press, a drag begins when the finger has moved a
-// little; when another object takes the drag, the pressed one gets its up at once and loses its click. On release:
-// up, click, end of drag.
+// The front-most thing that catches touches gets them. After a press, a drag begins when the finger has moved
+// a little; when another object takes the drag, the pressed one gets its up at once and loses its click. On
+// release: up, click, end of drag.
 class PointerEvents {
  public:
   static constexpr float DRAG_THRESHOLD = 10;  // pixels at a width of 1080, in proportion on other screens
 
   // What a touch at this point would reach: the front-most first.
-  static std::vector<Ref<SceneObject>> Hits(Vec2 pixels);
+  static std::vector<PointerHit> Hits(Vec2 pixels);
+  // UI layers join here: the graphics that catch touches at a point, front-most first. Masks, group alphas
+  // and the layers' own flags are their business.
+  inline static std::vector<PointerHit> (*ui_hits)(Vec2 pixels) = nullptr;
   static bool IsOverUi(int pointer);
   // The object with the keyboard's attention.
   static Ref<SceneObject> Selected();
   static void Select(Ref<SceneObject> object);
-  // For code that passes an event on.
+  // For code that passes an event on: true when the object's components take this kind. All of them get it.
   static bool Send(SceneObject& target, PointerEventKind kind, PointerEvent& event);
 };
 

@@ -1,0 +1,12 @@
+{
+  "name": "UI",
+  "blend": "Alpha",
+  "cull": "Off",
+  "depth_test": false,
+  "depth_write": false,
+  "properties": { "_main_tex": "white" }
+}
+---
+#include "Flat.glsl"
+
+vec4 Shade() { return texture(_main_tex, uv) * color; }

@@ -1,0 +1,159 @@
+// Each pair is a bare loop and what the engine makes of it; their ratio is what counts.
+#include "engine/assets/Resources.h"
+#include "engine/core/ComponentType.h"
+#include "engine/core/Engine.h"
+#include "engine/core/Scene.h"
+
+#include <benchmark/benchmark.h>
+
+namespace engine {
+namespace {
+
+constexpr int MANY = 10000;
+
+class Counter : public Component {
+ public:
+  void OnFrame() override { ++_count; }
+  Task CountForEver() {
+    for (;;) {
+      co_await NextFrame{};
+      ++_count;
+    }
+  }
+  int _count = 0;
+  Ref<Counter> _next;
+  ENGINE_DESCRIBE(Counter, Component, _count, _next)
+};
+ENGINE_COMPONENT(Counter)
+
+class Idle : public Component {
+  ENGINE_DESCRIBE(Idle, Component)
+};
+ENGINE_COMPONENT(Idle)
+
+void VirtualCalls(benchmark::State& state) {
+  std::vector<std::unique_ptr<Counter>> counters(MANY);
+  for (auto& counter : counters) counter = std::make_unique<Counter>();
+  for (auto _ : state)
+    for (const auto& counter : counters) {
+      Component& component = *counter;
+      benchmark::DoNotOptimize(&component);
+      component.OnFrame();
+    }
+}
+BENCHMARK(VirtualCalls);
+
+void FrameCallbacks(benchmark::State& state) {
+  Engine engine;
+  SceneObject& inactive = SceneObject::Create("inactive");
+  inactive.SetActive(false);
+  for (int i = 0; i < MANY; ++i) {
+    SceneObject::Create("counter").Add<Counter>();
+    inactive.AddChild("idle").Add<Counter>();
+  }
+  engine.Step(0.001f);
+  for (auto _ : state) engine.Step(0.001f);
+}
+BENCHMARK(FrameCallbacks);
+
+struct BareTask {
+  struct promise_type {
+    BareTask get_return_object() { return {std::coroutine_handle<promise_type>::from_promise(*this)}; }
+    std::suspend_always initial_suspend() { return {}; }
+    std::suspend_always final_suspend() noexcept { return {}; }
+    void return_void() {}
+    void unhandled_exception() {}
+  };
+  std::coroutine_handle<promise_type> handle;
+};
+
+BareTask CountBare(int* count) {
+  for (;;) {
+    co_await std::suspend_always{};
+    ++*count;
+  }
+}
+
+void BareCoroutines(benchmark::State& state) {
+  int count = 0;
+  std::vector<BareTask> tasks;
+  for (int i = 0; i < MANY; ++i) tasks.push_back(CountBare(&count));
+  for (auto _ : state)
+    for (const BareTask& task : tasks) task.handle.resume();
+  for (const BareTask& task : tasks) task.handle.destroy();
+}
+BENCHMARK(BareCoroutines);
+
+void WaitingTasks(benchmark::State& state) {
+  Engine engine;
+  Counter& host = SceneObject::Create("host").Add<Counter>();
+  for (int i = 0; i < MANY; ++i) host.StartTask(host.CountForEver());
+  for (auto _ : state) engine.Step(0.001f);
+}
+BENCHMARK(WaitingTasks);
+
+boost::json::value HundredObjects() {
+  std::string text = R"({"name":"Top","children":[)";
+  for (int i = 0; i < 99; ++i)
+    text += (i ? "," : "") + std::string(R"({"name":"Child)") + std::to_string(i) +
+            R"(","rect":{"anchor":"fill_top","size":[0,40],"margin":[8,0,8,0]},"Counter":{"_count":3,"_next":"Child0"}})";
+  return ParseJson(text + "]}");
+}
+
+void BuildTemplate(benchmark::State& state) {
+  Engine engine;
+  const std::string text = boost::json::serialize(HundredObjects());
+  for (auto _ : state) Template::FromDocument(ParseJson(text), Resources::Source(), "bench");
+}
+BENCHMARK(BuildTemplate);
+
+void CopyTemplate(benchmark::State& state) {
+  Engine engine;
+  const auto source = Template::FromDocument(HundredObjects(), Resources::Source(), "bench");
+  for (auto _ : state) {
+    std::unique_ptr<SceneObject> copy;
+    Copying::CopyTree(source->Prototype(), copy);
+  }
+}
+BENCHMARK(CopyTemplate);
+
+struct Row {
+  int id = 0;
+  std::string name;
+  std::string text;
+  float size = 0;
+  int64_t price = 0;
+  bool is_sale = false;
+  BOOST_DESCRIBE_CLASS(Row, (), (id, name, text, size, price, is_sale), (), ())
+};
+struct Table {
+  std::vector<Row> record_data;
+  BOOST_DESCRIBE_CLASS(Table, (), (record_data), (), ())
+};
+
+const std::string& TenMegabytes() {
+  static const std::string text = [] {
+    Table table;
+    for (int i = 0; i < 60000; ++i)
+      table.record_data.push_back({i, "name_" + std::to_string(i), "フィギュアの説明文です。とても良い。", 0.5f * static_cast<float>(i), i * 100, i % 2 == 0});
+    return ToJson(table, JsonStyle::Compact);
+  }();
+  return text;
+}
+
+void ParseBare(benchmark::State& state) {
+  const std::string& text = TenMegabytes();
+  for (auto _ : state) benchmark::DoNotOptimize(boost::json::parse(text));
+  state.SetBytesProcessed(static_cast<int64_t>(state.iterations() * text.size()));
+}
+BENCHMARK(ParseBare)->Unit(benchmark::kMillisecond);
+
+void ReadRecords(benchmark::State& state) {
+  const std::string& text = TenMegabytes();
+  for (auto _ : state) benchmark::DoNotOptimize(FromJson<Table>(text));
+  state.SetBytesProcessed(static_cast<int64_t>(state.iterations() * text.size()));
+}
+BENCHMARK(ReadRecords)->Unit(benchmark::kMillisecond);
+
+}  // namespace
+}  // namespace engine

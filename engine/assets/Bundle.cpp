@@ -1,0 +1,240 @@
+#include "engine/assets/Bundle.h"
+
+#include "engine/core/Engine.h"
+#include "engine/core/Log.h"
+
+#include <zip.h>
+
+#include <array>
+
+namespace engine {
+
+namespace {
+
+// Far beyond what any real bundle needs; they stop archives that were made to fill the memory.
+constexpr zip_int64_t MOST_ENTRIES = 100'000;
+constexpr size_t LARGEST_ENTRY = size_t{256} << 20;
+
+constexpr std::string_view TEMPLATE_ENDING = ".prefab";
+
+std::string Folded(std::string_view text) {
+  std::string folded(text);
+  for (char& c : folded)
+    if (c >= 'A' && c <= 'Z') c = static_cast<char>(c - 'A' + 'a');
+  return folded;
+}
+
+bool HasClass(std::string_view folded_key, const AssetType& type) {
+  return std::any_of(type.endings.begin(), type.endings.end(),
+                     [&](const std::string& ending) { return folded_key.ends_with(ending); });
+}
+
+std::string_view WithoutEnding(std::string_view key) {
+  const size_t dot = key.find_last_of("./");
+  return dot != key.npos && key[dot] == '.' ? key.substr(0, dot) : key;
+}
+
+bool IsEndOf(std::string_view name, std::string_view key) {
+  return key.ends_with(name) && (key.size() == name.size() || key[key.size() - name.size() - 1] == '/');
+}
+
+// The archive library's view of a stream.
+struct StreamSource {
+  std::unique_ptr<ReadStream> stream;
+  uint64_t position = 0;
+  zip_error_t error{};
+
+  zip_int64_t Run(void* data, zip_uint64_t size, zip_source_cmd_t command) {
+    switch (command) {
+      case ZIP_SOURCE_SUPPORTS:
+        return zip_source_make_command_bitmap(ZIP_SOURCE_OPEN, ZIP_SOURCE_READ, ZIP_SOURCE_CLOSE,
+                                              ZIP_SOURCE_STAT, ZIP_SOURCE_ERROR, ZIP_SOURCE_FREE,
+                                              ZIP_SOURCE_SEEK, ZIP_SOURCE_TELL, -1);
+      case ZIP_SOURCE_OPEN:
+        position = 0;
+        stream->Seek(0);
+        return 0;
+      case ZIP_SOURCE_CLOSE:
+        return 0;
+      case ZIP_SOURCE_READ: {
+        const size_t read = stream->Read(data, size);
+        position += read;
+        return static_cast<zip_int64_t>(read);
+      }
+      case ZIP_SOURCE_SEEK: {
+        const zip_int64_t to = zip_source_seek_compute_offset(position, stream->Length(), data, size, &error);
+        if (to < 0) return -1;
+        position = static_cast<uint64_t>(to);
+        stream->Seek(position);
+        return 0;
+      }
+      case ZIP_SOURCE_TELL:
+        return static_cast<zip_int64_t>(position);
+      case ZIP_SOURCE_STAT: {
+        auto* stat = static_cast<zip_stat_t*>(data);
+        zip_stat_init(stat);
+        stat->size = stream->Length();
+        stat->valid = ZIP_STAT_SIZE;
+        return sizeof *stat;
+      }
+      case ZIP_SOURCE_ERROR:
+        return zip_error_to_data(&error, data, size);
+      default:
+        zip_error_set(&error, ZIP_ER_OPNOTSUPP, 0);
+        return -1;
+    }
+  }
+
+  static zip_int64_t Call(void* self, void* data, zip_uint64_t size, zip_source_cmd_t command) {
+    auto* source = static_cast<StreamSource*>(self);
+    if (command == ZIP_SOURCE_FREE) {
+      delete source;
+      return 0;
+    }
+    try {
+      return source->Run(data, size, command);
+    } catch (const std::exception& error) {
+      Log::Error(std::string("a stream failed: ") + error.what());
+      zip_error_set(&source->error, ZIP_ER_READ, 0);
+      return -1;
+    }
+  }
+};
+
+}  // namespace
+
+bool BundleRequest::IsDone() const {
+  return Time::Frame() > _opened_in;
+}
+
+void Bundle::CloseArchive::operator()(zip* archive) const {
+  zip_discard(archive);
+}
+
+std::shared_ptr<Bundle> Bundle::Open(std::unique_ptr<ReadStream> stream, const std::string& name) {
+  const auto fail = [&](const std::string& reason) {
+    Log::Error(name + " can't be read as a bundle: " + reason);
+    return nullptr;
+  };
+  if (!stream) return fail("there is no such file");
+  if (stream->Length() == 0) return fail("the file is empty");  // the library would take it for a new archive
+
+  auto source_data = std::make_unique<StreamSource>();
+  source_data->stream = std::move(stream);
+  zip_error_t error;
+  zip_error_init(&error);
+  zip_source_t* source = zip_source_function_create(&StreamSource::Call, source_data.get(), &error);
+  if (source == nullptr) return fail(zip_error_strerror(&error));
+  source_data.release();  // the source's from here on
+
+  auto bundle = std::make_shared<Bundle>();
+  bundle->_name = name;
+  bundle->_archive.reset(zip_open_from_source(source, ZIP_RDONLY, &error));
+  if (!bundle->_archive) {
+    zip_source_free(source);
+    const std::string reason = zip_error_strerror(&error);
+    zip_error_fini(&error);
+    return fail(reason);
+  }
+  const zip_int64_t count = zip_get_num_entries(bundle->_archive.get(), 0);
+  if (count > MOST_ENTRIES) return fail("it has too many entries");
+  for (zip_int64_t i = 0; i < count; ++i) {
+    const auto index = static_cast<zip_uint64_t>(i);
+    const char* key = zip_get_name(bundle->_archive.get(), index, 0);
+    if (key == nullptr || *key == '\0' || std::string_view(key).ends_with('/')) continue;  // a folder
+    bundle->_entries.push_back({key, Folded(key), index, {}});
+  }
+  return bundle;
+}
+
+BundleRequest Bundle::OpenAsync(std::unique_ptr<ReadStream> stream, const std::string& name) {
+  BundleRequest request;
+  request._opened_in = Time::Frame();
+  // Only the list of entries is read here, so that no other thread ever uses the stream.
+  request._bundle = Open(std::move(stream), name);
+  return request;
+}
+
+Bundle::Entry* Bundle::Find(std::string_view name, const AssetType& type) {
+  std::string asked = Folded(name);
+  const bool any_ending = asked.ends_with(TEMPLATE_ENDING);
+  if (any_ending) asked.resize(asked.size() - TEMPLATE_ENDING.size());
+
+  Entry* by_end = nullptr;
+  Entry* by_stem = nullptr;
+  for (Entry& entry : _entries) {
+    if (!HasClass(entry.folded, type)) continue;
+    const std::string_view stem = WithoutEnding(entry.folded);
+    const std::string_view key = any_ending ? stem : entry.folded;
+    if (key == asked) return &entry;
+    if (by_end == nullptr && IsEndOf(asked, key)) by_end = &entry;
+    if (by_stem == nullptr && IsEndOf(asked, stem)) by_stem = &entry;
+  }
+  return by_end ? by_end : by_stem;
+}
+
+std::shared_ptr<Asset> Bundle::Load(std::string_view name, const AssetType& type) {
+  if (Entry* entry = Find(name, type)) return LoadEntry(*entry, type);
+  Log::Warning("there is no " + type.name + " \"" + std::string(name) + "\" in " + _name);
+  return nullptr;
+}
+
+std::vector<std::shared_ptr<Asset>> Bundle::LoadAll(const AssetType& type) {
+  std::vector<std::shared_ptr<Asset>> all;
+  for (Entry& entry : _entries)
+    if (HasClass(entry.folded, type))
+      if (auto asset = LoadEntry(entry, type)) all.push_back(std::move(asset));
+  return all;
+}
+
+std::shared_ptr<Asset> Bundle::LoadEntry(Entry& entry, const AssetType& type) {
+  std::weak_ptr<Asset>& loaded = entry.loaded[type.name];
+  if (auto asset = loaded.lock()) return asset;
+  std::optional<std::string> bytes = ReadEntry(entry);
+  if (!bytes) return nullptr;
+  auto asset = ReadAsset({entry.key, std::move(*bytes), *this}, type);
+  loaded = asset;
+  return asset;
+}
+
+std::optional<std::string> Bundle::ReadFile(const std::string& path) {
+  const std::string folded = Folded(path);
+  for (const Entry& entry : _entries)
+    if (entry.folded == folded) return ReadEntry(entry);
+  return std::nullopt;
+}
+
+std::optional<std::string> Bundle::ReadEntry(const Entry& entry) {
+  const auto fail = [&](const char* reason) {
+    Log::Error(entry.key + " in " + _name + " can't be read: " + reason);
+    return std::nullopt;
+  };
+  const std::unique_ptr<zip_file_t, int (*)(zip_file_t*)> file(
+      zip_fopen_index(_archive.get(), entry.index, 0), zip_fclose);
+  if (!file) return fail(zip_strerror(_archive.get()));
+  zip_stat_t stat;
+  if (zip_stat_index(_archive.get(), entry.index, 0, &stat) != 0 || stat.size > LARGEST_ENTRY)
+    return fail("it is too large");
+  // The stated size may be a lie in both directions, so memory is taken only for what really comes.
+  std::string bytes;
+  std::array<char, 1 << 16> part;
+  for (zip_int64_t read; (read = zip_fread(file.get(), part.data(), part.size())) != 0;) {
+    if (read < 0) return fail(zip_file_strerror(file.get()));
+    if (bytes.size() + static_cast<size_t>(read) > stat.size) return fail("it is larger than it says");
+    bytes.append(part.data(), static_cast<size_t>(read));
+  }
+  return bytes;
+}
+
+std::vector<std::string> Bundle::Names() const {
+  std::vector<std::string> names;
+  for (const Entry& entry : _entries) names.push_back(entry.key);
+  return names;
+}
+
+void Bundle::Unload() {
+  _entries.clear();
+  _archive.reset();
+}
+
+}  // namespace engine

@@ -1,0 +1,107 @@
+#include "engine/audio/AudioClip.h"
+
+#include "engine/audio/Mixer.h"
+#include "engine/core/Log.h"
+
+#include <SDL_mixer.h>
+
+#include <cstring>
+#include <filesystem>
+#include <fstream>
+
+namespace engine {
+
+ENGINE_ASSET(AudioClip, ".wav", ".mp3", ".ogg")
+
+namespace {
+
+constexpr Uint32 LONGEST_SECONDS = 30 * 60;
+constexpr size_t LARGEST_FILE = size_t{64} << 20;
+
+template <class T>
+using SdlPointer = std::unique_ptr<T, void (*)(T*)>;
+
+AudioClip::Samples ToSamples(const void* bytes, size_t size) {
+  AudioClip::Samples samples(size / sizeof(AudioClip::Samples::value_type));
+  if (!samples.empty()) std::memcpy(samples.data(), bytes, samples.size() * sizeof samples[0]);
+  return samples;
+}
+
+// Not left to the mixer library, which trusts the rate in the file when it takes memory for the result.
+AudioClip::Samples DecodeWav(SDL_RWops* file) {
+  SDL_AudioSpec form;
+  Uint8* data = nullptr;
+  Uint32 size = 0;
+  if (SDL_LoadWAV_RW(file, 1, &form, &data, &size) == nullptr) throw std::runtime_error(SDL_GetError());
+  const SdlPointer<Uint8> owned(data, SDL_FreeWAV);
+  if (form.freq < 4000 || form.freq > 192000) throw std::runtime_error("an odd sampling rate");
+  const Uint32 unit = form.channels * SDL_AUDIO_BITSIZE(form.format) / 8u;
+  if (size / unit / static_cast<Uint32>(form.freq) > LONGEST_SECONDS)
+    throw std::runtime_error("the sound is too long");
+
+  SDL_AudioCVT conversion;
+  if (SDL_BuildAudioCVT(&conversion, form.format, form.channels, form.freq, AUDIO_S16SYS, 2, Mixer::RATE) < 0)
+    throw std::runtime_error(SDL_GetError());
+  conversion.len = static_cast<int>(size - size % unit);
+  std::vector<Uint8> buffer(static_cast<size_t>(conversion.len) * static_cast<size_t>(conversion.len_mult));
+  std::copy_n(data, conversion.len, buffer.begin());
+  conversion.buf = buffer.data();
+  conversion.len_cvt = conversion.len;
+  if (conversion.needed && SDL_ConvertAudio(&conversion) != 0) throw std::runtime_error(SDL_GetError());
+  return ToSamples(buffer.data(), static_cast<size_t>(conversion.len_cvt));
+}
+
+AudioClip::Samples DecodeCompressed(SDL_RWops* file) {
+  Mixer::EnsureDecoders();
+  const SdlPointer<Mix_Chunk> chunk(Mix_LoadWAV_RW(file, 1), Mix_FreeChunk);
+  if (!chunk) throw std::runtime_error(Mix_GetError());
+  return ToSamples(chunk->abuf, chunk->alen);
+}
+
+}  // namespace
+
+AudioClip::AudioClip(Samples samples) : _samples(std::make_shared<const Samples>(std::move(samples))) {}
+
+std::shared_ptr<AudioClip> AudioClip::Read(const AssetFile& file) {
+  return Decode(file.bytes);
+}
+
+std::shared_ptr<AudioClip> AudioClip::Decode(std::string_view bytes) {
+  if (bytes.size() > LARGEST_FILE) throw std::runtime_error("the file is too large for a sound");
+  const auto file = [&] { return SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())); };
+  const bool is_mp3 = bytes.starts_with("ID3") || (bytes.size() > 2 && bytes[0] == '\xff' &&
+                                                   (static_cast<uint8_t>(bytes[1]) & 0xe0) == 0xe0);
+  Samples samples;
+  if (bytes.starts_with("RIFF"))
+    samples = DecodeWav(file());
+  else if (is_mp3 || bytes.starts_with("OggS"))
+    samples = DecodeCompressed(file());
+  else
+    throw std::runtime_error("neither WAV, MP3 nor Ogg");
+  if (samples.empty()) throw std::runtime_error("there is no sound in it");
+  return std::make_shared<AudioClip>(std::move(samples));
+}
+
+std::shared_ptr<AudioClip> AudioClip::FromFile(const std::string& path) {
+  std::ifstream file(path, std::ios::binary);
+  try {
+    if (!file) throw std::runtime_error("there is no such file");
+    auto clip = Decode(std::string(std::istreambuf_iterator<char>(file), {}));
+    clip->SetName(std::filesystem::path(path).stem().string());
+    return clip;
+  } catch (const std::exception& error) {
+    Log::Error(path + " can't be read as a sound: " + error.what());
+    return nullptr;
+  }
+}
+
+float AudioClip::Length() const {
+  return static_cast<float>(_samples->size()) / Mixer::RATE;
+}
+
+void AudioClip::Unload() {
+  Mixer::Silence(*_samples);
+  _samples = std::make_shared<const Samples>();
+}
+
+}  // namespace engine

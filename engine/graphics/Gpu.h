@@ -1,0 +1,64 @@
+// For whatever draws with materials: the state of the GPU, changed only where it differs.
+#pragma once
+
+#include "engine/graphics/GpuObject.h"
+#include "engine/graphics/Renderer.h"
+
+#include <span>
+#include <string_view>
+
+namespace engine {
+
+// Code that draws gets a context through Renderer's hooks only. It may use GL itself for its own buffers,
+// vertex arrays and draw calls, but changes what is listed here through this class.
+//
+// Vertex attributes have the same places in all shaders; a mesh that lacks one leaves it switched off.
+class Gpu {
+ public:
+  enum Attribute : unsigned { POSITION, UV, COLOR, INSIDE, NORMAL, TANGENT, JOINTS, WEIGHTS };
+
+  static bool IsRunning();
+
+  // Everything that the material says: program, blending, culling, depth, properties and their textures.
+  // Front faces are clockwise as seen; a mirroring place is allowed for. `main_texture` stands in for the
+  // material's own one. A shader that can't be compiled draws magenta.
+  static void Use(const Material& material, const View& view, const Mat4& place = Mat4(1),
+                  const Texture* main_texture = nullptr);
+  // For the material in use: values that aren't properties (lights, bones), named as in the shader. One that
+  // the shader hasn't is skipped.
+  static void Set(std::string_view uniform, int value);
+  static void Set(std::string_view uniform, float value);
+  static void Set(std::string_view uniform, std::span<const Vec4> values);
+  static void Set(std::string_view uniform, std::span<const Mat4> values);
+  static void SetTexture(std::string_view uniform, unsigned gpu_name);
+
+  static void BindVertexArray(unsigned name);
+  static void BindTexture(int unit, unsigned name);
+  // Makes glTexImage2D and the like work on this texture, away from those that are drawn with.
+  static void EditTexture(unsigned name);
+  // Wipes the whole picture, whatever the clip.
+  static void Clear(std::optional<Color> color, bool depth);
+
+  // What is drawn goes into another framebuffer as long as this lives.
+  class FramebufferScope {
+   public:
+    explicit FramebufferScope(unsigned name);
+    ~FramebufferScope();
+    FramebufferScope(const FramebufferScope&) = delete;
+    FramebufferScope& operator=(const FramebufferScope&) = delete;
+
+   private:
+    unsigned _former;
+  };
+
+  // ---- for the renderer ----
+  static void Start();  // with a context current
+  static void Stop();
+
+ private:
+  friend class GpuObject;
+  static int Run();
+  static void Delete(GpuObject::Kind kind, unsigned name);
+};
+
+}  // namespace engine

@@ -1,0 +1,230 @@
+#include "engine/graphics/Renderer.h"
+
+#include "engine/core/Engine.h"
+#include "engine/core/Log.h"
+#include "engine/graphics/Camera.h"
+#include "engine/graphics/Context.h"
+#include "engine/graphics/Gpu.h"
+#include "engine/graphics/RenderTarget.h"
+
+#include <GLES3/gl3.h>
+
+namespace engine {
+
+namespace {
+
+constexpr Vec2 LAYOUT_SIZE{720, 1280};
+constexpr float OVERLAY_DEPTH = 100'000;  // room for things that are turned
+
+// Vertices and indices of flat things go through two large buffers, written from front to back; when one is
+// full it starts anew, with fresh memory, so that nothing waits for what is still being drawn.
+struct Stream {
+  GLenum target;
+  GpuObject buffer{};
+  size_t size = 0;
+  size_t used = 0;
+
+  size_t Write(const void* data, size_t length) {
+    if (!buffer || used + length > size) {
+      if (!buffer) buffer = GpuObject(GpuObject::Kind::Buffer);
+      size = std::max(size, std::max<size_t>(length, 1 << 20));
+      used = 0;
+      glBindBuffer(target, buffer.Name());
+      glBufferData(target, static_cast<GLsizeiptr>(size), nullptr, GL_STREAM_DRAW);
+    }
+    glBindBuffer(target, buffer.Name());
+    void* memory =
+        glMapBufferRange(target, static_cast<GLintptr>(used), static_cast<GLsizeiptr>(length),
+                         GL_MAP_WRITE_BIT | GL_MAP_INVALIDATE_RANGE_BIT | GL_MAP_UNSYNCHRONIZED_BIT);
+    if (memory != nullptr) std::memcpy(memory, data, length);
+    glUnmapBuffer(target);
+    return std::exchange(used, used + (length + 3) / 4 * 4);
+  }
+};
+
+struct State {
+  int width = RendererOptions().width;
+  int height = RendererOptions().height;
+  std::unique_ptr<RenderTarget> screen;  // also with a window: what was drawn can always be read back
+  const Camera* drawn_camera = nullptr;
+  const RenderTarget* given_target = nullptr;
+  std::shared_ptr<Material> sky;
+  Stream vertices{GL_ARRAY_BUFFER};
+  Stream indices{GL_ELEMENT_ARRAY_BUFFER};
+  GpuObject flat_layout;
+};
+State& Its() {
+  static auto& state = *new State;
+  return state;
+}
+
+void (*draw_world)(const View& view) = nullptr;
+void (*draw_layers)(const View& view) = nullptr;
+
+RenderTarget& Screen() {
+  State& its = Its();
+  if (!its.screen || its.screen->Width() != its.width || its.screen->Height() != its.height)
+    its.screen = std::make_unique<RenderTarget>(its.width, its.height);
+  return *its.screen;
+}
+
+void DrawSky(const View& view, const Material& sky) {
+  const Camera& camera = *view.camera;
+  const float distance = camera._far * 0.99f;
+  std::array<FlatVertex, 4> corners;
+  for (size_t i = 0; i < corners.size(); ++i) {
+    const Vec2 at(i == 1 || i == 2, i >= 2);
+    corners[i] = {camera.ViewportToWorld({at, distance}), at, Pixel(), at};
+  }
+  constexpr std::array<uint16_t, 6> INDICES{0, 2, 1, 0, 3, 2};
+  Renderer::DrawFlat(view, corners, INDICES, sky, nullptr);
+}
+
+void DrawCamera(const Camera& camera) {
+  const View view{&camera, camera.View(), camera.Projection(), camera.Owner().Position(), camera.PixelSize()};
+  if (camera._clear != Clear::Nothing) {
+    const bool clear_color = camera._clear != Clear::Depth;
+    Gpu::Clear(clear_color ? std::optional(camera._background) : std::nullopt, true);
+  }
+  if (camera._clear == Clear::Sky && Its().sky) DrawSky(view, *Its().sky);
+  for (const auto draw : {draw_world, draw_layers}) {
+    if (draw != nullptr) Guard("drawing", [&] { draw(view); });
+    Renderer::SetClip(nullptr);
+  }
+}
+
+void DrawOverlays() {
+  if (draw_layers == nullptr) return;
+  View view;
+  view.pixel_size = Renderer::ScreenSize();
+  const Vec2 scale = view.pixel_size / LAYOUT_SIZE;
+  const Vec2 size = view.pixel_size / std::min(scale.x, scale.y);
+  view.projection = glm::orthoLH_NO(0.0f, size.x, 0.0f, size.y, -OVERLAY_DEPTH, OVERLAY_DEPTH);
+  Guard("drawing", [&] { draw_layers(view); });
+  Renderer::SetClip(nullptr);
+}
+
+void DrawFrame() {
+  if (!Gpu::IsRunning()) return;
+  const std::vector<Camera*> cameras = Camera::All();
+  const auto first =
+      std::find_if(cameras.begin(), cameras.end(), [](const Camera* camera) { return !camera->_target; });
+  const bool covers =
+      first != cameras.end() && ((*first)->_clear == Clear::Color || (*first)->_clear == Clear::Sky);
+  const Gpu::FramebufferScope scope(Screen().GpuFramebuffer());
+  if (!covers) Gpu::Clear(Color{0, 0, 0, 1}, true);
+  for (Camera* camera : cameras) Renderer::Draw(*camera);
+  DrawOverlays();
+  glFlush();
+}
+
+void Stop() {
+  State& its = Its();
+  its.sky = nullptr;
+  its.screen = nullptr;
+  if (!Gpu::IsRunning()) return;
+  Gpu::Stop();
+  Context::Close();
+}
+
+const FrameHook DRAW(FrameStep::Draw, &DrawFrame);
+const FrameHook SHUTDOWN(FrameStep::Shutdown, &Stop);
+
+}  // namespace
+
+void Renderer::Start(const RendererOptions& options) {
+  if (Gpu::IsRunning()) throw std::logic_error("the renderer runs already");
+  SetScreenSize(options.width, options.height);
+  Context::Open();
+  Gpu::Start();
+}
+
+bool Renderer::IsRunning() {
+  return Gpu::IsRunning();
+}
+
+Vec2 Renderer::ScreenSize() {
+  return {static_cast<float>(Its().width), static_cast<float>(Its().height)};
+}
+
+void Renderer::SetScreenSize(int width, int height) {
+  Its().width = std::clamp(width, 1, Texture::LARGEST_SIDE);
+  Its().height = std::clamp(height, 1, Texture::LARGEST_SIDE);
+}
+
+void Renderer::Draw(Camera& camera, RenderTarget* target) {
+  if (!Gpu::IsRunning()) return;
+  State& its = Its();
+  const auto former = std::pair(its.drawn_camera, its.given_target);
+  if (target == nullptr) target = camera._target.get();
+  its.drawn_camera = &camera;
+  its.given_target = target;
+  {
+    const RenderTarget& picture = target ? *target : Screen();
+    const Gpu::FramebufferScope scope(picture.GpuFramebuffer());
+    glViewport(0, 0, picture.Width(), picture.Height());
+    DrawCamera(camera);
+  }
+  std::tie(its.drawn_camera, its.given_target) = former;
+}
+
+const RenderTarget* Renderer::TargetOf(const Camera& camera) {
+  return Its().drawn_camera == &camera ? Its().given_target : camera._target.get();
+}
+
+std::shared_ptr<Texture> Renderer::CaptureScreen() {
+  if (!Gpu::IsRunning()) return std::make_shared<Texture>(Its().width, Its().height, Pixel{0, 0, 0, 255});
+  auto picture = Screen().ReadPixels();
+  for (Pixel& pixel : picture->EditPixels()) pixel.a = 255;
+  return picture;
+}
+
+void Renderer::DrawFlat(const View& view, std::span<const FlatVertex> vertices,
+                        std::span<const uint16_t> indices, const Material& material,
+                        const Texture* main_texture) {
+  if (!Gpu::IsRunning() || indices.empty() || vertices.empty()) return;
+  State& its = Its();
+  Gpu::Use(material, view, Mat4(1), main_texture);
+  const bool is_new = !its.flat_layout;
+  if (is_new) its.flat_layout = GpuObject(GpuObject::Kind::VertexArray);
+  Gpu::BindVertexArray(its.flat_layout.Name());
+  const size_t first_vertex = its.vertices.Write(vertices.data(), vertices.size_bytes());
+  const size_t first_index = its.indices.Write(indices.data(), indices.size_bytes());
+  const auto attribute = [&](GLuint place, GLint count, GLenum type, GLboolean normalized, size_t offset) {
+    if (is_new) glEnableVertexAttribArray(place);
+    glVertexAttribPointer(place, count, type, normalized, sizeof(FlatVertex),
+                          reinterpret_cast<const void*>(first_vertex + offset));
+  };
+  attribute(Gpu::POSITION, 3, GL_FLOAT, GL_FALSE, offsetof(FlatVertex, position));
+  attribute(Gpu::UV, 2, GL_FLOAT, GL_FALSE, offsetof(FlatVertex, uv));
+  attribute(Gpu::COLOR, 4, GL_UNSIGNED_BYTE, GL_TRUE, offsetof(FlatVertex, color));
+  attribute(Gpu::INSIDE, 2, GL_FLOAT, GL_FALSE, offsetof(FlatVertex, inside));
+  glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(indices.size()), GL_UNSIGNED_SHORT,
+                 reinterpret_cast<const void*>(first_index));
+}
+
+void Renderer::SetClip(const Box2* pixels) {
+  if (!Gpu::IsRunning()) return;
+  if (pixels == nullptr) return glDisable(GL_SCISSOR_TEST);
+  const int left = static_cast<int>(std::lround(pixels->x)),
+            bottom = static_cast<int>(std::lround(pixels->y));
+  const int right = static_cast<int>(std::lround(pixels->x + pixels->width));
+  const int top = static_cast<int>(std::lround(pixels->y + pixels->height));
+  glEnable(GL_SCISSOR_TEST);
+  glScissor(left, bottom, std::max(right - left, 0), std::max(top - bottom, 0));
+}
+
+void Renderer::SetSky(std::shared_ptr<Material> sky) {
+  Its().sky = std::move(sky);
+}
+const std::shared_ptr<Material>& Renderer::Sky() {
+  return Its().sky;
+}
+void Renderer::SetWorldDrawing(void (*draw)(const View& view)) {
+  draw_world = draw;
+}
+void Renderer::SetLayerDrawing(void (*draw)(const View& view)) {
+  draw_layers = draw;
+}
+
+}  // namespace engine

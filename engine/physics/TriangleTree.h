@@ -1,0 +1,58 @@
+// The triangles of a mesh, sorted by where they are.
+#pragma once
+
+#include "engine/core/Math.h"
+
+#include <BulletCollision/CollisionShapes/btBvhTriangleMeshShape.h>
+#include <BulletCollision/CollisionShapes/btTriangleIndexVertexArray.h>
+
+#include <array>
+#include <memory>
+#include <span>
+#include <vector>
+
+namespace engine {
+
+class TriangleTree {
+ public:
+  // None without triangles. Those whose corners aren't there are left out.
+  static std::shared_ptr<const TriangleTree> Make(std::span<const Vec3> positions,
+                                                  std::span<const uint32_t> indices);
+
+  const Bounds& GetBounds() const { return _bounds; }
+
+  // visit(corners) for each triangle near the box, or near the line.
+  template <class Visit>
+  void VisitNear(const Bounds& box, Visit&& visit) const {
+    Visitor<Visit> visitor(visit);
+    _shape->processAllTriangles(&visitor, ToBullet(box.Min()), ToBullet(box.Max()));
+  }
+  template <class Visit>
+  void VisitNear(Vec3 from, Vec3 to, Visit&& visit) const {
+    Visitor<Visit> visitor(visit);
+    _shape->performRaycast(&visitor, ToBullet(from), ToBullet(to));
+  }
+
+ private:
+  static btVector3 ToBullet(Vec3 v) { return {v.x, v.y, v.z}; }
+
+  template <class Visit>
+  struct Visitor : btTriangleCallback {
+    explicit Visitor(Visit& call) : visit(call) {}
+    void processTriangle(btVector3* corners, int, int) override {
+      std::array<Vec3, 3> triangle;
+      for (size_t i = 0; i < 3; ++i) triangle[i] = {corners[i].x(), corners[i].y(), corners[i].z()};
+      visit(triangle);
+    }
+    Visit& visit;
+  };
+
+  std::vector<Vec3> _positions;
+  std::vector<int> _indices;
+  Bounds _bounds;
+  std::unique_ptr<btTriangleIndexVertexArray> _arrays;
+  // Searching changes nothing, though the shape's methods aren't const.
+  std::unique_ptr<btBvhTriangleMeshShape> _shape;
+};
+
+}  // namespace engine

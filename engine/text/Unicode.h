@@ -1,0 +1,13 @@
+// The app counts text in UTF-16 units, and holds it in UTF-8.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+// What is no valid text becomes U+FFFD.
+std::u16string ToUtf16(std::string_view text);
+std::string ToUtf8(std::u16string_view text);
+
+}  // namespace engine

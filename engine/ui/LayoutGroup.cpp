@@ -1,0 +1,211 @@
+#include "engine/ui/LayoutGroup.h"
+
+#include "engine/core/ComponentType.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace engine {
+
+ENGINE_COMPONENT(HorizontalGroup)
+ENGINE_COMPONENT(VerticalGroup)
+ENGINE_COMPONENT(GridGroup)
+ENGINE_COMPONENT(LayoutElement)
+ENGINE_COMPONENT(SizeFitter)
+ENGINE_COMPONENT(AspectFitter)
+
+void LayoutController::OnRectChanged() {
+  if (!Layout::IsSetting(Owner())) Layout::MarkChanged(*this);
+}
+
+// ---- Groups ---------------------------------------------------------------------------------
+
+void LayoutGroup::OnChildrenChanged() {
+  if (!Layout::IsSetting(Owner())) Layout::MarkChanged(*this);
+}
+
+LayoutSize LayoutGroup::WantedSize(Axis axis) const {
+  std::optional<LayoutSize>& measured = _measured[static_cast<size_t>(axis)];
+  if (!measured) measured = Measure(axis);
+  return *measured;
+}
+
+std::vector<SceneObject*> LayoutGroup::Items() const {
+  std::vector<SceneObject*> items;
+  for (SceneObject& child : Owner().Children()) {
+    if (!child.IsActiveSelf() || !child.HasRect()) continue;
+    const Ref<LayoutElement> element = child.Get<LayoutElement>();
+    if (!element || !element->IsEnabled() || !element->IsIgnored()) items.push_back(&child);
+  }
+  return items;
+}
+
+float LayoutGroup::PaddingAlong(Axis axis) const {
+  return axis == Axis::Horizontal ? _padding.x + _padding.z : _padding.y + _padding.w;
+}
+
+float LayoutGroup::Room(Axis axis) const {
+  return Owner().Rect().Size()[static_cast<int>(axis)] - PaddingAlong(axis);
+}
+
+float LayoutGroup::AlignShare(Axis axis) const {
+  const int place = static_cast<int>(_align);
+  return static_cast<float>(axis == Axis::Horizontal ? place % 3 : place / 3) / 2;
+}
+
+void LinearGroup::SetControl(bool width, bool height) {
+  Change(_control_width, width);
+  Change(_control_height, height);
+}
+
+void LinearGroup::SetExpand(bool width, bool height) {
+  Change(_expand_width, width);
+  Change(_expand_height, height);
+}
+
+LayoutSize LinearGroup::SizeOf(const SceneObject& child, Axis axis) const {
+  LayoutSize size;
+  if (Controls(axis)) {
+    size = Layout::WantedSize(child, axis);
+  } else {
+    const float own = child.Rect().Size()[static_cast<int>(axis)];
+    size.min = size.preferred = Layout::FittedLength(child, axis).value_or(own);
+  }
+  if (Expands(axis)) size.flexible = std::max(size.flexible, 1.0f);
+  return size;
+}
+
+LayoutSize LinearGroup::Measure(Axis axis) const {
+  LayoutSize total;
+  const std::vector<SceneObject*> items = Items();
+  for (const SceneObject* child : items) {
+    const LayoutSize size = SizeOf(*child, axis);
+    if (axis == _axis) {
+      total.min += size.min;
+      total.preferred += size.preferred;
+      total.flexible += size.flexible;
+    } else {
+      total.min = std::max(total.min, size.min);
+      total.preferred = std::max(total.preferred, size.preferred);
+      total.flexible = std::max(total.flexible, size.flexible);
+    }
+  }
+  float between = PaddingAlong(axis);
+  if (axis == _axis && !items.empty())
+    between += _spacing[static_cast<int>(axis)] * static_cast<float>(items.size() - 1);
+  total.min += between;
+  total.preferred += between;
+  return total;
+}
+
+void LinearGroup::Arrange(Axis axis) {
+  axis == _axis ? ArrangeAlong(axis) : ArrangeAcross(axis);
+}
+
+void LinearGroup::ArrangeAlong(Axis axis) {
+  const LayoutSize total = WantedSize(axis);
+  const float room = Room(axis) + PaddingAlong(axis);
+  const float left_over = std::max(room - total.preferred, 0.0f);
+  // Too little room: everybody gives up the same part of what lies between preferred and least.
+  const float squeeze = total.preferred > total.min
+                            ? std::clamp((total.preferred - room) / (total.preferred - total.min), 0.0f, 1.0f)
+                            : 0;
+
+  float start = PaddingBefore(axis);
+  if (total.flexible <= 0) start += left_over * AlignShare(axis);
+  for (SceneObject* child : Items()) {
+    const LayoutSize size = SizeOf(*child, axis);
+    float slot = size.preferred - (size.preferred - size.min) * squeeze;
+    if (total.flexible > 0) slot += left_over * size.flexible / total.flexible;
+    const float length = Controls(axis) ? slot : size.preferred;
+    Layout::Place(*child, axis, start + (slot - length) * AlignShare(axis), length);
+    start += slot + _spacing[static_cast<int>(axis)];
+  }
+}
+
+void LinearGroup::ArrangeAcross(Axis axis) {
+  const float room = Room(axis);
+  for (SceneObject* child : Items()) {
+    const LayoutSize size = SizeOf(*child, axis);
+    float length = size.preferred;
+    if (Controls(axis))
+      length = std::max(size.flexible > 0 ? room : std::min(room, size.preferred), size.min);
+    Layout::Place(*child, axis, PaddingBefore(axis) + (room - length) * AlignShare(axis), length);
+  }
+}
+
+GridGroup::Counts GridGroup::CountCells(int items) const {
+  const auto lines = [items](int length) { return (items + length - 1) / length; };
+  if (_columns > 0) return {_columns, lines(_columns)};
+  if (_rows > 0) return {lines(_rows), _rows};
+  const float step = _cell_size.x + _spacing.x;
+  const float fitting = step > 0 ? (Room(Axis::Horizontal) + _spacing.x + 0.001f) / step : 1;
+  const int columns = static_cast<int>(std::clamp(fitting, 1.0f, 10000.0f));
+  return {columns, lines(columns)};
+}
+
+LayoutSize GridGroup::Measure(Axis axis) const {
+  const int i = static_cast<int>(axis);
+  const int items = static_cast<int>(Items().size());
+  const auto length = [&](int cells) {
+    return PaddingAlong(axis) + static_cast<float>(cells) * (_cell_size[i] + _spacing[i]) -
+           (cells > 0 ? _spacing[i] : 0);
+  };
+  if (axis == Axis::Horizontal && _columns <= 0 && _rows <= 0) {
+    // Its width is free: one column at least, and a square by choice.
+    const int columns = static_cast<int>(std::ceil(std::sqrt(static_cast<float>(items))));
+    return {length(std::min(items, 1)), length(columns), 0};
+  }
+  const Counts counts = CountCells(items);
+  const float wanted = length(axis == Axis::Horizontal ? counts.columns : counts.rows);
+  return {wanted, wanted, 0};
+}
+
+void GridGroup::Arrange(Axis axis) {
+  const int i = static_cast<int>(axis);
+  const std::vector<SceneObject*> items = Items();
+  const int count = static_cast<int>(items.size());
+  if (count == 0) return;
+  const Counts counts = CountCells(count);
+  // Fewer items than a line holds are aligned among themselves.
+  const int across =
+      axis == Axis::Horizontal ? std::min(counts.columns, count) : std::min(counts.rows, count);
+  const float used = static_cast<float>(across) * (_cell_size[i] + _spacing[i]) - _spacing[i];
+  const float start = PaddingBefore(axis) + (Room(axis) - used) * AlignShare(axis);
+  for (int item = 0; item < count; ++item) {
+    const int column = _by_column ? item / counts.rows : item % counts.columns;
+    const int row = _by_column ? item % counts.rows : item / counts.columns;
+    const auto cell = static_cast<float>(axis == Axis::Horizontal ? column : row);
+    Layout::Place(*items[static_cast<size_t>(item)], axis, start + cell * (_cell_size[i] + _spacing[i]),
+                  _cell_size[i]);
+  }
+}
+
+// ---- Fitters --------------------------------------------------------------------------------
+
+std::optional<float> SizeFitter::Length(Axis axis) const {
+  const Fit fit = axis == Axis::Horizontal ? _width : _height;
+  if (fit == Fit::Free) return std::nullopt;
+  const LayoutSize wanted = Layout::WantedSize(Owner(), axis);
+  return fit == Fit::Min ? wanted.min : wanted.preferred;
+}
+
+std::optional<float> AspectFitter::Length(Axis axis) const {
+  if (_mode == AspectMode::None || !(_ratio > 0)) return std::nullopt;
+  const bool horizontal = axis == Axis::Horizontal;
+  if (FollowsParent()) {
+    const Ref<SceneObject> parent = Owner().Parent();
+    if (!parent || !parent->HasRect()) return std::nullopt;
+    const Vec2 room = parent->Rect().Size();
+    const float by_height = room.y * _ratio;
+    const float width =
+        _mode == AspectMode::FitInParent ? std::min(room.x, by_height) : std::max(room.x, by_height);
+    return horizontal ? width : width / _ratio;
+  }
+  const Vec2 size = Owner().Rect().Size();
+  if (horizontal && _mode == AspectMode::HeightControlsWidth) return size.y * _ratio;
+  if (!horizontal && _mode == AspectMode::WidthControlsHeight) return size.x / _ratio;
+  return std::nullopt;
+}
+
+}  // namespace engine

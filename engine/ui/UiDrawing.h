@@ -1,0 +1,40 @@
+// What stands on the UI layers, in the order in which it covers each other.
+#pragma once
+
+#include "engine/ui/Graphic.h"
+
+namespace engine {
+
+// Draws the layers, and tells what a touch finds. Both go by the same order, masks and groups.
+class UiDrawing {
+ public:
+  // What catches touches under a point of the screen, front-most first.
+  static std::vector<Ref<Graphic>> GraphicsAt(Vec2 pixels);
+  // What graphics without a material of their own are drawn with.
+  static const Material& UsualMaterial();
+  static void Draw(const View& view);
+
+ private:
+  friend class Batches;
+  struct Around;
+  template <class Visit>
+  static void Walk(const SceneObject& object, Around around, const Mat4& to_pixels, const Visit& visit);
+  static Around Above(const SceneObject& object, const Mat4& to_pixels);
+};
+
+// Opacity of an object with all below it, and whether touches reach them; what lies behind gets them if not.
+class GroupAlpha : public Component {
+ public:
+  float _alpha = 1;
+  bool _catches_touches = true;
+  bool _ignores_parents = false;  // groups further up don't count
+
+  ENGINE_DESCRIBE(GroupAlpha, Component, _alpha, _catches_touches, _ignores_parents)
+};
+
+// Keeps what is below an object inside its rectangle, for the eye and for touches.
+class Mask : public Component {
+  ENGINE_DESCRIBE(Mask, Component)
+};
+
+}  // namespace engine

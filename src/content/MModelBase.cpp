@@ -1,0 +1,24 @@
+#include "src/content/MModelBase.h"
+
+#include "engine/assets/Resources.h"
+#include "platform/Storage.h"
+#include "src/core/VekDbg.h"
+#include "src/core/VekPath.h"
+
+namespace tovrik {
+
+std::optional<std::string> ReadLocalTable(const std::string& resource) {
+  const auto file = engine::Resources::Load<engine::TextFile>(resource);
+  return file ? std::optional(file->text) : std::nullopt;
+}
+
+std::optional<std::string> ReadInstalledTable(const std::string& install_path, const std::string& manager) {
+  const std::string path = VekPath::GetInstallDataPath(install_path);
+  VekDbg::Log(manager + "  Load Install Data Path : " + path);
+  auto text = platform::Storage::ReadFile(path);
+  if (!text)
+    VekDbg::LogError("MModelMgrBase.LoadInstallData:ファイルがインストールされていません:" + install_path + "\nLoadPath:" + path);
+  return text;
+}
+
+}  // namespace tovrik

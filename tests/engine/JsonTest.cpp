@@ -1,0 +1,152 @@
+#include "engine/core/ComponentType.h"
+#include "engine/core/Engine.h"
+#include "engine/core/Scene.h"
+
+#include <gtest/gtest.h>
+
+namespace engine {
+namespace {
+
+enum class Mood { Calm, Glad = 4 };
+BOOST_DESCRIBE_ENUM(Mood, Calm, Glad)
+
+struct Part {
+  std::string name;
+  float weight = 50;
+  bool operator==(const Part&) const = default;
+  BOOST_DESCRIBE_CLASS(Part, (), (name, weight), (), ())
+};
+
+struct Record {
+  int64_t id = 1;
+  float size = 0.1f;
+  Mood mood = Mood::Calm;
+  std::optional<std::string> note;
+  std::vector<Part> parts;
+  std::map<int, std::string> names;
+  Vec3 place{1, 2, 3};
+  std::shared_ptr<Part> shared;
+  BOOST_DESCRIBE_CLASS(Record, (), (id, size, mood, note, parts, names, place, shared), (), ())
+};
+
+TEST(Json, WritesRecordsInTheirForm) {
+  Record record;
+  record.mood = Mood::Glad;
+  record.parts = {{"アーム \"1\"\n", 50}};
+  record.names = {{7, "seven"}};
+  EXPECT_EQ(ToJson(record, JsonStyle::Compact),
+            R"({"id":1,"size":0.1,"mood":"Glad","note":null,"parts":[{"name":"アーム \"1\"\n","weight":50.0}],)"
+            R"("names":[{"Key":7,"Value":"seven"}],"place":{"x":1.0,"y":2.0,"z":3.0},"shared":null})");
+  EXPECT_EQ(ToJson(std::vector<Part>{{"a", 1.5f}}), "[\n  {\n    \"name\": \"a\",\n    \"weight\": 1.5\n  }\n]");
+  EXPECT_EQ(ToJson(std::vector<int>{}), "[]");
+}
+
+TEST(Json, ReadsWhatPeopleAndProgramsWrite) {
+  const Record record = FromJson<Record>(
+      "\xEF\xBB\xBF{ \"unknown\": [1], \"place\": [4, 5, 6], \"mood\": 4, \"id\": 9007199254740993,"
+      "\"note\": \"\", \"names\": [{\"Key\": 1, \"Value\": null}], \"shared\": {\"name\": \"s\"} }");
+  EXPECT_EQ(record.id, 9007199254740993);
+  EXPECT_EQ(record.place, Vec3(4, 5, 6));
+  EXPECT_EQ(record.mood, Mood::Glad);
+  EXPECT_EQ(record.note, "");
+  EXPECT_EQ(record.size, 0.1f);  // absent: as it was
+  EXPECT_EQ(record.names.at(1), "");
+  EXPECT_EQ(*record.shared, (Part{"s", 50}));
+}
+
+TEST(Json, NamesThePlaceOfWhatIsWrong) {
+  const std::pair<const char*, const char*> cases[] = {
+      {R"({"parts":[{},{"weight":"x"}]})", "parts[1].weight: \"x\" is not a number"},
+      {R"({"mood":"Angry"})", "mood: there is no value \"Angry\""},
+      {R"({"id":1.5})", "id: 1.5E0 is not a whole number of its range"},
+      {R"({"names":[{"Key":"a"}]})", "names.Key: \"a\" is not a whole number of its range"},
+      {"{\n\"id\":", "no JSON in line 2: incomplete JSON"},
+  };
+  for (const auto& [text, expected] : cases) {
+    try {
+      FromJson<Record>(text);
+      ADD_FAILURE() << text;
+    } catch (const JsonError& error) {
+      EXPECT_STREQ(error.what(), expected);
+    }
+  }
+}
+
+class Sign : public Component {
+ public:
+  std::string _text;
+  Ref<Sign> _neighbour;
+  Mood _mood = Mood::Calm;
+  std::vector<Ref<SceneObject>> _all;
+  ENGINE_DESCRIBE(Sign, Component, _text, _neighbour, _mood, _all)
+};
+ENGINE_COMPONENT(Sign)
+
+// Templates by name, without files.
+class TestSource : public AssetSource {
+ public:
+  using AssetSource::Load;
+  std::shared_ptr<Asset> Load(std::string_view name, const AssetType&) override {
+    const auto found = documents.find(std::string(name));
+    return found == documents.end() ? nullptr : Template::FromDocument(ParseJson(found->second), *this, found->first);
+  }
+  std::optional<std::string> ReadFile(const std::string&) override { return {}; }
+  std::map<std::string, std::string> documents;
+};
+
+TEST(Template, BuildsObjectsAndUsesOthers) {
+  Engine engine;
+  TestSource source;
+  source.documents["Button"] = R"({ "name": "Button", "rect": { "size": [100, 40] }, "Sign": { "_neighbour": "Label" },
+    "children": [ { "name": "Label", "Sign": { "_text": "?" } } ] })";
+  source.documents["Window"] = R"({ "name": "Window", "layer": "UI", "rect": { "size": [300, 200] }, "active": false,
+    "Sign": [ { "_neighbour": "OK" }, { "_mood": "Glad", "_all": ["", "OK/Label", null], "enabled": false } ],
+    "children": [
+      { "name": "OK", "use": "Button", "rect": { "anchor": "bottom", "position": [0, 8] }, "Sign": { "_text": "top" },
+        "set": { "Label": { "Sign": { "_text": "OK" }, "active": false } } },
+      { "name": "Back", "rect": { "anchor": "fill_top", "size": [0, 50], "margin": [5, 0, 15, 0] } } ] })";
+  SceneObject& window = source.Load<Template>("Window")->Instantiate();
+  EXPECT_EQ(window.Name(), "Window(Clone)");
+  EXPECT_FALSE(window.IsActiveSelf());
+  const Ref<SceneObject> ok = window.Find("OK");
+  EXPECT_EQ(ok->Get<Sign>()->_text, "top");
+  EXPECT_EQ(ok->Get<Sign>()->_neighbour, ok->Find("Label")->Get<Sign>());
+  EXPECT_EQ(ok->Find("Label")->Get<Sign>()->_text, "OK");
+  EXPECT_FALSE(ok->Find("Label")->IsActiveSelf());
+  EXPECT_EQ(ok->Rect().Size(), Vec2(100, 40));
+  EXPECT_EQ(ok->LocalPosition().y, -92 + 20 - 20);
+  EXPECT_EQ(ok->Find("Label")->Rect().Size(), Vec2(100, 40));  // fills its parent when nothing is said
+  EXPECT_EQ(window.Find("Back")->Rect().Size(), Vec2(280, 50));
+  const auto signs = window.GetAll<Sign>();
+  ASSERT_EQ(signs.size(), 2u);
+  EXPECT_EQ(signs[1]->_all[1], ok->Find("Label"));
+  EXPECT_FALSE(signs[1]->IsEnabled());
+  EXPECT_EQ(window.Layer(), 1);
+  EXPECT_EQ(window.Find("Back")->Layer(), 1);
+}
+
+TEST(Template, NamesDocumentObjectAndField) {
+  Engine engine;
+  TestSource source;
+  const std::pair<const char*, const char*> cases[] = {
+      {R"({"name":"A","children":[{"name":"B","Sign":{"_neighbour":"C"}}]})",
+       "doc, A/B, Sign._neighbour: there is no object \"C\""},
+      {R"({"name":"A","Sign":{"_txt":""}})", "doc, A, Sign._txt: there is no such field"},
+      {R"({"name":"A","Sgn":{}})", "doc, A: there is no component class or key \"Sgn\""},
+      {R"({"name":"A","children":[{"rect":{}}]})", "doc: an object has no name"},
+      {R"({"name":"A","rect":{"anchor":"middle"}})", "doc, A, rect: there is no anchor \"middle\""},
+      {R"({"name":"A","children":[{"name":"B","use":"X"}]})", "doc, B: the template \"X\" can't be used"},
+      {R"([])", "doc: an object is expected here"},
+  };
+  for (const auto& [document, expected] : cases) {
+    try {
+      Template::FromDocument(ParseJson(document), source, "doc");
+      ADD_FAILURE() << document;
+    } catch (const JsonError& error) {
+      EXPECT_STREQ(error.what(), expected);
+    }
+  }
+}
+
+}  // namespace
+}  // namespace engine
