@@ -45,6 +45,7 @@ struct Bounds {
   void Grow(Vec3 point);
   bool Contains(Vec3 point) const;
   static Bounds FromMinMax(Vec3 min, Vec3 max) { return {(min + max) / 2.0f, (max - min) / 2.0f}; }
+  BOOST_DESCRIBE_CLASS(Bounds, (), (center, extents), (), ())
 };
 
 struct Ray {

@@ -30,9 +30,9 @@ class Object {
   friend class Ref;
   friend class Copying;
 
-  struct Slot {
-    Object* object = nullptr;
-    uint32_t generation = 0;
+  struct Slot {  // made as zeros; Clang couldn't use initialisers in here
+    Object* object;
+    uint32_t generation;
   };
   // Never freed: references in static variables may be read and dropped at exit.
   inline static std::vector<Slot>& _slots = *new std::vector<Slot>(1);  // slot 0 is "none"

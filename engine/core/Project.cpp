@@ -11,16 +11,23 @@ BOOST_DESCRIBE_STRUCT(SortingLayer, (), (id, name))
 
 namespace {
 
+struct NamedColor {
+  std::string name;
+  Color color;
+};
+BOOST_DESCRIBE_STRUCT(NamedColor, (), (name, color))
+
 struct Settings {
   std::vector<std::string> layers;
   std::vector<SortingLayer> sorting_layers;
+  std::vector<NamedColor> colors;
 };
-BOOST_DESCRIBE_STRUCT(Settings, (), (layers, sorting_layers))
+BOOST_DESCRIBE_STRUCT(Settings, (), (layers, sorting_layers, colors))
 
 const Settings& TheSettings() {
   static const Settings settings = [] {
     const auto file = Resources::Load<TextFile>("project");
-    return file ? FromJson<Settings>(file->text) : Settings{{"Default"}, {{0, "Default"}}};
+    return file ? FromJson<Settings>(file->text) : Settings{{"Default"}, {{0, "Default"}}, {}};
   }();
   return settings;
 }
@@ -54,6 +61,12 @@ int Project::SortingPlace(int id) {
   for (size_t place = 0; place < layers.size(); ++place)
     if (layers[place].id == id) return static_cast<int>(place);
   return 0;
+}
+
+const Color* Project::FindColor(std::string_view name) {
+  for (const NamedColor& each : TheSettings().colors)
+    if (each.name == name) return &each.color;
+  return nullptr;
 }
 
 }  // namespace engine

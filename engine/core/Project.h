@@ -1,6 +1,9 @@
-// Settings of the whole project, from "project.json": what layers there are.
+// Settings of the whole project, from "project.json": its layers and colours.
 #pragma once
 
+#include "engine/core/Math.h"
+
+#include <cstdint>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -25,6 +28,9 @@ class Project {
   static const std::vector<SortingLayer>& SortingLayers();
   static int SortingLayerId(std::string_view name);
   static int SortingPlace(int id);  // 0 for an unknown id
+
+  // A colour of the app's style. Documents name it wherever they set a colour. None when unknown.
+  static const Color* FindColor(std::string_view name);
 };
 
 }  // namespace engine

@@ -1,5 +1,7 @@
 #include "engine/data/Json.h"
 
+#include "engine/core/Project.h"
+
 #include <charconv>
 #include <cmath>
 
@@ -113,11 +115,15 @@ boost::json::value ParseJson(std::string_view text) {
 void JsonFormat<Color>::Read(Color& field, const boost::json::value& value, const JsonContext&) {
   const boost::json::string* text = value.if_string();
   if (text == nullptr) return detail::ReadNumbers(&field.r, 4, "rgba", value);
+  if (const Color* named = Project::FindColor(*text)) {
+    field = *named;
+    return;
+  }
   uint32_t number = 0;
   const char* end = text->data() + text->size();
   const bool has_length = text->size() == 7 || text->size() == 9;
   if (!has_length || text->front() != '#' || std::from_chars(text->data() + 1, end, number, 16).ptr != end)
-    detail::ThrowNot("a colour like \"#rrggbb\"", value);
+    detail::ThrowNot("a colour of the style or like \"#rrggbb\"", value);
   if (text->size() == 7) number = number << 8 | 0xFF;
   const auto part = [number](int shift) { return static_cast<float>(number >> shift & 0xFF) / 255.0f; };
   field = {part(24), part(16), part(8), part(0)};

@@ -260,7 +260,7 @@ struct JsonFormat<T> {
 
 template <>
 struct JsonFormat<Color> {
-  // Also "#rrggbb" and "#rrggbbaa".
+  // Also "#rrggbb", "#rrggbbaa" and the names of the project's colours.
   static void Read(Color& field, const boost::json::value& value, const JsonContext&);
   static void Write(JsonWriter& out, const Color& value) { detail::WriteNumbers(out, &value.r, 4, "rgba"); }
 };

@@ -2,12 +2,13 @@
 
 #include "engine/core/ComponentType.h"
 #include "engine/core/Project.h"
+#include "engine/graphics/ModelFile.h"
 
 namespace engine {
 
 namespace json = boost::json;
 
-ENGINE_ASSET(Template, ".json")
+ENGINE_ASSET(Template, ".json", ".glb")
 
 namespace {
 
@@ -88,14 +89,13 @@ class TemplateReader {
     const json::object& document = ObjectOf(value, _document);
     std::unique_ptr<SceneObject> root = MakeObject(document);
     Fill(*root, document);
-    const JsonContext context{root.get(), &_source};
-    for (const PendingFields& pending : _pending) {
-      const std::string& name = pending.component->Type().name;
-      In(pending.component->Owner(), [&] {
-        detail::At(name.c_str(), [&] { pending.component->Type().read(*pending.component, pending.fields, context); });
-      });
-    }
+    SetFields(*root);
     return root;
+  }
+
+  void Change(SceneObject& root, const json::value& changes) {
+    In(root, [&] { ReadKey(root, "set", changes); });
+    SetFields(root);
   }
 
  private:
@@ -103,6 +103,16 @@ class TemplateReader {
     Component* component;
     json::object fields;
   };
+
+  void SetFields(const SceneObject& root) {
+    const JsonContext context{&root, &_source};
+    for (const PendingFields& pending : _pending) {
+      const std::string& name = pending.component->Type().name;
+      In(pending.component->Owner(), [&] {
+        detail::At(name.c_str(), [&] { pending.component->Type().read(*pending.component, pending.fields, context); });
+      });
+    }
+  }
 
   static const json::object& ObjectOf(const json::value& value, const std::string& place) {
     if (const auto* object = value.if_object()) return *object;
@@ -229,7 +239,12 @@ class TemplateReader {
 }  // namespace
 
 std::shared_ptr<Template> Template::Read(const AssetFile& file) {
+  if (file.path.ends_with(".glb")) return FromObject(ReadModel(file));
   return FromDocument(ParseJson(file.bytes), file.source, file.path);
+}
+
+void Template::Change(SceneObject& root, const json::value& changes, AssetSource& source, const std::string& document) {
+  TemplateReader(source, document).Change(root, changes);
 }
 
 std::shared_ptr<Template> Template::FromDocument(const json::value& document, AssetSource& source,

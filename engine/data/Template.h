@@ -15,6 +15,7 @@
 
 namespace engine {
 
+// Models ("x.glb", see engine/graphics/ModelFile.h) are templates too.
 class Template : public Asset {
  public:
   // Throws JsonError, which names the document, the object and the field.
@@ -30,6 +31,9 @@ class Template : public Asset {
   // Outside any scene, never active. For reading, and for whoever builds templates by program.
   SceneObject& Prototype() const { return *_prototype; }
   static std::shared_ptr<Template> FromObject(std::unique_ptr<SceneObject> prototype);
+  // Does to an object outside any scene what "set" does in a document.
+  static void Change(SceneObject& root, const boost::json::value& changes, AssetSource& source,
+                     const std::string& document);
 
  private:
   std::unique_ptr<SceneObject> _prototype;

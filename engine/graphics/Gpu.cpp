@@ -70,7 +70,7 @@ struct State {
   const Shader::Program* program = nullptr;
   unsigned program_name = 0;
   unsigned vertex_array = 0;
-  unsigned framebuffer = 0;
+  Gpu::Framebuffer framebuffer;
   int active_unit = 0;
   std::array<unsigned, UNIT_COUNT> textures{};
   std::optional<Blend> blend;
@@ -91,6 +91,13 @@ void Enable(GLenum what, bool on) {
 void ActivateUnit(int unit) {
   if (std::exchange(state.active_unit, unit) != unit)
     glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(unit));
+}
+
+void DrawInto(const Gpu::Framebuffer& wanted) {
+  const Gpu::Framebuffer former = std::exchange(state.framebuffer, wanted);
+  if (former.name != wanted.name) glBindFramebuffer(GL_FRAMEBUFFER, wanted.name);
+  if (former.width != wanted.width || former.height != wanted.height)
+    glViewport(0, 0, wanted.width, wanted.height);
 }
 
 template <class T, class Apply>
@@ -149,7 +156,6 @@ GLuint CompileStage(GLenum stage, const Shader& shader, std::string_view source)
   if (shader.blend == Blend::Opaque) text += "#define OPAQUE\n";
   text += PREAMBLE;
   text += Declarations(shader);
-  text += "#line 1\n";
   text += source;
   text += FRAGMENT_END;
   const GLuint compiled = glCreateShader(stage);
@@ -384,12 +390,12 @@ void Gpu::Clear(std::optional<Color> color, bool depth) {
   if (clipped) glEnable(GL_SCISSOR_TEST);
 }
 
-Gpu::FramebufferScope::FramebufferScope(unsigned name) : _former(std::exchange(state.framebuffer, name)) {
-  if (_former != name) glBindFramebuffer(GL_FRAMEBUFFER, name);
+Gpu::FramebufferScope::FramebufferScope(unsigned name, int width, int height) : _former(state.framebuffer) {
+  DrawInto({name, width, height});
 }
 
 Gpu::FramebufferScope::~FramebufferScope() {
-  if (std::exchange(state.framebuffer, _former) != _former) glBindFramebuffer(GL_FRAMEBUFFER, _former);
+  DrawInto(_former);
 }
 
 void Gpu::Delete(GpuObject::Kind kind, unsigned name) {
@@ -405,7 +411,7 @@ void Gpu::Delete(GpuObject::Kind kind, unsigned name) {
       if (state.vertex_array == name) state.vertex_array = 0;
       return glDeleteVertexArrays(1, &name);
     case GpuObject::Kind::Framebuffer:
-      if (state.framebuffer == name) state.framebuffer = 0;
+      if (state.framebuffer.name == name) state.framebuffer = {};
       return glDeleteFramebuffers(1, &name);
     case GpuObject::Kind::Renderbuffer:
       return glDeleteRenderbuffers(1, &name);

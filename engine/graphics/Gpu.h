@@ -39,16 +39,21 @@ class Gpu {
   // Wipes the whole picture, whatever the clip.
   static void Clear(std::optional<Color> color, bool depth);
 
-  // What is drawn goes into another framebuffer as long as this lives.
+  struct Framebuffer {
+    unsigned name = 0;
+    int width = 0;
+    int height = 0;
+  };
+  // What is drawn goes into another framebuffer, and fills it, as long as this lives.
   class FramebufferScope {
    public:
-    explicit FramebufferScope(unsigned name);
+    FramebufferScope(unsigned name, int width, int height);
     ~FramebufferScope();
     FramebufferScope(const FramebufferScope&) = delete;
     FramebufferScope& operator=(const FramebufferScope&) = delete;
 
    private:
-    unsigned _former;
+    Framebuffer _former;
   };
 
   // ---- for the renderer ----

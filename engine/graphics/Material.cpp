@@ -50,16 +50,19 @@ PropertyValue ReadProperty(const boost::json::value& value, const PropertyValue&
   return read;
 }
 
-// Puts the named files in the place of their "#include" lines.
-std::string WithIncludes(std::string_view source, const AssetFile& file, int depth = 0) {
+// Puts the named files in the place of their "#include" lines. Messages of the compiler still tell the line
+// in the file, which starts at `line_number`.
+std::string WithIncludes(std::string_view source, const AssetFile& file, ptrdiff_t line_number,
+                         int depth = 0) {
   constexpr std::string_view INCLUDE = "#include \"";
-  std::string result;
+  const auto tell_line = [&] { return "#line " + std::to_string(line_number) + "\n"; };
+  std::string result = tell_line();
   while (!source.empty()) {
-    const size_t end = std::min(source.find('\n'), source.size() - 1) + 1;
-    const std::string_view line = source.substr(0, end);
-    source.remove_prefix(end);
+    const std::string_view line = source.substr(0, source.find('\n'));
+    source.remove_prefix(std::min(line.size() + 1, source.size()));
+    ++line_number;
     if (!line.starts_with(INCLUDE)) {
-      result += line;
+      result.append(line) += '\n';
       continue;
     }
     const std::string name(line.substr(INCLUDE.size(), line.rfind('"') - INCLUDE.size()));
@@ -67,7 +70,7 @@ std::string WithIncludes(std::string_view source, const AssetFile& file, int dep
     const auto text = file.ReadOther(path);
     if (!text) throw std::runtime_error("there is no " + path);
     if (depth > 8) throw std::runtime_error(name + " includes itself");
-    result += WithIncludes(*text, file, depth + 1);
+    result += WithIncludes(*text, file, 1, depth + 1) + tell_line();
   }
   return result;
 }
@@ -94,7 +97,8 @@ std::shared_ptr<Shader> Shader::Read(const AssetFile& file) {
   settings.erase("name");
   settings.erase("properties");
   ReadFields(*shader, settings, context);
-  shader->source = WithIncludes(std::string_view(file.bytes).substr(head_end + SEPARATOR.size()), file);
+  const std::string_view source = std::string_view(file.bytes).substr(head_end + SEPARATOR.size());
+  shader->source = WithIncludes(source, file, 1 + std::count(file.bytes.data(), source.data(), '\n'));
   return shader;
 }
 

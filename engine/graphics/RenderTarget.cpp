@@ -24,7 +24,7 @@ void RenderTarget::Prepare() const {
   glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH_COMPONENT24, _width, _height);
 
   _framebuffer = GpuObject(GpuObject::Kind::Framebuffer);
-  const Gpu::FramebufferScope scope(_framebuffer.Name());
+  const Gpu::FramebufferScope scope(_framebuffer.Name(), _width, _height);
   glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, _color.Name(), 0);
   glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, _depth.Name());
   if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE) {
@@ -49,7 +49,7 @@ std::shared_ptr<Texture> RenderTarget::ReadPixels() const {
   auto picture = std::make_shared<Texture>(_width, _height, Pixel{0, 0, 0, 0});
   if (!Gpu::IsRunning()) return picture;
   const std::span<Pixel> pixels = picture->EditPixels();
-  const Gpu::FramebufferScope scope(GpuFramebuffer());
+  const Gpu::FramebufferScope scope(GpuFramebuffer(), _width, _height);
   glReadPixels(0, 0, _width, _height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
   for (Pixel& pixel : pixels) {
     if (pixel.a == 255 || pixel.a == 0) continue;

@@ -6,6 +6,7 @@
 #include "engine/graphics/Context.h"
 #include "engine/graphics/Gpu.h"
 #include "engine/graphics/RenderTarget.h"
+#include "engine/graphics/Window.h"
 
 #include <GLES3/gl3.h>
 
@@ -111,20 +112,21 @@ void DrawFrame() {
       std::find_if(cameras.begin(), cameras.end(), [](const Camera* camera) { return !camera->_target; });
   const bool covers =
       first != cameras.end() && ((*first)->_clear == Clear::Color || (*first)->_clear == Clear::Sky);
-  const Gpu::FramebufferScope scope(Screen().GpuFramebuffer());
+  const Gpu::FramebufferScope scope(Screen().GpuFramebuffer(), Its().width, Its().height);
   if (!covers) Gpu::Clear(Color{0, 0, 0, 1}, true);
   for (Camera* camera : cameras) Renderer::Draw(*camera);
   DrawOverlays();
-  glFlush();
+  if (Window::IsOpen())
+    Window::Show(Screen());
+  else
+    glFlush();
 }
 
 void Stop() {
-  State& its = Its();
-  its.sky = nullptr;
-  its.screen = nullptr;
+  Its() = {};
   if (!Gpu::IsRunning()) return;
   Gpu::Stop();
-  Context::Close();
+  Window::IsOpen() ? Window::Close() : Context::Close();
 }
 
 const FrameHook DRAW(FrameStep::Draw, &DrawFrame);
@@ -135,7 +137,10 @@ const FrameHook SHUTDOWN(FrameStep::Shutdown, &Stop);
 void Renderer::Start(const RendererOptions& options) {
   if (Gpu::IsRunning()) throw std::logic_error("the renderer runs already");
   SetScreenSize(options.width, options.height);
-  Context::Open();
+  if (options.window)
+    Window::Open(options.title, Its().width, Its().height);
+  else
+    Context::Open();
   Gpu::Start();
 }
 
@@ -161,8 +166,7 @@ void Renderer::Draw(Camera& camera, RenderTarget* target) {
   its.given_target = target;
   {
     const RenderTarget& picture = target ? *target : Screen();
-    const Gpu::FramebufferScope scope(picture.GpuFramebuffer());
-    glViewport(0, 0, picture.Width(), picture.Height());
+    const Gpu::FramebufferScope scope(picture.GpuFramebuffer(), picture.Width(), picture.Height());
     DrawCamera(camera);
   }
   std::tie(its.drawn_camera, its.given_target) = former;

@@ -3,7 +3,6 @@
 
 #include "engine/core/Event.h"
 #include "engine/core/SceneObject.h"
-#include "engine/data/Json.h"
 #include "engine/data/Template.h"
 
 namespace engine {
@@ -13,40 +12,50 @@ struct AuthoredCall {
   Ref<SceneObject> target;
   std::string operation;
   std::string argument;  // empty: what the event tells, if that is a number or a switch
-  void Run(const std::string& told = "") const;
+  void Run(const std::string& told) const;
   BOOST_DESCRIBE_CLASS(AuthoredCall, (), (target, operation, argument), (), ())
 };
 
-// Listeners from the template are called first. They are copied with their component, those added by code are not.
+// Used like an Event. Listeners from the template are called first; they are copied with their component,
+// those added by code are not.
 template <class... Arguments>
 class AuthoredEvent {
  public:
   using Listener = typename Event<Arguments...>::Listener;
 
   AuthoredEvent() = default;
+  AuthoredEvent(AuthoredEvent&&) noexcept = default;
+  AuthoredEvent& operator=(AuthoredEvent&&) noexcept = default;
   AuthoredEvent(const AuthoredEvent& other) : _calls(other._calls) {}
   AuthoredEvent& operator=(const AuthoredEvent& other) {
     _calls = other._calls;
     return *this;
   }
 
-  void Add(Listener listener) { _added.Add(std::move(listener)); }
+  void Add(Listener listener) { _added.push_back(std::move(listener)); }
   void Add(AuthoredCall call) { _calls.push_back(std::move(call)); }
   // Those of the template too.
   void RemoveAll() {
     _calls.clear();
-    _added.RemoveAll();
+    _added.clear();
   }
+  // The usual form: one listener in place of all before.
   void Set(Listener listener) {
-    _calls.clear();
-    _added.Set(std::move(listener));
+    RemoveAll();
+    if (listener) Add(std::move(listener));
   }
-  bool IsEmpty() const { return _calls.empty() && _added.IsEmpty(); }
+  bool IsEmpty() const { return _calls.empty() && _added.empty(); }
 
+  // As they are now, whatever happens to the event while they are called.
+  std::vector<Listener> Listeners() const {
+    std::vector<Listener> all;
+    for (const AuthoredCall& call : _calls)
+      all.push_back([call](Arguments... arguments) { call.Run(Told(arguments...)); });
+    all.insert(all.end(), _added.begin(), _added.end());
+    return all;
+  }
   void Raise(Arguments... arguments) const {
-    const Event<Arguments...> added = _added;  // the calls may change or destroy this event
-    for (const AuthoredCall& call : std::vector(_calls)) call.Run(Told(arguments...));
-    added.Raise(arguments...);
+    for (const Listener& listener : Listeners()) Guard("listener", [&] { listener(arguments...); });
   }
 
  private:
@@ -60,7 +69,7 @@ class AuthoredEvent {
   }
 
   std::vector<AuthoredCall> _calls;
-  Event<Arguments...> _added;
+  std::vector<Listener> _added;
 
   BOOST_DESCRIBE_CLASS(AuthoredEvent, (), (), (), (_calls))
 };
@@ -68,7 +77,8 @@ class AuthoredEvent {
 // In documents it is the list of its calls.
 template <class... Arguments>
 struct JsonFormat<AuthoredEvent<Arguments...>> {
-  static void Read(AuthoredEvent<Arguments...>& field, const boost::json::value& value, const JsonContext& context) {
+  static void Read(AuthoredEvent<Arguments...>& field, const boost::json::value& value,
+                   const JsonContext& context) {
     std::vector<AuthoredCall> calls;
     ReadValue(calls, value, context);
     field.RemoveAll();

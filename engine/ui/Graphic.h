@@ -23,6 +23,12 @@ class Graphic : public Component {
   void SetColor(Color color);
   float Alpha() const { return _color.a; }
   void SetAlpha(float alpha) { SetColor(_color.WithAlpha(alpha)); }
+  // Multiplies every colour of the mesh: the look of a pressed or disabled control.
+  void SetTint(Color tint) {
+    if (_tint == tint) return;
+    _tint = tint;
+    MarkChanged();
+  }
   const std::shared_ptr<Material>& GetMaterial() const { return _material; }
   // None: the usual look.
   void SetMaterial(std::shared_ptr<Material> material) { _material = std::move(material); }
@@ -54,6 +60,7 @@ class Graphic : public Component {
   const FlatMesh& UpToDateMesh(float pixels_per_unit);
 
   std::shared_ptr<Material> _own_material;  // the same as _material while that is a copy of its own
+  Color _tint{1, 1, 1, 1};
   FlatMesh _mesh;
   Box2 _mesh_box;
   float _mesh_scale = 0;  // the pixels per unit that the mesh was built for

@@ -1,6 +1,8 @@
 // What all controls have in common: they can be switched off, and show when they are pressed.
 #pragma once
 
+#include "engine/graphics/Texture.h"
+#include "engine/ui/AuthoredEvent.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/PointerEvents.h"
 
@@ -9,26 +11,28 @@ namespace engine {
 enum class Transition { None, Tint, Sprite };
 BOOST_DESCRIBE_ENUM(Transition, None, Tint, Sprite)
 
-// Derived controls override the On... methods and call the base's; kinds of events beyond these they add in
-// Handles and OnPointer. Every other component on the object gets the events too, also when the control is not
-// interactable.
+// Derived controls override the On... methods and call the base's; further kinds of events they add in
+// Handles and OnPointer. Taps don't reach what is above a control, also when it isn't interactable. Other
+// components on its object get all events beside it and before it asks whether it is.
 class Selectable : public Component, public PointerHandler {
  public:
   bool IsInteractable() const { return _interactable; }
   void SetInteractable(bool interactable);
+  bool IsPressed() const { return _pressed; }
   // Takes the keyboard's attention. Changes no value.
   void Select() { PointerEvents::Select(Owner()); }
-  bool IsPressed() const { return _pressed; }
 
   bool Handles(PointerEventKind kind) const override;
   void OnPointer(PointerEventKind kind, PointerEvent& event) override;
   virtual void OnPointerDown(PointerEvent& event);
   virtual void OnPointerUp(PointerEvent& event);
+  virtual void OnPointerClick(PointerEvent& /*event*/) {}
   virtual void OnSelected() {}
   virtual void OnDeselected() {}
 
   void OnEnabled() override { ShowState(); }
   void OnDisabled() override;
+  void OnCopied(const Component& source) override;
 
  protected:
   // Gives the graphic the look of the current state.
@@ -44,8 +48,11 @@ class Selectable : public Component, public PointerHandler {
   std::shared_ptr<Sprite> _disabled_sprite;
 
  private:
+  void ShowSprite(const std::shared_ptr<Sprite>& sprite);
+
   bool _pressed = false;
-  bool _inside = false;  // the finger is still over it
+  bool _inside = false;                                // the finger is over it
+  std::optional<std::shared_ptr<Sprite>> _own_sprite;  // the image's, while it shows another
 
   ENGINE_DESCRIBE(Selectable, Component, _interactable, _transition, _graphic, _normal_tint, _pressed_tint,
                   _disabled_tint, _pressed_sprite, _disabled_sprite)

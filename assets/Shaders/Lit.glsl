@@ -1,0 +1,55 @@
+// The look of models under the lights of the scene: light wraps softly around them, comes a little stronger from
+// above, and catches their edges.
+#include "Model.glsl"
+#include "Seen.glsl"
+
+#ifdef FRAGMENT
+uniform int _light_count;
+uniform vec4 _light_places[8];  // w: the range, 0 for light from one direction
+uniform vec4 _light_axes[8];    // w: the cosine of half a spot's cone
+uniform vec4 _light_colors[8];
+uniform vec4 _ambient;
+
+const float WRAP = 0.35;
+
+// What reaches the point of light `i`; `to_light` gets the way to it.
+vec3 Reaching(int i, out vec3 to_light) {
+  to_light = -_light_axes[i].xyz;
+  if (_light_places[i].w == 0.0) return _light_colors[i].rgb;
+  vec3 way = _light_places[i].xyz - position;
+  float distance = max(length(way), 0.0001);
+  to_light = way / distance;
+  float part = distance / _light_places[i].w;
+  float fading = clamp(1.0 - part * part * part * part, 0.0, 1.0);
+  fading = fading * fading / (1.0 + distance * distance);
+  float edge = _light_axes[i].w;
+  float cone = smoothstep(edge, mix(edge, 1.0, 0.3), dot(-to_light, _light_axes[i].xyz));
+  return _light_colors[i].rgb * fading * (edge < -1.0 ? 1.0 : cone);
+}
+
+vec4 Shade() {
+  vec4 surface = texture(_main_tex, uv) * color * _color;
+  surface.a = Seen(surface.a);
+  vec3 base = pow(surface.rgb, vec3(2.2));
+  vec3 up = normalize(normal) * (gl_FrontFacing ? 1.0 : -1.0);
+  vec3 to_eye = normalize(_eye - position);
+
+  float sheen = exp2(1.0 + 9.0 * _gloss);
+  float edge = pow(1.0 - clamp(dot(up, to_eye), 0.0, 1.0), 4.0);
+  vec3 light = _ambient.rgb * (1.0 + 0.35 * up.y);
+  vec3 shine = _ambient.rgb * edge * (0.25 + _gloss);
+  for (int i = 0; i < _light_count; ++i) {
+    vec3 to_light;
+    vec3 reaching = Reaching(i, to_light);
+    float facing = dot(up, to_light);
+    float soft = clamp((facing + WRAP) / (1.0 + WRAP), 0.0, 1.0);
+    light += reaching * soft * soft;
+    float mirrored = clamp(dot(up, normalize(to_light + to_eye)), 0.0, 1.0);
+    shine += reaching * pow(mirrored, sheen) * _gloss * _gloss * clamp(facing * 4.0, 0.0, 1.0);
+  }
+  vec3 result = base * light + shine * mix(vec3(1.0), base, _metal) + pow(_glow.rgb, vec3(2.2));
+  // Bright parts keep their colour instead of burning out.
+  result = mix(result, 1.0 - exp(-result), smoothstep(0.5, 2.0, max(result.r, max(result.g, result.b))));
+  return vec4(pow(result, vec3(1.0 / 2.2)), surface.a);
+}
+#endif

@@ -1,0 +1,16 @@
+// Which points of a model are seen at all.
+#ifdef FRAGMENT
+float Seen(float alpha) {
+  if (alpha < _cutoff) discard;
+  if (_is_alpha > 0.5) {
+    // Near the camera the model dissolves in a fine pattern, which needs no sorting.
+    float way = _alpha_z_start_end.y - _alpha_z_start_end.x;
+    float shown = clamp((distance(_eye, position) - _alpha_z_start_end.x) / max(way, 0.0001), 0.0, 1.0);
+    ivec2 cell = ivec2(gl_FragCoord.xy) & 3;
+    int turned = cell.x ^ cell.y;
+    int rank = (turned & 1) << 3 | (cell.y & 1) << 2 | (turned & 2) | (cell.y & 2) >> 1;
+    if (shown * 16.0 <= float(rank) + 0.5 && shown < 1.0) discard;
+  }
+  return alpha;
+}
+#endif

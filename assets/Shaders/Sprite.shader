@@ -1,0 +1,13 @@
+{
+  "name": "Sprite",
+  "blend": "Alpha",
+  "cull": "Off",
+  "depth_write": false,
+  "properties": {
+    "_main_tex": "white"
+  }
+}
+---
+#include "Flat.glsl"
+
+vec4 Shade() { return texture(_main_tex, uv) * color; }

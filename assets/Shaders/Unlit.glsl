@@ -1,0 +1,10 @@
+// Models in their own colours, whatever the light.
+#include "Model.glsl"
+#include "Seen.glsl"
+
+#ifdef FRAGMENT
+vec4 Shade() {
+  vec4 surface = texture(_main_tex, uv) * color * _color;
+  return vec4(surface.rgb, Seen(surface.a));
+}
+#endif

@@ -1,0 +1,14 @@
+{
+  "name": "UnlitAlpha",
+  "blend": "Alpha",
+  "depth_write": false,
+  "properties": {
+    "_main_tex": "white",
+    "_color": [1, 1, 1, 1],
+    "_cutoff": 0.0,
+    "_is_alpha": 0.0,
+    "_alpha_z_start_end": [0.5, 1.75, 0, 0]
+  }
+}
+---
+#include "Unlit.glsl"

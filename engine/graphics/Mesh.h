@@ -1,0 +1,88 @@
+// The shape of a model.
+#pragma once
+
+#include "engine/assets/Asset.h"
+#include "engine/graphics/GpuObject.h"
+#include "engine/graphics/Texture.h"
+
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+
+struct MeshVertex {
+  Vec3 position{0};
+  Vec3 normal{0};  // none: worked out from the triangles
+  Vec2 uv{0};
+  Vec2 second_uv{0};
+  Pixel color;
+  std::array<uint8_t, 4> bones{};
+  Vec4 weights{0};
+};
+
+// A range of the indices that is drawn with one material.
+struct Submesh {
+  uint32_t first = 0;
+  uint32_t count = 0;
+};
+
+struct MeshData {
+  std::vector<MeshVertex> vertices;
+  std::vector<uint32_t> indices;   // three a triangle, clockwise as seen from its front
+  std::vector<Submesh> submeshes;  // none: one with everything
+  // From the mesh into each bone, as they stood when they were bound. None: one bone moves all.
+  std::vector<Mat4> bones_from_mesh;
+};
+
+// Never changes once it is made; a copy on the GPU comes with the first drawing.
+class Mesh : public Asset {
+ public:
+  static constexpr size_t MAX_BONES = 256;
+
+  explicit Mesh(MeshData data);  // throws when an index leads nowhere or a number is none
+
+  // "cube", "quad" (one unit each) or "sphere" (one unit across); fields of templates name them so.
+  static std::shared_ptr<Mesh> BuiltIn(std::string_view name);
+
+  const std::vector<MeshVertex>& Vertices() const { return _data.vertices; }
+  const std::vector<uint32_t>& Indices() const { return _data.indices; }
+  const std::vector<Submesh>& Submeshes() const { return _data.submeshes; }
+  const std::vector<Mat4>& BonesFromMesh() const { return _data.bones_from_mesh; }
+  const Bounds& Box() const { return _box; }
+  // Around the vertices that a bone moves, as seen from it; none where it moves nothing.
+  const std::vector<std::optional<Bounds>>& BoneBoxes() const { return _bone_boxes; }
+
+  // For the renderer: binds the mesh for drawing.
+  void Bind() const;
+
+ private:
+  void Check() const;
+  void AddNormals();
+  void AddOutwards();
+  void MeasureBones();
+
+  MeshData _data;
+  std::vector<Vec3> _outwards;  // normals without hard edges, for outlines
+  Bounds _box;
+  std::vector<std::optional<Bounds>> _bone_boxes;
+  struct GpuCopy {
+    GpuObject vertex_array, vertices, outwards, indices;
+  };
+  mutable GpuCopy _gpu;
+};
+
+// Where a box lies after a change of place.
+Bounds Moved(const Bounds& box, const Mat4& matrix);
+// Grows a box that may have nothing in it yet.
+void Include(std::optional<Bounds>& box, const Bounds& more);
+
+template <>
+struct JsonFormat<std::shared_ptr<Mesh>> {
+  static void Read(std::shared_ptr<Mesh>& field, const boost::json::value& value, const JsonContext& context);
+};
+
+}  // namespace engine

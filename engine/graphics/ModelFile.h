@@ -1,0 +1,25 @@
+// Models made in modelling programs.
+#pragma once
+
+#include "engine/assets/Asset.h"
+#include "engine/core/SceneObject.h"
+
+#include <memory>
+
+namespace engine {
+
+// Reads glTF 2.0 in its binary form, with everything inside the one file. The top is named after the file;
+// below it stand the objects of the file's scene, with their renderers and lights. The holder that some
+// programs put around bones ("Armature") is left out, so that the bones' paths begin with the first bone.
+//
+// "x.components.json" beside "x.glb" adds what modelling programs know nothing of, by path below the top:
+//
+//   { "": { "Figure": { "_joints": ["Root/Arm"] } },
+//     "Root/Arm": { "Joint": { "_free": true } },
+//     "Root/Hand_001": { "name": "Hand" } }
+//
+// Keys and fields are as in templates. All paths hold the names as in the model; "name" then gives the final
+// one, as modelling programs make names unique. Throws on damaged files.
+std::unique_ptr<SceneObject> ReadModel(const AssetFile& file);
+
+}  // namespace engine

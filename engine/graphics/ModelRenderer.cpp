@@ -1,0 +1,111 @@
+#include "engine/graphics/ModelRenderer.h"
+
+#include "engine/core/ComponentType.h"
+#include "engine/graphics/WorldDrawing.h"
+
+#include <algorithm>
+
+namespace engine {
+
+ENGINE_COMPONENT(MeshRenderer)
+ENGINE_COMPONENT(SkinnedMeshRenderer)
+
+std::optional<Bounds> WorldRenderer::BoundsBelow(const SceneObject& object, bool include_inactive) {
+  std::optional<Bounds> all;
+  for (const WorldRenderer* renderer : object.GetAllBelow<WorldRenderer>(include_inactive))
+    Include(all, renderer->WorldBounds());
+  return all;
+}
+
+bool ModelRenderer::IsOwn(const std::shared_ptr<Material>& material) const {
+  return std::find(_own.begin(), _own.end(), material) != _own.end();
+}
+
+const ModelRenderer::Materials& ModelRenderer::OwnMaterials() {
+  for (auto& material : _materials) {
+    if (!material || IsOwn(material)) continue;
+    material = material->Copy(material->Name() + " (Instance)");
+    _own.push_back(material);
+  }
+  return _materials;
+}
+
+void ModelRenderer::SetMaterials(Materials materials) {
+  _materials = std::move(materials);
+  std::erase_if(_own, [this](const auto& own) {
+    return std::find(_materials.begin(), _materials.end(), own) == _materials.end();
+  });
+}
+
+void ModelRenderer::OnCopied(const Component& source) {
+  // What the source changed for itself, the copy keeps, but may change apart.
+  for (auto& material : _materials) {
+    if (!material || !static_cast<const ModelRenderer&>(source).IsOwn(material)) continue;
+    material = material->Copy(material->Name());
+    _own.push_back(material);
+  }
+}
+
+void ModelRenderer::AddParts(std::vector<WorldPart>& parts) const {
+  if (!_mesh) return;
+  const int last = static_cast<int>(_mesh->Submeshes().size()) - 1;
+  for (int slot = 0; slot < static_cast<int>(_materials.size()); ++slot)
+    if (const Material* material = _materials[static_cast<size_t>(slot)].get())
+      parts.push_back({this, material, std::min(slot, last)});
+}
+
+Bounds MeshRenderer::WorldBounds() const {
+  return _mesh ? Moved(_mesh->Box(), Owner().LocalToWorld()) : Bounds{Owner().Position(), Vec3(0)};
+}
+
+void MeshRenderer::Draw(const View& view, const WorldPart& part) const {
+  DrawModel(view, *_mesh, part, {&Owner().LocalToWorld(), 1});
+}
+
+Bounds SkinnedMeshRenderer::WorldBounds() const {
+  return _box.extents == Vec3(0) ? VisibleBounds() : Moved(_box, RootBone().LocalToWorld());
+}
+
+std::vector<Mat4> SkinnedMeshRenderer::BoneMatrices() const {
+  std::vector<Mat4> matrices;
+  const std::vector<Mat4>& bones_from_mesh = _mesh->BonesFromMesh();
+  for (size_t i = 0; i < bones_from_mesh.size(); ++i) {
+    const SceneObject* bone = i < _bones.size() ? _bones[i].Get() : nullptr;
+    matrices.push_back((bone ? *bone : Owner()).LocalToWorld() * bones_from_mesh[i]);
+  }
+  return matrices;
+}
+
+Bounds SkinnedMeshRenderer::VisibleBounds() const {
+  // Limbs may reach far out of the box around the root bone.
+  std::optional<Bounds> all;
+  for (size_t i = 0; _mesh && i < _mesh->BoneBoxes().size(); ++i) {
+    const SceneObject* bone = i < _bones.size() ? _bones[i].Get() : nullptr;
+    if (!_mesh->BoneBoxes()[i]) continue;
+    Include(all, Moved(*_mesh->BoneBoxes()[i], (bone ? *bone : Owner()).LocalToWorld()));
+  }
+  return all.value_or(Bounds{Owner().Position(), Vec3(0)});
+}
+
+void SkinnedMeshRenderer::FitBox() {
+  if (!_mesh) return;
+  const Mat4 from_world = RootBone().WorldToLocal();
+  std::vector<Mat4> matrices = BoneMatrices();
+  for (Mat4& matrix : matrices) matrix = from_world * matrix;
+  std::optional<Bounds> box;
+  for (const MeshVertex& vertex : _mesh->Vertices()) {
+    Vec3 position{0};
+    for (int i = 0; i < 4; ++i)
+      if (vertex.weights[i] > 0)
+        position += Vec3(matrices[vertex.bones[static_cast<size_t>(i)]] * Vec4(vertex.position, 1)) *
+                    vertex.weights[i];
+    Include(box, {position, Vec3(0)});
+  }
+  _box = box.value_or(Bounds{});
+}
+
+void SkinnedMeshRenderer::Draw(const View& view, const WorldPart& part) const {
+  DrawModel(view, *_mesh, part, BoneMatrices());
+}
+
+}  // namespace engine

@@ -1,0 +1,65 @@
+// Renderers of meshes: stiff ones, and ones that bones bend.
+#pragma once
+
+#include "engine/graphics/Mesh.h"
+#include "engine/graphics/WorldRenderer.h"
+
+namespace engine {
+
+// Each material draws the submesh of the same number; those beyond draw the last submesh once more, which is
+// how outlines are put on a model.
+class ModelRenderer : public WorldRenderer {
+ public:
+  using Materials = std::vector<std::shared_ptr<Material>>;
+
+  // As they are drawn. Changing one changes all that use it.
+  const Materials& SharedMaterials() const { return _materials; }
+  // For changing: what still is shared is replaced by a copy of the renderer's own, "<name> (Instance)".
+  const Materials& OwnMaterials();
+  // Own copies among them stay own, others are shared.
+  void SetMaterials(Materials materials);
+
+  void AddParts(std::vector<WorldPart>& parts) const override;
+  void OnCopied(const Component& source) override;
+
+  std::shared_ptr<Mesh> _mesh;
+
+ private:
+  bool IsOwn(const std::shared_ptr<Material>& material) const;
+
+  Materials _materials;
+  Materials _own;
+
+  ENGINE_DESCRIBE(ModelRenderer, WorldRenderer, _mesh, _materials)
+};
+
+class MeshRenderer : public ModelRenderer {
+ public:
+  Bounds WorldBounds() const override;
+  void Draw(const View& view, const WorldPart& part) const override;
+
+  ENGINE_DESCRIBE(MeshRenderer, ModelRenderer)
+};
+
+class SkinnedMeshRenderer : public ModelRenderer {
+ public:
+  // Lies around the root bone and moves with it, whatever the other bones do.
+  Bounds WorldBounds() const override;
+  // Measures that box in the present pose.
+  void FitBox();
+
+  Bounds VisibleBounds() const override;
+  void Draw(const View& view, const WorldPart& part) const override;
+
+  Ref<SceneObject> _root_bone;           // none: the own object
+  std::vector<Ref<SceneObject>> _bones;  // in the mesh's order
+  Bounds _box;                           // as seen from the root bone; none: around all that the bones move
+
+ private:
+  const SceneObject& RootBone() const { return _root_bone ? *_root_bone : Owner(); }
+  std::vector<Mat4> BoneMatrices() const;  // from the mesh to the world
+
+  ENGINE_DESCRIBE(SkinnedMeshRenderer, ModelRenderer, _root_bone, _bones, _box)
+};
+
+}  // namespace engine

@@ -1,0 +1,15 @@
+// Draws what stands in the world, for one camera after the other.
+#pragma once
+
+#include "engine/graphics/Mesh.h"
+#include "engine/graphics/WorldRenderer.h"
+
+#include <span>
+
+namespace engine {
+
+// Used by the renderers of meshes. One matrix puts the whole mesh into the world, several are those of its
+// bones.
+void DrawModel(const View& view, const Mesh& mesh, const WorldPart& part, std::span<const Mat4> matrices);
+
+}  // namespace engine

@@ -1,0 +1,43 @@
+// What stands in the world and is seen by cameras.
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/graphics/Renderer.h"
+
+#include <memory>
+#include <optional>
+#include <vector>
+
+namespace engine {
+
+// One thing to draw with one material.
+struct WorldPart {
+  const class WorldRenderer* renderer = nullptr;
+  const Material* material = nullptr;
+  int submesh = 0;
+  Bounds box;  // of the whole renderer
+};
+
+// Opaque parts are drawn first. Then come the others: by sorting layer, by order, and from back to front.
+class WorldRenderer : public Component {
+ public:
+  // As things are now, on inactive objects too.
+  virtual Bounds WorldBounds() const = 0;
+  // Around everything that is drawn below an object, itself included; none where there is nothing.
+  static std::optional<Bounds> BoundsBelow(const SceneObject& object, bool include_inactive = false);
+
+  void OnEnabled() override;
+  void OnDisabled() override;
+
+  // For the renderer.
+  virtual Bounds VisibleBounds() const { return WorldBounds(); }
+  virtual void AddParts(std::vector<WorldPart>& parts) const = 0;
+  virtual void Draw(const View& view, const WorldPart& part) const = 0;
+
+  int _sorting_layer = 0;  // its id
+  int _order = 0;
+
+  ENGINE_DESCRIBE(WorldRenderer, Component, _sorting_layer, _order)
+};
+
+}  // namespace engine

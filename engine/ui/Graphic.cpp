@@ -1,0 +1,63 @@
+#include "engine/ui/Graphic.h"
+
+#include "engine/core/ComponentType.h"
+#include "engine/ui/UiDrawing.h"
+
+namespace engine {
+
+Pixel ToPixel(Color color) {
+  const auto byte = [](float share) { return static_cast<uint8_t>(std::lround(std::clamp(share, 0.0f, 1.0f) * 255)); };
+  return {byte(color.r), byte(color.g), byte(color.b), byte(color.a)};
+}
+
+void FlatMesh::AddQuad(const Box2& box, const Box2& uv, Pixel color) {
+  const size_t first = vertices.size();
+  if (first + 4 > LARGEST) return;
+  for (const Vec2 corner : {Vec2(0, 0), Vec2(0, 1), Vec2(1, 1), Vec2(1, 0)})
+    vertices.push_back({Vec3(box.x + corner.x * box.width, box.y + corner.y * box.height, 0),
+                        Vec2(uv.x + corner.x * uv.width, uv.y + corner.y * uv.height), color});
+  for (const size_t corner : {0, 1, 2, 0, 2, 3}) indices.push_back(static_cast<uint16_t>(first + corner));
+}
+
+void Graphic::SetColor(Color color) {
+  if (_color == color) return;
+  _color = color;
+  MarkChanged();
+}
+
+Material& Graphic::OwnMaterial() {
+  if (!_own_material || _own_material != _material) {
+    const Material& shared = _material ? *_material : UiDrawing::UsualMaterial();
+    _own_material = _material = shared.Copy(shared.Name());
+  }
+  return *_material;
+}
+
+bool Graphic::IsHit(Vec2 local_point) const { return Owner().Rect().Box().Contains(local_point); }
+
+const FlatMesh& Graphic::UpToDateMesh(float pixels_per_unit) {
+  // While something grows slowly its mesh lasts for a while.
+  const bool fits_scale = pixels_per_unit < _mesh_scale * 1.25f && pixels_per_unit > _mesh_scale * 0.8f;
+  if (!_changed && fits_scale) return _mesh;
+  _changed = false;
+  _mesh_scale = pixels_per_unit;
+  _mesh.vertices.clear();
+  _mesh.indices.clear();
+  if (!Guard(Type().name.c_str(), [&] { BuildMesh(_mesh, pixels_per_unit); })) _mesh = {};
+
+  const Box2 box = Owner().Rect().Box();
+  const Vec2 corner(box.x, box.y);
+  const Vec2 size(std::max(box.width, 0.001f), std::max(box.height, 0.001f));
+  Vec2 min(0), max(0);
+  for (FlatVertex& vertex : _mesh.vertices) {
+    const Vec2 point(vertex.position);
+    vertex.inside = (point - corner) / size;
+    const bool is_first = &vertex == _mesh.vertices.data();
+    min = is_first ? point : glm::min(min, point);
+    max = is_first ? point : glm::max(max, point);
+  }
+  _mesh_box = {min.x, min.y, max.x - min.x, max.y - min.y};
+  return _mesh;
+}
+
+}  // namespace engine

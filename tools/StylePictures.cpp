@@ -1,0 +1,197 @@
+// Draws the shapes and icons of the app's style into assets/Style. All are white: templates give them a colour.
+// After a change here: cmake --build --preset release --target style_pictures && build/release/style_pictures
+#include "engine/graphics/Texture.h"
+
+#include <filesystem>
+#include <fstream>
+#include <numbers>
+#include <sstream>
+
+namespace {
+
+using engine::Pixel;
+using engine::Texture;
+using engine::Vec2;
+
+constexpr int PIXELS_PER_UNIT = 2;
+const std::filesystem::path FOLDER = TOVRIK_ASSET_FOLDER "/Style";
+
+// Draws white with the coverage that distance(point) gives: below zero is inside. Points are in units.
+template <class Distance>
+void Save(const std::string& name, int size, float spread, Distance&& distance) {
+  const int pixels = size * PIXELS_PER_UNIT;
+  Texture picture(pixels, pixels);
+  auto out = picture.EditPixels();
+  for (int y = 0; y < pixels; ++y)
+    for (int x = 0; x < pixels; ++x) {
+      const Vec2 point = (Vec2(x, y) + 0.5f) / static_cast<float>(PIXELS_PER_UNIT);
+      const float alpha = std::clamp(0.5f - distance(point) / spread, 0.0f, 1.0f);
+      out[static_cast<size_t>(y * pixels + x)] = {255, 255, 255, static_cast<uint8_t>(std::lround(alpha * 255))};
+    }
+  std::ofstream(FOLDER / (name + ".png"), std::ios::binary) << picture.EncodePng();
+}
+
+void SaveBorder(const std::string& name, float border) {
+  std::ofstream(FOLDER / (name + ".sprite.json"))
+      << "{ \"border\": [" << border << ", " << border << ", " << border << ", " << border
+      << "], \"pixels_per_unit\": " << PIXELS_PER_UNIT << " }\n";
+}
+
+float RoundedBox(Vec2 point, Vec2 center, float half, float radius) {
+  const Vec2 corner = glm::abs(point - center) - (half - radius);
+  return glm::length(glm::max(corner, Vec2(0))) + std::min(std::max(corner.x, corner.y), 0.0f) - radius;
+}
+
+constexpr float SHARP = 1.0f / PIXELS_PER_UNIT;
+
+void SaveShapes() {
+  for (const int radius : {4, 8, 16, 24}) {
+    const int size = radius * 2 + 4;
+    const float half = static_cast<float>(size) / 2;
+    const auto box = [&](Vec2 point, float inset) {
+      return RoundedBox(point, Vec2(half), half - inset, static_cast<float>(radius) - inset);
+    };
+    const std::string name = "Shape/round" + std::to_string(radius);
+    Save(name, size, SHARP, [&](Vec2 point) { return box(point, 0); });
+    SaveBorder(name, static_cast<float>(radius * PIXELS_PER_UNIT));
+    const std::string outline = "Shape/outline" + std::to_string(radius);
+    Save(outline, size, SHARP, [&](Vec2 point) { return std::max(box(point, 0), -box(point, 2)); });
+    SaveBorder(outline, static_cast<float>(radius * PIXELS_PER_UNIT));
+  }
+  // A soft shadow for windows with corners of 24; it reaches 24 units beyond them.
+  Save("Shape/shadow", 100, 40, [](Vec2 point) { return RoundedBox(point, Vec2(50), 30, 20) + 2; });
+  SaveBorder("Shape/shadow", 48 * PIXELS_PER_UNIT);
+  Save("Shape/circle", 48, SHARP, [](Vec2 point) { return glm::length(point - 24.0f) - 24; });
+  Save("Shape/ring", 48, SHARP, [](Vec2 point) { return std::abs(glm::length(point - 24.0f) - 21.5f) - 1.5f; });
+  for (const char* name : {"Shape/circle", "Shape/ring"}) SaveBorder(name, 0);
+}
+
+// Icons are strokes on a grid of 24, from the upper left: M and L as usual, O is a circle (centre, radius), A an
+// arc (centre, radius, from and to in degrees, clockwise from the right), F fills what follows up to the next M or O.
+struct Icon {
+  const char* name;
+  const char* path;
+};
+constexpr Icon ICONS[] = {
+    {"back", "M15 5 L8 12 L15 19"},
+    {"forward", "M9 5 L16 12 L9 19"},
+    {"up", "M5 15 L12 8 L19 15"},
+    {"down", "M5 9 L12 16 L19 9"},
+    {"close", "M6 6 L18 18 M18 6 L6 18"},
+    {"check", "M5 13 L10 18 L19 7"},
+    {"plus", "M12 5 L12 19 M5 12 L19 12"},
+    {"minus", "M5 12 L19 12"},
+    {"menu", "M4 7 L20 7 M4 12 L20 12 M4 17 L20 17"},
+    {"more", "F O5 12 1.6 F O12 12 1.6 F O19 12 1.6"},
+    {"search", "O10.5 10.5 6 M15 15 L20 20"},
+    {"home", "M3.5 11.5 L12 4 L20.5 11.5 M6 10 L6 20 L18 20 L18 10 M10 20 L10 14 L14 14 L14 20"},
+    {"figure", "O12 5 2.4 M12 9 L12 14.5 M5.5 8 L12 10 L18.5 8 M8 21 L12 14.5 L16 21"},
+    {"diorama", "M3 18 L12 21.5 L21 18 L12 14.5 L3 18 M12 14.5 L12 9 M8 12 L12 4 L16 12 L8 12"},
+    {"shop", "M4 9 L5.5 4 L18.5 4 L20 9 L4 9 M5.5 9 L5.5 20 L18.5 20 L18.5 9 M9.5 20 L9.5 14 L14.5 14 L14.5 20"},
+    {"capsule", "A12 9 6.5 140 400 M7 13.2 L17 13.2 L19 21 L5 21 L7 13.2 O12 17.2 1.4 O10 9 1.6 O14 7.5 1.6"},
+    {"gift", "M4 9 L20 9 L20 13 L4 13 L4 9 M5.5 13 L5.5 20.5 L18.5 20.5 L18.5 13 M12 9 L12 20.5 M12 9 L8 4 L6 7 L12 9 L18 7 L16 4 L12 9"},
+    {"settings", "O12 12 3.2 A12 12 7 0 360 M12 2.5 L12 5 M12 19 L12 21.5 M2.5 12 L5 12 M19 12 L21.5 12 M5.3 5.3 L7 7 M17 17 L18.7 18.7 M5.3 18.7 L7 17 M17 7 L18.7 5.3"},
+    {"info", "O12 12 9 M12 11 L12 17 F O12 7.6 1.3"},
+    {"warning", "M12 3.5 L21.5 20 L2.5 20 L12 3.5 M12 10 L12 14.5 F O12 17.3 1.2"},
+    {"question", "O12 12 9 A12 9.8 2.8 180 395 M12 12.8 L12 14 M14.3 11.4 L12 12.8 F O12 17 1.2"},
+    {"heart", "A8 8.6 4.3 155 335 A16 8.6 4.3 205 385 M4.1 10.4 L12 20 L19.9 10.4"},
+    {"star", "M12 3 L14.7 9 L21.2 9.7 L16.3 14 L17.7 20.5 L12 17.2 L6.3 20.5 L7.7 14 L2.8 9.7 L9.3 9 L12 3"},
+    {"share", "O6 12 2.5 O17.5 5.5 2.5 O17.5 18.5 2.5 M8.2 10.8 L15.3 6.8 M8.2 13.2 L15.3 17.2"},
+    {"camera", "M3 7.5 L7.5 7.5 L9 5 L15 5 L16.5 7.5 L21 7.5 L21 19 L3 19 L3 7.5 O12 13 3.5"},
+    {"movie", "M3 6 L15.5 6 L15.5 18 L3 18 L3 6 M15.5 10.5 L21 7.5 L21 16.5 L15.5 13.5"},
+    {"picture", "M3.5 5 L20.5 5 L20.5 19 L3.5 19 L3.5 5 M3.5 16.5 L9 11 L13 15 L15.5 12.5 L20.5 17 O15.8 8.8 1.2"},
+    {"trash", "M4 6.5 L20 6.5 M9 6.5 L9 4 L15 4 L15 6.5 M6 6.5 L7 20.5 L17 20.5 L18 6.5 M10 10.5 L10 16.5 M14 10.5 L14 16.5"},
+    {"edit", "M4 20 L5 15.5 L16 4.5 L19.5 8 L8.5 19 L4 20 M13.5 7 L17 10.5"},
+    {"lock", "M5.5 11 L18.5 11 L18.5 20.5 L5.5 20.5 L5.5 11 M8 11 L8 8 M16 11 L16 8 A12 8 4 180 360 M12 14.5 L12 17"},
+    {"bell", "M4.5 17.5 L19.5 17.5 L17.5 14.5 L17.5 10 M6.5 10 L6.5 14.5 L4.5 17.5 A12 10 5.5 180 360 M10.5 20.5 L13.5 20.5"},
+    {"user", "O12 8 4 A12 21.5 8 190 350"},
+    {"list", "M8.5 6 L20 6 M8.5 12 L20 12 M8.5 18 L20 18 F O4.5 6 1.3 F O4.5 12 1.3 F O4.5 18 1.3"},
+    {"grid", "M4 4 L10 4 L10 10 L4 10 L4 4 M14 4 L20 4 L20 10 L14 10 L14 4 M4 14 L10 14 L10 20 L4 20 L4 14 M14 14 L20 14 L20 20 L14 20 L14 14"},
+    {"play", "F M7 4.5 L19.5 12 L7 19.5 L7 4.5"},
+    {"pause", "M8.5 5.5 L8.5 18.5 M15.5 5.5 L15.5 18.5"},
+    {"reload", "A12 12 7.5 -50 230 M17 2.8 L17 6.5 L13.2 6.8"},
+    {"globe", "O12 12 9 M3 12 L21 12 A7 12 10.3 -60 60 A17 12 10.3 120 240"},
+    {"sound", "M4 9.5 L7.5 9.5 L12 5.5 L12 18.5 L7.5 14.5 L4 14.5 L4 9.5 A12 12 4 -45 45 A12 12 7.5 -45 45"},
+    {"mail", "M3 6 L21 6 L21 18 L3 18 L3 6 M3 7 L12 13.5 L21 7"},
+    {"trophy", "M7 4 L17 4 L17 9 M7 9 L7 4 A12 9 5 0 180 M12 14 L12 18 M8 20 L16 20 M7 6 L3.8 6 L4.5 9.5 L7.5 11 M17 6 L20.2 6 L19.5 9.5 L16.5 11"},
+};
+
+struct Stroke {
+  std::vector<Vec2> points;
+  bool filled = false;
+};
+
+void AddArc(Stroke& stroke, Vec2 center, float radius, float from, float to) {
+  constexpr int STEPS = 48;
+  for (int i = 0; i <= STEPS; ++i) {
+    const float angle = (from + (to - from) * static_cast<float>(i) / STEPS) * std::numbers::pi_v<float> / 180;
+    stroke.points.push_back(center + radius * Vec2(std::cos(angle), std::sin(angle)));
+  }
+}
+
+std::vector<Stroke> Read(const char* path) {
+  std::vector<Stroke> strokes;
+  std::istringstream in(path);
+  bool filled = false;
+  char command = 0;
+  while (in >> command) {
+    if (command == 'F') {
+      filled = true;
+      continue;
+    }
+    Vec2 point{0};
+    in >> point.x >> point.y;
+    if (command != 'L') strokes.push_back({{}, std::exchange(filled, false)});
+    if (command == 'M' || command == 'L') {
+      strokes.back().points.push_back(point);
+      continue;
+    }
+    float radius = 0;
+    float from = 0;
+    float to = 360;
+    in >> radius;
+    if (command == 'A') in >> from >> to;
+    AddArc(strokes.back(), point, radius, from, to);
+  }
+  return strokes;
+}
+
+float DistanceTo(const Stroke& stroke, Vec2 point) {
+  float nearest = 1000;
+  bool inside = false;
+  for (size_t i = 1; i < stroke.points.size(); ++i) {
+    const Vec2 a = stroke.points[i - 1];
+    const Vec2 b = stroke.points[i];
+    const Vec2 along = b - a;
+    const float part = std::clamp(glm::dot(point - a, along) / std::max(glm::dot(along, along), 1e-6f), 0.0f, 1.0f);
+    nearest = std::min(nearest, glm::length(point - a - along * part));
+    if ((a.y > point.y) != (b.y > point.y) && point.x < a.x + (point.y - a.y) / along.y * along.x) inside = !inside;
+  }
+  return stroke.filled && inside ? -nearest : nearest;
+}
+
+void SaveIcons() {
+  constexpr int SIZE = 48;
+  constexpr float SCALE = SIZE / 24.0f;
+  for (const Icon& icon : ICONS) {
+    const std::vector<Stroke> strokes = Read(icon.path);
+    const std::string name = std::string("Icon/") + icon.name;
+    Save(name, SIZE, SHARP, [&](Vec2 point) {
+      const Vec2 on_grid = Vec2(point.x, SIZE - point.y) / SCALE;
+      float nearest = 1000;
+      for (const Stroke& stroke : strokes)
+        nearest = std::min(nearest, DistanceTo(stroke, on_grid) - (stroke.filled ? 0.0f : 0.95f));
+      return nearest * SCALE;
+    });
+    SaveBorder(name, 0);
+  }
+}
+
+}  // namespace
+
+int main() {
+  std::filesystem::create_directories(FOLDER / "Icon");
+  std::filesystem::create_directories(FOLDER / "Shape");
+  SaveShapes();
+  SaveIcons();
+}
