@@ -1,9 +1,13 @@
-// What nearly every file needs and nobody changes: compiled once.
+// What nearly every file needs and nobody changes: compiled once. Only headers of libraries: a cached result made
+// in another copy of the tree would not recognise our own.
 #pragma once
 
 #include <boost/describe.hpp>
 #include <boost/json.hpp>
 #include <boost/mp11.hpp>
+
+#include <glm/glm.hpp>
+#include <glm/gtc/quaternion.hpp>
 
 #include <algorithm>
 #include <array>
@@ -23,5 +27,3 @@
 #include <unordered_map>
 #include <utility>
 #include <vector>
-
-#include "engine/core/Math.h"

@@ -49,7 +49,10 @@ std::shared_ptr<Asset> AssetSource::ReadAsset(const AssetFile& file, const Asset
   }
   if (asset && asset->Name().empty()) {
     const size_t start = file.path.find_last_of('/') + 1;
-    asset->SetName(file.path.substr(start, file.path.find_last_of('.') - start));
+    size_t end = file.path.find_last_of('.');
+    for (const std::string& ending : type.endings)
+      if (file.path.ends_with(ending)) end = file.path.size() - ending.size();  // may be ".some.json"
+    asset->SetName(file.path.substr(start, end - start));
   }
   return asset;
 }

@@ -27,12 +27,23 @@ AudioClip::Samples ToSamples(const void* bytes, size_t size) {
   return samples;
 }
 
+// The decoder takes as much memory as a chunk says it needs.
+void CheckChunks(std::string_view wav) {
+  for (size_t at = 12; at + 8 <= wav.size();) {
+    uint32_t size = 0;
+    std::memcpy(&size, &wav[at + 4], sizeof size);
+    at += 8;
+    if (size > wav.size() - at) throw std::runtime_error("the file ends early");
+    at += size + size % 2;
+  }
+}
+
 // Not left to the mixer library, which trusts the rate in the file when it takes memory for the result.
-AudioClip::Samples DecodeWav(SDL_RWops* file) {
+AudioClip::Samples DecodeWav(SDL_RWops& file) {
   SDL_AudioSpec form;
   Uint8* data = nullptr;
   Uint32 size = 0;
-  if (SDL_LoadWAV_RW(file, 1, &form, &data, &size) == nullptr) throw std::runtime_error(SDL_GetError());
+  if (SDL_LoadWAV_RW(&file, 0, &form, &data, &size) == nullptr) throw std::runtime_error(SDL_GetError());
   const SdlPointer<Uint8> owned(data, SDL_FreeWAV);
   if (form.freq < 4000 || form.freq > 192000) throw std::runtime_error("an odd sampling rate");
   const Uint32 unit = form.channels * SDL_AUDIO_BITSIZE(form.format) / 8u;
@@ -51,9 +62,9 @@ AudioClip::Samples DecodeWav(SDL_RWops* file) {
   return ToSamples(buffer.data(), static_cast<size_t>(conversion.len_cvt));
 }
 
-AudioClip::Samples DecodeCompressed(SDL_RWops* file) {
+AudioClip::Samples DecodeCompressed(SDL_RWops& file) {
   Mixer::EnsureDecoders();
-  const SdlPointer<Mix_Chunk> chunk(Mix_LoadWAV_RW(file, 1), Mix_FreeChunk);
+  const SdlPointer<Mix_Chunk> chunk(Mix_LoadWAV_RW(&file, 0), Mix_FreeChunk);
   if (!chunk) throw std::runtime_error(Mix_GetError());
   return ToSamples(chunk->abuf, chunk->alen);
 }
@@ -67,17 +78,22 @@ std::shared_ptr<AudioClip> AudioClip::Read(const AssetFile& file) {
 }
 
 std::shared_ptr<AudioClip> AudioClip::Decode(std::string_view bytes) {
+  if (bytes.empty()) throw std::runtime_error("the file is empty");
   if (bytes.size() > LARGEST_FILE) throw std::runtime_error("the file is too large for a sound");
-  const auto file = [&] { return SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())); };
+  // Freed here, as the mixer library forgets it when the data is damaged.
+  const std::unique_ptr<SDL_RWops, int (*)(SDL_RWops*)> file(
+      SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), SDL_RWclose);
   const bool is_mp3 = bytes.starts_with("ID3") || (bytes.size() > 2 && bytes[0] == '\xff' &&
                                                    (static_cast<uint8_t>(bytes[1]) & 0xe0) == 0xe0);
   Samples samples;
-  if (bytes.starts_with("RIFF"))
-    samples = DecodeWav(file());
-  else if (is_mp3 || bytes.starts_with("OggS"))
-    samples = DecodeCompressed(file());
-  else
+  if (bytes.starts_with("RIFF")) {
+    CheckChunks(bytes);
+    samples = DecodeWav(*file);
+  } else if (is_mp3 || bytes.starts_with("OggS")) {
+    samples = DecodeCompressed(*file);
+  } else {
     throw std::runtime_error("neither WAV, MP3 nor Ogg");
+  }
   if (samples.empty()) throw std::runtime_error("there is no sound in it");
   return std::make_shared<AudioClip>(std::move(samples));
 }

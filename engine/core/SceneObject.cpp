@@ -224,6 +224,7 @@ Component& SceneObject::Add(const ComponentType& type) {
   component->_owner = this;
   component->_type = &type;
   Component& added = *_components.emplace_back(std::move(component));
+  Guard(type.name.c_str(), [&] { added.OnAdded(); });
   if (_active_in_scene) added.UpdateActivity();
   return added;
 }

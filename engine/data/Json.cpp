@@ -115,7 +115,8 @@ boost::json::value ParseJson(std::string_view text) {
 void JsonFormat<Color>::Read(Color& field, const boost::json::value& value, const JsonContext&) {
   const boost::json::string* text = value.if_string();
   if (text == nullptr) return detail::ReadNumbers(&field.r, 4, "rgba", value);
-  if (const Color* named = Project::FindColor(*text)) {
+  // The colours of the style are themselves read here.
+  if (const Color* named = text->starts_with('#') ? nullptr : Project::FindColor(*text)) {
     field = *named;
     return;
   }

@@ -415,4 +415,12 @@ void ReadFields(T& record, const boost::json::object& fields, const JsonContext&
   }
 }
 
+// For records in documents that people write: a key that isn't a field is an error.
+template <class T>
+struct StrictFormat {
+  static void Read(T& field, const boost::json::value& value, const JsonContext& context) {
+    ReadFields(field, detail::ObjectIn(value), context);
+  }
+};
+
 }  // namespace engine

@@ -149,10 +149,9 @@ unsigned Texture::GpuName() const {
   if (!_gpu) {
     _gpu = GpuObject(GpuObject::Kind::Texture);
     Gpu::EditTexture(_gpu.Name());
-    // With smaller copies, for pictures that are shown much smaller than they are.
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, _width, _height, 0, GL_RGBA, GL_UNSIGNED_BYTE, _pixels.data());
-    glGenerateMipmap(GL_TEXTURE_2D);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
+    if (_repeating) glGenerateMipmap(GL_TEXTURE_2D);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, _repeating ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR);
     const GLint edge = _repeating ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, edge);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, edge);
@@ -161,8 +160,7 @@ unsigned Texture::GpuName() const {
     glTexSubImage2D(GL_TEXTURE_2D, 0, 0, _first_changed, _width, _end_changed - _first_changed, GL_RGBA,
                     GL_UNSIGNED_BYTE,
                     &_pixels[static_cast<size_t>(_first_changed) * static_cast<size_t>(_width)]);
-    // What changes once will change again: making the copies anew each time would cost more than they give.
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    if (_repeating) glGenerateMipmap(GL_TEXTURE_2D);
   }
   _first_changed = _end_changed = 0;
   return _gpu.Name();

@@ -46,7 +46,8 @@ class Texture : public Asset {
   std::span<Pixel> EditPixels();
   // What lies outside the picture is left out.
   void SetPixels(int x, int y, int width, int height, std::span<const Pixel> pixels);
-  // Beyond its edges the picture goes on with its outermost pixels, or starts anew.
+  // For surfaces in the world: the picture starts anew beyond its edges, and the GPU gets smaller copies of
+  // it for the distance. They cost too much for what UI shows.
   void SetRepeating(bool repeating);
 
   // New pictures. Parts of `area` outside this one are transparent.

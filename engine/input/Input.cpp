@@ -163,6 +163,10 @@ bool Input::KeyIsDown(Key key) {
 bool Input::KeyWentUp(Key key) {
   return KeyState(key).went_up;
 }
+void Input::TakeKey(Key key) {
+  Switch& taken = state.keys.at(static_cast<size_t>(key));
+  taken.went_down = taken.was_typed = false;
+}
 bool Input::KeyWasTyped(Key key) {
   return KeyState(key).was_typed;
 }

@@ -87,6 +87,8 @@ class Input {
   static bool KeyWentDown(Key key);  // Escape is the back key
   static bool KeyIsDown(Key key);
   static bool KeyWentUp(Key key);
+  // Nobody after the caller sees in this frame that it went down.
+  static void TakeKey(Key key);
   // Went down, or repeats itself while it is held: for editing texts.
   static bool KeyWasTyped(Key key);
 

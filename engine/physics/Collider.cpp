@@ -12,12 +12,6 @@ namespace {
 
 std::vector<Collider*> active_colliders;
 
-Bounds TransformBounds(const Mat4& matrix, const Bounds& bounds) {
-  const glm::mat3 turned(matrix);
-  const glm::mat3 lengths(glm::abs(turned[0]), glm::abs(turned[1]), glm::abs(turned[2]));
-  return {Vec3(matrix * Vec4(bounds.center, 1)), lengths * bounds.extents};
-}
-
 struct Span {
   float min = std::numeric_limits<float>::infinity();
   float max = -std::numeric_limits<float>::infinity();
@@ -111,7 +105,7 @@ void Collider::OnDisabled() {
 }
 
 Bounds Collider::WorldBounds() const {
-  return TransformBounds(Owner().LocalToWorld(), LocalBounds());
+  return Moved(LocalBounds(), Owner().LocalToWorld());
 }
 
 // ---- Boxes ------------------------------------------------------------------------------------
@@ -171,8 +165,14 @@ std::optional<float> BoxCollider::Hit(const Solid& solid, Vec3 direction, float 
 
 // ---- Meshes -----------------------------------------------------------------------------------
 
-void MeshCollider::SetTriangles(std::span<const Vec3> positions, std::span<const uint32_t> indices) {
-  _triangles = TriangleTree::Make(positions, indices);
+void MeshCollider::SetMesh(std::shared_ptr<Mesh> mesh) {
+  _mesh = std::move(mesh);
+  _triangles = nullptr;
+}
+
+const TriangleTree* MeshCollider::Triangles() const {
+  if (!_triangles && _mesh) _triangles = TriangleTree::Make(*_mesh);
+  return _triangles.get();
 }
 
 void MeshCollider::OnCopied(const Component& source) {
@@ -180,11 +180,12 @@ void MeshCollider::OnCopied(const Component& source) {
 }
 
 Bounds MeshCollider::LocalBounds() const {
-  return _triangles ? _triangles->GetBounds() : Bounds{};
+  return _mesh ? _mesh->Box() : Bounds{};
 }
 
 std::optional<Collider::Surface> MeshCollider::Hit(const Ray& ray, float limit) const {
-  if (!_triangles) return std::nullopt;
+  const TriangleTree* triangles = Triangles();
+  if (triangles == nullptr) return std::nullopt;
   const Mat4 to_local = Owner().WorldToLocal();
   const Vec3 origin(to_local * Vec4(ray.origin, 1));
   const Vec3 direction(to_local * Vec4(ray.direction, 0));
@@ -193,7 +194,7 @@ std::optional<Collider::Surface> MeshCollider::Hit(const Ray& ray, float limit) 
   const float far_side = glm::length(bounds.center - ray.origin) + glm::length(bounds.extents);
   std::optional<Surface> nearest;
   float reach = std::min(limit, far_side);
-  _triangles->VisitNear(origin, origin + direction * reach, [&](const std::array<Vec3, 3>& corners) {
+  triangles->VisitNear(origin, origin + direction * reach, [&](const std::array<Vec3, 3>& corners) {
     const Vec3 a = corners[1] - corners[0];
     const Vec3 b = corners[2] - corners[0];
     const Vec3 normal = glm::cross(a, b);
@@ -213,7 +214,8 @@ std::optional<Collider::Surface> MeshCollider::Hit(const Ray& ray, float limit) 
 }
 
 std::optional<float> MeshCollider::Hit(const Solid& solid, Vec3 direction, float limit) const {
-  if (!_triangles) return std::nullopt;
+  const TriangleTree* triangles = Triangles();
+  if (triangles == nullptr) return std::nullopt;
   const Bounds own = WorldBounds();
   Bounds swept = solid.GetBounds();
   const float far_side =
@@ -221,7 +223,7 @@ std::optional<float> MeshCollider::Hit(const Solid& solid, Vec3 direction, float
   swept.Grow({swept.center + direction * std::min(limit, far_side), swept.extents});
   const Mat4 to_world = Owner().LocalToWorld();
   std::optional<float> nearest;
-  _triangles->VisitNear(TransformBounds(Owner().WorldToLocal(), swept), [&](std::array<Vec3, 3> corners) {
+  triangles->VisitNear(Moved(swept, Owner().WorldToLocal()), [&](std::array<Vec3, 3> corners) {
     for (Vec3& corner : corners) corner = Vec3(to_world * Vec4(corner, 1));
     if (const auto distance =
             solid.DistanceTo(Solid::FromTriangle(corners), direction, nearest.value_or(limit)))

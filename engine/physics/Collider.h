@@ -2,10 +2,10 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/graphics/Mesh.h"
 
 #include <array>
 #include <optional>
-#include <span>
 
 namespace engine {
 
@@ -82,8 +82,8 @@ class TriangleTree;
 // The surface of a mesh, seen from its front; its inside is empty.
 class MeshCollider : public Collider {
  public:
-  // Three indices a triangle.
-  void SetTriangles(std::span<const Vec3> positions, std::span<const uint32_t> indices);
+  const std::shared_ptr<Mesh>& GetMesh() const { return _mesh; }
+  void SetMesh(std::shared_ptr<Mesh> mesh);
 
   std::optional<Surface> Hit(const Ray& ray, float limit) const override;
   std::optional<float> Hit(const Solid& solid, Vec3 direction, float limit) const override;
@@ -94,9 +94,13 @@ class MeshCollider : public Collider {
   Bounds LocalBounds() const override;
 
  private:
-  std::shared_ptr<const TriangleTree> _triangles;  // shared with copies
+  // Sorted when they are first needed; none for a mesh without any.
+  const TriangleTree* Triangles() const;
 
-  ENGINE_DESCRIBE(MeshCollider, Collider)
+  std::shared_ptr<Mesh> _mesh;
+  mutable std::shared_ptr<const TriangleTree> _triangles;  // shared with copies
+
+  ENGINE_DESCRIBE(MeshCollider, Collider, _mesh)
 };
 
 }  // namespace engine

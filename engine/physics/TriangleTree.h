@@ -1,25 +1,21 @@
 // The triangles of a mesh, sorted by where they are.
 #pragma once
 
-#include "engine/core/Math.h"
+#include "engine/graphics/Mesh.h"
 
 #include <BulletCollision/CollisionShapes/btBvhTriangleMeshShape.h>
 #include <BulletCollision/CollisionShapes/btTriangleIndexVertexArray.h>
 
 #include <array>
 #include <memory>
-#include <span>
 #include <vector>
 
 namespace engine {
 
 class TriangleTree {
  public:
-  // None without triangles. Those whose corners aren't there are left out.
-  static std::shared_ptr<const TriangleTree> Make(std::span<const Vec3> positions,
-                                                  std::span<const uint32_t> indices);
-
-  const Bounds& GetBounds() const { return _bounds; }
+  // None for a mesh without triangles.
+  static std::shared_ptr<const TriangleTree> Make(const Mesh& mesh);
 
   // visit(corners) for each triangle near the box, or near the line.
   template <class Visit>
@@ -49,7 +45,6 @@ class TriangleTree {
 
   std::vector<Vec3> _positions;
   std::vector<int> _indices;
-  Bounds _bounds;
   std::unique_ptr<btTriangleIndexVertexArray> _arrays;
   // Searching changes nothing, though the shape's methods aren't const.
   std::unique_ptr<btBvhTriangleMeshShape> _shape;

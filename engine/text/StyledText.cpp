@@ -2,6 +2,7 @@
 
 #include "engine/text/Unicode.h"
 
+#include <algorithm>
 #include <charconv>
 
 namespace engine {

@@ -48,6 +48,8 @@ class TextGraphic : public Graphic, public LayoutItem {
   // Forgets what effects have changed.
   void RebuildMesh();
 
+  void OnFieldsChanged() override;
+
  protected:
   virtual StyledText Styled() const = 0;
 
@@ -73,12 +75,12 @@ class TextGraphic : public Graphic, public LayoutItem {
   void AddBox(const Box2& box, const Box2& texture_pixels, Pixel color);
 
   mutable std::optional<TextLayout> _layout;
+  mutable TextFormat _shaped_format;  // what it was made for
   mutable std::optional<Vec2> _arranged_area;
   // The mesh as effects see it, and what it was built for.
   struct MeshKey {
     Color color;
-    Vec2 size{0};
-    Vec2 pivot{0};
+    Box2 area;
     float pixels_per_unit = 0;
     bool operator==(const MeshKey&) const = default;
   };

@@ -10,6 +10,11 @@ Pixel ToPixel(Color color) {
   return {byte(color.r), byte(color.g), byte(color.b), byte(color.a)};
 }
 
+static Pixel Tinted(Pixel pixel, Color tint) {
+  const auto part = [](uint8_t byte) { return static_cast<float>(byte) / 255; };
+  return ToPixel({part(pixel.r) * tint.r, part(pixel.g) * tint.g, part(pixel.b) * tint.b, part(pixel.a) * tint.a});
+}
+
 void FlatMesh::AddQuad(const Box2& box, const Box2& uv, Pixel color) {
   const size_t first = vertices.size();
   if (first + 4 > LARGEST) return;
@@ -50,6 +55,7 @@ const FlatMesh& Graphic::UpToDateMesh(float pixels_per_unit) {
   const Vec2 size(std::max(box.width, 0.001f), std::max(box.height, 0.001f));
   Vec2 min(0), max(0);
   for (FlatVertex& vertex : _mesh.vertices) {
+    vertex.color = Tinted(vertex.color, _tint);
     const Vec2 point(vertex.position);
     vertex.inside = (point - corner) / size;
     const bool is_first = &vertex == _mesh.vertices.data();

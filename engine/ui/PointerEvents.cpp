@@ -1,7 +1,9 @@
 #include "engine/ui/PointerEvents.h"
 
 #include "engine/core/Engine.h"
+#include "engine/graphics/Renderer.h"
 #include "engine/input/Input.h"
+#include "engine/ui/PhysicsPointer.h"
 
 #include <map>
 
@@ -78,7 +80,8 @@ void Drag(Pointer& pointer) {
   PointerEvent& event = pointer.event;
   if (!event.dragged) return;
   if (!event.dragging) {
-    if (glm::distance(event.position, event.press_position) < PointerEvents::DRAG_THRESHOLD) return;
+    const float threshold = PointerEvents::DRAG_THRESHOLD * Renderer::ScreenSize().x / 1080;
+    if (glm::distance(event.position, event.press_position) < threshold) return;
     if (!Takes(*event.dragged, PointerEventKind::Drag)) return;  // hidden since the press
     event.dragging = true;
     Send(event.dragged, PointerEventKind::BeginDrag, event);
@@ -158,6 +161,7 @@ const FrameHook FORGET(FrameStep::Shutdown, [] {
 std::vector<PointerHit> PointerEvents::Hits(Vec2 pixels) {
   std::vector<PointerHit> hits;
   if (ui_hits != nullptr) hits = ui_hits(pixels);
+  PhysicsPointer::AddHits(hits, pixels);
   std::erase_if(hits, [&](const PointerHit& hit) { return !AllowsHit(hit, pixels); });
   return hits;
 }

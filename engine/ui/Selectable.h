@@ -51,8 +51,9 @@ class Selectable : public Component, public PointerHandler {
   void ShowSprite(const std::shared_ptr<Sprite>& sprite);
 
   bool _pressed = false;
-  bool _inside = false;                                // the finger is over it
-  std::optional<std::shared_ptr<Sprite>> _own_sprite;  // the image's, while it shows another
+  bool _inside = false;                 // the finger is over it
+  std::shared_ptr<Sprite> _stand_in;    // what the image shows in place of its own sprite
+  std::shared_ptr<Sprite> _own_sprite;  // which comes back afterwards
 
   ENGINE_DESCRIBE(Selectable, Component, _interactable, _transition, _graphic, _normal_tint, _pressed_tint,
                   _disabled_tint, _pressed_sprite, _disabled_sprite)

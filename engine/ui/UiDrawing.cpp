@@ -16,7 +16,11 @@ namespace {
 std::shared_ptr<Material> usual_material;
 
 const FrameHook DROP_MATERIAL(FrameStep::Shutdown, [] { usual_material = nullptr; });
-const bool IS_JOINED = (Renderer::SetLayerDrawing(&UiDrawing::Draw), true);
+const bool IS_JOINED = [] {
+  Renderer::SetLayerDrawing(&UiDrawing::Draw);
+  PointerEvents::ui_hits = &UiDrawing::Hits;
+  return true;
+}();
 
 Box2 Common(const Box2& a, const Box2& b) {
   const float left = std::max(a.x, b.x), bottom = std::max(a.y, b.y);
@@ -100,8 +104,8 @@ UiDrawing::Around UiDrawing::Above(const SceneObject& object, const Mat4& to_pix
   return around;
 }
 
-std::vector<Ref<Graphic>> UiDrawing::GraphicsAt(Vec2 pixels) {
-  std::vector<Ref<Graphic>> hit;
+std::vector<PointerHit> UiDrawing::Hits(Vec2 pixels) {
+  std::vector<PointerHit> hits;
   for (const UiLayer* layer : UiLayer::All()) {
     const Ref<Camera> camera = layer->ActiveCamera();
     if (!layer->_catches_touches || (camera && (camera->_target || !camera->Sees(layer->Owner().Layer())))) continue;
@@ -109,11 +113,13 @@ std::vector<Ref<Graphic>> UiDrawing::GraphicsAt(Vec2 pixels) {
     Walk(layer->Owner(), Above(layer->Owner(), to_pixels), to_pixels, [&](Graphic& graphic, const Around& around) {
       if (!graphic.CatchesTouches() || !around.catches_touches) return;
       if (around.clip && !around.clip->Contains(pixels)) return;
-      if (graphic.IsHit(ScreenToLocal(to_pixels * graphic.Owner().LocalToWorld(), pixels))) hit.emplace_back(graphic);
+      if (!hits.empty() && hits.back().object == &graphic.Owner()) return;
+      if (graphic.IsHit(ScreenToLocal(to_pixels * graphic.Owner().LocalToWorld(), pixels)))
+        hits.push_back({graphic.Owner(), camera});
     });
   }
-  std::ranges::reverse(hit);
-  return hit;
+  std::ranges::reverse(hits);
+  return hits;
 }
 
 const Material& UiDrawing::UsualMaterial() {

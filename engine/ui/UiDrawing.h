@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/ui/Graphic.h"
+#include "engine/ui/PointerEvents.h"
 
 namespace engine {
 
@@ -9,7 +10,7 @@ namespace engine {
 class UiDrawing {
  public:
   // What catches touches under a point of the screen, front-most first.
-  static std::vector<Ref<Graphic>> GraphicsAt(Vec2 pixels);
+  static std::vector<PointerHit> Hits(Vec2 pixels);
   // What graphics without a material of their own are drawn with.
   static const Material& UsualMaterial();
   static void Draw(const View& view);

@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Scene.h"
 #include "engine/data/Template.h"
+#include "engine/graphics/Texture.h"
 
 #include <gtest/gtest.h>
 
@@ -57,6 +58,7 @@ TEST_F(BundleTest, NamesAreMatchedFromTheWholeKeyDownToTheStem) {
   const std::string top = "Assets/Pictures/";
   const auto bundle = Open(Archive({{top + "Sub/Pose0.txt", "in a folder"},
                                     {top + "Pose0.wav", Tone()},
+                                    {top + "Pose0.png", Texture(2, 3).EncodePng()},
                                     {top + "Pose0.txt", "a text"},
                                     {"Pose0.txt", "at the top"},
                                     {top + "Figure.txt", "no template"},
@@ -84,6 +86,10 @@ TEST_F(BundleTest, NamesAreMatchedFromTheWholeKeyDownToTheStem) {
     EXPECT_EQ(text ? text->text : "none", each.found ? each.found : "none") << each.asked;
   }
   EXPECT_TRUE(bundle->Load<AudioClip>("Pose0"));
+  const auto sprite = bundle->Load<Sprite>("Pose0");
+  ASSERT_TRUE(sprite);
+  EXPECT_EQ(sprite->Size(), Vec2(2, 3));
+  EXPECT_TRUE(bundle->Load<Texture>(top + "Pose0.png"));
   for (const char* asked : {"Figure.prefab", "Assets/Pictures/figure.Prefab", "Figure"}) {
     const auto figure = bundle->Load<Template>(asked);
     ASSERT_TRUE(figure) << asked;

@@ -150,7 +150,7 @@ TEST_F(Graphics, BrokenShadersShowUp) {
 }
 
 TEST_F(Graphics, SkyStandsBehindEverything) {
-  const auto sky = MakeShader(R"({ "cull": "Off", "depth_write": false }
+  const auto sky = MakeShader(R"({ "depth_write": false }
 ---
 #include "Flat.glsl"
 vec4 Shade() { return vec4(normalize(position - _eye) * 0.5 + 0.5, 1.0); }
@@ -229,7 +229,7 @@ TEST(Renderer, WorksWithoutAndStartsAnew) {
 
 // The same pictures, and what the desktop tells.
 TEST(Window, ShowsFramesAndTakesEvents) {
-  setenv("SDL_VIDEODRIVER", "offscreen", 1);
+  setenv("SDL_VIDEODRIVER", "offscreen", 0);
   Engine engine;
   Renderer::Start({.width = 90, .height = 160, .window = true});
   Renderer::SetLayerDrawing(&DrawItems);

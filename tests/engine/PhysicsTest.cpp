@@ -107,9 +107,11 @@ TEST_F(PhysicsTest, MeshesAreHitOnTheirFrontOnly) {
   object.SetLocalScale({2, 2, -1});
   auto& mesh = object.Add<MeshCollider>();
   // A square that looks along its own z, which the scale turns to the origin.
-  const Vec3 positions[] = {{-1, -1, 0}, {1, -1, 0}, {1, 1, 0}, {-1, 1, 0}};
-  const uint32_t indices[] = {0, 1, 2, 0, 2, 3, 0, 1, 9};
-  mesh.SetTriangles(positions, indices);
+  MeshData square;
+  for (const Vec3 corner : {Vec3(-1, -1, 0), Vec3(1, -1, 0), Vec3(1, 1, 0), Vec3(-1, 1, 0)})
+    square.vertices.push_back({corner});
+  square.indices = {0, 1, 2, 0, 2, 3};
+  mesh.SetMesh(std::make_shared<Mesh>(std::move(square)));
 
   const auto hit = Physics::RayCast({{1.5f, -1.5f, 0}, {0, 0, 1}});
   ASSERT_TRUE(hit);

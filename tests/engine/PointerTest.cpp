@@ -1,8 +1,11 @@
 #include "engine/core/ComponentType.h"
 #include "engine/core/Engine.h"
 #include "engine/core/Scene.h"
+#include "engine/graphics/Renderer.h"
 #include "engine/input/Input.h"
-#include "engine/ui/PointerEvents.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/PhysicsPointer.h"
+#include "engine/ui/UiLayer.h"
 
 #include <gtest/gtest.h>
 
@@ -22,7 +25,10 @@ class Recorder : public Component, public PointerHandler {
     if (kind == _reacts_to) _reaction();
   }
 
+  bool IsHit(Vec2 pixels, Ref<Camera>) const override { return pixels.y < _height; }
+
   std::vector<PointerEventKind> _kinds;
+  float _height = 1e9f;  // touches above it pass
   PointerEventKind _reacts_to = PointerEventKind::Cancel;
   std::function<void()> _reaction = [] {};
 
@@ -125,24 +131,25 @@ class PointerTest : public testing::Test {
 
   PointerTest() {
     events.clear();
-    areas.clear();
+    Renderer::SetScreenSize(720, 1280);  // a pixel is a layout unit
+    layer = &SceneObject::Create("layer").Add<UiLayer>();
     list = &AddArea("list", {0, 0, 100, 100},
                     {PotentialDrag, BeginDrag, Drag, EndDrag, PointerEventKind::Scroll});
     button = &AddArea("button", {0, 0, 50, 100}, {Down, Up, Click, PointerEventKind::Select, Deselect}, list);
     canvas = &AddArea("canvas", {100, 0, 100, 100}, {Down, Up, Click, BeginDrag, Drag, EndDrag, Drop});
-    AddArea("label", {150, 0, 50, 100}, {}, canvas);
-    PointerEvents::ui_hits = [](Vec2 pixels) {
-      std::vector<PointerHit> hits;
-      for (const auto& [object, box] : areas)
-        if (object && object->IsActive() && box.Contains(pixels)) hits.insert(hits.begin(), {object, nullptr});
-      return hits;
-    };
+    AddArea("label", {50, 0, 50, 100}, {}, canvas);
   }
 
+  // Its place is seen from its parent's lower left corner.
   Recorder& AddArea(const std::string& name, Box2 box, std::vector<PointerEventKind> kinds,
-                    Recorder* parent = nullptr) {
-    SceneObject& object = parent ? parent->Owner().AddChild(name) : SceneObject::Create(name);
-    areas.emplace_back(object, box);
+                    Component* parent = nullptr) {
+    SceneObject& object = (parent ? parent : layer)->Owner().AddChild(name);
+    object.Add<Image>();
+    UiRect& rect = object.Rect();
+    rect.SetAnchors({0, 0}, {0, 0});
+    rect.SetPivot({0, 0});
+    rect.SetAnchoredPosition({box.x, box.y});
+    rect.SetSize({box.width, box.height});
     auto& recorder = object.Add<Recorder>();
     recorder._kinds = std::move(kinds);
     return recorder;
@@ -160,8 +167,8 @@ class PointerTest : public testing::Test {
     return Input::TouchUp(finger, at), engine.Step(), TakeEvents();
   }
 
-  static inline std::vector<std::pair<Ref<SceneObject>, Box2>> areas;
   Engine engine;
+  UiLayer* layer;
   Recorder* list;
   Recorder* button;
   Recorder* canvas;
@@ -176,7 +183,7 @@ TEST_F(PointerTest, OneFinger) {
     std::string events;
   } cases[] = {
       {"tap", {{20, 20}, {22, 20}}, "button:Select button:Down list:PotentialDrag button:Up button:Click"},
-      {"lifted beside it", {{45, 20}, {52, 20}}, "button:Select button:Down list:PotentialDrag button:Up"},
+      {"lifted beside it", {{47, 20}, {52, 20}}, "button:Select button:Down list:PotentialDrag button:Up"},
       {"the list takes the drag",
        {{20, 20}, {40, 20}, {41, 20}, {20, 20}},
        "button:Select button:Down list:PotentialDrag list:BeginDrag button:Up list:Drag list:Drag list:Drag "
@@ -263,4 +270,39 @@ TEST_F(PointerTest, EventsComeBeforeTheFrameCallbacks) {
   Press({20, 20});
   Release({20, 20});
   EXPECT_TRUE(posted_ran);
+}
+
+TEST_F(PointerTest, HandlersNarrowWhatHitsThem) {
+  button->_height = 50;
+  Press({20, 70});
+  EXPECT_EQ(Release({20, 70}), "");
+  Press({20, 30});
+  EXPECT_EQ(Release({20, 30}), "button:Up button:Click");
+}
+
+// A box in the middle of the screen, seen by the second of two cameras.
+TEST_F(PointerTest, CollidersStandBetweenTheLayersOfTheCameras) {
+  const Vec2 middle(360, 640);
+  auto& early = SceneObject::Create("early").Add<Camera>();
+  auto& late = SceneObject::Create("late").Add<Camera>();
+  late._depth = 1;
+  auto& pointer = late.Owner().Add<PhysicsPointer>();
+  SceneObject& box = SceneObject::Create("box");
+  box.SetPosition({0, 0, 20});
+  box.Add<BoxCollider>();
+  box.Add<Recorder>()._kinds = {Click};
+  AddArea("page", {0, 0, 720, 1280}, {Click});
+
+  const auto tap = [&] {
+    engine.Step();  // touches go by what was last drawn
+    Press(middle);
+    return Release(middle);
+  };
+  EXPECT_EQ(tap(), "page:Click") << "an overlay covers all";
+  layer->_camera = late;
+  EXPECT_EQ(tap(), "page:Click");
+  layer->_camera = early;
+  EXPECT_EQ(tap(), "box:Click");
+  pointer.SetEnabled(false);
+  EXPECT_EQ(tap(), "page:Click");
 }

@@ -1,8 +1,16 @@
 #include "engine/assets/Resources.h"
-#include "engine/text/TextLayout.h"
+#include "engine/core/Engine.h"
+#include "engine/core/Scene.h"
+#include "engine/text/Text.h"
 #include "engine/text/Unicode.h"
 
+#include "engine/ui/Image.h"
+#include "engine/ui/UiLayer.h"
+
 #include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
 
 namespace engine {
 namespace {
@@ -179,6 +187,151 @@ TEST(Font, KnowsItsLetters) {
   EXPECT_FALSE(font->HasGlyph(0xD83D));  // half of a letter
   EXPECT_FALSE(font->HasGlyph(0xE000));
   EXPECT_TRUE(Font::Named("No such font"));
+}
+
+// ---- On screen --------------------------------------------------------------------------------
+
+class TextOnScreen : public testing::Test {
+ protected:
+  TextOnScreen() {
+    Renderer::Start({.width = 1080, .height = 1920});
+    SceneObject& top = SceneObject::Create("Layer");
+    top.AddRect();
+    top.Add<UiLayer>();
+    _layer = top;
+    SceneObject& paper = top.AddChild("Paper");
+    paper.AddRect().Fill();
+    paper.Add<Image>();
+  }
+
+  // `y` counts from the top, in layout units.
+  template <class T>
+  T& Add(std::string text, const TextFormat& format, Box2 area) {
+    SceneObject& object = _layer->AddChild("Text");
+    object.AddRect();
+    T& added = object.Add<T>();
+    object.Rect().SetInset(Axis::Horizontal, true, area.x, area.width);
+    object.Rect().SetInset(Axis::Vertical, false, area.y, area.height);
+    added.SetColor({0.15f, 0.15f, 0.2f, 1});
+    added.SetFormat(format);
+    added.SetText(std::move(text));
+    return added;
+  }
+
+  // Also leaves the picture in a file, for looking at.
+  std::shared_ptr<Texture> Draw(const std::string& name) {
+    _engine.Step();
+    auto picture = Renderer::CaptureScreen();
+    std::filesystem::create_directories("build/pictures");
+    std::ofstream("build/pictures/" + name + ".png", std::ios::binary) << picture->EncodePng();
+    return picture;
+  }
+
+  Engine _engine;
+  Ref<SceneObject> _layer;
+};
+
+TEST_F(TextOnScreen, ShowsAllLanguagesAndSizes) {
+  const char* texts[] = {
+      "フィギュアのポーズを決めて、写真を撮ろう！「おすすめ」の投稿は、毎日０時に更新されます。"
+      "いいねをもらうと、コインがたまっていくよ…。\nランキングは１０位まで。",
+      "Pose your figures and take a photo. “Don’t stop!” — new posts every day at 10:30…",
+      "Prenez la pose ! Où est passée l’étoile ? Ça va très bien, à bientôt « Noël »…",
+      "Größe ändern, Fotos schießen und teilen: „Übermäßig schön“ für 12,50 €.",
+      "피규어의 포즈를 정하고 사진을 찍어 보세요! 매일 새로운 게시물이 올라옵니다.",
+      "擺好公仔的姿勢，拍張照片吧！「推薦」貼文每天更新，收到讚就能累積金幣。",
+      "¡Coloca tus figuras y haz una foto! ¿Dónde está el niño? Mañana habrá más.",
+      "絵文字 😀👍🏽❤️ と記号 ★♪→①",
+  };
+  float y = 30;
+  for (const char* text : texts) {
+    const Text& added = Add<Text>(text, {.size = 26}, {40, y, 640, 150});
+    y += added.PreferredHeight() + 20;
+  }
+  y += 10;
+  for (const float size : {10.0f, 14.0f, 18.0f, 24.0f, 36.0f, 56.0f}) {
+    Add<Text>("永あア Handgloves 123", {.size = size, .wrap = false}, {40, y, 640, size * 1.4f});
+    y += size * 1.4f;
+  }
+  const auto picture = Draw("languages");
+  int dark = 0;
+  for (const Pixel pixel : picture->Pixels()) dark += pixel.r < 100;
+  EXPECT_GT(dark, 60000);
+  EXPECT_LT(dark, 300000);
+}
+
+TEST_F(TextOnScreen, ShowsTagsAndFindsLinks) {
+  const TextFormat format{.size = 30};
+  RichText& text = Add<RichText>(
+      "<color=red>赤い</color>文字と<b>太い文字</b>、<i>Italic</i> <u>under gy</u> <s>strike</s><br>"
+      "<size=50%>small</size> <size=60>大</size> <alpha=#60>pale</alpha> "
+      "<link=\"user_7\"><color=#2080ff><u>@さくら</u></color></link> <3",
+      format, {40, 40, 640, 300});
+  Add<Text>("長い名前のフィギュアは途中で切れます",
+            {.size = 30, .wrap = false, .overflow = TextOverflow::Ellipsis}, {40, 300, 400, 40});
+  Add<Text>("Center", {.size = 30, .alignment = TextAlignment::Center}, {40, 360, 640, 60})
+      .SetColor({0, 0.5f, 0, 1});
+  Draw("rich");
+
+  const size_t link = text.Arranged().Styled().text.find(u'@');
+  const Box2 box = text.Arranged().Characters()[link].box;
+  const Vec2 corner = Vec2(40, 1280 - 340);  // of the text's rectangle
+  EXPECT_EQ(text.LinkAt((corner + box.Center()) * 1.5f), "user_7");
+  EXPECT_EQ(text.LinkAt((corner + box.Center() - Vec2(box.width * 2, 0)) * 1.5f), std::nullopt);
+  EXPECT_EQ(text.LinkAt({-5, 1e9f}), std::nullopt);
+}
+
+TEST_F(TextOnScreen, LetsEffectsTintLettersUntilTheTextChanges) {
+  Text& text = Add<Text>("■ ■", {.size = 100}, {0, 0, 720, 200});
+  const auto letters = text.Letters();
+  ASSERT_EQ(letters.size(), 3u);
+  EXPECT_TRUE(letters[1].is_white_space);
+  EXPECT_TRUE(text.Vertices(1).empty());
+  for (size_t i = 0; i < 4; ++i)
+    text.Vertices()[static_cast<size_t>(letters[2].first_vertex) + i].color = {255, 0, 0, 255};
+  text.UpdateGeometry();
+  const auto color_of = [&](size_t letter) {
+    const Vec2 place = text.Arranged().Characters()[letter].box.Center() + Vec2(0, 1080);
+    return Draw("letters")->At(static_cast<int>(place.x * 1.5f), static_cast<int>(place.y * 1.5f));
+  };
+  EXPECT_EQ(color_of(2), (Pixel{255, 0, 0, 255}));
+  EXPECT_NE(color_of(0), (Pixel{255, 0, 0, 255}));
+  text.RebuildMesh();
+  EXPECT_NE(color_of(2), (Pixel{255, 0, 0, 255}));
+}
+
+// Names and posts come from other people.
+TEST_F(TextOnScreen, SurvivesAnyText) {
+  RichText& text = Add<RichText>("", {.size = 20}, {0, 0, 720, 1280});
+  const auto repeat = [](std::string_view part, size_t bytes) {
+    std::string all;
+    while (all.size() < bytes) all += part;
+    return all;
+  };
+  for (const char* part : {"<", "<b>", "</b>", "<size=9999>大", "<link=\"x\">a", "<u>a</u><s>b</s>", "字",
+                           "a\n", " ", "<color=red", "\xff\xfe", "e\xcc\x81", "👨‍👩‍👧"}) {
+    text.SetText(repeat(part, 2000000));
+    Draw("odd");
+  }
+
+  const char* pieces[] = {
+      "<",    ">",  "/", "=",  "\"", "#",        "color",        "size",         "b",   "link", "red",
+      "1e99", "-",  "%", "あ", "\n", "\xf0\x9f", "\xe2\x80\x8d", "\xef\xb8\x8f", "<b>", "</b>", "<size=",
+      " ",    "\t", "\r"};
+  uint32_t random = 1;
+  const auto next = [&](size_t count) { return (random = random * 1664525 + 1013904223) / 65536 % count; };
+  for (int round = 0; round < 300; ++round) {
+    std::string odd;
+    for (size_t i = next(60); i > 0; --i) odd += pieces[next(std::size(pieces))];
+    TextLayout layout(StyledText::FromTags(odd, static_cast<float>(next(40))), nullptr);
+    layout.Arrange({.size = static_cast<float>(next(50)),
+                    .wrap = next(2) == 0,
+                    .overflow = static_cast<TextOverflow>(next(3)),
+                    .best_fit = next(4) == 0},
+                   {static_cast<float>(next(200)), static_cast<float>(next(100))});
+    for (const TextLayout::Glyph& glyph : layout.Glyphs())
+      ASSERT_LT(static_cast<size_t>(glyph.character), layout.Characters().size()) << odd;
+  }
 }
 
 }  // namespace
