@@ -153,7 +153,10 @@ class TemplateReader {
       // Below a UI object stand UI objects, unless the document says "rect": null.
       const Ref<SceneObject> parent = object.Parent();
       if (parent && parent->HasRect() && !object.HasRect() && !fields.contains("rect")) object.AddRect().Fill();
+      const bool had_rect = object.HasRect();
       for (const auto& [key, value] : fields) ReadKey(object, std::string(key), value);
+      // The top of a template that became a UI object by what it shows fills whatever it is put into.
+      if (!had_rect && object.HasRect() && !fields.contains("rect")) object.Rect().Fill();
     });
   }
 

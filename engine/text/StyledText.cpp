@@ -1,5 +1,6 @@
 #include "engine/text/StyledText.h"
 
+#include "engine/core/Project.h"
 #include "engine/text/Unicode.h"
 
 #include <algorithm>
@@ -28,6 +29,7 @@ std::optional<Number> ParseNumber(std::string_view text, Base... base) {
 }
 
 std::optional<Color> ParseColor(std::string_view text) {
+  if (const Color* named = Project::FindColor(text)) return *named;
   std::optional<uint32_t> rgba;
   if (text.starts_with('#')) {
     std::string digits(text.substr(1));

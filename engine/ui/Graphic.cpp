@@ -6,13 +6,16 @@
 namespace engine {
 
 Pixel ToPixel(Color color) {
-  const auto byte = [](float share) { return static_cast<uint8_t>(std::lround(std::clamp(share, 0.0f, 1.0f) * 255)); };
+  const auto byte = [](float share) {
+    return static_cast<uint8_t>(std::lround(std::clamp(share, 0.0f, 1.0f) * 255));
+  };
   return {byte(color.r), byte(color.g), byte(color.b), byte(color.a)};
 }
 
 static Pixel Tinted(Pixel pixel, Color tint) {
   const auto part = [](uint8_t byte) { return static_cast<float>(byte) / 255; };
-  return ToPixel({part(pixel.r) * tint.r, part(pixel.g) * tint.g, part(pixel.b) * tint.b, part(pixel.a) * tint.a});
+  return ToPixel(
+      {part(pixel.r) * tint.r, part(pixel.g) * tint.g, part(pixel.b) * tint.b, part(pixel.a) * tint.a});
 }
 
 void FlatMesh::AddQuad(const Box2& box, const Box2& uv, Pixel color) {
@@ -38,7 +41,9 @@ Material& Graphic::OwnMaterial() {
   return *_material;
 }
 
-bool Graphic::IsHit(Vec2 local_point) const { return Owner().Rect().Box().Contains(local_point); }
+bool Graphic::IsHit(Vec2 local_point) const {
+  return Owner().Rect().Box().Contains(local_point);
+}
 
 const FlatMesh& Graphic::UpToDateMesh(float pixels_per_unit) {
   // While something grows slowly its mesh lasts for a while.

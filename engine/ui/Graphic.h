@@ -32,7 +32,8 @@ class Graphic : public Component {
   const std::shared_ptr<Material>& GetMaterial() const { return _material; }
   // None: the usual look.
   void SetMaterial(std::shared_ptr<Material> material) { _material = std::move(material); }
-  // A copy of the material for this graphic alone, made when first asked for; of the usual one if it has none.
+  // A copy of the material for this graphic alone, made when first asked for; of the usual one if it has
+  // none.
   Material& OwnMaterial();
   bool CatchesTouches() const { return _catches_touches; }
   void SetCatchesTouches(bool catches) { _catches_touches = catches; }

@@ -13,7 +13,8 @@ constexpr int MOST_TILES = 10'000;  // more must be a mistake
 
 Box2 UvOf(const Sprite& sprite) {
   const Vec2 size(sprite.texture->Width(), sprite.texture->Height());
-  return {sprite.area.x / size.x, sprite.area.y / size.y, sprite.area.width / size.x, sprite.area.height / size.y};
+  return {sprite.area.x / size.x, sprite.area.y / size.y, sprite.area.width / size.x,
+          sprite.area.height / size.y};
 }
 
 // The part of a box between two points in 0..1.
@@ -42,7 +43,9 @@ LayoutSize Image::WantedSize(Axis axis) const {
   return {0, (_sprite->border[i] + _sprite->border[i + 2]) / _sprite->pixels_per_unit, 0};
 }
 
-const Texture* Image::MainTexture() const { return _sprite ? _sprite->texture.get() : nullptr; }
+const Texture* Image::MainTexture() const {
+  return _sprite ? _sprite->texture.get() : nullptr;
+}
 
 void Image::BuildMesh(FlatMesh& mesh, float /*pixels_per_unit*/) {
   Box2 box = Owner().Rect().Box();
@@ -68,7 +71,7 @@ void Image::BuildSliced(FlatMesh& mesh, const Box2& box) const {
   const Vec2 size(box.width, box.height);
   const Vec2 sprite_size(_sprite->area.width, _sprite->area.height);
   std::array<Vec2, 4> places{Vec2(0), Vec2(0), Vec2(1), Vec2(1)};  // in 0..1 of the rectangle
-  std::array<Vec2, 4> cuts = places;                              // and of the sprite
+  std::array<Vec2, 4> cuts = places;                               // and of the sprite
   for (int i = 0; i < 2; ++i) {
     const float low = _sprite->border[i], high = _sprite->border[i + 2];
     if (sprite_size[i] <= 0 || size[i] <= 0) return;
@@ -97,7 +100,8 @@ void Image::BuildTiled(FlatMesh& mesh, const Box2& box) const {
   for (float y = 0; y < box.height; y += tile.y)
     for (float x = 0; x < box.width; x += tile.x) {
       const Vec2 shown(std::min(tile.x, box.width - x), std::min(tile.y, box.height - y));
-      mesh.AddQuad({box.x + x, box.y + y, shown.x, shown.y}, Part(uv, Vec2(0), shown / tile), ToPixel(_color));
+      mesh.AddQuad({box.x + x, box.y + y, shown.x, shown.y}, Part(uv, Vec2(0), shown / tile),
+                   ToPixel(_color));
     }
 }
 
@@ -107,12 +111,21 @@ void Image::BuildFilled(FlatMesh& mesh, const Box2& box) const {
   const Box2 uv = _sprite ? UvOf(*_sprite) : Box2{0, 0, 1, 1};
   Vec2 from(0), to(1);
   switch (_fill_way) {
-    case FillWay::Right: to.x = amount; break;
-    case FillWay::Left: from.x = 1 - amount; break;
-    case FillWay::Up: to.y = amount; break;
-    case FillWay::Down: from.y = 1 - amount; break;
+    case FillWay::Right:
+      to.x = amount;
+      break;
+    case FillWay::Left:
+      from.x = 1 - amount;
+      break;
+    case FillWay::Up:
+      to.y = amount;
+      break;
+    case FillWay::Down:
+      from.y = 1 - amount;
+      break;
     case FillWay::Clockwise:
-    case FillWay::Counterclockwise: return BuildRound(mesh, box, uv, amount);
+    case FillWay::Counterclockwise:
+      return BuildRound(mesh, box, uv, amount);
   }
   mesh.AddQuad(Part(box, from, to), Part(uv, from, to), ToPixel(_color));
 }
@@ -127,7 +140,8 @@ void Image::BuildRound(FlatMesh& mesh, const Box2& box, const Box2& uv, float am
   add(Vec2(0.5f));
   for (const float turn : {0.0f, 0.125f, 0.375f, 0.625f, 0.875f, 1.0f}) {
     const float angle = std::min(turn, amount) * 2 * glm::pi<float>();
-    const Vec2 direction(_fill_way == FillWay::Clockwise ? std::sin(angle) : -std::sin(angle), std::cos(angle));
+    const Vec2 direction(_fill_way == FillWay::Clockwise ? std::sin(angle) : -std::sin(angle),
+                         std::cos(angle));
     add(Vec2(0.5f) + direction * (0.5f / std::max(std::abs(direction.x), std::abs(direction.y))));
     const auto last = static_cast<uint16_t>(mesh.vertices.size() - 1);
     if (last > 1)

@@ -80,7 +80,8 @@ struct UiDrawing::Around {
   }
 };
 
-// Calls `visit` for the graphics of a layer, in the order in which they are drawn. Layers on it have their own turn.
+// Calls `visit` for the graphics of a layer, in the order in which they are drawn. Layers on it have their
+// own turn.
 template <class Visit>
 void UiDrawing::Walk(const SceneObject& object, Around around, const Mat4& to_pixels, const Visit& visit) {
   around.Enter(object);
@@ -108,15 +109,17 @@ std::vector<PointerHit> UiDrawing::Hits(Vec2 pixels) {
   std::vector<PointerHit> hits;
   for (const UiLayer* layer : UiLayer::All()) {
     const Ref<Camera> camera = layer->ActiveCamera();
-    if (!layer->_catches_touches || (camera && (camera->_target || !camera->Sees(layer->Owner().Layer())))) continue;
+    if (!layer->_catches_touches || (camera && (camera->_target || !camera->Sees(layer->Owner().Layer()))))
+      continue;
     const Mat4 to_pixels = layer->WorldToPixels();
-    Walk(layer->Owner(), Above(layer->Owner(), to_pixels), to_pixels, [&](Graphic& graphic, const Around& around) {
-      if (!graphic.CatchesTouches() || !around.catches_touches) return;
-      if (around.clip && !around.clip->Contains(pixels)) return;
-      if (!hits.empty() && hits.back().object == &graphic.Owner()) return;
-      if (graphic.IsHit(ScreenToLocal(to_pixels * graphic.Owner().LocalToWorld(), pixels)))
-        hits.push_back({graphic.Owner(), camera});
-    });
+    Walk(layer->Owner(), Above(layer->Owner(), to_pixels), to_pixels,
+         [&](Graphic& graphic, const Around& around) {
+           if (!graphic.CatchesTouches() || !around.catches_touches) return;
+           if (around.clip && !around.clip->Contains(pixels)) return;
+           if (!hits.empty() && hits.back().object == &graphic.Owner()) return;
+           if (graphic.IsHit(ScreenToLocal(to_pixels * graphic.Owner().LocalToWorld(), pixels)))
+             hits.push_back({graphic.Owner(), camera});
+         });
   }
   std::ranges::reverse(hits);
   return hits;
@@ -129,8 +132,8 @@ const Material& UiDrawing::UsualMaterial() {
 
 // ---- Drawing --------------------------------------------------------------------------------
 
-// Neighbours that look alike are drawn in one call. A graphic may also join an earlier batch if nothing that was
-// drawn since lies below it: a list of icons and texts comes to two batches.
+// Neighbours that look alike are drawn in one call. A graphic may also join an earlier batch if nothing that
+// was drawn since lies below it: a list of icons and texts comes to two batches.
 class Batches {
  public:
   explicit Batches(const View& view) : _view(view), _screen{0, 0, view.pixel_size.x, view.pixel_size.y} {}

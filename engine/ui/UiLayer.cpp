@@ -43,7 +43,9 @@ void UiLayer::OnEnabled() {
   Update();
 }
 
-void UiLayer::OnDisabled() { std::erase(Active(), this); }
+void UiLayer::OnDisabled() {
+  std::erase(Active(), this);
+}
 
 std::vector<UiLayer*> UiLayer::All() {
   const std::vector<Camera*> cameras = Camera::All();
@@ -52,8 +54,8 @@ std::vector<UiLayer*> UiLayer::All() {
   for (UiLayer* layer : Active()) {
     const Ref<Camera> camera = layer->ActiveCamera();
     const auto place = camera ? std::ranges::find(cameras, camera.Get()) : cameras.end();
-    sorted.emplace_back(Key(place - cameras.begin(), Project::SortingPlace(layer->_sorting_layer), layer->_order,
-                            PlaceInTree(layer->Owner())),
+    sorted.emplace_back(Key(place - cameras.begin(), Project::SortingPlace(layer->_sorting_layer),
+                            layer->_order, PlaceInTree(layer->Owner())),
                         layer);
   }
   std::ranges::sort(sorted);
@@ -67,7 +69,9 @@ void UiLayer::UpdateAll() {
   if (UiRect::owed_layout) UiRect::owed_layout();
 }
 
-Ref<UiLayer> UiLayer::Of(const SceneObject& object) { return object.GetAbove<UiLayer>(); }
+Ref<UiLayer> UiLayer::Of(const SceneObject& object) {
+  return object.GetAbove<UiLayer>();
+}
 
 const UiLayer& UiLayer::Root() const {
   const UiLayer* root = this;
@@ -96,9 +100,14 @@ float UiLayer::PixelsPerUnit() const {
   return std::min(pixels.x / WIDTH, pixels.y / HEIGHT);
 }
 
+Vec2 UiLayer::UnitSize() const {
+  const Vec2 scale = PixelSize() / Vec2(WIDTH, HEIGHT);
+  return Vec2(WIDTH, HEIGHT) * (scale / std::min(scale.x, scale.y));  // exact on the side that fits
+}
+
 std::optional<float> UiLayer::Length(Axis axis) const {
   if (&Root() != this) return std::nullopt;
-  return PixelSize()[static_cast<int>(axis)] / PixelsPerUnit();
+  return UnitSize()[static_cast<int>(axis)];
 }
 
 bool UiLayer::Update() const {
@@ -108,26 +117,27 @@ bool UiLayer::Update() const {
   if (has_new_size) Layout::MarkChanged(const_cast<UiLayer&>(*this));
 
   SceneObject& object = Owner();
-  Vec3 position(pixels / PixelsPerUnit() / 2.0f, 0);
+  const Vec2 size = UnitSize();
+  Vec3 position(size / 2.0f, 0);
   Quat rotation = NO_ROTATION;
   float scale = 1;
   if (const Ref<Camera> camera = ActiveCamera()) {
-    const float height = pixels.y / PixelsPerUnit();
     const float half_height_at_1 = std::tan(glm::radians(camera->_field_of_view) / 2);
     float distance = _distance;
     if (distance <= 0)
-      distance = camera->_orthographic ? ORTHOGRAPHIC_DISTANCE : height * WORLD_SCALE / 2 / half_height_at_1;
-    scale = 2 * (camera->_orthographic ? camera->_orthographic_size : distance * half_height_at_1) / height;
+      distance = camera->_orthographic ? ORTHOGRAPHIC_DISTANCE : size.y * WORLD_SCALE / 2 / half_height_at_1;
+    scale = 2 * (camera->_orthographic ? camera->_orthographic_size : distance * half_height_at_1) / size.y;
     rotation = camera->Owner().Rotation();
     position = camera->Owner().Position() + rotation * Vec3(0, 0, distance);
   }
   // The layer's middle stands there, wherever its pivot is.
   const Vec2 from_middle = object.Rect().Pivot() - 0.5f;
-  position += rotation * Vec3(from_middle * pixels / PixelsPerUnit() * scale, 0);
+  position += rotation * Vec3(from_middle * size * scale, 0);
 
   const Ref<SceneObject> parent = object.Parent();
   const Vec3 above = parent ? parent->Scale() : Vec3(1);
-  const Vec3 local_scale = Vec3(scale) / Vec3(above.x != 0 ? above.x : 1, above.y != 0 ? above.y : 1, above.z != 0 ? above.z : 1);
+  const Vec3 local_scale =
+      Vec3(scale) / Vec3(above.x != 0 ? above.x : 1, above.y != 0 ? above.y : 1, above.z != 0 ? above.z : 1);
   if (object.Rotation() != rotation) object.SetRotation(rotation);
   if (object.LocalScale() != local_scale) object.SetLocalScale(local_scale);
   if (object.Position() != position) object.SetPosition(position);
@@ -143,7 +153,8 @@ Mat4 UiLayer::WorldToPixels() const {
   const Ref<Camera> camera = ActiveCamera();
   if (!camera) return glm::scale(Mat4(1), Vec3(PixelsPerUnit()));
   const Vec3 half(camera->PixelSize() / 2.0f, 1);
-  return glm::scale(Mat4(1), half) * glm::translate(Mat4(1), Vec3(1, 1, 0)) * camera->Projection() * camera->View();
+  return glm::scale(Mat4(1), half) * glm::translate(Mat4(1), Vec3(1, 1, 0)) * camera->Projection() *
+         camera->View();
 }
 
 Vec2 UiLayer::ScreenToLocal(const SceneObject& object, Vec2 pixels) const {

@@ -1,0 +1,69 @@
+// Tells the user of errors and of maintenance.
+#pragma once
+
+#include "src/core/Common.h"
+
+namespace tovrik {
+
+struct LocalizationTextData;
+class ErrorDialogCanvas;
+class MaintenanceDialogCanvas;
+
+// Decides what its views show and what their buttons do; it shows at most one error and one maintenance
+// notice at a time. Whoever needs one creates it; while something is shown it keeps itself.
+class ErrorDialog : public std::enable_shared_from_this<ErrorDialog> {
+ public:
+  enum class DialogType { TYPE_BUTTON_ONE = 0, TYPE_BUTTON_TWO = 1 };
+  enum class FadeType { TYPE_NONE = 0, TYPE_LIGHT = 1, TYPE_BLACK = 2 };
+  enum class Status { HIDE = 0, SHOW = 1, CLICK_BUTTON1 = 2, CLICK_BUTTON2 = 3 };
+  using Label = std::shared_ptr<LocalizationTextData>;
+
+  static std::shared_ptr<ErrorDialog> Create();
+  ~ErrorDialog();
+
+  // Changes show at once when the dialog is open.
+  ErrorDialog& SetWindowText(Label text);
+  ErrorDialog& SetDbgInfoText(std::string text);
+  // Adds the code as the message's last line.
+  ErrorDialog& SetVekErrorCode(const std::string& code);
+  ErrorDialog& SetDialogType(DialogType type);
+  ErrorDialog& SetFadeType(FadeType type);
+  // None keeps what is set: at first "to the title" for the first button, nothing for the second.
+  ErrorDialog& SetButton1(Label label, Action action);
+  ErrorDialog& SetButton2(Label label, Action action);
+
+  void Show(DialogType type, FadeType fade);
+  void Show2() { Show(_dialog_type, _fade_type); }
+  // These end when a button was pressed and the view is gone.
+  Task ShowDialog(DialogType type, FadeType fade);
+  Task ShowMaintenanceDialog(std::string top_text, std::string middle_text, std::string free_text,
+                             Label button_label, Action button_action, FadeType fade);
+  void ShowMaintenance(std::string top_text, std::string middle_text, std::string free_text,
+                       Label button_label, Action button_action, FadeType fade);
+
+  bool IsShowDialog() const { return _dialog_status == Status::SHOW; }
+  Status GetStatus() const { return _dialog_status; }
+  const std::string& GetVekErrorCode() const { return _vek_error_code; }
+  // Shows the present values in the open view.
+  ErrorDialog& UpdateUI();
+
+ private:
+  ErrorDialog();
+  void Init();
+  Action Press(Status status, Action action);
+
+  Ref<ErrorDialogCanvas> _error_dialog_canvas;
+  Ref<MaintenanceDialogCanvas> _mainte_dialog_canvas;
+  Label _window_text;
+  Label _button1_text;
+  Action _button1_action;
+  Label _button2_text;
+  Action _button2_action;
+  Status _dialog_status = Status::HIDE;
+  std::string _vek_error_code;
+  std::string _dbg_info_str;
+  DialogType _dialog_type = DialogType::TYPE_BUTTON_ONE;
+  FadeType _fade_type = FadeType::TYPE_NONE;
+};
+
+}  // namespace tovrik

@@ -1,0 +1,27 @@
+// A panel that covers the screen while the app is busy.
+#pragma once
+
+#include "src/core/Common.h"
+
+namespace tovrik {
+
+class LoadingManager : public Component {
+ public:
+  // Its tasks run on the host, so they outlast scenes.
+  void Startup(Component& host);
+  void Show();
+  void Hide();
+  bool IsDisplaying() const { return _is_displaying; }
+
+ private:
+  Task PulseText();
+
+  Ref<Component> _vek_app_sys_obj;
+  Ref<SceneObject> _text_obj;  // may be none
+  TaskHandle _text_anim_task;
+  bool _is_displaying = false;
+
+  ENGINE_DESCRIBE(LoadingManager, Component)
+};
+
+}  // namespace tovrik

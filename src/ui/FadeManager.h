@@ -1,0 +1,68 @@
+// Covers and uncovers the screen.
+#pragma once
+
+#include "engine/ui/UiDrawing.h"
+#include "engine/ui/UiLayer.h"
+#include "src/core/Common.h"
+
+namespace tovrik {
+
+// One overlay. Its opacity moves in ticks of 0.03 seconds; a slow frame catches up.
+class FadeView : public Component {
+ public:
+  void Initialize();
+  // To be started by whoever is sure to live on. An older fade of the same overlay ends.
+  Task FadeOut(Action end_callback);  // covers
+  Task FadeIn(Action end_callback);   // uncovers
+  void StopFade() { _is_fade_foce_end = true; }
+  void ChangeFadeSpeed(float speed) { _actual_fade_alpha_value = speed; }  // opacity a tick
+  void ResetFadeSpeed() { _actual_fade_alpha_value = _fade_alpha_value; }
+  void SetActiveLogo(bool is_active);
+  bool IsFade() const;
+  bool IsFinishedFadeOut() const;
+
+  Ref<GroupAlpha> _canvas_group;
+  float _fade_alpha_value = 0.2f;
+  Ref<SceneObject> _logo;
+
+ private:
+  float _actual_fade_alpha_value = 0.2f;
+  bool _is_fade_in = false;
+  bool _is_fade_foce_end = false;
+
+  ENGINE_DESCRIBE(FadeView, Component, _canvas_group, _fade_alpha_value, _logo)
+};
+
+// Overlays are addressed by their place in the list; -1 stands for any or every one.
+class FadeManager : public Component {
+ public:
+  int Initialize() { return CreateFadeView(); }
+  int CreateFadeView();
+  void SetCamera(Ref<Camera> camera);
+  int GetCanUseIndex() const;  // -1 when all cover
+
+  int FadeOut(Action end_callback) { return FadeOut(GetCanUseIndex(), std::move(end_callback)); }
+  int FadeOut(int index, Action end_callback);  // -1: on a new overlay
+  // -1 when that overlay covers nothing; the callback then runs at once.
+  int FadeIn(int index, Action end_callback = nullptr);
+  void FadeHide(int index, Action end_callback = nullptr);
+  void FadeAllHide(Action end_callback = nullptr);
+  void DeleteFade(int index);  // those behind move down
+  void ChangeFadeSpeed(int index, float speed);
+  void ResetFadeSpeed(int index);
+  void SetActiveFadeLogo(int index, bool is_active);
+  bool IsFade(int index) const;
+  bool IsFinishedFadeOut(int index) const;
+
+  Ref<SceneObject> _fade_parent;
+  Ref<UiLayer> _canvas;
+
+ private:
+  Ref<FadeView> ViewAt(int index) const;
+
+  std::vector<Ref<FadeView>> _fade_view_list;
+
+  ENGINE_DESCRIBE(FadeManager, Component, _fade_parent, _canvas)
+};
+
+}  // namespace tovrik
