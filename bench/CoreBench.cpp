@@ -92,27 +92,32 @@ void WaitingTasks(benchmark::State& state) {
 }
 BENCHMARK(WaitingTasks);
 
-boost::json::value HundredObjects() {
-  std::string text = R"({"name":"Top","children":[)";
-  for (int i = 0; i < 99; ++i)
-    text += (i ? "," : "") + std::string(R"({"name":"Child)") + std::to_string(i) +
-            R"(","rect":{"anchor":"fill_top","size":[0,40],"margin":[8,0,8,0]},"Counter":{"_count":3,"_next":"Child0"}})";
-  return ParseJson(text + "]}");
+// A list of a hundred objects as screens have them: rows of a picture and a text.
+std::string HundredObjects() {
+  std::string text = R"({"name":"Top","rect":{"size":[720,1280]},"children":[)";
+  for (int i = 0; i < 33; ++i)
+    text += (i ? "," : "") + std::string(R"({"name":"Row)") + std::to_string(i) + R"(",
+      "rect":{"anchor":"fill_top","size":[0,104]},"Image":{"_color":"surface"},"Button":{"_pressed_tint":"sunken"},
+      "children":[
+        {"name":"Icon","rect":{"anchor":"left","position":[24,0],"size":[44,44]},
+         "Image":{"_sprite":"Style/Icon/star","_color":"accent","_catches_touches":false}},
+        {"name":"Text","rect":{"anchor":"fill","margin":[92,0,80,0]},
+         "RichText":{"_text":"ミッション","_size":26,"_color":"text","_alignment":"Left","_wrap":false}}]})";
+  return text + "]}";
 }
 
 void BuildTemplate(benchmark::State& state) {
   Engine engine;
-  const std::string text = boost::json::serialize(HundredObjects());
+  const std::string text = HundredObjects();
   for (auto _ : state) Template::FromDocument(ParseJson(text), Resources::Source(), "bench");
 }
 BENCHMARK(BuildTemplate);
 
 void CopyTemplate(benchmark::State& state) {
   Engine engine;
-  const auto source = Template::FromDocument(HundredObjects(), Resources::Source(), "bench");
+  const auto source = Template::FromDocument(ParseJson(HundredObjects()), Resources::Source(), "bench");
   for (auto _ : state) {
-    std::unique_ptr<SceneObject> copy;
-    Copying::CopyTree(source->Prototype(), copy);
+    std::unique_ptr<SceneObject> copy = Copying::CopyTree(source->Prototype());
   }
 }
 BENCHMARK(CopyTemplate);

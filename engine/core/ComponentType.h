@@ -48,9 +48,15 @@ class Copying {
   template <class T>
   static void Remap(T&) {}
 
-  static SceneObject& CopyTree(const SceneObject& source, std::unique_ptr<SceneObject>& copy);
+  // The copy stands outside any scene.
+  static std::unique_ptr<SceneObject> CopyTree(const SceneObject& source);
 
  private:
+  static std::unique_ptr<SceneObject> CopyObject(const SceneObject& from,
+                                                 std::vector<std::pair<const Component*, Component*>>& to_tell);
+  static void Remap(const SceneObject& source);
+  static void ForgetCopies(const SceneObject& source);
+
   template <class T>
   static constexpr bool NeedsRemap() {
     return !std::is_arithmetic_v<T> && !std::is_enum_v<T> && !std::same_as<T, std::string>;
@@ -71,6 +77,7 @@ struct ComponentType {
   std::array<bool, static_cast<size_t>(Callback::COUNT)> has_callback;
   bool has_rect_changed;
   bool has_children_changed;
+  bool has_copied;
 
   static const ComponentType* Find(std::string_view name);
 };
@@ -147,6 +154,7 @@ bool RegisterComponent(const char* name) {
       detail::IsOverridden<decltype(&T::OnAnimate)>, detail::IsOverridden<decltype(&T::OnLateFrame)>,
       detail::IsOverridden<decltype(&T::OnFollow)>};
   type.has_rect_changed = detail::IsOverridden<decltype(&T::OnRectChanged)>;
+  type.has_copied = !std::same_as<decltype(&T::OnCopied), void (Component::*)(const Component&)>;
   type.has_children_changed = detail::IsOverridden<decltype(&T::OnChildrenChanged)>;
   AddComponentType(typeid(T), std::move(type));
   return true;

@@ -4,20 +4,53 @@ namespace engine {
 
 namespace {
 
-std::vector<uint32_t>& FreeSlots() {
-  static auto& slots = *new std::vector<uint32_t>;
-  return slots;
+std::vector<uint32_t>& free_slots = *new std::vector<uint32_t>;  // never freed, like the slots
+
+#if defined(__SANITIZE_ADDRESS__)
+constexpr size_t LARGEST_KEPT = 0;  // the sanitizer must see each object come and go
+#else
+constexpr size_t LARGEST_KEPT = 2048;
+#endif
+constexpr size_t STEP = 64;
+
+struct FreeBlock {
+  FreeBlock* next;
+};
+FreeBlock* free_blocks[LARGEST_KEPT / STEP + 1];
+
+void AddBlocks(size_t kind) {
+  constexpr size_t CHUNK = 64 * 1024;
+  const size_t size = kind * STEP;
+  char* chunk = static_cast<char*>(::operator new(CHUNK));
+  // Handed out in the order of their places, so that a tree lies together.
+  for (size_t at = CHUNK / size; at-- > 0;)
+    free_blocks[kind] = new (chunk + at * size) FreeBlock{free_blocks[kind]};
 }
 
 }  // namespace
 
+void* Object::operator new(size_t size) {
+  if (size > LARGEST_KEPT) return ::operator new(size);
+  const size_t kind = (size + STEP - 1) / STEP;
+  if (free_blocks[kind] == nullptr) AddBlocks(kind);
+  FreeBlock* block = free_blocks[kind];
+  free_blocks[kind] = block->next;
+  return block;
+}
+
+void Object::operator delete(void* memory, size_t size) {
+  if (size > LARGEST_KEPT) return ::operator delete(memory);
+  const size_t kind = (size + STEP - 1) / STEP;
+  free_blocks[kind] = new (memory) FreeBlock{free_blocks[kind]};
+}
+
 Object::Object() {
-  if (FreeSlots().empty()) {
+  if (free_slots.empty()) {
     _slot = static_cast<uint32_t>(_slots.size());
     _slots.emplace_back();
   } else {
-    _slot = FreeSlots().back();
-    FreeSlots().pop_back();
+    _slot = free_slots.back();
+    free_slots.pop_back();
   }
   _slots[_slot].object = this;
   ++_slots[_slot].generation;
@@ -26,7 +59,7 @@ Object::Object() {
 Object::~Object() {
   _slots[_slot].object = nullptr;
   ++_slots[_slot].generation;
-  FreeSlots().push_back(_slot);
+  free_slots.push_back(_slot);
 }
 
 }  // namespace engine

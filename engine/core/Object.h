@@ -19,6 +19,10 @@ class Object {
   Object(const Object&) = delete;
   Object& operator=(const Object&) = delete;
 
+  // Screens are made of thousands of small objects that come and go together: their memory is kept for the next.
+  static void* operator new(size_t size);
+  static void operator delete(void* memory, size_t size);
+
   // True from the call that destroys it until the end of that frame, when its memory goes.
   bool IsDestroyed() const { return _destroyed; }
 
@@ -38,7 +42,7 @@ class Object {
   inline static std::vector<Slot>& _slots = *new std::vector<Slot>(1);  // slot 0 is "none"
 
   uint32_t _slot;
-  Object* _copy = nullptr;  // set only while a copy is being made
+  mutable Object* _copy = nullptr;  // set only while a copy is being made
 };
 
 // A reference that does not keep its object alive. Eight bytes, copied freely, safe to hold across frames:

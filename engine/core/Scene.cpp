@@ -51,8 +51,7 @@ Scene& Scenes::LoadNow(const std::string& name, SceneMode mode) {
     for (const auto& scene : State().scenes) Unload(*scene);
   Scene& scene = CreateEmpty(path.substr(path.find_last_of('/') + 1));
   if (mode == SceneMode::Single) SetActive(scene);
-  std::unique_ptr<SceneObject> top;
-  Copying::CopyTree(document->Prototype(), top);
+  std::unique_ptr<SceneObject> top = Copying::CopyTree(document->Prototype());
   std::vector<std::unique_ptr<SceneObject>> objects = std::move(top->_children);
   top->_children.clear();
   for (auto& object : objects) scene.Add(std::move(object));

@@ -236,8 +236,7 @@ bool SceneObject::Call(std::string_view operation, const std::string& argument) 
 }
 
 SceneObject& SceneObject::Copy(Ref<SceneObject> parent) const {
-  std::unique_ptr<SceneObject> copy;
-  Copying::CopyTree(*this, copy);
+  std::unique_ptr<SceneObject> copy = Copying::CopyTree(*this);
   copy->_name += "(Clone)";
   SceneObject& target = parent ? *parent : *Scenes::Active()._root;
   return target.Adopt(std::move(copy));
@@ -245,48 +244,54 @@ SceneObject& SceneObject::Copy(Ref<SceneObject> parent) const {
 
 // ---- Copies and component classes -------------------------------------------------------------
 
-SceneObject& Copying::CopyTree(const SceneObject& source, std::unique_ptr<SceneObject>& copy) {
-  std::vector<std::pair<const Component*, Component*>> components;
-  std::vector<const SceneObject*> objects;
-  components.reserve(64);
-  objects.reserve(64);
-
+std::unique_ptr<SceneObject> Copying::CopyTree(const SceneObject& source) {
   // First the whole tree, then the references, so that they can point anywhere in it.
-  const auto copy_object = [&](const auto& self, const SceneObject& from) -> std::unique_ptr<SceneObject> {
-    auto to = std::make_unique<SceneObject>(from._name);
-    to->CopyPlace(from);
-    to->_layer = from._layer;
-    to->_active = from._active;
-    const_cast<SceneObject&>(from)._copy = to.get();
-    objects.push_back(&from);
-    to->_components.reserve(from._components.size());
-    for (const auto& component : from._components) {
-      if (component->IsDestroyed()) continue;
-      std::unique_ptr<Component> copied = component->_type->create();
-      copied->_owner = to.get();
-      copied->_type = component->_type;
-      copied->_enabled = component->_enabled;
-      component->_type->copy(*component, *copied);
-      component->_copy = copied.get();
-      components.emplace_back(component.get(), copied.get());
-      to->_components.push_back(std::move(copied));
-    }
-    to->_children.reserve(from._children.size());
-    for (const SceneObject& child : from.Children()) {
-      auto copied = self(self, child);
-      copied->_parent = to.get();
-      to->_children.push_back(std::move(copied));
-    }
-    return to;
-  };
-  copy = copy_object(copy_object, source);
-
-  for (const auto& [from, to] : components) to->Type().remap(*to);
-  for (const SceneObject* object : objects) const_cast<SceneObject*>(object)->_copy = nullptr;
-  for (const auto& [from, to] : components) const_cast<Component*>(from)->_copy = nullptr;
-  for (const auto& [from, to] : components)
+  std::vector<std::pair<const Component*, Component*>> to_tell;
+  std::unique_ptr<SceneObject> copy = CopyObject(source, to_tell);
+  Remap(source);
+  ForgetCopies(source);
+  for (const auto& [from, to] : to_tell)
     Guard(to->Type().name.c_str(), [&, from = from, to = to] { to->OnCopied(*from); });
-  return *copy;
+  return copy;
+}
+
+std::unique_ptr<SceneObject> Copying::CopyObject(const SceneObject& from, std::vector<std::pair<const Component*, Component*>>& to_tell) {
+  auto to = std::make_unique<SceneObject>(from._name);
+  to->CopyPlace(from);
+  to->_layer = from._layer;
+  to->_active = from._active;
+  from._copy = to.get();
+  to->_components.reserve(from._components.size());
+  for (const auto& component : from._components) {
+    if (component->IsDestroyed()) continue;
+    std::unique_ptr<Component> copied = component->_type->create();
+    copied->_owner = to.get();
+    copied->_type = component->_type;
+    copied->_enabled = component->_enabled;
+    component->_type->copy(*component, *copied);
+    component->_copy = copied.get();
+    if (component->_type->has_copied) to_tell.emplace_back(component.get(), copied.get());
+    to->_components.push_back(std::move(copied));
+  }
+  to->_children.reserve(from._children.size());
+  for (const SceneObject& child : from.Children()) {
+    std::unique_ptr<SceneObject> copied = CopyObject(child, to_tell);
+    copied->_parent = to.get();
+    to->_children.push_back(std::move(copied));
+  }
+  return to;
+}
+
+void Copying::Remap(const SceneObject& source) {
+  for (const auto& component : source._components)
+    if (component->_copy != nullptr) component->_type->remap(static_cast<Component&>(*component->_copy));
+  for (const SceneObject& child : source.Children()) Remap(child);
+}
+
+void Copying::ForgetCopies(const SceneObject& source) {
+  source._copy = nullptr;
+  for (const auto& component : source._components) component->_copy = nullptr;
+  for (const SceneObject& child : source.Children()) ForgetCopies(child);
 }
 
 namespace {

@@ -139,7 +139,7 @@ class TemplateReader {
       ReadValue(path, *use);
       const auto used = _source.Load<Template>(path);
       if (!used) throw JsonError("the template \"" + path + "\" can't be used", _document + ", " + name);
-      Copying::CopyTree(used->Prototype(), object);
+      object = Copying::CopyTree(used->Prototype());
       if (name != "?") object->SetName(name);
     } else {
       if (name == "?") throw JsonError("an object has no name", _document);

@@ -449,6 +449,7 @@ class ModelReader {
     const Bytes bytes = image.bufferView >= 0 ? BytesOf(image.bufferView) : Bytes(image.image);
     picture = Texture::Decode({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
     picture->SetName(image.name);
+    picture->SetRepeating(true);
     return picture;
   }
 

@@ -116,8 +116,8 @@ void ParticleSystem::Draw(const View& view, const WorldPart& part) const {
   for (const Particle& particle : _particles) {
     const float part_of_life = particle.age / particle.life;
     const float size = particle.size * Lerp(1, _end_size, part_of_life);
-    batch.Add(sprite, particle.position - (right + up) * size / 2.0f, right * size, up * size,
-              Lerp(_color, _end_color, part_of_life));
+    batch.Add(*sprite.texture, sprite.area, particle.position - (right + up) * size / 2.0f, right * size,
+              up * size, Lerp(_color, _end_color, part_of_life));
   }
   Renderer::DrawFlat(view, batch.corners, batch.indices, *part.material, sprite.texture.get());
 }

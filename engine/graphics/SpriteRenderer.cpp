@@ -18,13 +18,13 @@ const Material& StandardSpriteMaterial() {
   return material;
 }
 
-void SpriteBatch::Add(const Sprite& sprite, Vec3 start, Vec3 right, Vec3 up, Color color) {
-  const Vec2 picture(sprite.texture->Width(), sprite.texture->Height());
+void SpriteBatch::Add(const Texture& texture, const Box2& area, Vec3 start, Vec3 right, Vec3 up,
+                      Color color) {
+  const Vec2 picture(texture.Width(), texture.Height());
   const auto first = static_cast<uint16_t>(corners.size());
   for (const Vec2 inside : {Vec2(0, 0), Vec2(0, 1), Vec2(1, 0), Vec2(1, 1)}) {
-    const Vec2 pixel =
-        Vec2(sprite.area.x, sprite.area.y) + Vec2(sprite.area.width, sprite.area.height) * inside;
-    corners.push_back({start + right * inside.x + up * inside.y, pixel / picture, Packed(color), inside});
+    const Vec2 uv = (Vec2(area.x, area.y) + Vec2(area.width, area.height) * inside) / picture;
+    corners.push_back({start + right * inside.x + up * inside.y, uv, Packed(color), inside});
   }
   for (const int corner : {0, 1, 2, 2, 1, 3}) indices.push_back(static_cast<uint16_t>(first + corner));
 }
@@ -50,7 +50,8 @@ void SpriteRenderer::Draw(const View& view, const WorldPart& part) const {
   const glm::mat3 axes(Owner().LocalToWorld());
   const Vec3 right = axes[0] * (_flip_x ? -area.width : area.width);
   SpriteBatch batch;
-  batch.Add(*_sprite, Owner().ToWorld({_flip_x ? area.x + area.width : area.x, area.y, 0}), right,
+  batch.Add(*_sprite->texture, _sprite->area,
+            Owner().ToWorld({_flip_x ? area.x + area.width : area.x, area.y, 0}), right,
             axes[1] * area.height, _color);
   Renderer::DrawFlat(view, batch.corners, batch.indices, *part.material, _sprite->texture.get());
 }

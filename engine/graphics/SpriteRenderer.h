@@ -12,8 +12,9 @@ const Material& StandardSpriteMaterial();
 struct SpriteBatch {
   std::vector<FlatVertex> corners;
   std::vector<uint16_t> indices;
-  // From the picture's lower left corner, along its lower and its left edge.
-  void Add(const Sprite& sprite, Vec3 start, Vec3 right, Vec3 up, Color color);
+  // `area` is what is shown of the texture, in pixels. It stands with its lower left corner at `start`, its
+  // lower edge along `right` and its left edge along `up`.
+  void Add(const Texture& texture, const Box2& area, Vec3 start, Vec3 right, Vec3 up, Color color);
 };
 
 // Its pivot stands on the object; seen from both sides.

@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/graphics/Gpu.h"
+#include "engine/graphics/RenderTarget.h"
 
 #include <GLES3/gl3.h>
 
@@ -53,6 +54,12 @@ Texture::Texture(int width, int height, std::vector<Pixel> pixels)
     : _width(width), _height(height), _pixels(std::move(pixels)) {
   if (_pixels.size() != PixelCount(width, height))
     throw std::invalid_argument("the pixels don't fit the picture's size");
+}
+
+std::shared_ptr<Texture> Texture::Of(std::shared_ptr<const RenderTarget> target) {
+  auto texture = std::make_shared<Texture>(1, 1);
+  texture->_target = std::move(target);
+  return texture;
 }
 
 std::shared_ptr<Texture> Texture::FromFile(const std::string& path) {
@@ -146,6 +153,7 @@ void Texture::MarkChanged(int first_row, int end_row) const {
 
 unsigned Texture::GpuName() const {
   if (!Gpu::IsRunning()) return 0;
+  if (_target) return _target->GpuTexture();
   if (!_gpu) {
     _gpu = GpuObject(GpuObject::Kind::Texture);
     Gpu::EditTexture(_gpu.Name());

@@ -13,6 +13,8 @@
 
 namespace engine {
 
+class RenderTarget;
+
 struct Pixel {
   uint8_t r = 255, g = 255, b = 255, a = 255;
   bool operator==(const Pixel&) const = default;
@@ -27,6 +29,9 @@ class Texture : public Asset {
   // Throws for sizes that no picture has, and when the number of pixels isn't that of the size.
   Texture(int width, int height, Pixel fill = {});
   Texture(int width, int height, std::vector<Pixel> pixels);
+
+  // Shows what cameras draw into the target. Only the GPU has its pixels: to the program it is 1 x 1.
+  static std::shared_ptr<Texture> Of(std::shared_ptr<const RenderTarget> target);
 
   // PNG or JPEG, told apart by content. Throws on damaged data.
   static std::shared_ptr<Texture> Read(const AssetFile& file);
@@ -68,6 +73,7 @@ class Texture : public Asset {
 
   void MarkChanged(int first_row, int end_row) const;
   mutable GpuObject _gpu;
+  std::shared_ptr<const RenderTarget> _target;
   // Rows that the GPU doesn't know yet.
   mutable int _first_changed = 0;
   mutable int _end_changed = 0;

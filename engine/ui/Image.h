@@ -1,7 +1,6 @@
 // Pictures on UI layers.
 #pragma once
 
-#include "engine/graphics/RenderTarget.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Layout.h"
 
@@ -56,7 +55,7 @@ class Image : public Graphic, public LayoutItem {
   ENGINE_DESCRIBE(Image, Graphic, _sprite, _mode, _fill_way, _fill_amount, _keep_aspect)
 };
 
-// Any texture.
+// Any texture, also one that shows what a camera draws: Texture::Of(target).
 class RawImage : public Graphic {
  public:
   const std::shared_ptr<Texture>& GetTexture() const { return _texture; }

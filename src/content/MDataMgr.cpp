@@ -1,6 +1,6 @@
 #include "src/content/MDataMgr.h"
 
-#include "engine/text/RichText.h"
+#include "engine/text/Text.h"
 #include "src/core/VekDbg.h"
 #include "src/core/util/Util.h"
 

@@ -97,10 +97,10 @@ class VekApp : public Singleton<VekApp> {
   bool IsTutorialMainPlaying() const;
   static bool IsLoginGame();
   Task LoginGame_AndEndWait();
-  // Stamps of the downloaded content: as saved, and as the server has it. None is not the same as empty.
+  // Stamps of the downloaded content: as saved (none is not the same as empty), and as the server has it.
   std::optional<std::string> GetCCV_Local() const;
-  std::optional<std::string> GetCCV_Server() const;
-  void SetCCV_Local(const std::optional<std::string>& ccv);
+  std::string GetCCV_Server() const;
+  void SetCCV_Local(const std::string& ccv);
 
   // ---- Scenes; `params` is a text for ParamsStr ----
   void LoadScene(const std::string& scene_name, const std::string& params = "");
@@ -216,13 +216,16 @@ class VekApp : public Singleton<VekApp> {
   void SetupFooterCamera(Ref<Camera> camera);
   void SetEnableTouchEfect(bool is_enabled);
   void CreateLocalizationTable();  // when missing
+  // In the present language; never none.
+  std::shared_ptr<LocalizationTextData> GetTextData(const std::string& key) const;
   void ReloadLocalizationTable();
 
  private:
   class FooterHost;
 
-  Task LoadSceneTask(std::string scene_name, std::string params);
-  Task ReloadSceneTask(std::string scene_name, std::string params);
+  void CreateScreenObjects();
+  void StartSceneChange(const std::string& scene_name, const std::string& params);
+  Task ChangeScene(std::string scene_name, std::string params);
   void ApplyFirstConnection(const std::string& reply, const std::string& sent_bytes);
 
   std::unique_ptr<AppSettingData> _app_setting_data;
@@ -240,6 +243,7 @@ class VekApp : public Singleton<VekApp> {
   bool _is_end_install = false;
   bool _is_sended_error_report = false;
   bool _isEndFirstConnection = false;
+  TaskHandle _scene_change;
 
   Ref<VekAppSysObj> _vek_app_sys_obj;
   Ref<SceneObject> _profile_obj;
@@ -249,7 +253,6 @@ class VekApp : public Singleton<VekApp> {
   Ref<SceneObject> _news_obj;
   Ref<FadeManager> _fade_manager;
   int _scene_fade_index = -1;
-  Ref<UiLayer> _app_end_confirmation_canvas;
   Ref<SceneObject> _app_end_confirmation_dialog_obj;
   Ref<UiLayer> _loading_canvas;
   Ref<LoadingManager> _dark_loading_mgr;

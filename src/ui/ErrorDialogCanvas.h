@@ -57,4 +57,8 @@ class ErrorDialogCanvas : public Component {
                   _dbg_skip_button, _dbg_clipboard_button, _dbg_info)
 };
 
+// No label keeps the text as it is. With an action the button is shown, and does that alone.
+void SetDialogButton(SceneObject& button, Ref<RichText> text,
+                     const std::shared_ptr<LocalizationTextData>& label, Action action);
+
 }  // namespace tovrik

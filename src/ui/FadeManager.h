@@ -26,6 +26,9 @@ class FadeView : public Component {
   Ref<SceneObject> _logo;
 
  private:
+  void Advance(float ticks);
+  void Uncover();
+
   float _actual_fade_alpha_value = 0.2f;
   bool _is_fade_in = false;
   bool _is_fade_foce_end = false;

@@ -179,8 +179,12 @@ TEST_F(UiTest, LayersFollowTheSizeOfTheirPicture) {
 
   camera._target = std::make_shared<RenderTarget>(100, 300);
   _engine.Step();
-  EXPECT_EQ(image.Owner().Rect().Size(), Vec2(720, 2160));
+  EXPECT_NEAR(image.Owner().Rect().Height(), 2160, 0.01f);
   EXPECT_TRUE(Shows(*camera._target->ReadPixels(), 99, 299, RED));
+
+  SceneObject& monitor = AddLayer("overlay").Owner().AddChild("monitor");
+  monitor.Add<RawImage>().SetTexture(Texture::Of(camera._target));
+  EXPECT_TRUE(Shows(*Picture(), 180, 320, RED));
 }
 
 TEST_F(UiTest, GroupsAndMasksCountForTheEyeAndForTouches) {

@@ -7,8 +7,8 @@
 #include "engine/graphics/ModelRenderer.h"
 #include "engine/graphics/ParticleSystem.h"
 #include "engine/graphics/SpriteRenderer.h"
+#include "engine/graphics/WorldText.h"
 
-#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include <filesystem>
@@ -16,7 +16,6 @@
 
 using namespace engine;
 namespace json = boost::json;
-using testing::ElementsAre;
 
 namespace {
 
@@ -138,7 +137,7 @@ TEST_F(WorldPictureTest, LightsShineFromTheirPlace) {
   EXPECT_GT(brightness(0, 0), brightness(1, 0) + 50);
 }
 
-TEST_F(WorldPictureTest, SpritesAndParticlesStandInTheWorld) {
+TEST_F(WorldPictureTest, SpritesTextAndParticlesStandInTheWorld) {
   auto texture = std::make_shared<Texture>(100, 100, RED_PIXEL);
   texture->SetPixels(0, 0, 50, 100, std::vector<Pixel>(5000, BLUE_PIXEL));
   auto& sprite = SceneObject::Create("Sprite").Add<SpriteRenderer>();
@@ -149,6 +148,16 @@ TEST_F(WorldPictureTest, SpritesAndParticlesStandInTheWorld) {
   sprite._flip_x = true;
   EXPECT_TRUE(IsNear(Seen(-0.25f, 0.5f), BLUE_PIXEL));
   sprite.SetEnabled(false);
+
+  auto& text = SceneObject::Create("Text").Add<WorldText>();
+  text._text = "\u2588";  // a full block
+  text._size = 100;
+  text._color = RED;
+  EXPECT_TRUE(IsNear(Seen(0.1f, 0), RED_PIXEL));
+  text._alignment = TextAlignment::Right;
+  EXPECT_TRUE(IsNear(Seen(0.1f, 0), WHITE_PIXEL));
+  EXPECT_TRUE(IsNear(Seen(-0.3f, 0), RED_PIXEL));
+  text.SetEnabled(false);
 
   auto& sparks = SceneObject::Create("Sparks").Add<ParticleSystem>();
   sparks._burst = 5;

@@ -21,7 +21,9 @@ Part NextPart(std::string_view pattern, size_t at) {
   return {pattern[at], end - at};
 }
 
-bool IsField(char letter) { return std::string_view("yMdHhmsf").find(letter) != std::string_view::npos; }
+bool IsField(char letter) {
+  return std::string_view("yMdHhmsf").find(letter) != std::string_view::npos;
+}
 
 [[noreturn]] void ThrowNoDate(std::string_view text) {
   throw std::invalid_argument("\"" + std::string(text) + "\" is no date of the expected form");
@@ -31,14 +33,21 @@ struct Fields {
   int year = 1, month = 1, day = 1, hour = 0, minute = 0, second = 0, millisecond = 0;
   int& Of(char letter) {
     switch (letter) {
-      case 'y': return year;
-      case 'M': return month;
-      case 'd': return day;
+      case 'y':
+        return year;
+      case 'M':
+        return month;
+      case 'd':
+        return day;
       case 'H':
-      case 'h': return hour;
-      case 'm': return minute;
-      case 's': return second;
-      default: return millisecond;
+      case 'h':
+        return hour;
+      case 'm':
+        return minute;
+      case 's':
+        return second;
+      default:
+        return millisecond;
     }
   }
 };
@@ -54,9 +63,13 @@ DateTime::DateTime(int year, int month, int day, int hour, int minute, int secon
            chr::milliseconds(millisecond);
 }
 
-chr::year_month_day DateTime::Date() const { return chr::year_month_day(chr::floor<chr::days>(_point)); }
+chr::year_month_day DateTime::Date() const {
+  return chr::year_month_day(chr::floor<chr::days>(_point));
+}
 
-DateTime::Duration DateTime::TimeOfDay() const { return _point - chr::floor<chr::days>(_point); }
+DateTime::Duration DateTime::TimeOfDay() const {
+  return _point - chr::floor<chr::days>(_point);
+}
 
 std::string DateTime::Format(std::string_view pattern) const {
   Fields fields{Year(), Month(), Day(), Hour(), Minute(), Second(), Millisecond()};
@@ -108,7 +121,8 @@ DateTime DateTime::Parse(std::string_view text, std::string_view pattern) {
   }
   if (read != text.size()) ThrowNoDate(text);
   try {
-    return DateTime(fields.year, fields.month, fields.day, fields.hour, fields.minute, fields.second, fields.millisecond);
+    return DateTime(fields.year, fields.month, fields.day, fields.hour, fields.minute, fields.second,
+                    fields.millisecond);
   } catch (const std::invalid_argument&) {
     ThrowNoDate(text);
   }
@@ -147,7 +161,8 @@ DateTime DateTime::Parse(std::string_view text) {
 
 namespace engine {
 
-void JsonFormat<tovrik::DateTime>::Read(tovrik::DateTime& field, const boost::json::value& value, const JsonContext&) {
+void JsonFormat<tovrik::DateTime>::Read(tovrik::DateTime& field, const boost::json::value& value,
+                                        const JsonContext&) {
   std::string text;
   if (!value.is_string()) detail::ThrowNot("a date", value);
   ReadValue(text, value);

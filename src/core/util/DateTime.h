@@ -10,8 +10,8 @@
 
 namespace tovrik {
 
-// A wall time without zone, to the millisecond. In JSON "2023-04-01T09:05:07"; fields that travel in the app's own
-// form are of class StampedDateTime.
+// A wall time without zone, to the millisecond. In JSON "2023-04-01T09:05:07"; fields that travel in the
+// app's own form are of class StampedDateTime.
 class DateTime {
  public:
   using Duration = std::chrono::milliseconds;
@@ -32,7 +32,8 @@ class DateTime {
   std::chrono::year_month_day Date() const;
   Point GetPoint() const { return _point; }
 
-  // Letters as usual: yyyy MM dd HH mm ss fff, M d H m s for the short forms; 'text' in quotes stands as it is.
+  // Letters as usual: yyyy MM dd HH mm ss fff, M d H m s for the short forms; 'text' in quotes stands as it
+  // is.
   std::string Format(std::string_view pattern) const;
   std::string ToStamp() const { return Format("yyyy/MM/dd HH:mm:ss"); }
   // Exactly that pattern; throws std::invalid_argument.
@@ -67,7 +68,8 @@ struct engine::JsonFormat<tovrik::DateTime> {
 };
 template <>
 struct engine::JsonFormat<tovrik::StampedDateTime> {
-  static void Read(tovrik::StampedDateTime& field, const boost::json::value& value, const JsonContext& context) {
+  static void Read(tovrik::StampedDateTime& field, const boost::json::value& value,
+                   const JsonContext& context) {
     JsonFormat<tovrik::DateTime>::Read(field, value, context);
   }
   static void Write(JsonWriter& out, const tovrik::StampedDateTime& value) { out.Text(value.ToStamp()); }

@@ -1,0 +1,72 @@
+#include "platform/ActivityBridge.h"
+
+#include "platform/Desktop.h"
+#include "platform/Permissions.h"
+#include "platform/Preferences.h"
+#include "platform/Storage.h"
+
+#include <sys/utsname.h>
+
+#include <cstdlib>
+#include <random>
+
+namespace platform {
+
+namespace {
+
+std::unique_ptr<ProjectZRActivity> the_instance;
+
+std::string RandomName() {
+  static constexpr char DIGITS[] = "0123456789abcdef";
+  std::random_device random;
+  std::string name(32, '0');
+  for (char& digit : name) digit = DIGITS[random() % 16];
+  return name;
+}
+
+}  // namespace
+
+ProjectZRActivity& ProjectZRActivity::GetInstance() {
+  if (!the_instance) the_instance = std::make_unique<ProjectZRActivity>();
+  return *the_instance;
+}
+
+void ProjectZRActivity::SetInstance(std::unique_ptr<ProjectZRActivity> instance) {
+  the_instance = std::move(instance);
+}
+
+std::string ProjectZRActivity::GetCountryCode() {
+  for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
+    const char* value = std::getenv(variable);
+    if (value == nullptr || *value == '\0') continue;
+    const std::string locale = value;  // "ja_JP.UTF-8"
+    const size_t country = locale.find('_');
+    return country == locale.npos ? "" : locale.substr(country + 1, 2);
+  }
+  return "";
+}
+
+std::string ProjectZRActivity::GetUserAgent() {
+  utsname system{};
+  ::uname(&system);
+  return std::string("Tovrik (") + system.sysname + " " + system.machine + ")";
+}
+
+std::string ProjectZRActivity::GetFCMToken() {
+  static constexpr const char* KEY = "push_token";
+  if (!Preferences::Has(KEY)) Preferences::SetText(KEY, RandomName());
+  return Preferences::GetText(KEY);
+}
+
+std::string ProjectZRActivity::getPushNotificationTapInfoFilePath() {
+  return (Storage::DataFolder() / "push_notification_tap.txt").string();
+}
+
+void ProjectZRActivity::OpenSetting() {
+  // So that there is something to see and change.
+  for (const char* name : {Permissions::CAMERA, Permissions::WRITE_GALLERY})
+    Permissions::Set(name, Permissions::Check(name));
+  Desktop::Open("file://" + Permissions::FilePath());
+}
+
+}  // namespace platform

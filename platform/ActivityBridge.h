@@ -1,0 +1,38 @@
+// What the phone gave the app's main activity: push notifications, the country, the web view's name, the
+// system's settings of the app.
+#pragma once
+
+#include <memory>
+#include <string>
+
+namespace platform {
+
+// The desktop's form; tests put their own in its place. Calls may fail with an exception.
+class ProjectZRActivity {
+ public:
+  virtual ~ProjectZRActivity() = default;
+  static ProjectZRActivity& GetInstance();
+  static void SetInstance(std::unique_ptr<ProjectZRActivity> instance);  // none: the desktop's
+
+  virtual std::string GetCountryCode();  // "JP", from the user's locale; may be empty
+  virtual int GetAndroidVersion() { return 33; }
+
+  // A request that takes a while: start it, and ask until it has ended.
+  virtual void StartGetUserAgent() {}
+  virtual bool IsEndSetUserAgent() { return true; }
+  virtual std::string GetUserAgent();
+
+  virtual void RequestFCMPermission() {}
+  virtual bool IsWaitRequestFCMPermission() { return false; }
+  virtual void StartGetFCMTokenProcess() {}
+  virtual bool IsEndGetFCMToken() { return true; }
+  // By which the server addresses this device; made once and kept.
+  virtual std::string GetFCMToken();
+  // Whoever opens the app from a notification writes its parameters there, one a line.
+  virtual std::string getPushNotificationTapInfoFilePath();
+
+  // Shows the user what the app may do, to be changed there.
+  virtual void OpenSetting();
+};
+
+}  // namespace platform

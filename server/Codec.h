@@ -1,0 +1,33 @@
+// The forms in which texts travel between the app and its servers.
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace server {
+
+std::string ToBase64(std::string_view bytes);
+std::optional<std::string> FromBase64(std::string_view text);
+
+std::string Gzip(std::string_view bytes);
+// None when it isn't gzip, is cut short, or would unpack to more than `limit` bytes.
+std::optional<std::string> Gunzip(std::string_view bytes, size_t limit = 64 << 20);
+
+std::string Sha256(std::string_view bytes);
+std::string ToHex(std::string_view bytes);
+std::string RandomBytes(size_t count);
+
+// `key` is repeated as often as needed.
+std::string Xor(std::string text, std::string_view key);
+
+// AES-256, CBC, PKCS#7 padding; a key of 32 bytes and a vector of 16.
+std::string EncryptAes256(std::string_view text, const std::string& key, const std::string& vector);
+
+// The wrapping that the app's text files have: a checksum in front, covered by the password, as Base64.
+std::string WrapText(const std::string& text, const std::string& password);
+
+// "image/jpeg" or "image/png" when the bytes begin like one, else "application/octet-stream".
+std::string MediaType(std::string_view bytes);
+
+}  // namespace server

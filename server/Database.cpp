@@ -1,0 +1,120 @@
+#include "server/Database.h"
+
+#include <sqlite3.h>
+
+#include <cstdio>
+#include <memory>
+#include <stdexcept>
+
+namespace server {
+
+namespace {
+
+using Statement = std::unique_ptr<sqlite3_stmt, decltype(&sqlite3_finalize)>;
+
+int Bind(sqlite3_stmt* statement, int index, const json::value& value) {
+  switch (value.kind()) {
+    case json::kind::null:
+      return sqlite3_bind_null(statement, index);
+    case json::kind::bool_:
+      return sqlite3_bind_int(statement, index, value.get_bool());
+    case json::kind::int64:
+    case json::kind::uint64:
+      return sqlite3_bind_int64(statement, index, value.to_number<int64_t>());
+    case json::kind::double_:
+      return sqlite3_bind_double(statement, index, value.get_double());
+    case json::kind::string:
+      return sqlite3_bind_text64(statement, index, value.get_string().data(), value.get_string().size(),
+                                 SQLITE_TRANSIENT, SQLITE_UTF8);
+    default: {  // lists and objects are kept as their text
+      const std::string text = json::serialize(value);
+      return sqlite3_bind_text64(statement, index, text.data(), text.size(), SQLITE_TRANSIENT, SQLITE_UTF8);
+    }
+  }
+}
+
+json::value Column(sqlite3_stmt* statement, int index) {
+  switch (sqlite3_column_type(statement, index)) {
+    case SQLITE_INTEGER:
+      return sqlite3_column_int64(statement, index);
+    case SQLITE_FLOAT:
+      return sqlite3_column_double(statement, index);
+    case SQLITE_NULL:
+      return nullptr;
+    default: {
+      const char* text = static_cast<const char*>(sqlite3_column_blob(statement, index));
+      return json::string(text ? text : "", sqlite3_column_bytes(statement, index));
+    }
+  }
+}
+
+}  // namespace
+
+Database::Database(const std::string& path) {
+  if (sqlite3_open(path.c_str(), &_file) != SQLITE_OK) {
+    const std::string reason = sqlite3_errmsg(_file);
+    sqlite3_close(_file);
+    throw std::runtime_error("can't open " + path + ": " + reason);
+  }
+  sqlite3_busy_timeout(_file, 5000);
+  RunScript("PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA foreign_keys = ON");
+}
+
+Database::~Database() {
+  sqlite3_close(_file);
+}
+
+json::array Database::Run(const char* sql, const json::array& values) {
+  const auto fail = [&] { throw std::runtime_error(std::string(sqlite3_errmsg(_file)) + " in: " + sql); };
+  sqlite3_stmt* prepared = nullptr;
+  if (sqlite3_prepare_v2(_file, sql, -1, &prepared, nullptr) != SQLITE_OK) fail();
+  const Statement statement(prepared, &sqlite3_finalize);
+  if (static_cast<size_t>(sqlite3_bind_parameter_count(prepared)) != values.size())
+    throw std::runtime_error(std::string("wrong number of values for: ") + sql);
+  for (size_t i = 0; i < values.size(); ++i)
+    if (Bind(prepared, static_cast<int>(i) + 1, values[i]) != SQLITE_OK) fail();
+
+  json::array rows;
+  int state;
+  while ((state = sqlite3_step(prepared)) == SQLITE_ROW) {
+    json::object row;
+    for (int i = 0; i < sqlite3_column_count(prepared); ++i)
+      row[sqlite3_column_name(prepared, i)] = Column(prepared, i);
+    rows.push_back(std::move(row));
+  }
+  if (state != SQLITE_DONE) fail();
+  return rows;
+}
+
+json::object Database::Find(const char* sql, const json::array& values) {
+  json::array rows = Run(sql, values);
+  return rows.empty() ? json::object() : std::move(rows[0].get_object());
+}
+
+void Database::RunScript(const std::string& sql) {
+  char* reason = nullptr;
+  if (sqlite3_exec(_file, sql.c_str(), nullptr, nullptr, &reason) == SQLITE_OK) return;
+  const std::string message = reason ? reason : "unknown fault";
+  sqlite3_free(reason);
+  throw std::runtime_error(message);
+}
+
+int64_t Database::LastId() const {
+  return sqlite3_last_insert_rowid(_file);
+}
+
+Transaction::~Transaction() {
+  if (!_is_open) return;
+  try {
+    _database.Run("ROLLBACK");
+  } catch (const std::exception& fault) {  // SQLite has already undone it after some faults
+    std::fprintf(stderr, "%s\n", fault.what());
+  }
+}
+
+void Transaction::Commit() {
+  _database.Run("COMMIT");
+  _is_open = false;
+}
+
+}  // namespace server

@@ -1,0 +1,48 @@
+// A SQLite file. Values go in as bound parameters and rows come out as JSON objects with the columns' names,
+// so a query can name a reply's fields itself.
+#pragma once
+
+#include <boost/json.hpp>
+#include <string>
+#include <vector>
+
+struct sqlite3;
+
+namespace server {
+
+namespace json = boost::json;
+
+class Database {
+ public:
+  explicit Database(const std::string& path);
+  ~Database();
+  Database(const Database&) = delete;
+  Database& operator=(const Database&) = delete;
+
+  // Runs one statement, `values` standing for its question marks.
+  json::array Run(const char* sql, const json::array& values = {});
+  // The first row; an empty object when there is none.
+  json::object Find(const char* sql, const json::array& values = {});
+  // Runs a text of several statements without values.
+  void RunScript(const std::string& sql);
+  int64_t LastId() const;
+
+ private:
+  sqlite3* _file = nullptr;
+};
+
+// Undoes what was changed unless it is committed.
+class Transaction {
+ public:
+  explicit Transaction(Database& database) : _database(database) { _database.Run("BEGIN IMMEDIATE"); }
+  ~Transaction();
+  Transaction(const Transaction&) = delete;
+  Transaction& operator=(const Transaction&) = delete;
+  void Commit();
+
+ private:
+  Database& _database;
+  bool _is_open = true;
+};
+
+}  // namespace server

@@ -1,0 +1,47 @@
+// Faults that tests switch on, and the count of what arrived.
+#pragma once
+
+#include <httplib.h>
+
+#include <boost/json.hpp>
+#include <map>
+#include <mutex>
+#include <optional>
+#include <string>
+
+#include "server/game/Game.h"
+
+namespace server {
+
+// A fault is an object with these members, all optional:
+//   path       beginning of the paths that it meets, as "/api/user/register"; "" all
+//   times      how often it strikes (1; 0: until it is cleared)     skip   requests that it lets pass first
+//   (0) handled    true: the request is carried out and only its reply is lost (false)
+// and what it does:
+//   status     HTTP status                       location  header of a redirect
+//   code       result code of the game server, with message, vek_error_code and sys_info (an object)
+//   broken     "base64", "gzip", "json", "value" or "state": the part of the game's reply that is spoilt;
+//              "body": the whole body is missing
+//   delay_ms   pause before the reply            bytes_per_second  speed of the body
+//   cut        the connection breaks after so many bytes of the body; -1: before any reply
+class Faults {
+ public:
+  void Add(const json::object& fault);
+  void Clear();
+  // Requests by path since the last call of Forget.
+  json::object Counts() const;
+  void Forget();
+
+  // Counts the request and answers it with `handler`, or as the fault that meets it says.
+  void Serve(const httplib::Request& request, httplib::Response& response,
+             const httplib::Server::Handler& handler);
+
+ private:
+  std::optional<json::object> Take(const std::string& path);
+
+  mutable std::mutex _mutex;
+  json::array _faults;
+  std::map<std::string, int64_t> _counts;
+};
+
+}  // namespace server

@@ -1,0 +1,178 @@
+// The device's user: first connection, login, name, profile, deletion.
+#include <algorithm>
+
+#include "server/Codec.h"
+#include "server/game/Game.h"
+
+namespace server {
+
+namespace {
+
+constexpr size_t MAX_NAME_LENGTH = 10;
+constexpr size_t MAX_ICON_SIZE = 4 << 20;
+
+// The app's random bytes and the mask give the key; so the settings never travel in the clear.
+json::object SendSettings(Call& call) {
+  const std::optional<std::string> sent = FromBase64(call.Text("mojiretu"));
+  if (!sent || sent->size() != 32) throw Refusal{BAD_REQUEST, "expected 32 bytes"};
+  const json::object settings = {{"twitter_api_key", ""},
+                                 {"twitter_api_secret", ""},
+                                 {"app_sns_url_prefix", call.address + "/media/sns/"},
+                                 {"user_icon_url_prefix", call.address + "/media/icon/"},
+                                 {"gallery_url_prefix", call.address + "/media/gallery/"},
+                                 {"terms_ver", call.game.Setting("terms_ver")},
+                                 {"ccv", call.game.Setting("ccv")}};
+  const std::string mask = RandomBytes(32);
+  const std::string vector = RandomBytes(16);
+  const std::string cipher = EncryptAes256(ToBase64(json::serialize(settings)), Xor(*sent, mask), vector);
+  const json::object sealed = {{"a", ToBase64(mask)}, {"b", ToBase64(vector)}, {"c", ToBase64(cipher)}};
+  return {{"res", ToBase64(json::serialize(sealed))}};
+}
+
+void CreateUser(Call& call) {
+  const std::string unique_str = call.HeaderText("unique_str");
+  const json::object& start = call.game.world.at("new_user").as_object();
+  call.database.Run(
+      "INSERT INTO users (unique_str, create_date, free_currency, is_tutorial_end, tutorial_id) "
+      "VALUES (?, ?, ?, ?, ?)",
+      {unique_str, DateText(call.time), start.at("free_currency"), start.at("is_tutorial_end"),
+       start.at("tutorial_id")});
+  call.user_id = call.database.LastId();
+  for (const json::value& lock : start.at("feature_locks").as_array())
+    call.database.Run("INSERT INTO feature_locks (user_id, lock_target, is_unlock) VALUES (?, ?, ?)",
+                      {call.user_id, lock.at("lock_target"), lock.at("is_unlock")});
+  for (const json::value& item : start.at("items").as_array())
+    call.AddItem(item.as_object(), Call::Int(item.at("num")));
+}
+
+// Registers a new device and logs a known one in.
+json::object Register(Call& call) {
+  const json::object user = call.game.FindDevice(call);
+  if (user.empty()) {
+    const int64_t user_id = call.HeaderInt("user_id");
+    const size_t length = call.HeaderText("unique_str").size();
+    if (user_id > 0 || length < 16 || length > 64) throw Refusal{ERROR_USER, "unknown device"};
+    CreateUser(call);
+  } else {
+    call.user_id = Call::Int(user.at("user_id"));
+    call.time += Call::Int(user.at("time_offset"));
+    if (Call::Int(user.at("is_banned"))) throw Refusal{ERROR_BAN_USER, "banned"};
+    if (Call::Int(user.at("is_deleted"))) throw Refusal{ERROR_DELETE_USER, "to be deleted"};
+  }
+  call.game.StartSession(call);
+  call.Push({"user", "user_info", "user_currency", "item", "tutorial", "pass", "app_sns_info",
+             "app_sns_limit", "app_sns_follow", "app_sns_block", "payment", "shop"});
+
+  // The content key travels in two halves, different ones each time.
+  const std::string half = RandomBytes(16);
+  const std::string user_hash = Sha256("user" + call.game.settings.token_salt + std::to_string(call.user_id));
+  return {{"login_bonus_data", json::array()},
+          {"user_hash", ToHex(user_hash)},
+          {"sports", ToBase64(Xor(call.game.settings.content_key, half))},
+          {"fruits", ToBase64(half)},
+          {"warning_notice_data", call.game.world.at("warning_notice_data")}};
+}
+
+json::object ChangeName(Call& call) {
+  const std::string name = call.Text("name");
+  const auto is_start = [](unsigned char byte) { return (byte & 0xc0) != 0x80; };  // of a UTF-8 character
+  const size_t length = std::count_if(name.begin(), name.end(), is_start);
+  const bool has_control =
+      std::any_of(name.begin(), name.end(), [](unsigned char byte) { return byte < ' '; });
+  if (length == 0 || length > MAX_NAME_LENGTH || has_control ||
+      name.find_first_not_of(' ') == std::string::npos)
+    return {{"is_success", 0}, {"error_msg", "この名前は使用できません"}};
+  call.database.Run("UPDATE users SET name = ? WHERE user_id = ?", {name, call.user_id});
+  call.Push({"user"});
+  return {{"is_success", 1}, {"error_msg", ""}};
+}
+
+json::object RefuseProfile(const char* reason) {
+  return {{"is_success", false}, {"error_msg", reason}};
+}
+
+json::object ChangeProfile(Call& call) {
+  if (call.Flag("is_honor_change")) {
+    constexpr int HONOR = 60;
+    const int64_t honor_id = call.Int("honor_id");
+    if (honor_id > 0 && call.Items("item_type = ? AND item_id = ? AND num > 0", {HONOR, honor_id}).empty())
+      return RefuseProfile("この称号は使用できません");
+    call.database.Run("UPDATE users SET honor_id = ? WHERE user_id = ?", {honor_id, call.user_id});
+  }
+  if (call.Flag("is_icon_change")) {
+    const std::string name = "icon/" + std::to_string(call.user_id);
+    const std::optional<std::string> picture = FromBase64(call.Text("img_base64"));
+    if (!picture || picture->size() > MAX_ICON_SIZE ||
+        (!picture->empty() && !MediaType(*picture).starts_with("image/")))
+      throw Refusal{BAD_REQUEST, "the icon is no picture"};
+    if (picture->empty())
+      call.game.DeleteMedia(name);  // back to the app's own default
+    else
+      call.game.SaveMedia(name, *picture);
+    call.database.Run("UPDATE users SET icon_set_date = ? WHERE user_id = ?",
+                      {DateText(call.time), call.user_id});
+  }
+  call.Push({"user"});
+  return {{"is_success", true}, {"error_msg", ""}};
+}
+
+bool IsDate(int64_t date) {
+  const int64_t year = date / 10000, month = date / 100 % 100, day = date % 100;
+  return year >= 1900 && year <= 2100 && month >= 1 && month <= 12 && day >= 1 && day <= 31;
+}
+
+// Can be set once: what may be spent depends on it.
+json::object SetBirthday(Call& call) {
+  const int64_t birthday = call.Int("birthday");
+  const json::object user =
+      call.database.Find("SELECT birthday FROM users WHERE user_id = ?", {call.user_id});
+  if (!IsDate(birthday) || Call::Int(user.at("birthday")) >= 0)
+    return {{"is_success", false}, {"error_msg", "生年月日を変更できません"}};
+  call.database.Run("UPDATE users SET birthday = ? WHERE user_id = ?", {birthday, call.user_id});
+  call.Push({"user"});
+  return {{"is_success", true}, {"error_msg", ""}};
+}
+
+json::object LinkTwitter(Call& call) {
+  call.database.Run("UPDATE users SET twitter_user_id = ? WHERE user_id = ?",
+                    {call.Text("twitter_user_id"), call.user_id});
+  return {{"is_success", true}, {"error_msg", ""}};
+}
+
+json::object UnlinkTwitter(Call& call) {
+  call.database.Run("UPDATE users SET twitter_user_id = '' WHERE user_id = ?", {call.user_id});
+  return {{"is_success", true}, {"error_msg", ""}};
+}
+
+json::object ScheduleDeletion(Call& call) {
+  call.database.Run("UPDATE users SET is_deleted = 1 WHERE user_id = ?", {call.user_id});
+  return {};
+}
+
+json::object CancelDeletion(Call& call) {
+  call.database.Run("UPDATE users SET is_deleted = 0 WHERE user_id = ?", {call.user_id});
+  return {};
+}
+
+json::object TomorrowBonus(Call&) {
+  return {{"login_bonus_data", json::array()}};
+}
+
+}  // namespace
+
+Endpoints AccountEndpoints() {
+  return {
+      {"app/setting", {SendSettings, Access::ANYONE}},
+      {"user/register", {Register, Access::ANYONE}},
+      {"user/name_change", {ChangeName}},
+      {"user/profile_change", {ChangeProfile}},
+      {"user/birthday_change", {SetBirthday}},
+      {"user/twitter_register", {LinkTwitter}},
+      {"user/twitter_unauth", {UnlinkTwitter}},
+      {"user/delete_register", {ScheduleDeletion}},
+      {"user/delete_cancel", {CancelDeletion, Access::DEVICE}},
+      {"user/tomorrow_bonus", {TomorrowBonus}},
+  };
+}
+
+}  // namespace server

@@ -1,0 +1,85 @@
+// One call of an endpoint: what the app sent, and what the endpoint may use to answer it.
+#pragma once
+
+#include <set>
+#include <string>
+
+#include "server/Database.h"
+
+namespace server {
+
+class Game;
+
+// Result codes that the app knows; every other one leads to its general dialog.
+enum ResultCode {
+  SUCCESS = 0,
+  BAD_REQUEST = 1,
+  ERROR_USER = 9001,
+  ERROR_VER = 9002,
+  ERROR_MAINTE = 9003,
+  ERROR_DATE = 9004,
+  ERROR_NOT_EXIST_DATA = 9005,
+  ERROR_DELETE_USER = 9006,
+  ERROR_DATA_VER = 9007,
+  ERROR_ROM_VER = 9008,
+  ERROR_BAN_USER = 9009,
+};
+
+// Thrown to end a call with a result code; nothing that the call changed is kept.
+struct Refusal {
+  int code = BAD_REQUEST;
+  std::string message;     // for the app's log
+  std::string error_code;  // shown to the user
+  json::object info;       // what the app needs for maintenance and new versions
+};
+
+class Call {
+ public:
+  Call(Game& game_, Database& database_) : game(game_), database(database_) {}
+
+  Game& game;
+  Database& database;
+  std::string endpoint;
+  std::string address;  // of this server, as the app reaches it
+  json::object header;
+  json::value body;     // null when the app sent an empty text
+  int64_t user_id = 0;  // 0: not known
+  int64_t time = 0;     // Unix seconds on the game's clock
+  std::string token;    // set by a login
+
+  // "" and -1 when the header has no such member.
+  std::string HeaderText(const char* name) const;
+  int64_t HeaderInt(const char* name) const;
+
+  // Members of the body; one that is missing or of another type refuses the call.
+  int64_t Int(const char* name) const { return Int(Member(name)); }
+  bool Flag(const char* name) const;  // true, false or a number
+  std::string Text(const char* name) const { return Text(Member(name)); }
+  json::array List(const char* name) const;
+  const json::value& Member(const char* name) const;
+  static int64_t Int(const json::value& value);
+  static std::string Text(const json::value& value);
+
+  // Sends these parts of the user's state along, as they are after the call.
+  void Push(const std::set<std::string>& parts) { _pushed.insert(parts.begin(), parts.end()); }
+  // Adds to what the user has of an item (or takes from it; false when there isn't enough) and pushes it.
+  bool AddItem(const json::object& item, int64_t count);
+  // The user's items for which an SQL condition holds, as records of the app.
+  json::array Items(const std::string& condition, const json::array& values = {}) const;
+  // The pushed state as the reply carries it; "" when there is none.
+  std::string PushedState();
+
+ private:
+  std::set<std::string> _pushed;
+  std::set<int64_t> _changed_items;
+};
+
+// The members of both records, in this order.
+json::object Join(json::object first, const json::object& second);
+
+// "yyyy/MM/dd HH:mm:ss", Japanese time, as all dates of the game are written.
+std::string DateText(int64_t time);
+// The number of the game's day, which begins at four in the morning.
+int64_t GameDay(int64_t time);
+
+}  // namespace server

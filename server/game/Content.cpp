@@ -1,0 +1,171 @@
+// What users make: dioramas, poses and galleries. Documents come as Base64 of gzip and go back as plain text.
+#include "server/Codec.h"
+#include "server/game/Game.h"
+
+namespace server {
+
+namespace {
+
+constexpr size_t MAX_PICTURE_SIZE = 16 << 20;
+
+std::string ChangeHash(const Call& call, const char* kind) {
+  const json::object row = call.database.Find(
+      "SELECT hash_val FROM document_changes WHERE user_id = ? AND kind = ?", {call.user_id, kind});
+  return row.empty() ? "" : Call::Text(row.at("hash_val"));
+}
+
+json::object NoteChange(Call& call, const char* kind) {
+  const std::string hash = ToHex(RandomBytes(16));
+  call.database.Run("INSERT OR REPLACE INTO document_changes (user_id, kind, hash_val) VALUES (?, ?, ?)",
+                    {call.user_id, kind, hash});
+  return {{"hash_val", hash}};
+}
+
+int64_t IntOf(const json::object& record, const char* name) {
+  const json::value* value = record.if_contains(name);
+  return value ? Call::Int(*value) : 0;
+}
+
+std::string TextOf(const json::object& record, const char* name) {
+  const json::value* value = record.if_contains(name);
+  if (!value) throw Refusal{BAD_REQUEST, std::string("missing: ") + name};
+  return Call::Text(*value);
+}
+
+// Keeps a picture under a name that nobody can guess; returns its record for the app.
+json::object SavePicture(Call& call, const json::object& sent) {
+  const std::optional<std::string> bytes = FromBase64(TextOf(sent, "img_base64"));
+  if (!bytes || bytes->size() > MAX_PICTURE_SIZE || !MediaType(*bytes).starts_with("image/"))
+    throw Refusal{BAD_REQUEST, "expected a picture"};
+  const std::string name = "document/" + ToHex(RandomBytes(16));
+  call.game.SaveMedia(name, *bytes);
+  return {{"type", IntOf(sent, "type")},
+          {"file_path", call.address + "/media/" + name},
+          {"original_file_name", TextOf(sent, "original_file_name")}};
+}
+
+void DropPictures(Call& call, const json::object& document) {
+  for (const json::value& picture : json::parse(Call::Text(document.at("pictures"))).as_array()) {
+    const std::string address = Call::Text(picture.at("file_path"));
+    call.game.DeleteMedia(address.substr(address.find("/media/") + 7));
+  }
+}
+
+void Delete(Call& call, const char* kind, const json::object& slot) {
+  const json::array key = {call.user_id, kind, IntOf(slot, "slot_id"), IntOf(slot, "item_type"),
+                           IntOf(slot, "item_id")};
+  const json::array deleted = call.database.Run(
+      "DELETE FROM documents WHERE user_id = ? AND kind = ? AND slot_id = ? AND item_type = ? AND item_id = "
+      "? "
+      "RETURNING pictures",
+      key);
+  for (const json::value& document : deleted) DropPictures(call, document.as_object());
+}
+
+void Save(Call& call, const std::string& kind, const json::object& slot, const json::array& pictures) {
+  const std::optional<std::string> packed = FromBase64(TextOf(slot, (kind + "_obj_data").c_str()));
+  const std::optional<std::string> text = packed ? Gunzip(*packed) : std::nullopt;
+  if (!text) throw Refusal{BAD_REQUEST, "the document isn't packed as it should be"};
+  Delete(call, kind.c_str(), slot);
+  json::array kept;
+  for (const json::value& picture : pictures)
+    if (!picture.is_null()) kept.push_back(SavePicture(call, picture.as_object()));
+  call.database.Run(
+      "INSERT INTO documents (user_id, kind, slot_id, item_type, item_id, is_public, text, pictures) "
+      "VALUES (?, ?, ?, ?, ?, ?, ?, ?)",
+      {call.user_id, kind, IntOf(slot, "slot_id"), IntOf(slot, "item_type"), IntOf(slot, "item_id"),
+       IntOf(slot, "is_public"), *text, json::value(kept)});
+}
+
+json::array Load(const Call& call, const char* kind, int64_t user_id) {
+  return call.database.Run(
+      "SELECT slot_id, item_type, item_id, is_public, text, pictures FROM documents "
+      "WHERE user_id = ? AND kind = ? ORDER BY slot_id",
+      {user_id, kind});
+}
+
+// Dioramas and poses are saved and loaded alike, many at a time; `kind` begins their members' names.
+template <const char* KIND>
+json::object SaveAll(Call& call) {
+  const std::string kind = KIND;
+  for (const json::value& slot : call.List((kind + "_data_list").c_str())) {
+    const json::object& members = slot.as_object();
+    const json::value* picture = members.if_contains(kind + "_img_data");
+    Save(call, kind, members, picture ? json::array({*picture}) : json::array());
+  }
+  return NoteChange(call, KIND);
+}
+
+template <const char* KIND>
+json::object LoadAll(Call& call) {
+  const std::string kind = KIND;
+  const std::string hash = ChangeHash(call, KIND);
+  json::array slots;
+  const bool is_known = call.Text("hash_val") == hash;
+  if (!is_known)
+    for (const json::value& row : Load(call, KIND, call.user_id)) {
+      json::object slot = {{"slot_id", row.at("slot_id")}};
+      if (kind == "pose") {
+        slot["item_type"] = row.at("item_type");
+        slot["item_id"] = row.at("item_id");
+      }
+      const json::array pictures = json::parse(Call::Text(row.at("pictures"))).as_array();
+      slot[kind + "_obj_data"] = row.at("text");
+      slot[kind + "_img_data"] = pictures.empty() ? json::value() : pictures[0];
+      slots.push_back(std::move(slot));
+    }
+  return {{"hash_val", is_known ? "" : hash}, {kind + "_data_list", slots}};
+}
+
+template <const char* KIND>
+json::object DeleteOne(Call& call) {
+  if (!call.body.is_object()) throw Refusal{BAD_REQUEST, "expected a slot"};
+  Delete(call, KIND, call.body.get_object());
+  return NoteChange(call, KIND);
+}
+
+constexpr char DIORAMA[] = "diorama", POSE[] = "pose", GALLERY[] = "gallery";
+
+json::object SaveGallery(Call& call) {
+  Save(call, GALLERY, call.body.as_object(), call.List("gallery_img_data"));
+  return Join({{"is_success", 1}, {"error_msg", ""}}, NoteChange(call, GALLERY));
+}
+
+json::object GalleryRecord(const json::object& row) {
+  return {{"slot_id", row.at("slot_id")},
+          {"is_public", row.at("is_public")},
+          {"gallery_obj_data", row.at("text")},
+          {"gallery_img_data", json::parse(Call::Text(row.at("pictures")))}};
+}
+
+json::object CheckGalleries(Call& call) {
+  const std::string hash = ChangeHash(call, GALLERY);
+  const bool is_known = call.Text("hash_val") == hash;
+  json::array galleries;
+  if (!is_known)
+    for (const json::value& row : Load(call, GALLERY, call.user_id))
+      galleries.push_back(GalleryRecord(row.as_object()));
+  return {{"hash_val", is_known ? "" : hash}, {"gallery_data_list", galleries}};
+}
+
+// Another user's gallery, when it is open to visitors.
+json::object VisitGallery(Call& call) {
+  const int64_t owner = call.Int("target_user_id");
+  for (const json::value& row : Load(call, GALLERY, owner))
+    if (owner == call.user_id || Call::Int(row.at("is_public"))) return GalleryRecord(row.as_object());
+  return {{"slot_id", 0}, {"is_public", 0}, {"gallery_obj_data", ""}, {"gallery_img_data", json::array()}};
+}
+
+}  // namespace
+
+Endpoints ContentEndpoints() {
+  return {
+      {"diorama/save", {SaveAll<DIORAMA>}},     {"diorama/load", {LoadAll<DIORAMA>}},
+      {"diorama/delete", {DeleteOne<DIORAMA>}}, {"pose/save", {SaveAll<POSE>}},
+      {"pose/load", {LoadAll<POSE>}},           {"pose/delete", {DeleteOne<POSE>}},
+      {"gallery/save", {SaveGallery}},          {"gallery/load", {VisitGallery}},
+      {"gallery/delete", {DeleteOne<GALLERY>}}, {"gallery/check_difference", {CheckGalleries}},
+  };
+}
+
+}  // namespace server

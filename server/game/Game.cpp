@@ -1,0 +1,247 @@
+#include "server/game/Game.h"
+
+#include <cstdio>
+#include <ctime>
+#include <fstream>
+#include <sstream>
+
+#include "server/Codec.h"
+#include "server/game/Schema.h"
+
+namespace server {
+
+namespace {
+
+constexpr size_t REMEMBERED_REPLIES = 32;
+
+std::string ReadFile(const std::string& path) {
+  std::ifstream file(path, std::ios::binary);
+  if (!file) throw std::runtime_error("can't read " + path);
+  std::stringstream text;
+  text << file.rdbuf();
+  return text.str();
+}
+
+// Whether version `a` is before `b`, number by number: 1.9 comes before 1.10.
+bool IsOlder(const std::string& a, const std::string& b) {
+  std::istringstream left(a), right(b);
+  while (true) {
+    int number = 0, other = 0;
+    const bool has_number = !!(left >> number), has_other = !!(right >> other);
+    if (!has_number && !has_other) return false;
+    if (number != other) return number < other;
+    left.ignore(1);
+    right.ignore(1);
+  }
+}
+
+// The request is a list of the header and the endpoint's own body, which is a text.
+void ReadEnvelope(const std::string& request, Call& call, std::string& body) {
+  boost::system::error_code fault;
+  json::value parsed = json::parse(request, fault);
+  json::array* parts = fault ? nullptr : parsed.if_array();
+  if (!parts || parts->size() != 2 || !(*parts)[0].is_object() || !(*parts)[1].is_string())
+    throw BadEnvelope("expected a list of a header and a text");
+  call.header = std::move((*parts)[0].get_object());
+  body = std::string((*parts)[1].get_string());
+  if (body.empty()) return;
+  call.body = json::parse(body, fault);
+  if (fault) throw Refusal{BAD_REQUEST, "the body is no JSON"};
+}
+
+}  // namespace
+
+std::string Reply::Pack() const {
+  return ToBase64(Gzip(json::serialize(json::object{{"code", code},
+                                                    {"sys_info_json_str", sys_info_json_str},
+                                                    {"message", message},
+                                                    {"value", value},
+                                                    {"i_data_str", i_data_str},
+                                                    {"vek_error_code", vek_error_code}})));
+}
+
+Game::Game(const Settings& settings_)
+    : settings(settings_), _database(settings.data.empty() ? ":memory:" : settings.data + "/game.sqlite") {
+  world = json::parse(ReadFile(settings.world.empty() ? SERVER_FOLDER "/World.json" : settings.world))
+              .as_object();
+  _database.RunScript(SCHEMA);
+  for (const Endpoints& endpoints :
+       {AccountEndpoints(), ContentEndpoints(), DebugEndpoints(), HomeEndpoints(), ItemEndpoints(),
+        MissionEndpoints(), ShopEndpoints(), SocialEndpoints(), TransferEndpoints()})
+    _endpoints.insert(endpoints.begin(), endpoints.end());
+}
+
+Reply Game::Answer(const std::string& endpoint, const std::string& request, const std::string& address) {
+  const auto found = _endpoints.find(endpoint);
+  if (found == _endpoints.end()) throw NoSuchEndpoint("no endpoint " + endpoint);
+  const Access access = found->second.access;
+
+  const std::lock_guard lock(_mutex);
+  Call call(*this, _database);
+  call.endpoint = endpoint;
+  call.address = address;
+  call.time = std::time(nullptr);
+  try {
+    std::string body;
+    ReadEnvelope(request, call, body);
+    Transaction transaction(_database);
+    CheckVersions(call, access);
+    CheckUser(call, access);
+    const std::string request_hash = Sha256(endpoint + "\n" + body);
+    if (access == Access::SESSION) {
+      if (const Reply* reply = FindAnswered(call, request_hash)) return *reply;
+      CheckCounter(call);
+    }
+
+    const std::string res = json::serialize(found->second.handler(call));
+    Reply reply;
+    reply.i_data_str = call.PushedState();
+    const json::object clock =
+        _database.Find("SELECT time_offset FROM users WHERE user_id = ?", {call.user_id});
+    const int64_t time_offset = clock.empty() ? 0 : Call::Int(clock.at("time_offset"));
+    reply.value = json::serialize(json::object{{"token", call.token},
+                                               {"ver", Setting("ver")},
+                                               {"data_ver", Setting("data_ver")},
+                                               {"res", res},
+                                               {"ut", std::to_string(std::time(nullptr))},
+                                               {"time_offset", std::to_string(time_offset)},
+                                               {"ccv", Setting("ccv")}});
+    transaction.Commit();
+    if (access == Access::SESSION) {
+      std::deque<Answered>& answered = _answered[call.user_id];
+      answered.push_back({call.HeaderInt("counter"), request_hash, reply});
+      if (answered.size() > REMEMBERED_REPLIES) answered.pop_front();
+    }
+    return reply;
+  } catch (const Refusal& refusal) {
+    std::fprintf(stderr, "%s refused with %d: %s\n", endpoint.c_str(), refusal.code, refusal.message.c_str());
+    return Refuse(refusal);
+  } catch (const std::logic_error& fault) {  // a member of the body that is missing or of another kind
+    std::fprintf(stderr, "%s refused: %s\n", endpoint.c_str(), fault.what());
+    return Refuse({BAD_REQUEST, "the request isn't as expected"});
+  } catch (const boost::system::system_error& fault) {
+    std::fprintf(stderr, "%s refused: %s\n", endpoint.c_str(), fault.what());
+    return Refuse({BAD_REQUEST, "the request isn't as expected"});
+  }
+}
+
+Reply Game::Refuse(const Refusal& refusal) {
+  Reply reply;
+  reply.code = refusal.code;
+  reply.message = refusal.message;
+  reply.vek_error_code = refusal.error_code;
+  if (!refusal.info.empty()) reply.sys_info_json_str = json::serialize(refusal.info);
+  reply.value = json::serialize(json::object{{"token", ""},
+                                             {"ver", ""},
+                                             {"data_ver", ""},
+                                             {"res", ""},
+                                             {"ut", std::to_string(std::time(nullptr))},
+                                             {"time_offset", ""},
+                                             {"ccv", ""}});
+  return reply;
+}
+
+std::string Game::Setting(const std::string& name) {
+  const json::object changed = _database.Find("SELECT value FROM settings WHERE name = ?", {name});
+  if (!changed.empty()) return Call::Text(changed.at("value"));
+  return GetSetting(settings, name).value();
+}
+
+void Game::SetSetting(const std::string& name, const std::string& value) {
+  static const std::set<std::string> CHANGEABLE = {"ver",         "data_ver",  "ccv",        "terms_ver",
+                                                   "min_rom_ver", "store_url", "maintenance"};
+  if (!CHANGEABLE.contains(name)) throw BadEnvelope("a running server can't change the setting " + name);
+  const std::lock_guard lock(_mutex);
+  _database.Run("INSERT OR REPLACE INTO settings (name, value) VALUES (?, ?)", {name, value});
+}
+
+void Game::CheckVersions(const Call& call, Access access) {
+  if (const std::string text = Setting("maintenance"); !text.empty()) {
+    const json::object info = json::parse(text).as_object();
+    // 1: all of it; 2 to 4: these parts of the shop
+    const int64_t type = Call::Int(info.at("mainte_type"));
+    const char* const PARTS[] = {"", "shop/", "lotra/", "exchange/"};
+    if (type >= 1 && type <= 4 && call.endpoint.starts_with(PARTS[type - 1]))
+      throw Refusal{ERROR_MAINTE, "maintenance", "", info};
+  }
+  if (IsOlder(call.HeaderText("rom_ver"), Setting("min_rom_ver")))
+    throw Refusal{ERROR_ROM_VER, "the app is too old", "", {{"url", Setting("store_url")}}};
+  if (access != Access::SESSION) return;
+  const auto is_old = [&](const char* name) {
+    const std::string version = call.HeaderText(name);
+    return !version.empty() && version != Setting(name);
+  };
+  if (is_old("ver")) throw Refusal{ERROR_VER, "there is a new version"};
+  if (is_old("data_ver")) throw Refusal{ERROR_DATA_VER, "there is new data"};
+}
+
+json::object Game::FindDevice(const Call& call) {
+  const int64_t user_id = call.HeaderInt("user_id");
+  const std::string unique_str = call.HeaderText("unique_str");
+  if (user_id <= 0)
+    return unique_str.empty() ? json::object()
+                              : _database.Find("SELECT * FROM users WHERE unique_str = ?", {unique_str});
+  json::object user = _database.Find("SELECT * FROM users WHERE user_id = ?", {user_id});
+  if (user.empty()) return user;
+  const std::string hash =
+      Sha256(Call::Text(user.at("unique_str")) + settings.token_salt + std::to_string(user_id));
+  return unique_str == ToBase64(hash) ? user : json::object();
+}
+
+void Game::CheckUser(Call& call, Access access) {
+  if (access == Access::ANYONE) return;
+  const json::object user = FindDevice(call);
+  if (user.empty()) throw Refusal{ERROR_USER, "unknown device"};
+  call.user_id = Call::Int(user.at("user_id"));
+  call.time += Call::Int(user.at("time_offset"));
+  if (Call::Int(user.at("is_banned"))) throw Refusal{ERROR_BAN_USER, "banned"};
+  if (access == Access::DEVICE) return;
+  if (Call::Int(user.at("is_deleted"))) throw Refusal{ERROR_DELETE_USER, "to be deleted"};
+  const std::string token = Call::Text(user.at("token"));
+  if (token.empty() || call.HeaderText("token") != token)
+    throw Refusal{ERROR_USER, "logged in elsewhere, or not at all"};
+  if (GameDay(Call::Int(user.at("login_time"))) != GameDay(call.time))
+    throw Refusal{ERROR_DATE, "a new day has begun"};
+}
+
+const Reply* Game::FindAnswered(const Call& call, const std::string& request) const {
+  const auto answered = _answered.find(call.user_id);
+  if (answered == _answered.end()) return nullptr;
+  for (const Answered& old : answered->second)
+    if (old.counter == call.HeaderInt("counter") && old.request == request) return &old.reply;
+  return nullptr;
+}
+
+// Calls may overtake each other a little; one that is older than all that is remembered was recorded and sent
+// again by somebody.
+void Game::CheckCounter(const Call& call) {
+  const int64_t counter = call.HeaderInt("counter");
+  const std::deque<Answered>& answered = _answered[call.user_id];
+  if (counter < 0 || (answered.size() == REMEMBERED_REPLIES && counter < answered.front().counter))
+    throw Refusal{ERROR_USER, "an old request"};
+}
+
+std::string Game::StartSession(Call& call) {
+  call.token = ToHex(RandomBytes(16));
+  _database.Run("UPDATE users SET token = ?, login_time = ? WHERE user_id = ?",
+                {call.token, call.time, call.user_id});
+  _answered.erase(call.user_id);
+  return call.token;
+}
+
+void Game::SaveMedia(const std::string& name, const std::string& bytes) {
+  _database.Run("INSERT OR REPLACE INTO media (name, bytes) VALUES (?, ?)", {name, bytes});
+}
+
+void Game::DeleteMedia(const std::string& name) {
+  _database.Run("DELETE FROM media WHERE name = ?", {name});
+}
+
+std::optional<std::string> Game::LoadMedia(const std::string& name) {
+  const std::lock_guard lock(_mutex);
+  const json::object row = _database.Find("SELECT bytes FROM media WHERE name = ?", {name});
+  if (row.empty()) return std::nullopt;
+  return Call::Text(row.at("bytes"));
+}
+
+}  // namespace server

@@ -1,0 +1,100 @@
+// The game server: opens the envelope of a request, checks who sends it, runs the endpoint and packs the
+// reply.
+#pragma once
+
+#include <deque>
+#include <map>
+#include <mutex>
+#include <optional>
+#include <stdexcept>
+
+#include "server/Settings.h"
+#include "server/game/Call.h"
+
+namespace server {
+
+enum class Access {
+  ANYONE,   // needs no user
+  DEVICE,   // a registered device, logged in or not
+  SESSION,  // a user who is logged in
+};
+
+struct Endpoint {
+  json::object (*handler)(Call& call);
+  Access access = Access::SESSION;
+};
+using Endpoints = std::map<std::string, Endpoint>;
+
+// One function a subject, each in a file of its own.
+Endpoints AccountEndpoints();
+Endpoints ContentEndpoints();
+Endpoints DebugEndpoints();
+Endpoints HomeEndpoints();
+Endpoints ItemEndpoints();
+Endpoints MissionEndpoints();
+Endpoints ShopEndpoints();
+Endpoints SocialEndpoints();
+Endpoints TransferEndpoints();
+
+// What has no form that could be answered.
+struct NoSuchEndpoint : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
+struct BadEnvelope : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
+
+// The fields of a reply before it is packed.
+struct Reply {
+  int code = SUCCESS;
+  std::string sys_info_json_str, message, value, i_data_str, vek_error_code;
+
+  std::string Pack() const;
+};
+
+class Game {
+ public:
+  explicit Game(const Settings& settings);
+
+  Reply Answer(const std::string& endpoint, const std::string& request, const std::string& address);
+  // The reply for a result code without a call, as tests ask for it.
+  static Reply Refuse(const Refusal& refusal);
+
+  // A setting by its name, as it stands now, and how to change it; what is changed outlasts a restart.
+  std::string Setting(const std::string& name);
+  void SetSetting(const std::string& name, const std::string& value);
+
+  const Settings& settings;
+  // The sample world: what a new user gets, notices, banners.
+  json::object world;
+
+  // Knows the device by the hash of what it was registered with.
+  json::object FindDevice(const Call& call);
+  // Ends the sessions that the user had on other devices; returns the new one's token.
+  std::string StartSession(Call& call);
+
+  // Files that users sent, handed out below "/media/". The name is the server's own, never the app's.
+  void SaveMedia(const std::string& name, const std::string& bytes);
+  void DeleteMedia(const std::string& name);
+  std::optional<std::string> LoadMedia(const std::string& name);
+
+ private:
+  struct Answered {
+    int64_t counter;
+    std::string request;  // hash of endpoint and body
+    Reply reply;
+  };
+
+  void CheckVersions(const Call& call, Access access);
+  void CheckUser(Call& call, Access access);
+  void CheckCounter(const Call& call);
+  const Reply* FindAnswered(const Call& call, const std::string& request) const;
+
+  Database _database;
+  std::map<std::string, Endpoint> _endpoints;
+  // What each user was answered last: the app repeats a request whose reply it didn't get.
+  std::map<int64_t, std::deque<Answered>> _answered;
+  std::mutex _mutex;
+};
+
+}  // namespace server

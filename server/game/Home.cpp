@@ -1,0 +1,81 @@
+// The home page and its news, and what the app reports about its use.
+#include "server/game/Game.h"
+
+namespace server {
+
+namespace {
+
+json::object Top(Call& call) {
+  return {{"home_banner_data", call.game.world.at("home_banner_data")}, {"is_exit_present_data", 0}};
+}
+
+json::object Top2(Call& call) {
+  json::object reply = Top(call);
+  for (const char* list : {"sns_data_list_new", "sns_follow_data_list", "sns_action_ranking_type1_data_list",
+                           "sns_pickup_data_list", "contest_result_data_list"})
+    reply[list] = json::array();
+  reply["trend_limit_date"] = DateText(call.time + 3600);
+  reply["trend_data_list"] = json::array();
+  reply["notice_list"] = call.game.world.at("individual_notices");
+  return reply;
+}
+
+// Notices that are out, without the page that belongs to them.
+json::object NoticeList(Call& call) {
+  const json::value& wanted = call.Member("notice_list_data");
+  const json::object* options = wanted.if_object();
+  const json::value* region = options ? options->if_contains("region") : nullptr;
+  json::array notices;
+  for (const json::value& notice : call.game.world.at("notices").as_array()) {
+    if (region && *region != notice.at("region")) continue;
+    json::object entry = notice.as_object();
+    entry.erase("content");
+    notices.push_back(std::move(entry));
+  }
+  return {{"notice_list", notices}};
+}
+
+json::object NoticeContent(Call& call) {
+  const json::value& wanted = call.Member("notice_content_data");
+  const json::object* options = wanted.if_object();
+  const json::value* id = options ? options->if_contains("id") : nullptr;
+  for (const json::value& notice : call.game.world.at("notices").as_array())
+    if (id && *id == notice.at("id")) return {{"notice_content", notice.at("content")}};
+  throw Refusal{ERROR_NOT_EXIST_DATA, "no such notice"};
+}
+
+json::object KeepUsageLog(Call& call) {
+  for (const json::value& entry : call.List("analysis_log_list")) {
+    json::array row = {call.user_id};
+    for (const char* column : {"log_name", "log_time", "scene_name", "other_data"}) {
+      const json::value* value = entry.is_object() ? entry.get_object().if_contains(column) : nullptr;
+      row.push_back(value ? *value : json::value());
+    }
+    call.database.Run(
+        "INSERT INTO usage_log (user_id, log_name, log_time, scene_name, other_data) VALUES (?, ?, ?, ?, ?)",
+        row);
+  }
+  return {};
+}
+
+json::object KeepErrorReport(Call& call) {
+  call.database.Run(
+      "INSERT INTO error_reports (user_id, report_time, vek_error_code, error_msg) VALUES (?, ?, ?, ?)",
+      {call.user_id, DateText(call.time), call.Text("vek_error_code"), call.Text("error_msg")});
+  return {};
+}
+
+}  // namespace
+
+Endpoints HomeEndpoints() {
+  return {
+      {"home/top", {Top}},
+      {"home/top2", {Top2}},
+      {"notice/list", {NoticeList, Access::ANYONE}},
+      {"notice/content", {NoticeContent, Access::ANYONE}},
+      {"analysis_log/set", {KeepUsageLog}},
+      {"App/ErrorReport", {KeepErrorReport}},
+  };
+}
+
+}  // namespace server

@@ -1,0 +1,84 @@
+// What the user owns.
+#include "server/game/Game.h"
+
+namespace server {
+
+namespace {
+
+constexpr int POINT = 901;
+constexpr int64_t GOLD = 1;         // the point that items are sold for
+constexpr int64_t SALE_PRICE = 10;  // of every item, until items have prices
+
+json::object ListItems(Call& call) {
+  json::array items;
+  for (const json::value& type : call.Member("item_data").as_object().at("item_type").as_array()) {
+    const json::array found = Call::Int(type) == 0 ? call.Items("TRUE") : call.Items("item_type = ?", {type});
+    items.insert(items.end(), found.begin(), found.end());
+  }
+  return {{"item_data", items}};
+}
+
+// Runs `change` for each item that the app names; items that the user doesn't have refuse the call.
+template <class Change>
+json::object ChangeItems(Call& call, const Change& change) {
+  json::array changed;
+  for (const json::value& wanted : call.List("item_data")) {
+    const json::object& item = wanted.as_object();
+    const json::array key = {item.at("item_type"), item.at("item_id"), item.at("item_id_param1"),
+                             item.at("item_id_param2")};
+    const char* const condition =
+        "item_type = ? AND item_id = ? AND item_id_param1 = ? AND item_id_param2 = ?";
+    const json::array owned = call.Items(condition, key);
+    if (owned.empty()) throw Refusal{ERROR_NOT_EXIST_DATA, "not owned"};
+    change(item, owned[0].as_object());
+    const json::array now = call.Items(condition, key);
+    changed.insert(changed.end(), now.begin(), now.end());
+  }
+  return {{"item_data", changed}};
+}
+
+json::object SellItems(Call& call) {
+  return ChangeItems(call, [&](const json::object& wanted, const json::object& owned) {
+    const int64_t count = Call::Int(wanted.at("item_num"));
+    if (count <= 0 || Call::Int(owned.at("item_lock")) || !call.AddItem(owned, -count))
+      throw Refusal{ERROR_NOT_EXIST_DATA, "can't be sold"};
+    call.AddItem({{"item_type", POINT}, {"item_id", GOLD}}, count * SALE_PRICE);
+  });
+}
+
+json::object LockItems(Call& call) {
+  return ChangeItems(call, [&](const json::object& wanted, const json::object& owned) {
+    call.database.Run(
+        "UPDATE items SET item_lock = ? WHERE user_id = ? AND item_type = ? AND item_id = ? "
+        "AND item_id_param1 = ? AND item_id_param2 = ?",
+        {Call::Int(wanted.at("item_lock")) != 0, call.user_id, owned.at("item_type"), owned.at("item_id"),
+         owned.at("item_id_param1"), owned.at("item_id_param2")});
+    call.AddItem(owned, 0);
+  });
+}
+
+// What a key releases stands in tables that the server doesn't have yet.
+json::object ReleaseItems(Call&) {
+  throw Refusal{ERROR_NOT_EXIST_DATA, "nothing can be released"};
+}
+
+json::object ExpiringItems(Call& call) {
+  json::array days;
+  for (const json::value& item : call.Items("limit_time <> '' AND num > 0"))
+    days.push_back(json::object{{"limit_at", item.at("limit_time")}, {"data_list", json::array({item})}});
+  return {{"item_limit_data", days}};
+}
+
+}  // namespace
+
+Endpoints ItemEndpoints() {
+  return {
+      {"user/item", {ListItems}},
+      {"user/item_sale", {SellItems}},
+      {"user/item_lock", {LockItems}},
+      {"user/item_release", {ReleaseItems}},
+      {"user/limit_item_list", {ExpiringItems}},
+  };
+}
+
+}  // namespace server

@@ -1,0 +1,100 @@
+// Mission counters and the tutorial.
+#include "server/game/Game.h"
+
+namespace server {
+
+namespace {
+
+json::array Counts(const Call& call) {
+  return call.database.Run(
+      "SELECT mission_cnt_id, '2099-01-01 00:00:00' AS reset_time, cnt FROM mission_counts WHERE user_id = ?",
+      {call.user_id});
+}
+
+// The body is a dictionary as the app writes it: a list of keys with their values.
+json::object AddCounts(Call& call) {
+  if (!call.body.is_array()) throw Refusal{BAD_REQUEST, "expected a list of counts"};
+  json::array counts;
+  for (const json::value& entry : call.body.get_array()) {
+    const json::object& pair = entry.as_object();
+    const std::string key = Call::Text(pair.at("Key"));
+    const int64_t count = Call::Int(pair.at("Value"));
+    if (count < 0) throw Refusal{BAD_REQUEST, "a count below 0"};
+    call.database.Run(
+        "INSERT INTO mission_counts (user_id, mission_cnt_id, cnt) VALUES (?, ?, ?) "
+        "ON CONFLICT DO UPDATE SET cnt = cnt + excluded.cnt",
+        {call.user_id, key, count});
+    const json::object row = call.database.Find(
+        "SELECT cnt FROM mission_counts WHERE user_id = ? AND mission_cnt_id = ?", {call.user_id, key});
+    counts.push_back(json::object{{"Key", key}, {"Value", row.at("cnt")}});
+  }
+  call.Push({"mission_cnt"});
+  return {{"mission_cnt_dic", counts}};
+}
+
+json::object CountList(Call& call) {
+  return {{"i_mission_cnt_model_list", Counts(call)}};
+}
+
+json::object MissionList(Call& call) {
+  return {{"i_mission_model_list", json::array()},
+          {"i_mission_cnt_model_list", Counts(call)},
+          {"i_mission_point_reward_model_list", json::array()}};
+}
+
+// There are no missions yet, so nothing is due.
+json::object AcquireReward(Call& call) {
+  const json::object user = call.database.Find("SELECT lv, exp FROM users WHERE user_id = ?", {call.user_id});
+  return {{"reward_json_str_ary", json::array()},
+          {"i_mission_model_ary", json::array()},
+          {"lv_up_reward_json_str_ary", json::array()},
+          {"before_lv", user.at("lv")},
+          {"after_lv", user.at("lv")},
+          {"before_exp", user.at("exp")},
+          {"after_exp", user.at("exp")},
+          {"is_send_present_box", 0},
+          {"is_expired_mission", 0}};
+}
+
+json::object AcquirePointReward(Call& call) {
+  return {{"i_mission_point_reward", {{"point_id", call.Int("point_id")}, {"reward_progress", 0}}},
+          {"reward_json_str_ary", json::array()},
+          {"is_send_present_box", 0}};
+}
+
+json::object SaveTutorial(Call& call) {
+  const json::value& data = call.Member("tutorial_data");
+  if (!data.is_object()) throw Refusal{BAD_REQUEST, "expected a tutorial step"};
+  call.database.Run("UPDATE users SET tutorial_id = ? WHERE user_id = ?",
+                    {Call::Int(data.at("tutorial_id")), call.user_id});
+  call.Push({"tutorial"});
+  return {{"login_bonus_data", json::array()}};
+}
+
+json::object SavePartialTutorial(Call& call) {
+  const json::value& data = call.Member("tutorial_partial_data");
+  if (!data.is_object()) throw Refusal{BAD_REQUEST, "expected a tutorial"};
+  call.database.Run(
+      "INSERT OR IGNORE INTO partial_tutorials (user_id, tutorial_partial_id, partial_category) VALUES (?, "
+      "?, ?)",
+      {call.user_id, Call::Int(data.at("tutorial_partial_id")), Call::Int(data.at("partial_category"))});
+  call.Push({"tutorial"});
+  return {{"lock_target_param_list", json::array()}};
+}
+
+}  // namespace
+
+Endpoints MissionEndpoints() {
+  return {
+      {"mission/add_cnt", {AddCounts}},
+      {"mission/get_cnt_list", {CountList}},
+      {"mission/get_list", {MissionList}},
+      {"mission/acquired_reward", {AcquireReward}},
+      {"mission/acquired_reward_all", {AcquireReward}},
+      {"mission/acquired_point_reward", {AcquirePointReward}},
+      {"tutorial/save", {SaveTutorial}},
+      {"tutorial_partial/save", {SavePartialTutorial}},
+  };
+}
+
+}  // namespace server

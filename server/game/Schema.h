@@ -1,0 +1,88 @@
+// The tables of the game. Times are Unix seconds; what goes to the app as a date is kept as its text.
+#pragma once
+
+namespace server {
+
+constexpr const char* SCHEMA = R"(
+CREATE TABLE IF NOT EXISTS settings (name TEXT PRIMARY KEY, value TEXT NOT NULL);
+CREATE TABLE IF NOT EXISTS media (name TEXT PRIMARY KEY, bytes BLOB NOT NULL);
+
+CREATE TABLE IF NOT EXISTS users (
+  user_id INTEGER PRIMARY KEY AUTOINCREMENT,
+  unique_str TEXT NOT NULL UNIQUE,      -- the device that the user plays on
+  token TEXT NOT NULL DEFAULT '',       -- of the session
+  login_time INTEGER NOT NULL DEFAULT 0,
+  time_offset INTEGER NOT NULL DEFAULT 0,
+  is_deleted INTEGER NOT NULL DEFAULT 0,  -- scheduled; can be taken back
+  is_banned INTEGER NOT NULL DEFAULT 0,
+  name TEXT NOT NULL DEFAULT '',
+  lv INTEGER NOT NULL DEFAULT 1,
+  exp INTEGER NOT NULL DEFAULT 0,
+  birthday INTEGER NOT NULL DEFAULT -1,
+  honor_id INTEGER NOT NULL DEFAULT 0,
+  create_date TEXT NOT NULL,
+  icon_set_date TEXT NOT NULL DEFAULT '',
+  free_currency INTEGER NOT NULL DEFAULT 0,
+  paid_currency INTEGER NOT NULL DEFAULT 0,
+  is_tutorial_end INTEGER NOT NULL DEFAULT 0,
+  tutorial_id INTEGER NOT NULL DEFAULT -1,
+  twitter_user_id TEXT NOT NULL DEFAULT '',
+  inherit_code TEXT UNIQUE,
+  inherit_password TEXT,                -- salted hash
+  group_account TEXT UNIQUE);
+
+CREATE TABLE IF NOT EXISTS items (
+  id INTEGER PRIMARY KEY,
+  user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
+  item_type INTEGER NOT NULL,
+  item_id INTEGER NOT NULL,
+  item_id_param1 INTEGER NOT NULL,
+  item_id_param2 INTEGER NOT NULL,
+  num INTEGER NOT NULL DEFAULT 0,
+  item_lock INTEGER NOT NULL DEFAULT 0,
+  get_time TEXT NOT NULL,
+  limit_time TEXT NOT NULL DEFAULT '',
+  UNIQUE (user_id, item_type, item_id, item_id_param1, item_id_param2));
+
+CREATE TABLE IF NOT EXISTS mission_counts (
+  user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
+  mission_cnt_id TEXT NOT NULL,
+  cnt INTEGER NOT NULL,
+  PRIMARY KEY (user_id, mission_cnt_id));
+
+CREATE TABLE IF NOT EXISTS partial_tutorials (
+  user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
+  tutorial_partial_id INTEGER NOT NULL,
+  partial_category INTEGER NOT NULL,
+  PRIMARY KEY (user_id, tutorial_partial_id, partial_category));
+
+CREATE TABLE IF NOT EXISTS feature_locks (
+  user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
+  lock_target INTEGER NOT NULL,
+  is_unlock INTEGER NOT NULL,
+  PRIMARY KEY (user_id, lock_target));
+
+-- Dioramas, poses and galleries: the user's documents with their pictures.
+CREATE TABLE IF NOT EXISTS documents (
+  user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
+  kind TEXT NOT NULL,
+  slot_id INTEGER NOT NULL,
+  item_type INTEGER NOT NULL DEFAULT 0,
+  item_id INTEGER NOT NULL DEFAULT 0,
+  is_public INTEGER NOT NULL DEFAULT 0,
+  text TEXT NOT NULL,
+  pictures TEXT NOT NULL,               -- list of {type, file_path, original_file_name}
+  PRIMARY KEY (user_id, kind, slot_id, item_type, item_id));
+CREATE TABLE IF NOT EXISTS document_changes (
+  user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
+  kind TEXT NOT NULL,
+  hash_val TEXT NOT NULL,
+  PRIMARY KEY (user_id, kind));
+
+CREATE TABLE IF NOT EXISTS usage_log (
+  user_id INTEGER NOT NULL, log_name TEXT, log_time TEXT, scene_name TEXT, other_data TEXT);
+CREATE TABLE IF NOT EXISTS error_reports (
+  user_id INTEGER NOT NULL, report_time TEXT NOT NULL, vek_error_code TEXT, error_msg TEXT);
+)";
+
+}  // namespace server

@@ -1,0 +1,136 @@
+// The parts of a user's state that are pushed to the app. Each travels as a text of its own.
+#include "server/game/Call.h"
+#include "server/game/Game.h"
+
+namespace server {
+
+namespace {
+
+bool IsSet(const json::value& number) {
+  return Call::Int(number) != 0;
+}
+
+// Numbers that the app reads as true or false.
+json::array WithFlag(json::array rows, const char* name) {
+  for (json::value& row : rows) row.as_object()[name] = IsSet(row.at(name));
+  return rows;
+}
+
+json::value UserPart(const Call& call) {
+  json::object user = call.database.Find(
+      "SELECT user_id, lv, exp, name, birthday, honor_id, login_time AS login_date, create_date FROM users "
+      "WHERE user_id = ?",
+      {call.user_id});
+  user["login_date"] = DateText(Call::Int(user["login_date"]));
+  return user;
+}
+
+json::value CurrencyPart(const Call& call) {
+  return call.database.Find("SELECT free_currency, paid_currency FROM users WHERE user_id = ?",
+                            {call.user_id});
+}
+
+json::value TutorialPart(const Call& call) {
+  json::object tutorial =
+      call.database.Find("SELECT is_tutorial_end, tutorial_id FROM users WHERE user_id = ?", {call.user_id});
+  tutorial["is_tutorial_end"] = IsSet(tutorial["is_tutorial_end"]);
+  tutorial["tutorial_partial_list"] = call.database.Run(
+      "SELECT tutorial_partial_id, partial_category FROM partial_tutorials WHERE user_id = ?",
+      {call.user_id});
+  tutorial["lock_target_param_list"] = WithFlag(
+      call.database.Run("SELECT lock_target, is_unlock FROM feature_locks WHERE user_id = ?", {call.user_id}),
+      "is_unlock");
+  return tutorial;
+}
+
+json::value MissionCountsPart(const Call& call) {
+  return call.database.Run(
+      "SELECT mission_cnt_id, '2099-01-01 00:00:00' AS reset_time, cnt FROM mission_counts WHERE user_id = ?",
+      {call.user_id});
+}
+
+// Nobody has presents, followers, passes or posts yet; the limits are the world's.
+json::value UserInfoPart(const Call&) {
+  return json::object{{"present_num", 0},
+                      {"action_num", 0},
+                      {"followed_num", 0},
+                      {"is_new_followed", false},
+                      {"is_exist_mission_reward", false},
+                      {"is_daily_mission_point_max", 0},
+                      {"is_weekly_mission_point_max", 0}};
+}
+
+json::value SocialInfoPart(const Call&) {
+  return json::object{
+      {"post_photo_num", 0}, {"daily_post_photo_num", 0}, {"post_movie_num", 0}, {"daily_post_movie_num", 0}};
+}
+
+json::value SocialLimitPart(const Call& call) {
+  return call.game.world.at("app_sns_limit");
+}
+
+json::value PaymentPart(const Call&) {
+  return json::object{{"limit_amount", -1}, {"amount", 0}, {"pending_shop_id_list", json::array()}};
+}
+
+json::value EmptyList(const Call&) {
+  return json::array();
+}
+json::value EmptyRecord(const Call&) {
+  return json::object();
+}
+
+const std::map<std::string, json::value (*)(const Call&)> PARTS = {
+    {"user", UserPart},
+    {"user_info", UserInfoPart},
+    {"user_currency", CurrencyPart},
+    {"tutorial", TutorialPart},
+    {"pass", EmptyList},
+    {"app_sns_info", SocialInfoPart},
+    {"app_sns_limit", SocialLimitPart},
+    {"app_sns_follow", EmptyList},
+    {"app_sns_block", EmptyList},
+    {"mission_cnt", MissionCountsPart},
+    {"payment", PaymentPart},
+    {"shop", EmptyRecord},
+};
+
+}  // namespace
+
+json::array Call::Items(const std::string& condition, const json::array& values) const {
+  json::array all_values = {user_id};
+  all_values.insert(all_values.end(), values.begin(), values.end());
+  json::array items =
+      database.Run(("SELECT item_type, item_id, item_id_param1, item_id_param2, num, item_lock, "
+                    "get_time, limit_time FROM items WHERE user_id = ? AND " +
+                    condition + " ORDER BY id")
+                       .c_str(),
+                   all_values);
+  const std::string now = DateText(time);
+  for (json::value& item : items) {
+    const std::string limit = Text(item.at("limit_time"));
+    item.as_object()["is_limit_time_over"] = !limit.empty() && limit < now ? 1 : 0;
+  }
+  return items;
+}
+
+std::string Call::PushedState() {
+  json::object state;
+  for (const std::string& part : _pushed) {
+    if (part == "item")
+      state[part] = json::serialize(Items("TRUE"));
+    else
+      state[part] = json::serialize(PARTS.at(part)(*this));
+  }
+  if (!_changed_items.empty() && !_pushed.contains("item")) {
+    json::array changed;
+    for (const int64_t id : _changed_items) {
+      const json::array rows = Items("id = ?", {id});
+      changed.insert(changed.end(), rows.begin(), rows.end());
+    }
+    state["item"] = json::serialize(changed);
+  }
+  return state.empty() ? "" : json::serialize(state);
+}
+
+}  // namespace server

@@ -1,0 +1,80 @@
+#include "src/core/AnalysisLogData.h"
+
+#include "src/core/PushNotification.h"
+#include "src/core/VekPath.h"
+#include "src/core/util/SavedRecord.h"
+#include "src/core/util/TimeUtil.h"
+#include "src/net/UserLogin.h"
+#include "src/net/VekWebApi.h"
+
+#include <filesystem>
+
+namespace tovrik {
+
+namespace {
+
+struct SetRequest {
+  std::vector<AnalysisLogDataModel> analysis_log_list;
+  BOOST_DESCRIBE_CLASS(SetRequest, (), (analysis_log_list), (), ())
+};
+
+}  // namespace
+
+std::string AnalysisLogData::GetFilePath() {
+  return VekPath::GetDataPath("analysis_log.dat");
+}
+
+void AnalysisLogData::AddLog(const std::string& log_name, boost::json::value other_data) {
+  AddLog(AnalysisLogDataModel{log_name, TimeUtil::GetNowDateTime(), Scenes::Active().Name(),
+                              std::move(other_data)});
+}
+
+void AnalysisLogData::AddLog(AnalysisLogDataModel log) {
+  _analysis_log_list.push_back(std::move(log));
+  SaveLog();
+}
+
+void AnalysisLogData::LoadAnalysisLogSaveData() {
+  if (const auto saved = ReadSavedRecord<std::vector<AnalysisLogDataModel>>(
+          GetFilePath(), "前回までのログデータを読み込みました"))
+    _analysis_log_list = *saved;
+}
+
+void AnalysisLogData::SaveLog() const {
+  WriteSavedRecord(_analysis_log_list, GetFilePath(), "ログ保存");
+}
+
+void AnalysisLogData::ResetLog() {
+  _analysis_log_list.clear();
+  SaveLog();
+}
+
+void AnalysisLogData::CheckPushNotificationStart() {
+  const std::string path = PushNotification::GetNotificationTapInfoPath();
+  const auto text = path.empty() ? std::nullopt : platform::Storage::ReadFile(path);
+  if (!text) return;
+  VekDbg::Log("push通知のparamを読み込みました [ " + *text + " ] ");
+  for (size_t at = 0; at <= text->size();) {
+    const size_t end = std::min(text->find('\n', at), text->size());
+    AddLog("c_push_notification_login", boost::json::object{{"paramater", text->substr(at, end - at)}});
+    at = end + 1;
+  }
+  std::filesystem::remove(path);
+}
+
+Task AnalysisLogData::SendAnalysisLog() {
+  if (!UserLogin::Instance().IsLogin()) co_return;
+  CheckPushNotificationStart();
+  if (_analysis_log_list.empty()) co_return;
+
+  const size_t sent = _analysis_log_list.size();
+  const auto request = VekWebApi::CreateAdd_Request(
+      "analysis_log/set", Util::JsonSerializeObject_WebApi(SetRequest{_analysis_log_list}));
+  co_await request->WaitCmp();
+  // What was added meanwhile goes with the next page.
+  const auto first = _analysis_log_list.begin();
+  _analysis_log_list.erase(first, first + static_cast<ptrdiff_t>(std::min(sent, _analysis_log_list.size())));
+  SaveLog();
+}
+
+}  // namespace tovrik

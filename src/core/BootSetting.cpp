@@ -1,0 +1,33 @@
+#include "src/core/BootSetting.h"
+
+#include "engine/assets/Resources.h"
+#include "src/core/VekDbg.h"
+#include "src/debug/DebugData.h"
+
+namespace tovrik {
+
+std::unique_ptr<BootSettingData> BootSettingData::Load() {
+  const auto file = engine::Resources::Load<engine::TextFile>("SettingData/BootSettingData");
+  if (!file) return nullptr;
+  try {
+    return std::make_unique<BootSettingData>(engine::FromJson<BootSettingData>(file->text));
+  } catch (const engine::JsonError& error) {
+    VekDbg::LogError(std::string("SettingData/BootSettingData: ") + error.what());
+    return nullptr;
+  }
+}
+
+std::string BootSettingData::GetHash_or_Normal_Folder() {
+  const bool is_plain =
+      DebugData::Instance().IsUseDebugData() && DebugData::Instance().Data().is_disable_hash_data;
+  return is_plain ? "normal" : "hash";
+}
+
+BootSetting::BootSetting() {
+  if (const auto built_in = BootSettingData::Load())
+    _data = *built_in;
+  else
+    VekDbg::LogError("接続設定がありません VeduziZidizerで作成してください");
+}
+
+}  // namespace tovrik

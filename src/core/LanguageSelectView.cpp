@@ -1,0 +1,53 @@
+#include "src/core/LanguageSelectView.h"
+
+#include "engine/text/Text.h"
+#include "engine/ui/Button.h"
+#include "src/core/AppSettingData.h"
+#include "src/core/VekApp.h"
+#include "src/core/util/UtilBinding.h"
+
+namespace tovrik {
+
+ENGINE_COMPONENT(LanguageButton)
+ENGINE_COMPONENT(LanguageSelectView)
+ENGINE_COMPONENT(LanguageManager)
+
+void LanguageButton::SetData(int index, std::function<void(int index)> on_select) {
+  Util::SetButtonAct(_button, [index, on_select = std::move(on_select)] { on_select(index); });
+  SetSelect(_select_object->IsActiveSelf(), true);
+}
+
+void LanguageButton::SetSelect(bool is_select, bool is_force) {
+  if (is_select == _select_object->IsActiveSelf() && !is_force) return;
+  _select_object->SetActive(is_select);
+  _text->SetColor(is_select ? _select_text_color : _default_text_color);
+}
+
+void LanguageSelectView::SetData() {
+  Util::SetButtonAct(_mask, [this] { Hide(); });
+  Util::SetButtonAct(_close_button, [this] { Hide(); });
+  for (size_t i = 0; i < _language_button_list.size(); ++i)
+    _language_button_list[i]->SetData(static_cast<int>(i), [this](int index) { OnSelectLanguage(index); });
+  OnSelectLanguage(std::max(0, static_cast<int>(CurrentLanguage()) - 1));
+}
+
+void LanguageSelectView::OnSelectLanguage(int index) {
+  _select_index = index;
+  for (size_t i = 0; i < _language_button_list.size(); ++i)
+    _language_button_list[i]->SetSelect(static_cast<int>(i) == index);
+}
+
+void LanguageSelectView::Hide() {
+  if (!Owner().IsActiveSelf()) return;
+  Owner().SetActive(false);
+  AppSettingData& settings = VekApp::Instance().GetAppSettingData();
+  settings.localization_type = _select_index + 1;
+  settings.Save();
+  const Ref<SceneObject> root = Scenes::FindObject("Root");
+  if (!root) return;  // other screens are drawn in the new language when they open
+  for (LocalizationString* label : root->GetAllBelow<LocalizationString>(true))
+    label->UpdateLocalizationData();
+  for (LocalizationImage* image : root->GetAllBelow<LocalizationImage>(true)) image->UpdateLocalizationData();
+}
+
+}  // namespace tovrik

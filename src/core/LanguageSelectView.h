@@ -1,0 +1,55 @@
+// The choice of the app's language, on the title screen.
+#pragma once
+
+#include "src/core/Common.h"
+
+namespace engine {
+class Button;
+class RichText;
+}  // namespace engine
+
+namespace tovrik {
+
+class LanguageButton : public Component {
+ public:
+  void SetData(int index, std::function<void(int index)> on_select);
+  void SetSelect(bool is_select, bool is_force = false);
+
+ private:
+  Ref<Button> _button;
+  Ref<RichText> _text;
+  Ref<SceneObject> _select_object;  // shown when selected
+  Color _default_text_color{0, 0, 0, 1};
+  Color _select_text_color{1, 1, 1, 1};
+  ENGINE_DESCRIBE(LanguageButton, Component, _button, _text, _select_object, _default_text_color,
+                  _select_text_color)
+};
+
+// The buttons stand in the order of LocalizationType, from Japanese on. The choice counts when the view
+// closes.
+class LanguageSelectView : public Component {
+ public:
+  void SetData();
+  void Show() { Owner().SetActive(true); }
+  void Hide();
+  void OnSelectLanguage(int index);
+
+ private:
+  Ref<Button> _mask;
+  Ref<Button> _close_button;
+  std::vector<Ref<LanguageButton>> _language_button_list;
+  int _select_index = 0;
+  ENGINE_DESCRIBE(LanguageSelectView, Component, _mask, _close_button, _language_button_list)
+};
+
+class LanguageManager : public Component {
+ public:
+  void Initialize() { _language_select_view->SetData(); }
+  void ShowFirst() { _language_select_view->Show(); }
+
+ private:
+  Ref<LanguageSelectView> _language_select_view;
+  ENGINE_DESCRIBE(LanguageManager, Component, _language_select_view)
+};
+
+}  // namespace tovrik

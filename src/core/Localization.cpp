@@ -1,0 +1,284 @@
+#include "src/core/Localization.h"
+
+#include "engine/assets/Resources.h"
+#include "engine/text/Text.h"
+#include "engine/ui/Image.h"
+#include "src/core/AppSettingData.h"
+#include "src/core/VekApp.h"
+#include "src/core/VekDbg.h"
+#include "src/core/util/TimeUtil.h"
+#include "src/core/util/UtilBinding.h"
+#include "src/core/util/UtilText.h"
+
+namespace tovrik {
+
+ENGINE_COMPONENT(LocalizationString)
+ENGINE_COMPONENT(LocalizationImage)
+
+namespace {
+
+constexpr const char* USUAL_FONT = "FOT-UDKAKUGO_LARGEPRO-R SDF";
+
+// What a language has in the tables; in the order of LocalizationType, whose None is Japanese.
+struct Language {
+  std::string code;
+  std::string LocalizationTableStringModel::*font_name;
+  std::string LocalizationTableStringModel::*text;
+  std::string LocalizationTableImageModel::*path;
+};
+const std::vector<Language>& Languages() {
+  using Texts = LocalizationTableStringModel;
+  using Images = LocalizationTableImageModel;
+  static const std::vector<Language> languages{
+      {"ja", &Texts::jp_font_name, &Texts::jp_text, &Images::jp_path},
+      {"ja", &Texts::jp_font_name, &Texts::jp_text, &Images::jp_path},
+      {"en", &Texts::en_font_name, &Texts::en_text, &Images::en_path},
+      {"fr", &Texts::fr_font_name, &Texts::fr_text, &Images::fr_path},
+      {"de", &Texts::de_font_name, &Texts::de_text, &Images::de_path},
+      {"ko", &Texts::ko_font_name, &Texts::ko_text, &Images::ko_path},
+      {"zh-TW", &Texts::zh_TW_font_name, &Texts::zh_TW_text, &Images::zh_TW_path},
+      {"es", &Texts::es_font_name, &Texts::es_text, &Images::es_path}};
+  return languages;
+}
+const Language* FindLanguage(LocalizationType type) {
+  const auto index = static_cast<size_t>(type);
+  return index < Languages().size() ? &Languages()[index] : nullptr;
+}
+
+LocalizationTableStringManager* TextTable() {
+  return VekApp::IsSetup() ? VekApp::Instance().LocalizationTableStringManager() : nullptr;
+}
+
+// None and an error line for a text that is no date.
+std::optional<DateTime> ParseDate(const std::string& text) {
+  try {
+    return TimeUtil::ParseDateString(text);
+  } catch (const std::invalid_argument& error) {
+    VekDbg::LogError(error.what());
+    return std::nullopt;
+  }
+}
+
+void ReplaceAll(std::string& text, std::string_view what, std::string_view by) {
+  for (size_t at = text.find(what); at != text.npos; at = text.find(what, at + by.size()))
+    text.replace(at, what.size(), by);
+}
+
+}  // namespace
+
+LocalizationType CurrentLanguage() {
+  return VekApp::IsSetup() ? VekApp::Instance().GetAppSettingData().GetLocalizationType()
+                           : LocalizationType::Jp;
+}
+
+const std::string& LanguageCodes::GetCode(LocalizationType type) {
+  const Language* language = FindLanguage(type);
+  return (language ? *language : Languages().front()).code;
+}
+
+bool LanguageCodes::IsLangAndCmnDir(const std::string& text) {
+  return text == "common" || std::any_of(Languages().begin(), Languages().end(),
+                                         [&](const Language& language) { return language.code == text; });
+}
+
+// ---- Texts ------------------------------------------------------------------------------------
+
+const std::shared_ptr<LocalizationTextData>& LocalizationTextData::Nop() {
+  static const auto nop = std::make_shared<LocalizationTextData>();
+  return nop;
+}
+
+void LocalizationTextData::Apply_ToUI(Ref<RichText> label) const {
+  if (!label) return;
+  label->SetText(text);
+  // Most texts are written in whatever font the label has.
+  if (!font_name.empty()) label->SetFont(Util::LoadFont(font_name));
+}
+
+void LocalizationTextData::Apply_ToUI_TimeWordRep(Ref<RichText> label, const std::string& time_stamp) const {
+  LocalizationTextData{font_name, ReplaceWord_TimeStr(text, time_stamp)}.Apply_ToUI(label);
+}
+
+std::string LocalizationTextData::ReplaceWord_TimeStr(const std::string& text,
+                                                      const std::string& time_stamp) {
+  const auto date = time_stamp.empty() ? std::nullopt : ParseDate(time_stamp);
+  if (!date) return text;
+  std::string replaced = text;
+  ReplaceAll(replaced, "#YEAR#", std::to_string(date->Year()));
+  ReplaceAll(replaced, "#MONTH#", std::to_string(date->Month()));
+  ReplaceAll(replaced, "#DAY#", std::to_string(date->Day()));
+  ReplaceAll(replaced, "#HOUR#", Util::Digits(date->Hour(), 2));
+  ReplaceAll(replaced, "#MINUTE#", Util::Digits(date->Minute(), 2));
+  ReplaceAll(replaced, "#SECOND#", Util::Digits(date->Second(), 2));
+  return replaced;
+}
+
+std::shared_ptr<LocalizationTextData> LocalizedText(const std::string& key) {
+  if (const auto* table = TextTable()) return table->GetTextDataByKey(key);
+  return std::make_shared<LocalizationTextData>(USUAL_FONT, key);
+}
+
+void LocalizationTableStringManager::Load() {
+  if (!_is_can_load) return;
+  std::vector<LocalizationTableStringModel> rows;
+  if (_is_use_local_faile || _is_force_use_local_faile) {
+    rows = LoadLocalData<LocalizationTableStringModel>();
+  } else {
+    rows = LoadInstallData<LocalizationTableStringModel>();
+    _is_can_load = false;
+  }
+  for (auto& row : rows) {
+    const std::string key = ReplaceKey(row.key);
+    _localizeStringDictionary.insert_or_assign(key, std::move(row));
+  }
+}
+
+void LocalizationTableStringManager::Reload() {
+  _is_can_load = true;
+  Load();
+}
+
+std::string LocalizationTableStringManager::ReplaceKey(const std::string& key) {
+  std::string plain = key;
+  for (const char* line_break : {"\\n", "\\r", "\n", "\r"}) ReplaceAll(plain, line_break, "");
+  return plain;
+}
+
+bool LocalizationTableStringManager::ContainsKey(const std::string& key) const {
+  return _localizeStringDictionary.contains(ReplaceKey(key));
+}
+
+const LocalizationTableStringModel* LocalizationTableStringManager::FindByKey(const std::string& key) const {
+  const std::string plain = ReplaceKey(key);
+  const auto found = _localizeStringDictionary.find(plain);
+  if (found != _localizeStringDictionary.end()) return &found->second;
+  VekDbg::Log("多言語対応データ無し : " + plain);
+  return nullptr;
+}
+
+std::shared_ptr<LocalizationTextData> LocalizationTableStringManager::GetTextDataByKey(
+    const std::string& key) const {
+  const LocalizationTableStringModel* row = FindByKey(key);
+  if (row == nullptr) return std::make_shared<LocalizationTextData>(USUAL_FONT, ReplaceKey(key));
+  const Language* language = FindLanguage(CurrentLanguage());
+  if (language == nullptr) return nullptr;
+  const std::string& font = row->*language->font_name;
+  return std::make_shared<LocalizationTextData>(font.empty() ? row->jp_font_name : font,
+                                                row->*language->text);
+}
+
+std::string LocalizationTableStringManager::GetDefaultFontName() const {
+  const auto text = GetTextDataByKey("default");
+  return text ? text->font_name : USUAL_FONT;
+}
+
+void LocalizationTableStringManager::SetText(Ref<RichText> label, const std::string& key) const {
+  SetText(label, GetTextDataByKey(key));
+}
+
+void LocalizationTableStringManager::SetText(Ref<RichText> label,
+                                             const std::shared_ptr<LocalizationTextData>& text) const {
+  if (text) text->Apply_ToUI(label);
+}
+
+bool LocalizationTableStringManager::SetDateTextFromDateString(Ref<RichText> label, const std::string& date,
+                                                               bool is_display_year,
+                                                               bool is_disp__none_time) const {
+  const auto pattern = GetTextDataByKey(is_display_year ? "year_time_limit_text" : "time_limit_text");
+  return SetDateTextFromDateString2(label, date, pattern, is_disp__none_time);
+}
+
+bool LocalizationTableStringManager::SetDateTextFromDateString2(
+    Ref<RichText> label, const std::string& date, const std::shared_ptr<LocalizationTextData>& pattern,
+    bool is_disp__none_time) const {
+  const auto limit = date.empty() || !pattern ? std::nullopt : ParseDate(date);
+  if (limit)
+    LocalizationTextData{pattern->font_name, limit->Format(pattern->text)}.Apply_ToUI(label);
+  else if (date.empty() && is_disp__none_time)
+    SetText(label, "期限なし");
+  else if (label)
+    label->SetText("");
+  return limit.has_value();
+}
+
+// ---- Pictures ---------------------------------------------------------------------------------
+
+void LocalizationTableImageManager::Load() {
+  if (!_is_can_load) return;
+  std::vector<LocalizationTableImageModel> rows;
+  if (_is_use_local_faile || _is_force_use_local_faile) {
+    rows = LoadLocalData<LocalizationTableImageModel>();
+  } else {
+    rows = LoadInstallData<LocalizationTableImageModel>();
+    _is_can_load = false;
+  }
+  for (auto& row : rows) {
+    const std::string key = row.key;
+    _localizeImageDictionary.insert_or_assign(key, std::move(row));
+  }
+}
+
+void LocalizationTableImageManager::Reload() {
+  _is_can_load = true;
+  Load();
+}
+
+const LocalizationTableImageModel* LocalizationTableImageManager::FindByKey(const std::string& key) const {
+  const auto found = _localizeImageDictionary.find(key);
+  if (found != _localizeImageDictionary.end()) return &found->second;
+  VekDbg::Log("多言語対応データ無し : " + key);
+  return nullptr;
+}
+
+// ---- Components -------------------------------------------------------------------------------
+
+void LocalizationString::OnStart() {
+  UpdateLocalizationData();
+}
+
+void LocalizationString::SetupTarget() {
+  if (!_text) _text = Get<RichText>();
+}
+
+void LocalizationString::SetData() {
+  _text = Get<RichText>();
+  if (_text) _key = _text->GetText();
+}
+
+void LocalizationString::UpdateLocalizationData(bool is_force) {
+  SetupTarget();
+  const auto* table = TextTable();
+  const LocalizationType language = CurrentLanguage();
+  if (!_text || table == nullptr || (language == _select_localization_type && !is_force)) return;
+  _select_localization_type = language;
+  if (const auto text = table->GetTextDataByKey(_key))
+    text->Apply_ToUI(_text);
+  else
+    VekDbg::LogError("LocalizationTableStringManager no data【" + _key + "】\n" + Owner().Path());
+}
+
+void LocalizationImage::OnStart() {
+  VekDbg::Log("LocalizationImage Start");
+  UpdateLocalizationData();
+}
+
+void LocalizationImage::SetData(const std::string& key) {
+  _image = Get<Image>();
+  const auto sprite = _image ? _image->GetSprite() : nullptr;
+  _key = key.empty() && sprite ? sprite->Name() : key;
+}
+
+void LocalizationImage::UpdateLocalizationData(bool is_force) {
+  if (!_image) _image = Get<Image>();
+  const LocalizationType language = CurrentLanguage();
+  if (!_image || !VekApp::IsSetup() || (language == _select_localization_type && !is_force)) return;
+  _select_localization_type = language;
+  const auto* table = VekApp::Instance().LocalizationTableImageManager();
+  const auto* row = table ? table->FindByKey(_key) : nullptr;
+  const Language* column = FindLanguage(language);
+  if (row == nullptr || column == nullptr) return;
+  // A picture in another language is better than none.
+  if (auto sprite = Resources::Load<Sprite>(row->*column->path)) _image->SetSprite(std::move(sprite));
+}
+
+}  // namespace tovrik

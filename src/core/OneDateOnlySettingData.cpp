@@ -1,0 +1,45 @@
+#include "src/core/OneDateOnlySettingData.h"
+
+#include "src/core/VekPath.h"
+#include "src/core/util/SavedRecord.h"
+#include "src/core/util/TimeUtil.h"
+
+namespace tovrik {
+
+std::string OneDateOnlySettingData::FilePath() {
+  return VekPath::GetDataPath("OneDateOnlySetting.dat");
+}
+
+DateTime OneDateOnlySettingData::GetResetDate() {
+  const DateTime now = TimeUtil::GetNowDateTime();
+  const DateTime today(now.Year(), now.Month(), now.Day(), 3, 59, 59);
+  return now <= today ? today : today + std::chrono::days(1);
+}
+
+void OneDateOnlySettingData::StartDay() {
+  should_show_missing_parts_release_dialog = 0;
+  reset_date_time_stamp = GetResetDate().ToStamp();
+  Save();
+}
+
+void OneDateOnlySettingData::Load() {
+  if (const auto saved = ReadSavedRecord<OneDateOnlySettingData>(FilePath(), "アプリ設定を読み込みました"))
+    *this = *saved;
+  else
+    StartDay();
+}
+
+void OneDateOnlySettingData::Save() const {
+  WriteSavedRecord(*this, FilePath(), "一日のみのアプリ設定を保存");
+}
+
+void OneDateOnlySettingData::Reset() {
+  try {
+    if (TimeUtil::GetNowDateTime() < TimeUtil::ParseDateString(reset_date_time_stamp)) return;
+  } catch (const std::invalid_argument& error) {
+    VekDbg::Log(std::string("The end of the day is unknown: ") + error.what());
+  }
+  StartDay();
+}
+
+}  // namespace tovrik

@@ -1,0 +1,32 @@
+// What the user has set for this day only.
+#pragma once
+
+#include "src/core/util/DateTime.h"
+
+#include <string>
+
+namespace tovrik {
+
+// Kept as "OneDateOnlySetting.dat"; a day ends at 03:59:59 on the app's clock. Whoever changes a flag calls
+// Save.
+class OneDateOnlySettingData {
+ public:
+  std::string reset_date_time_stamp;
+  int should_show_missing_parts_release_dialog = 0;  // 1: not again today
+
+  void Load();
+  void Save() const;
+  // At every page start: a new day drops the flags.
+  void Reset();
+  bool ShouldShowMissingPartsReleaseDialog() const { return should_show_missing_parts_release_dialog == 0; }
+  static DateTime GetResetDate();  // the next one
+
+ private:
+  static std::string FilePath();
+  void StartDay();
+
+  BOOST_DESCRIBE_CLASS(OneDateOnlySettingData, (),
+                       (reset_date_time_stamp, should_show_missing_parts_release_dialog), (), ())
+};
+
+}  // namespace tovrik

@@ -1,0 +1,47 @@
+#include "src/core/PushNotification.h"
+
+#include "platform/ActivityBridge.h"
+#include "src/core/VekDbg.h"
+
+namespace tovrik {
+
+using platform::ProjectZRActivity;
+
+namespace {
+
+// Empty when the call fails.
+std::string TextFrom(std::string (ProjectZRActivity::*call)()) {
+  std::string text;
+  Guard("PushNotification", [&] { text = (ProjectZRActivity::GetInstance().*call)(); });
+  return text;
+}
+
+}  // namespace
+
+void PushNotification::StartGetToken(Component& host) {
+  *_isWaitGetToken = true;
+  if (!host.StartTask(GetToken(_isWaitGetToken)).IsRunning()) *_isWaitGetToken = false;
+}
+
+Task PushNotification::GetToken(std::shared_ptr<bool> is_waiting) {
+  VekDbg::Log("PushNotification GetToken call");
+  try {
+    ProjectZRActivity::GetInstance().RequestFCMPermission();
+    while (ProjectZRActivity::GetInstance().IsWaitRequestFCMPermission()) co_await NextFrame{};
+    ProjectZRActivity::GetInstance().StartGetFCMTokenProcess();
+    while (!ProjectZRActivity::GetInstance().IsEndGetFCMToken()) co_await NextFrame{};
+  } catch (const std::exception& error) {
+    VekDbg::LogError(std::string("The push token can't be fetched: ") + error.what());
+  }
+  *is_waiting = false;
+}
+
+std::string PushNotification::GetDeviceToken() {
+  return TextFrom(&ProjectZRActivity::GetFCMToken);
+}
+
+std::string PushNotification::GetNotificationTapInfoPath() {
+  return TextFrom(&ProjectZRActivity::getPushNotificationTapInfoFilePath);
+}
+
+}  // namespace tovrik

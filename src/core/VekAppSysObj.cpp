@@ -1,0 +1,17 @@
+#include "src/core/VekAppSysObj.h"
+
+#include "src/core/VekApp.h"
+
+namespace tovrik {
+
+ENGINE_COMPONENT(VekAppSysObj)
+
+void VekAppSysObj::OnFrame() {
+  Singleton<VekApp>::Instance().Update();
+}
+
+void VekAppSysObj::OnAppQuit() {
+  Singleton<VekApp>::Instance().ReleaseCurlConnection();
+}
+
+}  // namespace tovrik

@@ -1,0 +1,60 @@
+#include "src/core/VekDbg.h"
+
+#include "engine/core/Log.h"
+#include "engine/text/Unicode.h"
+#include "src/core/CoroutineHandler.h"
+#include "src/core/Localization.h"
+#include "src/core/VekApp.h"
+#include "src/core/util/UtilText.h"
+
+namespace tovrik {
+
+void VekDbg::Log(const std::string& text) {
+  DebugReportLog(text);
+}
+
+void VekDbg::LogError(const std::string& text) {
+  DebugReportLog(text);
+  engine::Log::Error(text);
+}
+
+void VekDbg::LogFormat(const std::string& format, const Arguments& arguments) {
+  Log(Util::FormatList(format, arguments));
+}
+
+void VekDbg::LogErrorFormat(const std::string& format, const Arguments& arguments) {
+  LogError(Util::FormatList(format, arguments));
+}
+
+void VekDbg::DebugReportLog_m(const std::string& text) {
+  static constexpr size_t LONGEST = 256;
+  _dbg_meg += ToUtf16(text);
+  _dbg_meg += u'\n';
+  if (_dbg_meg.size() > LONGEST) _dbg_meg.erase(0, _dbg_meg.size() - LONGEST);
+}
+
+std::string VekDbg::GetDebugReportMsg() const {
+  return ToUtf8(_dbg_meg);
+}
+
+void VekDbg::ErrorReportDlg(std::shared_ptr<LocalizationTextData> dlg_msg,
+                            const std::string& error_report_msg, const std::string& filePath,
+                            int lineNumber) {
+  if (!VekApp::IsSetup()) return LogError(error_report_msg);  // there is nobody yet who could show it
+  VekApp& app = VekApp::Instance();
+  const std::string code =
+      VekApp::CreateErrorCode(filePath.substr(filePath.rfind('/') + 1), lineNumber, "8000");
+  if (!app.IsSendedErrorReport())
+    CoroutineHandler::StartStaticCoroutine(app.tmp_SendErrorReport(code, error_report_msg));
+
+  ErrorDialog& dialog = app.GetErrorDialog();
+  if (dialog.IsShowDialog()) return;
+  dialog.SetWindowText(std::move(dlg_msg)).SetVekErrorCode(code).SetDbgInfoText(error_report_msg);
+  dialog.Show(ErrorDialog::DialogType::TYPE_BUTTON_ONE, ErrorDialog::FadeType::TYPE_LIGHT);
+}
+
+void VekDbg::ErrorReportDlg(const std::string& key, const std::string& filePath, int lineNumber) {
+  ErrorReportDlg(LocalizedText(key), key, filePath, lineNumber);
+}
+
+}  // namespace tovrik

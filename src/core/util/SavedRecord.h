@@ -1,0 +1,34 @@
+// Records that the app keeps in files of its own, as JSON.
+#pragma once
+
+#include "platform/Storage.h"
+#include "src/core/VekDbg.h"
+#include "src/core/util/UtilJson.h"
+
+#include <stdexcept>
+
+namespace tovrik {
+
+// None when the file is missing, damaged or null. `title` begins the log line.
+template <class T>
+std::shared_ptr<T> ReadSavedRecord(const std::string& path, const std::string& title) {
+  const auto text = platform::Storage::ReadFile(path);
+  if (!text) return nullptr;
+  VekDbg::Log(title + " [ " + *text + " ]");
+  try {
+    return Util::JsonDeserialize<T>(*text);
+  } catch (const engine::JsonError& error) {
+    VekDbg::Log(path + " is damaged: " + error.what());
+    return nullptr;
+  }
+}
+
+// Throws when it can't be written.
+template <class T>
+void WriteSavedRecord(const T& record, const std::string& path, const std::string& title) {
+  const std::string text = Util::JsonSerializeObject(record);
+  if (!platform::Storage::WriteFile(path, text)) throw std::runtime_error(path + " can't be written");
+  VekDbg::Log(title + " [ " + text + " ]");
+}
+
+}  // namespace tovrik

@@ -1,0 +1,24 @@
+#include "src/core/util/SyncCamera.h"
+
+namespace tovrik {
+
+ENGINE_COMPONENT(SyncCamera)
+
+void SyncCamera::OnCreated() {
+  _cam = Get<Camera>();
+  if (!_target_cam) _target_cam = Camera::Main();
+  if (!_cam || !_target_cam || _cam->_orthographic) return;
+  const uint32_t own_mask = _cam->_culling_mask;
+  _cam->CopySettings(*_target_cam);
+  _cam->_culling_mask = own_mask;
+}
+
+void SyncCamera::OnFixedStep() {
+  if (!_cam || !_target_cam) return;
+  const SceneObject& followed = _target_cam->Owner();
+  Owner().SetLocalRotation(followed.LocalRotation());
+  Owner().SetLocalPosition(followed.LocalPosition());
+  if (!_cam->_orthographic) _cam->_field_of_view = _target_cam->_field_of_view;
+}
+
+}  // namespace tovrik

@@ -1,0 +1,49 @@
+// What time it is in the app, and dates as texts.
+#pragma once
+
+#include "src/core/util/DateTime.h"
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace tovrik {
+
+// The app's clock is the device's, corrected by what the latest reply of the server told. That reply's own
+// time stands still until the next one; it is a wall time in Japan.
+class TimeUtil {
+ public:
+  static constexpr const char* JST_TIMEZONE = " +09:00";
+
+  static void SetServerUnixTime(int64_t seconds);
+  static void SetTimeOffset(int64_t seconds);
+  static int64_t GetDeviceUnixTime();
+  static DateTime GetNowDateTime();                       // in the device's time zone
+  static DateTime GetServerTime();                        // of the latest reply
+  static DateTime DateTimeFormUnixTime(int64_t seconds);  // in Japan
+  // What the device's zone is ahead of UTC now.
+  static std::chrono::seconds GetTimeZoneInfo();
+
+  // "yyyy/MM/dd HH:mm:ss" or the same with dashes, the hour also as one digit; an empty text is the server's
+  // time. Throws std::invalid_argument.
+  static DateTime ParseDateString(std::string_view text);
+  static DateTime ParseDateString(std::string_view text, std::string_view format);
+  static std::string ToTimeStamp(int year, int month, int day, int hour, int minute, int second);
+  // A date in Japan, as UTC. Throws std::invalid_argument.
+  static DateTime ToDateTimeOffset(std::string_view timeStamp);
+
+  inline static int64_t _serverUnixTime = 0;
+  inline static int64_t _deviceUnixTime = 0;  // when the server's came
+  inline static int64_t _timeOffset = 0;
+};
+
+namespace Util {
+
+// The first date in a text as "yyyyMMddHHmmss"; it may stand there in that form, with slashes or with dashes.
+std::optional<std::string> TryGetDateString(std::string_view text);
+// Adds "?t=" and the time, so that no old copy of the page is shown.
+void SetTimestampToURL(std::string& address);
+
+}  // namespace Util
+
+}  // namespace tovrik

@@ -1,0 +1,244 @@
+#include "src/core/util/UtilLoader.h"
+
+#include "engine/assets/Resources.h"
+#include "engine/audio/AudioClip.h"
+#include "engine/graphics/Texture.h"
+#include "engine/ui/Image.h"
+#include "src/core/Localization.h"
+#include "src/core/VekApp.h"
+#include "src/core/VekPath.h"
+#include "src/core/util/UtilText.h"
+#include "src/net/UserData.h"
+#include "src/net/curl/CurlConnection.h"
+
+namespace tovrik::Util {
+
+using ProjectDefine::SoundType;
+
+namespace {
+
+std::string IconName(const std::string& kind, int type, int id, int param1, int param2) {
+  return kind + "_" + Digits(type, 3) + "_" + Digits(id, 6) + "_" + Digits(param1, 3) + "_" +
+         Digits(param2, 3);
+}
+
+HandleTask OpenBundle(std::string path, std::string category) {
+  const BundleHandle handle = ABMgr::Instance().LoadABFile_Async(VekPath::GetABDataPath(path), category);
+  co_await handle->WaitLoad();
+  co_return handle;
+}
+
+template <class T>
+std::shared_ptr<T> LoadFrom(const BundleHandle& handle, const std::string& path, bool is_not_found_error) {
+  if (!handle) return nullptr;
+  return handle->LoadAsset<T>(VekPath::GetABResourcesPath(path), nullptr, is_not_found_error);
+}
+
+SpriteTask LoadIcon(std::string kind, std::string name) {
+  const BundleHandle handle = co_await OpenBundle(kind + "/" + name, "");
+  co_return LoadFrom<Sprite>(handle, kind + "/" + name + ".png", true);
+}
+
+Task ShowIcon(Ref<Image> image, SpriteTask icon, Action callback) {
+  const std::shared_ptr<Sprite> sprite = co_await std::move(icon);
+  if (image) image->SetSprite(sprite);
+  Run(callback);
+}
+
+// How often "retry" was pressed. All failed downloads share the dialog, so one press is for all of them.
+int retry_presses = 0;
+
+ErrorDialog& ShowConnectionError() {
+  return VekApp::Instance().ShowErrorDialog(LocalizedText("通信エラーが発生しました。"),
+                                            ErrorDialog::DialogType::TYPE_BUTTON_ONE,
+                                            ErrorDialog::FadeType::TYPE_LIGHT);
+}
+
+TaskOf<std::shared_ptr<WebReply>> Fetch(std::string url) {
+  const auto reply = std::make_shared<WebReply>();
+  const auto request = std::make_shared<LibCurl::CurlConnection::WebRequest>();
+  const auto is_done = std::make_shared<bool>(false);
+  request->URL = url;
+  request->callback = [reply, is_done](const std::string&, bool is_connected, int status,
+                                       const std::optional<std::string>& data, const std::any&) {
+    *reply = {is_connected, status, data.value_or("")};
+    *is_done = true;
+  };
+  LibCurl::CurlConnection& connection = VekApp::Instance().GetCurlConnection();
+  connection.AddRequest(request);
+  connection.Start();
+  co_await Until{[is_done] { return *is_done; }};
+  co_return reply;
+}
+
+}  // namespace
+
+// ---- Icons of items ---------------------------------------------------------------------------
+
+std::string CreateItemIconName(int type, int id, int param1, int param2) {
+  return IconName("item_icon", type, id, param1, param2);
+}
+std::string CreateItemLargeIconName(int type, int id, int param1, int param2) {
+  return IconName("item_icon_large", type, id, param1, param2);
+}
+std::string CreateItemSmallIconName(int type, int id, int param1, int param2) {
+  return IconName("item_icon_small", type, id, param1, param2);
+}
+
+SpriteTask LoadItemIcon_ABFile_Async(int type, int id, int param1, int param2) {
+  return LoadIcon("item_icon", CreateItemIconName(type, id, param1, param2));
+}
+SpriteTask LoadItemLargeIcon_ABFile_Async(int type, int id, int param1, int param2) {
+  return LoadIcon("item_icon_large", CreateItemLargeIconName(type, id, param1, param2));
+}
+SpriteTask LoadItemSmallIcon_ABFile_Async(int type, int id, int param1, int param2) {
+  return LoadIcon("item_icon_small", CreateItemSmallIconName(type, id, param1, param2));
+}
+
+Task SetItemIconImageAssetBundle(Ref<Image> image, int type, int id, int param1, int param2,
+                                 Action callback) {
+  return ShowIcon(image, LoadItemIcon_ABFile_Async(type, id, param1, param2), std::move(callback));
+}
+Task SetItemLargeIconImageAssetBundle(Ref<Image> image, int type, int id, int param1, int param2,
+                                      Action callback) {
+  if (image) image->SetSprite(nullptr);
+  return ShowIcon(image, LoadItemLargeIcon_ABFile_Async(type, id, param1, param2), std::move(callback));
+}
+Task SetItemSmallIconImageAssetBundle(Ref<Image> image, int type, int id, int param1, int param2,
+                                      Action callback) {
+  if (image) image->SetSprite(nullptr);
+  return ShowIcon(image, LoadItemSmallIcon_ABFile_Async(type, id, param1, param2), std::move(callback));
+}
+
+// ---- Sounds -----------------------------------------------------------------------------------
+
+std::string GetSoundTypeName(SoundType type) {
+  switch (type) {
+    case SoundType::Bgm:
+      return "bgm";
+    case SoundType::Se:
+      return "se";
+    case SoundType::Voice:
+      return "voice";
+    default:
+      return "";
+  }
+}
+
+std::string GetSoundExtension(SoundType type) {
+  switch (type) {
+    case SoundType::Bgm:
+      return ProjectDefine::bgm_extension;
+    case SoundType::Se:
+      return ProjectDefine::se_extension;
+    case SoundType::Voice:
+      return ProjectDefine::voice_extension;
+    default:
+      return "";
+  }
+}
+
+std::string GetSoundName(SoundType type, int id) {
+  return GetSoundTypeName(type) + "_" + Digits(id, 4);
+}
+
+ClipTask LoadSound_ABFile_Async(SoundType type, int id) {
+  const std::string name = GetSoundName(type, id);
+  const BundleHandle handle = co_await OpenBundle("sound/" + name, name);
+  co_return LoadFrom<AudioClip>(handle, "sound/" + name + GetSoundExtension(type), false);
+}
+
+HandleTask LoadSoundPack_ABHandle_Async(SoundType type) {
+  return OpenBundle("sound/" + GetSoundTypeName(type), "");
+}
+
+std::shared_ptr<AudioClip> LoadSoundPackByHandle(const BundleHandle& handle, SoundType type, int id) {
+  return LoadFrom<AudioClip>(
+      handle, "sound/" + GetSoundTypeName(type) + "/" + GetSoundName(type, id) + GetSoundExtension(type),
+      false);
+}
+
+ClipTask LoadSoundPack_ABFile_Async(SoundType type, int id) {
+  const BundleHandle handle = co_await LoadSoundPack_ABHandle_Async(type);
+  co_return LoadSoundPackByHandle(handle, type, id);
+}
+
+// ---- Pictures of worlds -----------------------------------------------------------------------
+
+std::string GetWorldIconName(int world_id) {
+  return "world_icon_" + Digits(world_id, 6);
+}
+std::string GetWorldThumbnailName(int world_id) {
+  return "world_thumbnail_" + Digits(world_id, 6);
+}
+
+HandleTask LoadWorldIconPack_ABHandle_Async() {
+  return OpenBundle("world_icon/icon", "");
+}
+HandleTask LoadWorldThumbnailPack_ABHandle_Async() {
+  return OpenBundle("world_icon/thumbnail", "");
+}
+
+std::shared_ptr<Sprite> LoadWorldIconPackByHandle(const BundleHandle& handle, int world_id) {
+  return LoadFrom<Sprite>(handle, "world_icon/icon/" + GetWorldIconName(world_id) + ".png", true);
+}
+std::shared_ptr<Sprite> LoadWorldThumbnailPackByHandle(const BundleHandle& handle, int world_id) {
+  return LoadFrom<Sprite>(handle, "world_icon/thumbnail/" + GetWorldThumbnailName(world_id) + ".png", true);
+}
+
+SpriteTask LoadWorldIconPack_ABFile_Async(int world_id) {
+  const BundleHandle handle = co_await LoadWorldIconPack_ABHandle_Async();
+  co_return LoadWorldIconPackByHandle(handle, world_id);
+}
+SpriteTask LoadWorldThumbnailPack_ABFile_Async(int world_id) {
+  const BundleHandle handle = co_await LoadWorldThumbnailPack_ABHandle_Async();
+  co_return LoadWorldThumbnailPackByHandle(handle, world_id);
+}
+
+// ---- Built in ---------------------------------------------------------------------------------
+
+std::string GetResourcesPath_ItemType(const std::string& file_name) {
+  return "Images/Common/ItemType/" + file_name;
+}
+std::shared_ptr<Sprite> LoadItemTypeIcon(int item_type) {
+  return Resources::Load<Sprite>(GetResourcesPath_ItemType(Digits(item_type, 4)));
+}
+std::string GetResourcesPath_Rank(const std::string& file_name) {
+  return "Images/Common/Rank/" + file_name;
+}
+std::shared_ptr<Sprite> LoadRankIcon(int rank) {
+  return Resources::Load<Sprite>(GetResourcesPath_Rank("Rank" + Digits(rank, 3)));
+}
+
+std::string GetZRDioramaDataWorldPath() {
+  return GetZRDioramaDataWorldPath(UserData::Instance()._select_world_id);
+}
+std::string GetZRDioramaDataWorldPath(int world_id) {
+  static constexpr int NO_WORLD = 999;
+  return "ZR_Diorama_Data/World" + Digits(world_id < 0 ? NO_WORLD : world_id, 6);
+}
+
+// ---- Pictures by their address ----------------------------------------------------------------
+
+Task DownloadResourceImage(std::string url, std::function<void(const std::string& bytes)> callback) {
+  if (url.empty()) co_return;
+  std::shared_ptr<WebReply> reply = co_await Fetch(url);
+  while (IsError_WebRequest(reply.get())) {
+    const int seen = retry_presses;
+    ShowConnectionError().SetButton1(LocalizedText("リトライ"), [] { ++retry_presses; });
+    co_await Until{[seen] { return retry_presses != seen; }};
+    reply = co_await Fetch(url);
+  }
+  try {
+    callback(reply->bytes);
+  } catch (...) {
+    Log::Exception(std::current_exception(), "DownloadResourceImage");
+    ShowConnectionError();
+  }
+}
+
+bool IsError_WebRequest(const WebReply* request) {
+  return request == nullptr || !request->is_connected || (request->status >= 400 && request->status < 600);
+}
+
+}  // namespace tovrik::Util

@@ -1,0 +1,55 @@
+#include "src/core/util/UtilText.h"
+
+#include <charconv>
+
+namespace tovrik::Util {
+
+namespace {
+
+struct Place {
+  size_t index;
+  size_t length;  // with its braces
+};
+std::optional<Place> ArgumentPlace(std::string_view text) {
+  const size_t end = text.find('}');
+  if (text.front() != '{' || end == text.npos) return std::nullopt;
+  Place place{0, end + 1};
+  const auto [read, error] = std::from_chars(text.data() + 1, text.data() + end, place.index);
+  if (error != std::errc() || read != text.data() + end) return std::nullopt;
+  return place;
+}
+
+}  // namespace
+
+std::string Digits(int64_t number, int width) {
+  std::string digits = std::to_string(number);
+  const size_t sign = number < 0 ? 1 : 0;
+  const size_t wanted = static_cast<size_t>(std::max(width, 0)) + sign;
+  if (digits.size() < wanted) digits.insert(sign, wanted - digits.size(), '0');
+  return digits;
+}
+
+std::string FormatList(std::string_view pattern, const std::vector<std::string>& arguments) {
+  std::string text;
+  while (!pattern.empty()) {
+    size_t length = 1;
+    if (pattern.starts_with("{{") || pattern.starts_with("}}")) {
+      text += pattern.front();
+      length = 2;
+    } else if (const auto place = ArgumentPlace(pattern); place && place->index < arguments.size()) {
+      text += arguments[place->index];
+      length = place->length;
+    } else {
+      text += pattern.front();
+    }
+    pattern.remove_prefix(length);
+  }
+  return text;
+}
+
+bool IsContainsStrAry(std::string_view text, const std::vector<std::string>& words) {
+  return std::any_of(words.begin(), words.end(),
+                     [&](const std::string& word) { return text.find(word) != text.npos; });
+}
+
+}  // namespace tovrik::Util

@@ -1,0 +1,32 @@
+// Texts put together from numbers and pieces.
+#pragma once
+
+#include <concepts>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace tovrik::Util {
+
+// With zeros in front up to that many digits; a sign comes on top.
+std::string Digits(int64_t number, int width);
+
+// "{0}", "{1}" ... stand for the arguments, "{{" and "}}" for single braces. What is no such place, or has no
+// argument, stays as it is.
+std::string FormatList(std::string_view pattern, const std::vector<std::string>& arguments);
+
+inline std::string ToText(std::string_view text) {
+  return std::string(text);
+}
+template <std::integral T>
+std::string ToText(T number) {
+  return std::to_string(number);
+}
+template <class... Arguments>
+std::string Format(std::string_view pattern, const Arguments&... arguments) {
+  return FormatList(pattern, {ToText(arguments)...});
+}
+
+bool IsContainsStrAry(std::string_view text, const std::vector<std::string>& words);
+
+}  // namespace tovrik::Util

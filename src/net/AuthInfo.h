@@ -1,0 +1,15 @@
+// What the current login got from the server.
+#pragma once
+
+#include <string>
+
+namespace tovrik {
+
+struct AuthInfo {
+  std::string _token;
+  std::string _ver;
+  std::string _data_ver;
+  std::string _ccv;  // stamp of the content's version
+};
+
+}  // namespace tovrik

@@ -1,0 +1,21 @@
+// Asks the switch server, when the build names one, which servers to use in this run.
+#pragma once
+
+#include "src/core/Common.h"
+#include "src/core/Singleton.h"
+
+namespace tovrik {
+
+class ServerUrlMgr : public Singleton<ServerUrlMgr> {
+ public:
+  // Writes the answer into the connection settings. The addresses aren't settled after a failure.
+  Task Setup_Enumerator();
+  bool IsServerUrlOK() const { return _is_server_url; }
+
+  bool _is_server_url = false;
+
+ private:
+  Task http_req(std::string url);
+};
+
+}  // namespace tovrik

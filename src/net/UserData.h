@@ -1,0 +1,80 @@
+// The device's user: the record in the user file, the last register reply, and what the server pushes.
+#pragma once
+
+#include "src/core/Singleton.h"
+#include "src/core/util/DateTime.h"
+#include "src/net/UserLogin.h"
+
+#include <memory>
+#include <optional>
+#include <string>
+
+namespace tovrik {
+
+class IDataMgr;
+
+struct LocalUserData {
+  int user_id = -1;        // -1 while the device isn't registered
+  std::string unique_str;  // by which the server knows the device; whoever has it is the user
+  bool is_name_set = false;
+  bool is_tracking_dialog = false;
+  std::string TwitterAccessToken;
+  std::string TwitterAccessTokenSecret;
+  std::optional<std::string> OneHourEventTime;  // local, "yyyy-MM-dd HH:mm:ss"
+  BOOST_DESCRIBE_CLASS(LocalUserData, (),
+                       (user_id, unique_str, is_name_set, is_tracking_dialog, TwitterAccessToken,
+                        TwitterAccessTokenSecret, OneHourEventTime),
+                       (), ())
+};
+
+class UserData : public Singleton<UserData> {
+ public:
+  static constexpr const char* UserFileName = "user_file.dat";
+  static constexpr const char* USER_DATA_END_POINT = "user/register";
+  static constexpr const char* DBG_BACKUP_USER_FILE_NAME = "backup_user_file.dat";
+  static constexpr int UserNameMaxLength = 10;
+  static const std::string EncriptPass;
+
+  UserData();
+  ~UserData();
+
+  static std::string GetEndPoint() { return USER_DATA_END_POINT; }
+  static std::string GetUserDataPath();
+  static bool IsExistsUserFile();
+  // Reads the file into the singleton. False when that is impossible; nothing has changed then.
+  static bool LoadUserData();
+  // -1 when there is no readable file. Leaves the singleton alone.
+  static int GetLoadUserId_fromUserDataFile();
+  static void DeleteLocalUserFile();
+  static std::string CreateUniqueString();
+
+  // Logged out: no user, no pushed state. The file stays.
+  void InitUserData();
+  void SetUserDataModel(const LocalUserData& record);
+  void SaveUserData() const;
+  // After an account transfer. The caller saves.
+  void SetData_fromIUserModel(int user_id, const std::string& unique_str);
+
+  const DateTime& GetOneHourEventTime() const { return _tmpOneHourEventDateTime; }
+  void SetOneHourEventTime(const DateTime& time);
+
+  // Replaced at every login and logout: don't keep it.
+  tovrik::IDataMgr& IDataMgr() const { return *_i_data_mgr; }
+
+  static std::string DBG_GetBackupUserFilePath();
+  static void DBG_CreateBackupUserData() {}
+  static void DBG_ApplyUserBackupData() {}
+  static void DBG_DeleteUserData() {}
+  static bool DBG_ExistsBackupUserData() { return false; }
+
+  LocalUserData _user_data;
+  std::shared_ptr<UserLogin::UserRegisterResponse> _userRegisterResponse;  // none until the first login
+  int _select_world_id = -1;                                               // chosen for editing and photos
+  int _select_gallery_world_id = -1;                                       // chosen for a gallery
+
+ private:
+  DateTime _tmpOneHourEventDateTime;
+  std::unique_ptr<tovrik::IDataMgr> _i_data_mgr;
+};
+
+}  // namespace tovrik

@@ -1,0 +1,49 @@
+// Registers the device at its first start and logs it in at every later one.
+#pragma once
+
+#include "src/core/Common.h"
+#include "src/core/Singleton.h"
+#include "src/net/apimgr/ResponseLoginBonusModel.h"
+#include "src/net/apimgr/ResponseWarningNoticeModel.h"
+
+namespace tovrik {
+
+class UserLogin : public Singleton<UserLogin> {
+ public:
+  static constexpr const char* USER_DATA_END_POINT = "user/register";
+
+  struct UserRegisterResponse {
+    std::vector<ResponseLoginBonusModel> login_bonus_data;  // due, until they have been shown
+    std::string user_hash;
+    std::string sports;  // both together give the content key
+    std::string fruits;
+    std::vector<ResponseWarningNoticeModel> warning_notice_data;
+    BOOST_DESCRIBE_CLASS(UserRegisterResponse, (),
+                         (login_bonus_data, user_hash, sports, fruits, warning_notice_data), (), ())
+  };
+
+  // Ends when the login is complete or has failed; a second caller waits for the first one's login.
+  Task Login();
+  bool IsLogin() const { return _is_login_cmp; }
+  bool IsLogout() const { return !_is_login_cmp; }
+  bool IsError() const { return _is_error; }
+
+  // The user file stays; the next login reads it again.
+  void Logout();
+  // Loading the title scene logs out.
+  void LogoutChangeScene(const std::string& scene_name);
+
+  static std::string GetEndPoint() { return USER_DATA_END_POINT; }
+  // Deciphers the downloaded content. Throws for texts that aren't Base64.
+  static std::string CreateAssetBundlePassword(const std::string& text_a, const std::string& text_b);
+
+ private:
+  Task LoadData_fromServer(int user_id);
+  void OnRegistered(const std::string& response);
+
+  bool _is_login_cmp = false;
+  bool _is_error = false;  // the last register step failed
+  std::weak_ptr<void> _running;
+};
+
+}  // namespace tovrik

@@ -1,0 +1,36 @@
+// Changes of icon and honor, kept in a file until the server has accepted them.
+#pragma once
+
+#include "src/core/Common.h"
+
+namespace tovrik {
+
+class UserProfile {
+ public:
+  static constexpr const char* UserFileName = "user_profile.dat";
+
+  struct ProfileData {
+    int _honorId = -1;
+    bool _iconUserIconChange = false;
+    bool _isHonorChange = false;
+    BOOST_DESCRIBE_CLASS(ProfileData, (), (_honorId, _iconUserIconChange, _isHonorChange), (), ())
+  };
+
+  static std::string GetProfileDataFilePath();
+  static ProfileData ReadUserProfile();
+  static void WriteUserProfile(const ProfileData& data);
+  static void DeleteUserProfile();
+  static void SetHonorId(int honor_id);
+  static void SetUserIconChangeFlag();
+
+  // Sends the pending change, if there is one. What the server refuses stays pending.
+  void StartUserProfileUpdate();
+  bool IsUpdateEnd() const { return *_isUpdateEnd; }
+
+ private:
+  static Task SendProfile(ProfileData data, std::shared_ptr<bool> is_end);
+
+  std::shared_ptr<bool> _isUpdateEnd = std::make_shared<bool>(true);  // its task may outlive this object
+};
+
+}  // namespace tovrik

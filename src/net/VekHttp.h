@@ -1,0 +1,157 @@
+// The game-server client.
+#pragma once
+
+#include "src/core/Common.h"
+#include "src/net/curl/CurlConnection.h"
+
+#include <array>
+#include <optional>
+#include <vector>
+
+namespace tovrik {
+
+class ErrorDialog;
+
+// One call: shows a loading panel, logs in when that is due, sends, and tells by its actions how it went. The
+// server's refusals and failures show their dialogs, from which the user may send again.
+class VekHttp : public std::enable_shared_from_this<VekHttp> {
+ public:
+  enum class ResponseCode {
+    SUCCESS = 0,
+    ERROR_USER = 9001,
+    ERROR_VER = 9002,
+    ERROR_MAINTE = 9003,
+    ERROR_DATE = 9004,
+    ERROR_NOT_EXIST_DATA = 9005,
+    ERROR_DELETE_USER = 9006,
+    ERROR_DATA_VER = 9007,
+    ERROR_ROM_VER = 9008,
+    ERROR_BAN_USER = 9009,
+  };
+  enum class HttpErrorDialogType {
+    NONE = 0,
+    TOP = 1,
+    TOP_RETRY = 2,
+    INVALID_USER = 3,
+    DEF_VER = 4,
+    MAINTE = 5,
+    DATE_CHANGE = 6,
+    DELETE_USER = 7,
+    DEF_DATA_VER = 8,
+    DEF_ROM_VER = 9,
+    BAN_USER = 10,
+  };
+  enum class LoadingPanelMode { MODE_NONE = 0, MODE_LIGHT = 1, MODE_DARK = 2 };
+  enum class MaintenanceType { ALL = 1, SHOP = 2, LOTRA = 3, EXCHANGE = 4 };
+
+  // The first half of every request; the second is its body.
+  struct BaseRequest {
+    int user_id = -1;
+    std::string unique_str;
+    std::string token;
+    int counter = 0;
+    std::string ver;
+    std::string data_ver;
+    std::string rom_ver;
+    std::string timezone;
+    std::string language_code;
+    std::string os;
+    std::string device_unique_id;
+    int platform = 0;
+    int is_gzip = 1;
+    std::optional<std::string> backsize_data_json;
+    BOOST_DESCRIBE_CLASS(BaseRequest, (),
+                         (user_id, unique_str, token, counter, ver, data_ver, rom_ver, timezone,
+                          language_code, os, device_unique_id, platform, is_gzip, backsize_data_json),
+                         (), ())
+  };
+
+  // Comes with ERROR_MAINTE.
+  struct ResponseSysInfo_Mainte {
+    MaintenanceType mainte_type{};
+    std::string override_str;
+    std::string override_time_str;
+    BOOST_DESCRIBE_CLASS(ResponseSysInfo_Mainte, (), (mainte_type, override_str, override_time_str), (), ())
+  };
+  // Comes with ERROR_ROM_VER: the app's page in the store.
+  struct ResponseSysInfo_RomVer {
+    std::string url;
+    BOOST_DESCRIBE_CLASS(ResponseSysInfo_RomVer, (), (url), (), ())
+  };
+
+  struct BaseResponse {
+    int code = 0;
+    std::string sys_info_json_str;
+    std::string message;
+    std::string value;       // a ResponseJson, as text
+    std::string i_data_str;  // the pushed user state
+    std::string vek_error_code;
+    BOOST_DESCRIBE_CLASS(BaseResponse, (),
+                         (code, sys_info_json_str, message, value, i_data_str, vek_error_code), (), ())
+
+    // Reads the system information that belongs to the code.
+    void Setup();
+    std::optional<ResponseSysInfo_Mainte> mainte;
+    std::optional<ResponseSysInfo_RomVer> rom_ver;
+  };
+  struct ResponseJson {
+    std::string token;
+    std::string ver;
+    std::string data_ver;
+    std::string res;  // the endpoint's own reply
+    std::string ut;
+    std::string time_offset;
+    std::string ccv;
+    BOOST_DESCRIBE_CLASS(ResponseJson, (), (token, ver, data_ver, res, ut, time_offset, ccv), (), ())
+  };
+
+  // How one exchange went. A reply that refuses is a success here.
+  struct Result {
+    bool isSucceeded = false;
+    std::string error;
+    ResponseCode response_code{};
+    std::string message;
+    int http_status_code = 0;
+    std::shared_ptr<BaseResponse> res_common;
+    static Result Suceeded(std::shared_ptr<BaseResponse> response);
+  };
+  using ResultCallback = std::function<void(const Result&)>;
+  using SuccessAction = std::function<void(const std::string& response)>;
+
+  static constexpr int MAX_RETRY_NUM = 5;
+  static constexpr int AUTO_HTTP_RETRY_NUM = 3;
+
+  // Any action may be none. `success_action` gets the endpoint's reply; `failed_action` runs for every other
+  // outcome, before its dialog shows; `leave_action` when the user goes on elsewhere without this call.
+  static void RequestHttpCoroutine(std::string end_point, std::string request, SuccessAction success_action,
+                                   Action retry_action, Action failed_action,
+                                   LoadingPanelMode loading_panel_mode, HttpErrorDialogType error_dialog_type,
+                                   Action leave_action = {});
+  static Task RequestHttp(std::string end_point, std::string request, SuccessAction success_action,
+                          Action retry_action, Action failed_action, LoadingPanelMode loading_panel_mode,
+                          HttpErrorDialogType error_dialog_type, Action leave_action = {});
+
+  // Sent without a login.
+  static const std::array<std::string, 7>& GetUserDataSkipEndPointList();
+  static std::string encSha256Base64(const std::string& text);
+  static std::string decodeResponse(const std::string& text);
+
+  VekHttp();
+  ~VekHttp();
+
+ private:
+  struct Call {
+    std::string end_point;
+    std::string request;
+    SuccessAction success_action;
+    Action failed_action;
+    LoadingPanelMode loading_panel_mode{};
+    HttpErrorDialogType error_dialog_type{};
+  };
+  struct CurlConnectionRequestParam;
+
+  // False when nothing was sent, because the login failed.
+  TaskOf<bool> Send(std::string end_point, std::string request, ResultCallback callback);
+};
+
+}  // namespace tovrik

@@ -1,0 +1,90 @@
+// The app's HTTP transport.
+//
+//   auto request = std::make_shared<LibCurl::CurlConnection::WebRequest>();
+//   request->URL = url;
+//   request->callback = [](const std::string& url, bool isSuccess, int statusCode, ...) { ... };
+//   connection.AddRequest(request);
+//   connection.Start();
+#pragma once
+
+#include "src/net/curl/Multi.h"
+
+#include <any>
+#include <deque>
+
+namespace tovrik::LibCurl {
+
+// Requests start in the order in which they were added, five at a time. One thread serves all connections; it
+// lives while there is something to do. Everything here is called on the main thread.
+class CurlConnection {
+ public:
+  static constexpr int MaxPerformNum = 5;
+
+  // `isSuccess`: the transfer itself went well, whatever the status; -1 when there was no reply. `data` is
+  // none when the body went to a file or nothing came.
+  using EndCallback = std::function<void(const std::string& url, bool isSuccess, int statusCode,
+                                         const std::optional<std::string>& data, const std::any& param)>;
+
+  // Callers derive from it to carry their own state. It lives until its callback has run.
+  class WebRequest {
+   public:
+    virtual ~WebRequest() = default;
+
+    std::string URL;
+    std::string
+        OutputFilePath;  // not empty: the body goes there; the file exists only after a status of 200 to 299
+    bool IsPost = false;
+    std::string SendData;
+    EndCallback callback;    // on the main thread
+    std::any callbackParam;  // must not own the request
+
+    void SetPostString(std::string text) { SendData = std::move(text); }
+    void SetPostData(std::string bytes) { SendData = std::move(bytes); }
+    // A name can be added only once.
+    void SetRequestHeader(const std::string& name, const std::string& value);
+    int64_t GetDownloadBytes() const { return _easy ? _easy->GetDownloadBytes() : 0; }
+
+   private:
+    friend class CurlConnection;
+    void OnComplete(CURLcode result, const Easy& easy) const;
+
+    std::map<std::string, std::string> RequestHeaderDict;
+    std::shared_ptr<Easy> _easy;
+  };
+
+  CurlConnection() = default;
+  ~CurlConnection();
+  CurlConnection(const CurlConnection&) = delete;
+  CurlConnection& operator=(const CurlConnection&) = delete;
+
+  // It waits until Start() is called, each time anew.
+  void AddRequest(const std::shared_ptr<WebRequest>& request);
+  void Start();
+  // Running transfers rest until the next Start().
+  void Stop();
+  // After Stop(). What is unfinished ends without a callback; the connection can't be used any more.
+  void Release();
+  // Releases as soon as nothing runs.
+  void WillRelease();
+  // Requests that aren't finished. A finished one's callback may still be to come.
+  int GetLeft() const;
+  // Drops what hasn't started; no callbacks.
+  void RevokeALLRequest();
+
+ private:
+  // Locks are taken in this order: the list of started connections, a connection, its multi.
+  struct Worker;
+  static Worker& TheWorker();
+  static void StartThread(Worker& worker);
+  static void ConnectionPerform(Worker& worker);
+  bool Preform();
+  void ExeWillRelease();
+
+  mutable std::recursive_mutex _lock;  // guards all below
+  Multi _multi;
+  std::deque<std::shared_ptr<Easy>> _poolList;
+  bool _willRelease = false;
+  int _nowPerform = 0;
+};
+
+}  // namespace tovrik::LibCurl

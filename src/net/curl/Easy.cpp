@@ -1,0 +1,254 @@
+#include "src/net/curl/Easy.h"
+
+#include "engine/core/Engine.h"
+#include "engine/core/Log.h"
+
+#include <charconv>
+#include <csignal>
+#include <stdexcept>
+#include <thread>
+
+namespace tovrik::LibCurl {
+
+namespace fs = std::filesystem;
+using engine::Log;
+
+namespace {
+
+CURL* CreateHandle() {
+  [[maybe_unused]] static const bool is_initialised = [] {
+    curl_global_init(CURL_GLOBAL_ALL);
+    std::signal(SIGPIPE, SIG_IGN);  // of a connection that the server closed; with NOSIGNAL that's left to us
+    return true;
+  }();
+  CURL* handle = curl_easy_init();
+  if (handle == nullptr) throw std::runtime_error("libcurl gives no handle");
+  return handle;
+}
+
+// Of the servers' certificates. The system's, unless the usual variable names others.
+const char* AuthoritiesFile() {
+  static const char* const file = std::getenv("SSL_CERT_FILE");
+  return file;
+}
+
+// Runs what libcurl calls; a failure must not pass through it.
+template <class Call>
+size_t CallBack(const char* complaint, Call&& call) {
+  try {
+    return call();
+  } catch (const std::exception& error) {
+    Log::Warning(complaint + std::string(error.what()));
+    return static_cast<size_t>(-1);  // never what libcurl expects, so it ends the transfer
+  }
+}
+
+}  // namespace
+
+Easy::Easy() : _handle(CreateHandle()) {}
+Easy::~Easy() {
+  CleanUp();
+}
+
+template <class T>
+void Easy::SetOption(CURLoption option, T value) {
+  if (const CURLcode result = curl_easy_setopt(_handle, option, value); result != CURLE_OK)
+    throw std::runtime_error("libcurl refuses option " + std::to_string(option) + ": " +
+                             curl_easy_strerror(result));
+}
+
+void Easy::SetHeaderValue(const std::string& name, const std::string& value) {
+  if (!_requestHeaderDict.emplace(name, value).second)
+    throw std::invalid_argument("the header \"" + name + "\" is already there");
+}
+
+void Easy::SetShare(CURLSH* share) {
+  SetOption(CURLOPT_SHARE, share);
+}
+
+void Easy::Prepare() {
+  SetOption(CURLOPT_NOSIGNAL, 1L);
+  SetOption(CURLOPT_HTTP_VERSION, static_cast<long>(CURL_HTTP_VERSION_2TLS));
+  if (IsPost) {
+    SetOption(CURLOPT_POST, 1L);
+    SetOption(CURLOPT_POSTFIELDS, _postData.c_str());  // not copied
+    SetOption(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(_postData.size()));
+  }
+  // Redirects are followed by further attempts; a server may not lead to files or other protocols.
+  SetOption(CURLOPT_PROTOCOLS_STR, "http,https");
+  SetOption(CURLOPT_URL, (_redirectUrl.empty() ? URL : _redirectUrl).c_str());
+  SetOption(CURLOPT_PIPEWAIT, 1L);
+  SetOption(CURLOPT_SSL_VERIFYPEER, 1L);
+  SetOption(CURLOPT_SSL_VERIFYHOST, 2L);
+  if (AuthoritiesFile() != nullptr) SetOption(CURLOPT_CAINFO, AuthoritiesFile());
+
+  curl_slist_free_all(std::exchange(_headerList, nullptr));
+  for (const auto& [name, value] : _requestHeaderDict)
+    _headerList = curl_slist_append(_headerList, (name + ":" + value).c_str());
+  SetOption(CURLOPT_HTTPHEADER, _headerList);
+
+  OpenStreams();
+  SetOption(CURLOPT_HEADERFUNCTION, &HeaderFunction);
+  SetOption(CURLOPT_HEADERDATA, this);
+  SetOption(CURLOPT_WRITEFUNCTION, &WriteFunction);
+  SetOption(CURLOPT_WRITEDATA, this);
+  SetOption(CURLOPT_NOPROGRESS, 0L);
+  SetOption(CURLOPT_XFERINFOFUNCTION, &ProgressFunction);
+  SetOption(CURLOPT_XFERINFODATA, this);
+
+  SetOption(CURLOPT_CONNECTTIMEOUT_MS, 5000L);
+  SetOption(CURLOPT_TIMEOUT_MS, 0L);
+  SetOption(CURLOPT_LOW_SPEED_LIMIT, 100L);
+  SetOption(CURLOPT_LOW_SPEED_TIME, 30L);
+}
+
+size_t Easy::HeaderFunction(const char* bytes, size_t size, size_t count, void* easy) {
+  return CallBack("LibCurl Easy : An exception in HeaderFunction \n", [&] {
+    const std::string_view line(bytes, size * count);
+    if (line.starts_with("HTTP/")) static_cast<Easy*>(easy)->_statusLine = line;
+    return line.size();
+  });
+}
+
+size_t Easy::WriteFunction(const char* bytes, size_t size, size_t count, void* data) {
+  return CallBack("LibCurl Easy : An exception Occured in WriteFunction \n", [&] {
+    Easy& easy = *static_cast<Easy*>(data);
+    const size_t length = size * count;
+    if (easy._outputFilePath.empty())
+      easy._body.append(bytes, length);
+    else if (!easy._file.write(bytes, static_cast<std::streamsize>(length)))
+      throw std::runtime_error(easy.PartPath().string() + " can't be written");
+    return length;
+  });
+}
+
+int Easy::ProgressFunction(void* data, curl_off_t dltotal, curl_off_t dlnow, curl_off_t ultotal,
+                           curl_off_t ulnow) {
+  Easy& easy = *static_cast<Easy*>(data);
+  easy._dltotal = dltotal;
+  easy._dlnow = dlnow;
+  easy._ultotal = ultotal;
+  easy._ulnow = ulnow;
+  return easy._isAbort ? 1 : 0;
+}
+
+// Beside the final file, which so is never a cut one, not even when the app is killed.
+fs::path Easy::PartPath() const {
+  return _outputFilePath.string() + ".part";
+}
+
+void Easy::OpenStreams() {
+  CloseStreams();
+  _statusLine.clear();
+  _body.clear();
+  if (_outputFilePath.empty()) return;
+  if (_outputFilePath.has_parent_path()) fs::create_directories(_outputFilePath.parent_path());
+  _file.open(PartPath(), std::ios::binary | std::ios::trunc);
+  if (!_file) throw std::runtime_error(PartPath().string() + " can't be created");
+}
+
+void Easy::CloseStreams() {
+  if (_file.is_open()) _file.close();
+  _file.clear();
+}
+
+void Easy::DropOutput() {
+  CloseStreams();
+  std::error_code ignored;
+  if (!_outputFilePath.empty()) fs::remove(PartPath(), ignored);
+}
+
+void Easy::ParseStatusLine() {
+  std::string_view line = _statusLine;
+  while (!line.empty() && (line.back() == '\n' || line.back() == '\r')) line.remove_suffix(1);
+  const size_t first = line.find(' ');
+  const size_t second = first == line.npos ? line.npos : line.find(' ', first + 1);
+  if (second == line.npos) throw std::runtime_error("\"" + std::string(line) + "\" is no status line");
+  _responseHttpVersion = line.substr(0, first);
+  _responseMessage = line.substr(second + 1);
+  const char* const end = line.data() + second;
+  int status = -1;
+  const auto [stop, error] = std::from_chars(line.data() + first + 1, end, status);
+  _responseStatus = error == std::errc() && stop == end ? status : -1;
+}
+
+bool Easy::ProcessResponse(CURLcode result) {
+  if (result != CURLE_OK) {
+    DropOutput();
+    return false;
+  }
+  try {
+    ParseStatusLine();
+    const bool is_success = _responseStatus >= 200 && _responseStatus <= 299;
+    if (_outputFilePath.empty()) {
+      _reponseData = std::move(_body);
+    } else if (is_success) {
+      _file.close();
+      if (!_file) throw std::runtime_error(PartPath().string() + " can't be written");
+      fs::rename(PartPath(), _outputFilePath);
+    } else {
+      DropOutput();
+      fs::remove(_outputFilePath);
+    }
+    if (_responseStatus < 301 || _responseStatus > 399) return true;
+    const char* target = nullptr;
+    if (curl_easy_getinfo(_handle, CURLINFO_REDIRECT_URL, &target) != CURLE_OK) return true;
+    _redirectUrl = target == nullptr ? "" : target;
+    return false;
+  } catch (const std::exception& error) {
+    Log::Warning("LibCurl Easy : " + std::string(error.what()));
+    _responseStatus = -1;  // a reply that couldn't be kept is none
+    DropOutput();
+    return false;
+  }
+}
+
+Easy::ProcessResponseOnMultiResult Easy::ProcessResponseOnMulti(CURLcode result) {
+  const bool is_done = ProcessResponse(result);
+  if (!is_done && _retryCount >= 0 && !_isAbort) {
+    --_retryCount;
+    return ProcessResponseOnMultiResult::RETRY;
+  }
+  OnComplete(result);
+  return is_done ? ProcessResponseOnMultiResult::DONE : ProcessResponseOnMultiResult::FALSE;
+}
+
+void Easy::OnComplete(CURLcode result) {
+  engine::Engine::Post([easy = shared_from_this(), result, callback = std::exchange(PerformCallback, {})] {
+    if (callback) callback(result, *easy);
+  });
+}
+
+void Easy::CleanUp() {
+  PerformCallback = {};  // it may hold what holds this transfer
+  if (_handle == nullptr) return;
+  DropOutput();
+  curl_easy_cleanup(std::exchange(_handle, nullptr));
+  curl_slist_free_all(std::exchange(_headerList, nullptr));
+}
+
+void Easy::Abort() {
+  OnComplete(CURLE_ABORTED_BY_CALLBACK);
+  _isAbort = true;
+}
+
+CURLcode Easy::Perform() {
+  if (_isRunning.exchange(true)) return static_cast<CURLcode>(-1);
+  CURLcode result = CURLE_OK;
+  for (_retryCount = maxRetryCount;; std::this_thread::sleep_for(std::chrono::seconds(1))) {
+    try {
+      Prepare();
+      result = curl_easy_perform(_handle);
+    } catch (const std::exception& error) {
+      Log::Warning("LibCurl Easy : " + std::string(error.what()));
+      result = CURLE_WRITE_ERROR;
+    }
+    if (ProcessResponse(result) || --_retryCount < 0 || _isAbort) break;
+  }
+  _isRunning = false;
+  CleanUp();
+  OnComplete(result);
+  return result;
+}
+
+}  // namespace tovrik::LibCurl

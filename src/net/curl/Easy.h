@@ -1,0 +1,98 @@
+// One HTTP transfer on a libcurl handle.
+#pragma once
+
+#include <atomic>
+#include <cstdint>
+#include <filesystem>
+#include <fstream>
+#include <functional>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include <curl/curl.h>
+
+namespace tovrik::LibCurl {
+
+// Driven by a Multi on the transfer thread; its completion is posted to the main thread. The main thread
+// reads status and body only from then on, the progress at any time.
+class Easy : public std::enable_shared_from_this<Easy> {
+ public:
+  enum class ProcessResponseOnMultiResult { NONE = 0, DONE = 1, RETRY = 2, FALSE = 3 };
+  using Callback = std::function<void(CURLcode result, Easy& easy)>;
+
+  Easy();
+  ~Easy();
+  Easy(const Easy&) = delete;
+  Easy& operator=(const Easy&) = delete;
+
+  std::string URL;
+  bool IsPost = false;
+  Callback PerformCallback;
+  int maxRetryCount = 5;  // further attempts of Perform()
+
+  // A name can be added only once. An empty value removes libcurl's own header of that name.
+  void SetHeaderValue(const std::string& name, const std::string& value);
+  // The body goes there instead of into memory. The file appears when the transfer has succeeded.
+  void SetOutputFilePath(std::filesystem::path path) { _outputFilePath = std::move(path); }
+  void SetPostData(std::string bytes) { _postData = std::move(bytes); }
+  void SetShare(CURLSH* share);
+
+  // Sets everything for the next attempt. Throws when the output file can't be created.
+  void Prepare();
+  // False when the transfer needs another attempt: after an error, or to follow a redirect.
+  bool ProcessResponse(CURLcode result);
+  ProcessResponseOnMultiResult ProcessResponseOnMulti(CURLcode result);
+  void OnComplete(CURLcode result);
+  // Ends the use of libcurl; what an unfinished transfer has written goes.
+  void CleanUp();
+  // Completes the transfer at once; what is left of it stops at its next sign of life.
+  void Abort();
+
+  // Runs the transfer to its end on the calling thread, an attempt a second.
+  CURLcode Perform();
+
+  int64_t GetDownloadBytes() const { return _dlnow; }
+  int GetResponseStatusCode() const { return _responseStatus; }  // -1 while no reply has been read
+  const std::string& GetResponseMessage() const { return _responseMessage; }
+  const std::string& GetResponseHttpVersion() const { return _responseHttpVersion; }
+  // None when the body went to a file or no reply has been read.
+  const std::optional<std::string>& GetResponseData() const { return _reponseData; }
+  CURL* Handle() const { return _handle; }
+
+ private:
+  static size_t HeaderFunction(const char* bytes, size_t size, size_t count, void* easy);
+  static size_t WriteFunction(const char* bytes, size_t size, size_t count, void* easy);
+  static int ProgressFunction(void* easy, curl_off_t dltotal, curl_off_t dlnow, curl_off_t ultotal,
+                              curl_off_t ulnow);
+
+  template <class T>
+  void SetOption(CURLoption option, T value);
+  void ParseStatusLine();
+  void OpenStreams();
+  void CloseStreams();
+  void DropOutput();
+  std::filesystem::path PartPath() const;
+
+  CURL* _handle;
+  curl_slist* _headerList = nullptr;
+  std::string _statusLine;  // of the last reply in this attempt: a proxy's or an interim one comes before it
+  std::string _body;
+  std::ofstream _file;
+  std::optional<std::string> _reponseData;
+  std::map<std::string, std::string> _requestHeaderDict;
+  std::filesystem::path _outputFilePath;
+  std::string _postData;
+  int _retryCount = 0;  // further attempts left
+  std::atomic<bool> _isRunning = false;
+  std::atomic<bool> _isAbort = false;
+  std::string _redirectUrl;
+  std::string _responseHttpVersion;
+  int _responseStatus = -1;
+  std::string _responseMessage;
+  std::atomic<int64_t> _dltotal = 0, _dlnow = 0, _ultotal = 0, _ulnow = 0;
+};
+
+}  // namespace tovrik::LibCurl

@@ -1,0 +1,30 @@
+#include "src/ui/DoneDialog.h"
+
+#include "engine/assets/Resources.h"
+#include "engine/text/Text.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/UiLayer.h"
+#include "src/core/util/UtilBinding.h"
+#include "src/core/util/UtilObject.h"
+
+namespace tovrik {
+
+ENGINE_COMPONENT(DoneDialog)
+
+DoneDialog& DoneDialog::Show(const std::string& text, Action close_callback) {
+  auto& made = Resources::Load<Template>("Prefabs/DoneDialog")->Instantiate<DoneDialog>();
+  Util::PutInFront(*made.Get<UiLayer>());
+  made._closeCallback = std::move(close_callback);
+  for (const Ref<Button>& button : {made._maskButton, made._closeButton})
+    Util::SetButtonAct(button, [&made] { made.Close(); });
+  made._text->SetText(text);
+  made.Owner().SetActive(true);
+  return made;
+}
+
+void DoneDialog::Close() {
+  Owner().Destroy();  // first, so that it goes whatever the callback does
+  Run(_closeCallback);
+}
+
+}  // namespace tovrik

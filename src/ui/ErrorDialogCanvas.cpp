@@ -1,0 +1,60 @@
+#include "src/ui/ErrorDialogCanvas.h"
+
+#include "src/core/Localization.h"
+#include "src/core/util/UtilBinding.h"
+
+namespace tovrik {
+
+ENGINE_COMPONENT(ErrorDialogCanvas)
+
+ErrorDialogCanvas& ErrorDialogCanvas::Init() {
+  _button1_image->SetColor(_button1_color);
+  _button1_text->SetColor(_button1_text_color);
+  _button1->SetActive(true);
+  _button2->SetActive(false);
+  _button3->SetActive(false);
+  if (_dbg_skip_button) _dbg_skip_button->Owner().SetActive(false);
+  if (_dbg_clipboard_button) _dbg_clipboard_button->Owner().SetActive(false);
+  if (_dbg_info) _dbg_info->Owner().SetActive(false);
+  return *this;
+}
+
+ErrorDialogCanvas& ErrorDialogCanvas::SetWindowText(const Label& text) {
+  text->Apply_ToUI(_window_text);
+  return *this;
+}
+
+ErrorDialogCanvas& ErrorDialogCanvas::SetButton1(const Label& label, Action action) {
+  SetDialogButton(*_button1, _button1_text, label, std::move(action));
+  return *this;
+}
+
+ErrorDialogCanvas& ErrorDialogCanvas::SetButton2(const Label& label, Action action) {
+  SetDialogButton(*_button2, _button2_text, label, std::move(action));
+  return *this;
+}
+
+ErrorDialogCanvas& ErrorDialogCanvas::SetDbgInfo(const std::string& text) {
+  if (_dbg_info) _dbg_info->SetText(text);
+  return *this;
+}
+
+ErrorDialogCanvas& ErrorDialogCanvas::Show() {
+  Owner().SetActive(true);
+  return *this;
+}
+
+ErrorDialogCanvas& ErrorDialogCanvas::Hide() {
+  Owner().SetActive(false);
+  return *this;
+}
+
+void SetDialogButton(SceneObject& button, Ref<RichText> text,
+                     const std::shared_ptr<LocalizationTextData>& label, Action action) {
+  if (label) label->Apply_ToUI(text);
+  if (!action) return;
+  Util::SetButtonAct(button, "", std::move(action));
+  button.SetActive(true);
+}
+
+}  // namespace tovrik

@@ -1,0 +1,28 @@
+// A horizontal scroll view inside a vertical one: drags up and down go to the outer one.
+#pragma once
+
+#include "engine/ui/ScrollView.h"
+#include "src/core/Common.h"
+
+namespace tovrik {
+
+class ChildScrollRect : public ScrollView {
+ public:
+  void SetParentScrollRect(Ref<ScrollView> parent) { parentScrollRect = parent; }
+
+  void OnPotentialDrag(PointerEvent& event) override;
+  void OnDrag(PointerEvent& event) override;
+  void OnEndDrag(PointerEvent& event) override;
+
+  Ref<ScrollView> parentScrollRect;
+
+ private:
+  Vec2 _start_pos{0};
+  bool _event_fixed = false;        // it is decided whose drag it is
+  bool _parent_event = false;       // the parent's
+  bool _parent_event_init = false;  // which has been told of its beginning
+
+  ENGINE_DESCRIBE(ChildScrollRect, ScrollView, parentScrollRect)
+};
+
+}  // namespace tovrik

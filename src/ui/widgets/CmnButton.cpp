@@ -1,0 +1,28 @@
+#include "src/ui/widgets/CmnButton.h"
+
+#include "src/content/MDataMgr.h"
+#include "src/core/VekApp.h"
+#include "src/core/util/UtilBinding.h"
+
+namespace tovrik {
+
+ENGINE_COMPONENT(CmnButton)
+
+void CmnButton::SetButtonAct(Action act, DEFAULT_SE se_id) {
+  Util::SetButtonAct(_button, std::move(act), se_id);
+}
+
+void CmnButton::ChangeButtonTextByKey(const std::string& key) {
+  if (const auto* texts = VekApp::Instance().LocalizationTableStringManager())
+    texts->SetText(_button_text, key);
+}
+
+void CmnButton::ChangeButtonTextByTextId(int text_id) {
+  MDataMgr::Instance().SetText(_button_text, text_id);
+}
+
+void CmnButton::SetInteractable(bool is_interactable) {
+  if (_button) _button->SetInteractable(is_interactable);
+}
+
+}  // namespace tovrik

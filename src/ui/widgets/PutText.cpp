@@ -1,0 +1,37 @@
+#include "src/ui/widgets/PutText.h"
+
+#include "engine/text/Unicode.h"
+
+namespace tovrik {
+
+ENGINE_COMPONENT(PutText)
+
+void PutText::SetText(const std::string& text) {
+  _put_task.Stop();
+  _base_text.clear();
+  if (_ui_text) _ui_text->SetText(text);
+}
+
+void PutText::OnFrame() {
+  if (!_ui_text || _put_task.IsRunning() || _ui_text->GetText() == _base_text) return;
+  _base_text = _ui_text->GetText();
+  _ui_text->SetText("");
+  _put_task = StartTask(Put());
+}
+
+Task PutText::Put() {
+  const std::u16string text = ToUtf16(_base_text);
+  for (size_t length = 0; length < text.size(); ++length) {
+    // No half of a pair.
+    const bool is_whole = length == 0 || text[length - 1] < 0xD800 || text[length - 1] > 0xDBFF;
+    if (is_whole) _ui_text->SetText(ToUtf8(std::u16string_view(text).substr(0, length)));
+    co_await Seconds{_delay_put_second};
+  }
+  _ui_text->SetText(_base_text);
+}
+
+void PutText::OnDisabled() {
+  if (_put_task.IsRunning() && _ui_text) _ui_text->SetText(_base_text);
+}
+
+}  // namespace tovrik

@@ -1,0 +1,28 @@
+// Shows a label letter by letter, each time that its text changes.
+#pragma once
+
+#include "engine/text/Text.h"
+#include "src/core/Common.h"
+
+namespace tovrik {
+
+class PutText : public Component {
+ public:
+  void SetText(const std::string& text);
+
+  void OnFrame() override;
+  void OnDisabled() override;
+
+  Ref<TextGraphic> _ui_text;
+  float _delay_put_second = 0.1f;
+
+ private:
+  Task Put();
+
+  std::string _base_text;  // what is shown in the end
+  TaskHandle _put_task;
+
+  ENGINE_DESCRIBE(PutText, Component, _ui_text, _delay_put_second)
+};
+
+}  // namespace tovrik

@@ -1,0 +1,90 @@
+#include "src/ui/widgets/TextScroll.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace tovrik {
+
+ENGINE_COMPONENT(TextScroll)
+
+namespace {
+
+// How much of what is left a slide covers in a frame.
+float SlideShare(float total_time, float seconds) {
+  const float t = seconds > 0 ? std::clamp(total_time / seconds, 0.0f, 1.0f) : 1;
+  return 2 * t - t * t;
+}
+
+}  // namespace
+
+void TextScroll::OnFrame() {
+  if (!_text) return;
+  const Ref<SceneObject> parent = _text->Owner().Parent();
+  const float area_width = _text->Owner().Rect().Width();
+  const float parent_width = parent && parent->HasRect() ? parent->Rect().Width() : area_width;
+  Measured now{_text->GetText(), area_width, parent_width};
+  if (_measured == now && (_moving_distance <= 0 || _coroutine.IsRunning())) return;
+  Measure(std::move(now));
+}
+
+void TextScroll::Measure(Measured measured) {
+  _coroutine.Stop();
+  _text->RebuildMesh();
+  const bool has_letters = !_text->Letters().empty();
+  _base_vertices.clear();
+  for (int mesh = 0; mesh < _text->MeshCount(); ++mesh) {
+    std::vector<float>& base = _base_vertices.emplace_back();
+    for (const FlatVertex& vertex : _text->Vertices(mesh)) base.push_back(vertex.position.x);
+  }
+  _text_width = _text->PreferredWidth();
+  _moving_distance = has_letters ? _text_width - std::min(measured.parent_width, measured.area_width) : 0;
+  _measured = std::move(measured);
+  if (_moving_distance > 0) _coroutine = StartTask(Scroll());
+}
+
+Task TextScroll::Scroll() {
+  const float area_width = _measured->area_width;
+  while (true) {
+    co_await Seconds{_head_stop_time};
+    for (float way = 0; way <= _moving_distance; co_await NextFrame{}) {
+      way += _scroll_speed;
+      DrawAt(-std::min(way, _moving_distance));
+    }
+    co_await Seconds{_terminal_stop_time};
+
+    float distance = 0;
+    float total_time = 0;
+    for (bool is_out = false; !is_out; co_await NextFrame{}) {
+      total_time += Time::Delta();
+      distance -= (distance + area_width) * SlideShare(total_time, _fade_out_speed);
+      const float offset = distance - _moving_distance;
+      is_out = std::abs(offset) >= _text_width - _offset_val;
+      DrawAt(is_out ? -_text_width : offset);
+    }
+
+    distance = total_time = 0;
+    for (bool is_in = false; !is_in; co_await NextFrame{}) {
+      total_time += Time::Delta();
+      distance -= (distance - area_width) * SlideShare(total_time, _fade_in_speed);
+      is_in = distance >= area_width;
+      DrawAt(is_in ? 0 : area_width - distance);
+    }
+  }
+}
+
+void TextScroll::DrawAt(float offset) {
+  if (!_text) return;
+  for (const TextGraphic::Letter& letter : _text->Letters()) {
+    if (letter.is_white_space) continue;
+    const auto mesh = static_cast<size_t>(letter.mesh);
+    const auto first = static_cast<size_t>(letter.first_vertex);
+    const std::span<FlatVertex> vertices = _text->Vertices(letter.mesh);
+    // It has been laid out anew since: the next measuring sees to it.
+    if (mesh >= _base_vertices.size() || first + 4 > std::min(_base_vertices[mesh].size(), vertices.size()))
+      return;
+    for (size_t i = first; i < first + 4; ++i) vertices[i].position.x = _base_vertices[mesh][i] + offset;
+  }
+  _text->UpdateGeometry();
+}
+
+}  // namespace tovrik

@@ -1,0 +1,50 @@
+// Lets a one-line label that is too wide for its place run through it.
+#pragma once
+
+#include "engine/text/Text.h"
+#include "src/core/Common.h"
+
+#include <optional>
+
+namespace tovrik {
+
+// Notices by itself when the label's text or the room for it changes. It moves the letters that are there;
+// nothing is laid out anew.
+class TextScroll : public Component {
+ public:
+  // The text stays where it is until it is measured again, as an active label is in the next frame.
+  void StopAnim() { _coroutine.Stop(); }
+
+  void OnFrame() override;
+
+  Ref<RichText> _text;
+  float _scroll_speed = 5;       // layout units a frame
+  float _fade_in_speed = 2.5f;   // seconds that sliding in takes
+  float _fade_out_speed = 2.5f;  // and sliding out
+  float _head_stop_time = 1;     // seconds
+  float _terminal_stop_time = 1;
+  float _offset_val = 0;
+
+ private:
+  // What a measuring is good for.
+  struct Measured {
+    std::string text;
+    float area_width = 0;  // the label's own
+    float parent_width = 0;
+    bool operator==(const Measured&) const = default;
+  };
+  void Measure(Measured measured);
+  Task Scroll();
+  void DrawAt(float offset);
+
+  std::optional<Measured> _measured;
+  float _text_width = 0;
+  float _moving_distance = 0;  // how far the text must go to show its end; 0 or less: it fits
+  TaskHandle _coroutine;
+  std::vector<std::vector<float>> _base_vertices;  // for each mesh, x as laid out
+
+  ENGINE_DESCRIBE(TextScroll, Component, _text, _scroll_speed, _fade_in_speed, _fade_out_speed,
+                  _head_stop_time, _terminal_stop_time, _offset_val)
+};
+
+}  // namespace tovrik
