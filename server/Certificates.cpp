@@ -73,7 +73,7 @@ void WriteFile(const std::string& path, const Write& write) {
 }  // namespace
 
 Certificates MakeCertificates(const std::string& folder, const std::string& host) {
-  const Certificates files = {folder + "/" + AUTHORITY_FILE, folder + "/server.pem", folder + "/server.key"};
+  const Certificates files = {folder + "/authority.pem", folder + "/server.pem", folder + "/server.key"};
   if (std::filesystem::exists(files.server_file)) return files;
   std::filesystem::create_directories(folder);
 

@@ -5,8 +5,6 @@
 
 namespace server {
 
-constexpr const char* AUTHORITY_FILE = "authority.pem";
-
 struct Certificates {
   std::string authority_file;
   std::string server_file;

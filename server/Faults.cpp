@@ -1,14 +1,11 @@
 #include "server/Faults.h"
 
-#include <arpa/inet.h>
-#include <sys/socket.h>
-
 #include <algorithm>
 #include <chrono>
-#include <filesystem>
 #include <thread>
 
 #include "server/Codec.h"
+#include "server/Connections.h"
 
 namespace server {
 
@@ -34,25 +31,6 @@ std::string Spoil(const std::string& packed, const std::string& part) {
   return ToBase64(Gzip(json::serialize(reply)));
 }
 
-uint16_t PortOf(const sockaddr_storage& address) {
-  if (address.ss_family == AF_INET) return ntohs(reinterpret_cast<const sockaddr_in&>(address).sin_port);
-  if (address.ss_family == AF_INET6) return ntohs(reinterpret_cast<const sockaddr_in6&>(address).sin6_port);
-  return 0;
-}
-
-// The HTTP library doesn't tell a request's socket; its two ports do.
-void BreakConnection(const httplib::Request& request) {
-  for (const auto& entry : std::filesystem::directory_iterator("/proc/self/fd")) {
-    const int socket = std::atoi(entry.path().filename().c_str());
-    sockaddr_storage local = {}, remote = {};
-    socklen_t local_size = sizeof local, remote_size = sizeof remote;
-    if (getsockname(socket, reinterpret_cast<sockaddr*>(&local), &local_size) == 0 &&
-        getpeername(socket, reinterpret_cast<sockaddr*>(&remote), &remote_size) == 0 &&
-        PortOf(local) == request.local_port && PortOf(remote) == request.remote_port)
-      shutdown(socket, SHUT_RDWR);
-  }
-}
-
 // Sends `body` at some speed and stops the connection after `end` bytes.
 void Drip(httplib::Response& response, const std::string& body, size_t end, int64_t bytes_per_second) {
   const std::string type = response.get_header_value("Content-Type");
@@ -70,6 +48,25 @@ void Drip(httplib::Response& response, const std::string& body, size_t end, int6
 }  // namespace
 
 void Faults::Add(const json::object& fault) {
+  static const std::map<std::string, json::kind> MEMBERS = {{"path", json::kind::string},
+                                                            {"times", json::kind::int64},
+                                                            {"skip", json::kind::int64},
+                                                            {"handled", json::kind::bool_},
+                                                            {"status", json::kind::int64},
+                                                            {"location", json::kind::string},
+                                                            {"code", json::kind::int64},
+                                                            {"message", json::kind::string},
+                                                            {"vek_error_code", json::kind::string},
+                                                            {"sys_info", json::kind::object},
+                                                            {"broken", json::kind::string},
+                                                            {"delay_ms", json::kind::int64},
+                                                            {"cut", json::kind::int64},
+                                                            {"bytes_per_second", json::kind::int64}};
+  for (const auto& [name, value] : fault) {
+    const auto member = MEMBERS.find(std::string(name));
+    if (member == MEMBERS.end() || member->second != value.kind())
+      throw std::invalid_argument("no such member of a fault: " + std::string(name));
+  }
   const std::lock_guard lock(_mutex);
   _faults.push_back(fault);
 }
@@ -141,9 +138,10 @@ void Faults::Serve(const httplib::Request& request, httplib::Response& response,
 
   std::this_thread::sleep_for(std::chrono::milliseconds(IntOf(fault, "delay_ms", 0)));
   const json::value* cut = fault.if_contains("cut");
-  if (cut && cut->as_int64() < 0) return BreakConnection(request);
+  if (cut && cut->as_int64() < 0) return BreakConnections(request.local_port, request.remote_port);
   const size_t end = cut ? cut->as_int64() : response.body.size();
   const int64_t bytes_per_second = IntOf(fault, "bytes_per_second", 0);
+  if (response.body.empty()) return;
   if (cut || bytes_per_second > 0) Drip(response, std::string(response.body), end, bytes_per_second);
 }
 

@@ -26,6 +26,7 @@ namespace server {
 //   cut        the connection breaks after so many bytes of the body; -1: before any reply
 class Faults {
  public:
+  // Throws when a member isn't one of these or has another type.
   void Add(const json::object& fault);
   void Clear();
   // Requests by path since the last call of Forget.

@@ -6,6 +6,7 @@
 
 #include "server/Certificates.h"
 #include "server/Codec.h"
+#include "server/Connections.h"
 
 namespace server {
 
@@ -17,10 +18,6 @@ constexpr size_t THREADS = 32;  // each open connection holds one
 void AnswerText(httplib::Response& response, int status, const std::string& text) {
   response.status = status;
   response.set_content(text, "text/plain; charset=utf-8");
-}
-
-void AnswerJson(httplib::Response& response, const json::value& value) {
-  response.set_content(json::serialize(value), "application/json");
 }
 
 // Whether a path from outside stays in the folder that it's looked up in.
@@ -58,16 +55,28 @@ bool IsThisMachine(const std::string& address) {
 
 Server::Server(const Settings& settings) : _settings(settings), _game(_settings) {
   _port = Listen(std::make_unique<httplib::Server>(), _settings.port);
-  if (_settings.tls_port < 0) return;
+  if (_settings.tls_port < 0 && _settings.http2_port < 0) return;
+  if (_settings.data.empty()) throw std::runtime_error("TLS needs a data folder for its certificates");
   const Certificates certificates = MakeCertificates(_settings.data + "/tls", _settings.host);
-  _tls_port = Listen(
-      std::make_unique<httplib::SSLServer>(certificates.server_file.c_str(), certificates.key_file.c_str()),
-      _settings.tls_port);
+  _authority_file = certificates.authority_file;
+  if (_settings.tls_port >= 0)
+    _tls_port = Listen(
+        std::make_unique<httplib::SSLServer>(certificates.server_file.c_str(), certificates.key_file.c_str()),
+        _settings.tls_port);
+  if (_settings.http2_port >= 0)
+    _http2 = std::make_unique<Http2Proxy>(_settings.host, _settings.http2_port, _port, certificates);
 }
 
-Server::~Server() {
-  for (const auto& listener : _listeners) listener->stop();
-  for (std::thread& thread : _threads) thread.join();
+Server::Listener::Listener(std::unique_ptr<httplib::Server> http_, int port_)
+    : http(std::move(http_)), port(port_), thread([this] { http->listen_after_bind(); }) {
+  // Stopping it before it runs would have no effect.
+  while (!http->is_running()) std::this_thread::yield();
+}
+
+Server::Listener::~Listener() {
+  http->stop();
+  BreakConnections(port);  // else each would be waited for until it has been idle for some seconds
+  thread.join();
 }
 
 int Server::Listen(std::unique_ptr<httplib::Server> listener, int port) {
@@ -95,19 +104,12 @@ int Server::Listen(std::unique_ptr<httplib::Server> listener, int port) {
     port = -1;
   if (port < 0)
     throw std::runtime_error("can't listen on " + _settings.host + ", port " + std::to_string(port));
-  _listeners.push_back(std::move(listener));
-  _threads.emplace_back([&server] { server.listen_after_bind(); });
-  // Stopping it before it runs would have no effect.
-  while (!server.is_running()) std::this_thread::yield();
+  _listeners.push_back(std::make_unique<Listener>(std::move(listener), port));
   return port;
 }
 
 std::string Server::Address() const {
   return "http://" + _settings.host + ":" + std::to_string(_port);
-}
-
-std::string Server::AuthorityFile() const {
-  return _tls_port ? _settings.data + "/tls/" + AUTHORITY_FILE : std::string();
 }
 
 // The address that the app itself used leads back here through any proxy.
@@ -122,82 +124,99 @@ std::string Server::AddressFor(const httplib::Request& request) const {
 void Server::AddRoutes(httplib::Server& listener) {
   using Request = httplib::Request;
   using Response = httplib::Response;
-  const auto with_faults = [this](httplib::Server::Handler handler) {
-    return [this, handler = std::move(handler)](const Request& request, Response& response) {
+  using Handler = httplib::Server::Handler;
+  const auto with_faults = [this](const Handler& handler) {
+    return [this, handler](const Request& request, Response& response) {
       _faults.Serve(request, response, handler);
     };
   };
-
-  listener.Post("/api/(.+)", with_faults([this](const Request& request, Response& response) {
-                  try {
-                    const Reply reply = _game.Answer(request.matches[1], request.body, AddressFor(request));
-                    response.set_content(reply.Pack(), "text/plain");
-                  } catch (const NoSuchEndpoint& fault) {
-                    AnswerText(response, 404, fault.what());
-                  } catch (const BadEnvelope& fault) {
-                    AnswerText(response, 400, fault.what());
-                  }
-                }));
-  listener.Post("/switch_server/get_url.php", with_faults([this](const Request& request, Response& response) {
-                  const std::string address = AddressFor(request);
-                  const json::object addresses = {{"DataServerUrl", address + "/data"},
-                                                  {"ApiServerUrl", address + "/api"},
-                                                  {"HtmlServerUrl", address + "/pages"}};
-                  response.set_content(WrapText(json::serialize(addresses), _settings.text_password),
-                                       "text/plain");
-                }));
-
+  const auto get = [&](const char* path, const Handler& handler) {
+    listener.Get(path, with_faults(handler));
+  };
+  const auto post = [&](const char* path, const Handler& handler) {
+    listener.Post(path, with_faults(handler));
+  };
   const std::string pages = SERVER_FOLDER "/pages";
-  listener.Get("/pages/(.+)", with_faults([pages](const Request& request, Response& response) {
-                 SendFile(response, pages, request.matches[1]);
-               }));
-  listener.Get("/api/Enquire/contact_input.php", with_faults([pages](const Request&, Response& response) {
-                 SendFile(response, pages, "contact/form.html");
-               }));
-  listener.Get("/data/(.+)", with_faults([this](const Request& request, Response& response) {
-                 SendFile(response, _settings.content, request.matches[1]);
-               }));
-  listener.Get("/media/(.+)", with_faults([this](const Request& request, Response& response) {
-                 const std::optional<std::string> bytes = _game.LoadMedia(request.matches[1]);
-                 if (!bytes) return AnswerText(response, 404, "not found");
-                 response.set_content(*bytes, MediaType(*bytes));
-               }));
+
+  // Before the game's endpoints, among which it stands.
+  const char* const contact = "/api/Enquire/contact_input.php";
+  get(contact,
+      [pages](const Request&, Response& response) { SendFile(response, pages, "contact/form.html"); });
+  post(contact, [this, pages](const Request& request, Response& response) {
+    const std::string mail = request.get_file_value("mail").content;
+    const std::string text = request.get_file_value("text").content;
+    const bool is_complete = !mail.empty() && !text.empty();
+    if (is_complete) _game.KeepEnquiry(request.get_file_value("user_id").content, mail, text);
+    SendFile(response, pages, is_complete ? "contact/thanks.html" : "contact/incomplete.html");
+  });
+
+  post("/api/(.+)", [this](const Request& request, Response& response) {
+    try {
+      const Reply reply = _game.Answer(request.matches[1], request.body, AddressFor(request));
+      response.set_content(reply.Pack(), "text/plain");
+    } catch (const NoSuchEndpoint& fault) {
+      AnswerText(response, 404, fault.what());
+    } catch (const BadEnvelope& fault) {
+      AnswerText(response, 400, fault.what());
+    }
+  });
+  post("/switch_server/get_url.php", [this](const Request& request, Response& response) {
+    const std::string address = AddressFor(request);
+    const json::object addresses = {{"DataServerUrl", address + "/data"},
+                                    {"ApiServerUrl", address + "/api"},
+                                    {"HtmlServerUrl", address + "/pages"}};
+    response.set_content(WrapText(json::serialize(addresses), _settings.text_password), "text/plain");
+  });
+
+  get("/pages/(.+)",
+      [pages](const Request& request, Response& response) { SendFile(response, pages, request.matches[1]); });
+  get("/data/(.+)", [this](const Request& request, Response& response) {
+    SendFile(response, _settings.content, request.matches[1]);
+  });
+  get("/media/(.+)", [this](const Request& request, Response& response) {
+    const std::optional<std::string> bytes = _game.LoadMedia(request.matches[1]);
+    if (!bytes) return AnswerText(response, 404, "not found");
+    response.set_content(*bytes, MediaType(*bytes));
+  });
 }
 
 void Server::AddControl(httplib::Server& listener) {
   using Request = httplib::Request;
-  using Response = httplib::Response;
-  const auto for_tests = [](httplib::Server::Handler handler) {
-    return [handler = std::move(handler)](const Request& request, Response& response) {
+  // Wraps an action that takes the request's text and returns the reply.
+  const auto for_tests = [](const std::function<json::object(const std::string&)>& action) {
+    return [action](const Request& request, httplib::Response& response) {
       if (!IsThisMachine(request.remote_addr)) return AnswerText(response, 403, "only from this machine");
       try {
-        handler(request, response);
+        response.set_content(json::serialize(action(request.body)), "application/json");
       } catch (const std::exception& fault) {
         AnswerText(response, 400, fault.what());
       }
     };
   };
-  listener.Post("/control/faults", for_tests([this](const Request& request, Response& response) {
-                  _faults.Add(json::parse(request.body).as_object());
-                  AnswerJson(response, json::object());
-                }));
-  listener.Delete("/control/faults", for_tests([this](const Request&, Response& response) {
-                    _faults.Clear();
-                    AnswerJson(response, json::object());
-                  }));
-  listener.Get("/control/requests", for_tests([this](const Request&, Response& response) {
-                 AnswerJson(response, _faults.Counts());
-               }));
-  listener.Delete("/control/requests", for_tests([this](const Request&, Response& response) {
-                    _faults.Forget();
-                    AnswerJson(response, json::object());
-                  }));
-  listener.Post("/control/settings", for_tests([this](const Request& request, Response& response) {
-                  for (const auto& [name, value] : json::parse(request.body).as_object())
-                    _game.SetSetting(
-                        name, value.is_string() ? std::string(value.get_string()) : json::serialize(value));
-                  AnswerJson(response, json::object());
-                }));
+  const auto add_fault = [this](const std::string& text) {
+    _faults.Add(json::parse(text).as_object());
+    return json::object();
+  };
+  const auto clear_faults = [this](const std::string&) {
+    _faults.Clear();
+    return json::object();
+  };
+  const auto count_requests = [this](const std::string&) { return _faults.Counts(); };
+  const auto forget_requests = [this](const std::string&) {
+    _faults.Forget();
+    return json::object();
+  };
+  const auto change_settings = [this](const std::string& text) {
+    const json::object settings = json::parse(text).as_object();
+    for (const auto& [name, value] : settings)
+      _game.SetSetting(name, value.is_string() ? std::string(value.get_string()) : json::serialize(value));
+    return json::object();
+  };
+  listener.Post("/control/faults", for_tests(add_fault));
+  listener.Delete("/control/faults", for_tests(clear_faults));
+  listener.Get("/control/requests", for_tests(count_requests));
+  listener.Delete("/control/requests", for_tests(forget_requests));
+  listener.Post("/control/settings", for_tests(change_settings));
 }
 
 }  // namespace server

@@ -12,6 +12,7 @@
 #include <vector>
 
 #include "server/Faults.h"
+#include "server/Http2Proxy.h"
 #include "server/Settings.h"
 #include "server/game/Game.h"
 
@@ -21,18 +22,27 @@ class Server {
  public:
   // Listens from here on; throws when a port is taken.
   explicit Server(const Settings& settings);
-  ~Server();
   Server(const Server&) = delete;
   Server& operator=(const Server&) = delete;
 
   int Port() const { return _port; }
-  int TlsPort() const { return _tls_port; }
+  int TlsPort() const { return _tls_port; }  // 0 without TLS
+  int Http2Port() const { return _http2 ? _http2->Port() : 0; }
   std::string Address() const;
   // The file with the test authority's certificate, which a client has to trust; "" without TLS.
-  std::string AuthorityFile() const;
+  const std::string& AuthorityFile() const { return _authority_file; }
   Faults& GetFaults() { return _faults; }
 
  private:
+  struct Listener {
+    Listener(std::unique_ptr<httplib::Server> http_, int port_);
+    ~Listener();
+
+    std::unique_ptr<httplib::Server> http;
+    int port;
+    std::thread thread;
+  };
+
   int Listen(std::unique_ptr<httplib::Server> listener, int port);
   void AddRoutes(httplib::Server& listener);
   void AddControl(httplib::Server& listener);
@@ -41,8 +51,9 @@ class Server {
   const Settings _settings;
   Game _game;
   Faults _faults;
-  std::vector<std::unique_ptr<httplib::Server>> _listeners;
-  std::vector<std::thread> _threads;
+  std::vector<std::unique_ptr<Listener>> _listeners;
+  std::unique_ptr<Http2Proxy> _http2;
+  std::string _authority_file;
   int _port = 0;
   int _tls_port = 0;
 };

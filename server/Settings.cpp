@@ -44,7 +44,8 @@ void ReadFile(Settings& settings, const std::string& path) {
   if (!file) return;
   std::stringstream text;
   text << file.rdbuf();
-  for (const auto& [name, value] : json::parse(text.str()).as_object())
+  const json::object members = json::parse(text.str()).as_object();
+  for (const auto& [name, value] : members)
     Set(settings, name, value.is_string() ? std::string(value.get_string()) : json::serialize(value));
 }
 

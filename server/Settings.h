@@ -14,6 +14,7 @@ struct Settings {
   std::string host = "127.0.0.1";
   int port = 8780;      // 0: any that is free
   int tls_port = -1;    // -1: no TLS
+  int http2_port = -1;  // -1: no HTTP/2
   std::string address;  // under which the app reaches the server, when it isn't the one that it asks for
   std::string data;     // folder of users, icons and certificates; empty: nothing is kept
   std::string content;  // folder that the data server hands out
@@ -31,8 +32,9 @@ struct Settings {
   std::string maintenance;  // {"mainte_type":1,"override_str":"","override_time_str":""}; empty: none
 };
 BOOST_DESCRIBE_STRUCT(Settings, (),
-                      (host, port, tls_port, address, data, content, world, token_salt, text_password,
-                       content_key, ver, data_ver, ccv, terms_ver, min_rom_ver, store_url, maintenance))
+                      (host, port, tls_port, http2_port, address, data, content, world, token_salt,
+                       text_password, content_key, ver, data_ver, ccv, terms_ver, min_rom_ver, store_url,
+                       maintenance))
 
 // Arguments have the form --name=value. Throws with a plain message when one is unknown or unusable.
 Settings ReadSettings(const std::vector<std::string>& arguments);

@@ -15,8 +15,9 @@ int main(int argc, char** argv) {
   try {
     const server::Server server(server::ReadSettings({argv + 1, argv + argc}));
     std::printf("%s\n", server.Address().c_str());
-    if (server.TlsPort())
-      std::printf("TLS port %d, trust %s\n", server.TlsPort(), server.AuthorityFile().c_str());
+    if (server.TlsPort()) std::printf("TLS port %d\n", server.TlsPort());
+    if (server.Http2Port()) std::printf("HTTP/2 port %d\n", server.Http2Port());
+    if (!server.AuthorityFile().empty()) std::printf("trust %s\n", server.AuthorityFile().c_str());
     std::fflush(stdout);
     int signal = 0;
     sigwait(&signals, &signal);

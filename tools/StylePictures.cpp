@@ -1,5 +1,6 @@
-// Draws the shapes and icons of the app's style into assets/Style. All are white: templates give them a colour.
-// After a change here: cmake --build --preset release --target style_pictures && build/release/style_pictures
+// Draws the shapes and icons of the app's style into assets/Style. They are white: templates give them a
+// colour. After a change here: cmake --build --preset release --target style_pictures &&
+// build/release/style_pictures
 #include "engine/graphics/Texture.h"
 
 #include <filesystem>
@@ -26,7 +27,8 @@ void Save(const std::string& name, int size, float spread, Distance&& distance) 
     for (int x = 0; x < pixels; ++x) {
       const Vec2 point = (Vec2(x, y) + 0.5f) / static_cast<float>(PIXELS_PER_UNIT);
       const float alpha = std::clamp(0.5f - distance(point) / spread, 0.0f, 1.0f);
-      out[static_cast<size_t>(y * pixels + x)] = {255, 255, 255, static_cast<uint8_t>(std::lround(alpha * 255))};
+      out[static_cast<size_t>(y * pixels + x)] = {255, 255, 255,
+                                                  static_cast<uint8_t>(std::lround(alpha * 255))};
     }
   std::ofstream(FOLDER / (name + ".png"), std::ios::binary) << picture.EncodePng();
 }
@@ -62,12 +64,14 @@ void SaveShapes() {
   Save("Shape/shadow", 100, 40, [](Vec2 point) { return RoundedBox(point, Vec2(50), 30, 20) + 2; });
   SaveBorder("Shape/shadow", 48 * PIXELS_PER_UNIT);
   Save("Shape/circle", 48, SHARP, [](Vec2 point) { return glm::length(point - 24.0f) - 24; });
-  Save("Shape/ring", 48, SHARP, [](Vec2 point) { return std::abs(glm::length(point - 24.0f) - 21.5f) - 1.5f; });
+  Save("Shape/ring", 48, SHARP,
+       [](Vec2 point) { return std::abs(glm::length(point - 24.0f) - 21.5f) - 1.5f; });
   for (const char* name : {"Shape/circle", "Shape/ring"}) SaveBorder(name, 0);
 }
 
-// Icons are strokes on a grid of 24, from the upper left: M and L as usual, O is a circle (centre, radius), A an
-// arc (centre, radius, from and to in degrees, clockwise from the right), F fills what follows up to the next M or O.
+// Icons are strokes on a grid of 24, from the upper left: M and L as usual, O is a circle (centre, radius), A
+// an arc (centre, radius, from and to in degrees, clockwise from the right), F fills what follows up to the
+// next M or O.
 struct Icon {
   const char* name;
   const char* path;
@@ -87,10 +91,15 @@ constexpr Icon ICONS[] = {
     {"home", "M3.5 11.5 L12 4 L20.5 11.5 M6 10 L6 20 L18 20 L18 10 M10 20 L10 14 L14 14 L14 20"},
     {"figure", "O12 5 2.4 M12 9 L12 14.5 M5.5 8 L12 10 L18.5 8 M8 21 L12 14.5 L16 21"},
     {"diorama", "M3 18 L12 21.5 L21 18 L12 14.5 L3 18 M12 14.5 L12 9 M8 12 L12 4 L16 12 L8 12"},
-    {"shop", "M4 9 L5.5 4 L18.5 4 L20 9 L4 9 M5.5 9 L5.5 20 L18.5 20 L18.5 9 M9.5 20 L9.5 14 L14.5 14 L14.5 20"},
+    {"shop",
+     "M4 9 L5.5 4 L18.5 4 L20 9 L4 9 M5.5 9 L5.5 20 L18.5 20 L18.5 9 M9.5 20 L9.5 14 L14.5 14 L14.5 20"},
     {"capsule", "A12 9 6.5 140 400 M7 13.2 L17 13.2 L19 21 L5 21 L7 13.2 O12 17.2 1.4 O10 9 1.6 O14 7.5 1.6"},
-    {"gift", "M4 9 L20 9 L20 13 L4 13 L4 9 M5.5 13 L5.5 20.5 L18.5 20.5 L18.5 13 M12 9 L12 20.5 M12 9 L8 4 L6 7 L12 9 L18 7 L16 4 L12 9"},
-    {"settings", "O12 12 3.2 A12 12 7 0 360 M12 2.5 L12 5 M12 19 L12 21.5 M2.5 12 L5 12 M19 12 L21.5 12 M5.3 5.3 L7 7 M17 17 L18.7 18.7 M5.3 18.7 L7 17 M17 7 L18.7 5.3"},
+    {"gift",
+     "M4 9 L20 9 L20 13 L4 13 L4 9 M5.5 13 L5.5 20.5 L18.5 20.5 L18.5 13 M12 9 L12 20.5 M12 9 L8 4 L6 7 L12 "
+     "9 L18 7 L16 4 L12 9"},
+    {"settings",
+     "O12 12 3.2 A12 12 7 0 360 M12 2.5 L12 5 M12 19 L12 21.5 M2.5 12 L5 12 M19 12 L21.5 12 M5.3 5.3 L7 7 "
+     "M17 17 L18.7 18.7 M5.3 18.7 L7 17 M17 7 L18.7 5.3"},
     {"info", "O12 12 9 M12 11 L12 17 F O12 7.6 1.3"},
     {"warning", "M12 3.5 L21.5 20 L2.5 20 L12 3.5 M12 10 L12 14.5 F O12 17.3 1.2"},
     {"question", "O12 12 9 A12 9.8 2.8 180 395 M12 12.8 L12 14 M14.3 11.4 L12 12.8 F O12 17 1.2"},
@@ -99,21 +108,31 @@ constexpr Icon ICONS[] = {
     {"share", "O6 12 2.5 O17.5 5.5 2.5 O17.5 18.5 2.5 M8.2 10.8 L15.3 6.8 M8.2 13.2 L15.3 17.2"},
     {"camera", "M3 7.5 L7.5 7.5 L9 5 L15 5 L16.5 7.5 L21 7.5 L21 19 L3 19 L3 7.5 O12 13 3.5"},
     {"movie", "M3 6 L15.5 6 L15.5 18 L3 18 L3 6 M15.5 10.5 L21 7.5 L21 16.5 L15.5 13.5"},
-    {"picture", "M3.5 5 L20.5 5 L20.5 19 L3.5 19 L3.5 5 M3.5 16.5 L9 11 L13 15 L15.5 12.5 L20.5 17 O15.8 8.8 1.2"},
-    {"trash", "M4 6.5 L20 6.5 M9 6.5 L9 4 L15 4 L15 6.5 M6 6.5 L7 20.5 L17 20.5 L18 6.5 M10 10.5 L10 16.5 M14 10.5 L14 16.5"},
+    {"picture",
+     "M3.5 5 L20.5 5 L20.5 19 L3.5 19 L3.5 5 M3.5 16.5 L9 11 L13 15 L15.5 12.5 L20.5 17 O15.8 8.8 1.2"},
+    {"trash",
+     "M4 6.5 L20 6.5 M9 6.5 L9 4 L15 4 L15 6.5 M6 6.5 L7 20.5 L17 20.5 L18 6.5 M10 10.5 L10 16.5 M14 10.5 "
+     "L14 16.5"},
     {"edit", "M4 20 L5 15.5 L16 4.5 L19.5 8 L8.5 19 L4 20 M13.5 7 L17 10.5"},
-    {"lock", "M5.5 11 L18.5 11 L18.5 20.5 L5.5 20.5 L5.5 11 M8 11 L8 8 M16 11 L16 8 A12 8 4 180 360 M12 14.5 L12 17"},
-    {"bell", "M4.5 17.5 L19.5 17.5 L17.5 14.5 L17.5 10 M6.5 10 L6.5 14.5 L4.5 17.5 A12 10 5.5 180 360 M10.5 20.5 L13.5 20.5"},
+    {"lock",
+     "M5.5 11 L18.5 11 L18.5 20.5 L5.5 20.5 L5.5 11 M8 11 L8 8 M16 11 L16 8 A12 8 4 180 360 M12 14.5 L12 17"},
+    {"bell",
+     "M4.5 17.5 L19.5 17.5 L17.5 14.5 L17.5 10 M6.5 10 L6.5 14.5 L4.5 17.5 A12 10 5.5 180 360 M10.5 20.5 "
+     "L13.5 20.5"},
     {"user", "O12 8 4 A12 21.5 8 190 350"},
     {"list", "M8.5 6 L20 6 M8.5 12 L20 12 M8.5 18 L20 18 F O4.5 6 1.3 F O4.5 12 1.3 F O4.5 18 1.3"},
-    {"grid", "M4 4 L10 4 L10 10 L4 10 L4 4 M14 4 L20 4 L20 10 L14 10 L14 4 M4 14 L10 14 L10 20 L4 20 L4 14 M14 14 L20 14 L20 20 L14 20 L14 14"},
+    {"grid",
+     "M4 4 L10 4 L10 10 L4 10 L4 4 M14 4 L20 4 L20 10 L14 10 L14 4 M4 14 L10 14 L10 20 L4 20 L4 14 M14 14 "
+     "L20 14 L20 20 L14 20 L14 14"},
     {"play", "F M7 4.5 L19.5 12 L7 19.5 L7 4.5"},
     {"pause", "M8.5 5.5 L8.5 18.5 M15.5 5.5 L15.5 18.5"},
     {"reload", "A12 12 7.5 -50 230 M17 2.8 L17 6.5 L13.2 6.8"},
     {"globe", "O12 12 9 M3 12 L21 12 A7 12 10.3 -60 60 A17 12 10.3 120 240"},
     {"sound", "M4 9.5 L7.5 9.5 L12 5.5 L12 18.5 L7.5 14.5 L4 14.5 L4 9.5 A12 12 4 -45 45 A12 12 7.5 -45 45"},
     {"mail", "M3 6 L21 6 L21 18 L3 18 L3 6 M3 7 L12 13.5 L21 7"},
-    {"trophy", "M7 4 L17 4 L17 9 M7 9 L7 4 A12 9 5 0 180 M12 14 L12 18 M8 20 L16 20 M7 6 L3.8 6 L4.5 9.5 L7.5 11 M17 6 L20.2 6 L19.5 9.5 L16.5 11"},
+    {"trophy",
+     "M7 4 L17 4 L17 9 M7 9 L7 4 A12 9 5 0 180 M12 14 L12 18 M8 20 L16 20 M7 6 L3.8 6 L4.5 9.5 L7.5 11 M17 6 "
+     "L20.2 6 L19.5 9.5 L16.5 11"},
 };
 
 struct Stroke {
@@ -124,7 +143,8 @@ struct Stroke {
 void AddArc(Stroke& stroke, Vec2 center, float radius, float from, float to) {
   constexpr int STEPS = 48;
   for (int i = 0; i <= STEPS; ++i) {
-    const float angle = (from + (to - from) * static_cast<float>(i) / STEPS) * std::numbers::pi_v<float> / 180;
+    const float angle =
+        (from + (to - from) * static_cast<float>(i) / STEPS) * std::numbers::pi_v<float> / 180;
     stroke.points.push_back(center + radius * Vec2(std::cos(angle), std::sin(angle)));
   }
 }
@@ -163,9 +183,11 @@ float DistanceTo(const Stroke& stroke, Vec2 point) {
     const Vec2 a = stroke.points[i - 1];
     const Vec2 b = stroke.points[i];
     const Vec2 along = b - a;
-    const float part = std::clamp(glm::dot(point - a, along) / std::max(glm::dot(along, along), 1e-6f), 0.0f, 1.0f);
+    const float part =
+        std::clamp(glm::dot(point - a, along) / std::max(glm::dot(along, along), 1e-6f), 0.0f, 1.0f);
     nearest = std::min(nearest, glm::length(point - a - along * part));
-    if ((a.y > point.y) != (b.y > point.y) && point.x < a.x + (point.y - a.y) / along.y * along.x) inside = !inside;
+    if ((a.y > point.y) != (b.y > point.y) && point.x < a.x + (point.y - a.y) / along.y * along.x)
+      inside = !inside;
   }
   return stroke.filled && inside ? -nearest : nearest;
 }
@@ -187,6 +209,32 @@ void SaveIcons() {
   }
 }
 
+// The mask that rounds off users' icons, and the icon of users without one, in the style's accent colours.
+void SaveUserPictures() {
+  constexpr int SIZE = 256;
+  const auto circle = [](Vec2 point, Vec2 center, float radius) {
+    return glm::length(point - center) - radius;
+  };
+  Save("../Images/circleFullSizeAlpha", SIZE, SHARP,
+       [&](Vec2 point) { return circle(point, Vec2(128), 128); });
+
+  Texture picture(SIZE, SIZE);
+  auto out = picture.EditPixels();
+  for (int y = 0; y < SIZE; ++y)
+    for (int x = 0; x < SIZE; ++x) {
+      const Vec2 point = Vec2(x, y) + 0.5f;
+      const auto cover = [](float distance) { return std::clamp(0.5f - distance, 0.0f, 1.0f); };
+      const float person = std::min(circle(point, {128, 152}, 46), circle(point, {128, 4}, 82));
+      const engine::Vec3 color =
+          glm::mix(engine::Vec3(230, 232, 254), engine::Vec3(76, 91, 240), cover(person));
+      const float alpha = cover(circle(point, Vec2(128), 128));
+      out[static_cast<size_t>(y * SIZE + x)] = {
+          static_cast<uint8_t>(std::lround(color.r)), static_cast<uint8_t>(std::lround(color.g)),
+          static_cast<uint8_t>(std::lround(color.b)), static_cast<uint8_t>(std::lround(alpha * 255))};
+    }
+  std::ofstream(FOLDER / "../UI/Profile/cmn_user_icon.png", std::ios::binary) << picture.EncodePng();
+}
+
 }  // namespace
 
 int main() {
@@ -194,4 +242,7 @@ int main() {
   std::filesystem::create_directories(FOLDER / "Shape");
   SaveShapes();
   SaveIcons();
+  std::filesystem::create_directories(FOLDER / "../Images");
+  std::filesystem::create_directories(FOLDER / "../UI/Profile");
+  SaveUserPictures();
 }

@@ -1,10 +1,12 @@
 #include "engine/core/Object.h"
 
+#include <utility>
+
 namespace engine {
 
 namespace {
 
-std::vector<uint32_t>& free_slots = *new std::vector<uint32_t>;  // never freed, like the slots
+uint32_t first_free_slot = 0;  // 0 is none
 
 #if defined(__SANITIZE_ADDRESS__)
 constexpr size_t LARGEST_KEPT = 0;  // the sanitizer must see each object come and go
@@ -45,21 +47,22 @@ void Object::operator delete(void* memory, size_t size) {
 }
 
 Object::Object() {
-  if (free_slots.empty()) {
-    _slot = static_cast<uint32_t>(_slots.size());
+  if (first_free_slot == 0) {
+    first_free_slot = static_cast<uint32_t>(_slots.size());
     _slots.emplace_back();
-  } else {
-    _slot = free_slots.back();
-    free_slots.pop_back();
   }
-  _slots[_slot].object = this;
-  ++_slots[_slot].generation;
+  _slot = first_free_slot;
+  Slot& slot = _slots[_slot];
+  first_free_slot = slot.next_free;
+  slot.object = this;
+  ++slot.generation;
 }
 
 Object::~Object() {
-  _slots[_slot].object = nullptr;
-  ++_slots[_slot].generation;
-  free_slots.push_back(_slot);
+  Slot& slot = _slots[_slot];
+  slot.object = nullptr;
+  ++slot.generation;
+  slot.next_free = std::exchange(first_free_slot, _slot);
 }
 
 }  // namespace engine

@@ -37,6 +37,7 @@ class Object {
   struct Slot {  // made as zeros; Clang couldn't use initialisers in here
     Object* object;
     uint32_t generation;
+    uint32_t next_free;
   };
   // Never freed: references in static variables may be read and dropped at exit.
   inline static std::vector<Slot>& _slots = *new std::vector<Slot>(1);  // slot 0 is "none"

@@ -15,6 +15,7 @@ SceneObject::~SceneObject() {
 }
 
 void SceneObject::StopTasks(const Component* host) {
+  if (_tasks.empty()) return;
   const std::vector<std::weak_ptr<TaskRun>> tasks = _tasks;
   for (const auto& task : tasks)
     if (const auto run = task.lock(); run && (host == nullptr || run->_host == host)) run->End(TaskRun::State::Stopped);

@@ -28,6 +28,7 @@ int64_t Call::Int(const json::value& value) {
 
 std::string Call::Text(const json::value& value) {
   if (const json::string* text = value.if_string()) return std::string(*text);
+  if (value.is_null()) return "";
   throw Refusal{BAD_REQUEST, "expected a text"};
 }
 
@@ -38,6 +39,7 @@ bool Call::Flag(const char* name) const {
 
 json::array Call::List(const char* name) const {
   const json::value& member = Member(name);
+  if (member.is_null()) return {};
   if (!member.is_array()) throw Refusal{BAD_REQUEST, std::string("expected a list: ") + name};
   return member.get_array();
 }

@@ -51,7 +51,8 @@ class Call {
   std::string HeaderText(const char* name) const;
   int64_t HeaderInt(const char* name) const;
 
-  // Members of the body; one that is missing or of another type refuses the call.
+  // Members of the body; one that is missing or of another type refuses the call. The app writes texts and
+  // lists that it didn't set as null: they read as empty.
   int64_t Int(const char* name) const { return Int(Member(name)); }
   bool Flag(const char* name) const;  // true, false or a number
   std::string Text(const char* name) const { return Text(Member(name)); }
@@ -66,6 +67,8 @@ class Call {
   bool AddItem(const json::object& item, int64_t count);
   // The user's items for which an SQL condition holds, as records of the app.
   json::array Items(const std::string& condition, const json::array& values = {}) const;
+  // A part of the pushed state by its name.
+  json::value StatePart(const std::string& name) const;
   // The pushed state as the reply carries it; "" when there is none.
   std::string PushedState();
 

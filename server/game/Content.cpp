@@ -44,8 +44,12 @@ json::object SavePicture(Call& call, const json::object& sent) {
           {"original_file_name", TextOf(sent, "original_file_name")}};
 }
 
-void DropPictures(Call& call, const json::object& document) {
-  for (const json::value& picture : json::parse(Call::Text(document.at("pictures"))).as_array()) {
+json::array Pictures(const json::value& document) {
+  return json::parse(Call::Text(document.at("pictures"))).as_array();
+}
+
+void DropPictures(Call& call, const json::value& document) {
+  for (const json::value& picture : Pictures(document)) {
     const std::string address = Call::Text(picture.at("file_path"));
     call.game.DeleteMedia(address.substr(address.find("/media/") + 7));
   }
@@ -59,7 +63,7 @@ void Delete(Call& call, const char* kind, const json::object& slot) {
       "? "
       "RETURNING pictures",
       key);
-  for (const json::value& document : deleted) DropPictures(call, document.as_object());
+  for (const json::value& document : deleted) DropPictures(call, document);
 }
 
 void Save(Call& call, const std::string& kind, const json::object& slot, const json::array& pictures) {
@@ -109,7 +113,7 @@ json::object LoadAll(Call& call) {
         slot["item_type"] = row.at("item_type");
         slot["item_id"] = row.at("item_id");
       }
-      const json::array pictures = json::parse(Call::Text(row.at("pictures"))).as_array();
+      const json::array pictures = Pictures(row);
       slot[kind + "_obj_data"] = row.at("text");
       slot[kind + "_img_data"] = pictures.empty() ? json::value() : pictures[0];
       slots.push_back(std::move(slot));
@@ -131,11 +135,11 @@ json::object SaveGallery(Call& call) {
   return Join({{"is_success", 1}, {"error_msg", ""}}, NoteChange(call, GALLERY));
 }
 
-json::object GalleryRecord(const json::object& row) {
+json::object GalleryRecord(const json::value& row) {
   return {{"slot_id", row.at("slot_id")},
           {"is_public", row.at("is_public")},
           {"gallery_obj_data", row.at("text")},
-          {"gallery_img_data", json::parse(Call::Text(row.at("pictures")))}};
+          {"gallery_img_data", Pictures(row)}};
 }
 
 json::object CheckGalleries(Call& call) {
@@ -143,8 +147,7 @@ json::object CheckGalleries(Call& call) {
   const bool is_known = call.Text("hash_val") == hash;
   json::array galleries;
   if (!is_known)
-    for (const json::value& row : Load(call, GALLERY, call.user_id))
-      galleries.push_back(GalleryRecord(row.as_object()));
+    for (const json::value& row : Load(call, GALLERY, call.user_id)) galleries.push_back(GalleryRecord(row));
   return {{"hash_val", is_known ? "" : hash}, {"gallery_data_list", galleries}};
 }
 
@@ -152,7 +155,7 @@ json::object CheckGalleries(Call& call) {
 json::object VisitGallery(Call& call) {
   const int64_t owner = call.Int("target_user_id");
   for (const json::value& row : Load(call, GALLERY, owner))
-    if (owner == call.user_id || Call::Int(row.at("is_public"))) return GalleryRecord(row.as_object());
+    if (owner == call.user_id || Call::Int(row.at("is_public"))) return GalleryRecord(row);
   return {{"slot_id", 0}, {"is_public", 0}, {"gallery_obj_data", ""}, {"gallery_img_data", json::array()}};
 }
 

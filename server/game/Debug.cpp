@@ -6,16 +6,19 @@ namespace server {
 namespace {
 
 json::object AddItems(Call& call) {
-  json::array added;
-  for (const json::value& item : call.List("item_data")) {
-    const json::object& record = item.as_object();
-    if (!call.AddItem(record, Call::Int(record.at("num")))) throw Refusal{BAD_REQUEST, "a count below 0"};
-    added.push_back(item);
+  constexpr int STONE = 900;  // no item but money
+  for (const json::value& entry : call.List("add_item_data")) {
+    const json::object& item = entry.as_object();
+    const int64_t count = Call::Int(item.at("num"));
+    if (Call::Int(item.at("item_type")) == STONE) {
+      call.database.Run("UPDATE users SET free_currency = max(0, free_currency + ?) WHERE user_id = ?",
+                        {count, call.user_id});
+      call.Push({"user_currency"});
+    } else if (!call.AddItem(item, count)) {
+      throw Refusal{BAD_REQUEST, "a count below 0"};
+    }
   }
-  return {{"is_send_present_box", 0},
-          {"purchases_data", json::array()},
-          {"shop_item_data", json::array()},
-          {"add_item_data", added}};
+  return {{"add_item_data", call.List("add_item_data")}};
 }
 
 json::object SetLevel(Call& call) {

@@ -2,6 +2,7 @@
 
 #include <cstdio>
 #include <ctime>
+#include <filesystem>
 #include <fstream>
 #include <sstream>
 
@@ -14,12 +15,21 @@ namespace {
 
 constexpr size_t REMEMBERED_REPLIES = 32;
 
-std::string ReadFile(const std::string& path) {
-  std::ifstream file(path, std::ios::binary);
-  if (!file) throw std::runtime_error("can't read " + path);
+json::object ReadWorld(const std::string& path) {
+  std::ifstream file(path);
   std::stringstream text;
   text << file.rdbuf();
-  return text.str();
+  boost::system::error_code fault;
+  const json::value world = json::parse(text.str(), fault);
+  if (!file || fault || !world.is_object()) throw std::runtime_error("can't read the world in " + path);
+  return world.get_object();
+}
+
+std::string DatabasePath(const Settings& settings) {
+  if (settings.data.empty()) return ":memory:";
+  if (std::filesystem::create_directories(settings.data))
+    std::filesystem::permissions(settings.data, std::filesystem::perms::owner_all);
+  return settings.data + "/game.sqlite";
 }
 
 // Whether version `a` is before `b`, number by number: 1.9 comes before 1.10.
@@ -49,6 +59,15 @@ void ReadEnvelope(const std::string& request, Call& call, std::string& body) {
   if (fault) throw Refusal{BAD_REQUEST, "the body is no JSON"};
 }
 
+// The app expects all members; an empty one changes nothing there.
+std::string ValueText(const json::object& known) {
+  json::object value = {{"token", ""}, {"ver", ""},         {"data_ver", ""}, {"res", ""},
+                        {"ut", ""},    {"time_offset", ""}, {"ccv", ""}};
+  for (const auto& [name, text] : known) value[name] = text;
+  value["ut"] = std::to_string(std::time(nullptr));
+  return json::serialize(value);
+}
+
 }  // namespace
 
 std::string Reply::Pack() const {
@@ -60,10 +79,8 @@ std::string Reply::Pack() const {
                                                     {"vek_error_code", vek_error_code}})));
 }
 
-Game::Game(const Settings& settings_)
-    : settings(settings_), _database(settings.data.empty() ? ":memory:" : settings.data + "/game.sqlite") {
-  world = json::parse(ReadFile(settings.world.empty() ? SERVER_FOLDER "/World.json" : settings.world))
-              .as_object();
+Game::Game(const Settings& settings_) : settings(settings_), _database(DatabasePath(settings)) {
+  world = ReadWorld(settings.world.empty() ? SERVER_FOLDER "/World.json" : settings.world);
   _database.RunScript(SCHEMA);
   for (const Endpoints& endpoints :
        {AccountEndpoints(), ContentEndpoints(), DebugEndpoints(), HomeEndpoints(), ItemEndpoints(),
@@ -93,19 +110,8 @@ Reply Game::Answer(const std::string& endpoint, const std::string& request, cons
       CheckCounter(call);
     }
 
-    const std::string res = json::serialize(found->second.handler(call));
-    Reply reply;
-    reply.i_data_str = call.PushedState();
-    const json::object clock =
-        _database.Find("SELECT time_offset FROM users WHERE user_id = ?", {call.user_id});
-    const int64_t time_offset = clock.empty() ? 0 : Call::Int(clock.at("time_offset"));
-    reply.value = json::serialize(json::object{{"token", call.token},
-                                               {"ver", Setting("ver")},
-                                               {"data_ver", Setting("data_ver")},
-                                               {"res", res},
-                                               {"ut", std::to_string(std::time(nullptr))},
-                                               {"time_offset", std::to_string(time_offset)},
-                                               {"ccv", Setting("ccv")}});
+    const json::object res = found->second.handler(call);
+    const Reply reply = Succeed(call, res);
     transaction.Commit();
     if (access == Access::SESSION) {
       std::deque<Answered>& answered = _answered[call.user_id];
@@ -125,19 +131,29 @@ Reply Game::Answer(const std::string& endpoint, const std::string& request, cons
   }
 }
 
+// Without a user, the app keeps the versions and the clock that its login gave it.
+Reply Game::Succeed(Call& call, const json::object& res) {
+  json::object value = {{"token", call.token}, {"res", json::serialize(res)}, {"ccv", Setting("ccv")}};
+  if (call.user_id > 0) {
+    const json::object user =
+        _database.Find("SELECT time_offset FROM users WHERE user_id = ?", {call.user_id});
+    value["ver"] = Setting("ver");
+    value["data_ver"] = Setting("data_ver");
+    value["time_offset"] = std::to_string(Call::Int(user.at("time_offset")));
+  }
+  Reply reply;
+  reply.value = ValueText(value);
+  reply.i_data_str = call.PushedState();
+  return reply;
+}
+
 Reply Game::Refuse(const Refusal& refusal) {
   Reply reply;
   reply.code = refusal.code;
   reply.message = refusal.message;
   reply.vek_error_code = refusal.error_code;
   if (!refusal.info.empty()) reply.sys_info_json_str = json::serialize(refusal.info);
-  reply.value = json::serialize(json::object{{"token", ""},
-                                             {"ver", ""},
-                                             {"data_ver", ""},
-                                             {"res", ""},
-                                             {"ut", std::to_string(std::time(nullptr))},
-                                             {"time_offset", ""},
-                                             {"ccv", ""}});
+  reply.value = ValueText({});
   return reply;
 }
 
@@ -151,6 +167,10 @@ void Game::SetSetting(const std::string& name, const std::string& value) {
   static const std::set<std::string> CHANGEABLE = {"ver",         "data_ver",  "ccv",        "terms_ver",
                                                    "min_rom_ver", "store_url", "maintenance"};
   if (!CHANGEABLE.contains(name)) throw BadEnvelope("a running server can't change the setting " + name);
+  if (name == "maintenance" && !value.empty()) {
+    const json::value info = json::parse(value);  // throws when it's no such record
+    info.at("mainte_type").as_int64();
+  }
   const std::lock_guard lock(_mutex);
   _database.Run("INSERT OR REPLACE INTO settings (name, value) VALUES (?, ?)", {name, value});
 }
@@ -221,12 +241,17 @@ void Game::CheckCounter(const Call& call) {
     throw Refusal{ERROR_USER, "an old request"};
 }
 
-std::string Game::StartSession(Call& call) {
+void Game::StartSession(Call& call) {
   call.token = ToHex(RandomBytes(16));
   _database.Run("UPDATE users SET token = ?, login_time = ? WHERE user_id = ?",
                 {call.token, call.time, call.user_id});
   _answered.erase(call.user_id);
-  return call.token;
+}
+
+void Game::KeepEnquiry(const std::string& user_id, const std::string& mail, const std::string& text) {
+  const std::lock_guard lock(_mutex);
+  _database.Run("INSERT INTO enquiries (enquiry_time, user_id, mail, text) VALUES (?, ?, ?, ?)",
+                {DateText(std::time(nullptr)), user_id, mail, text});
 }
 
 void Game::SaveMedia(const std::string& name, const std::string& bytes) {

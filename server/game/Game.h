@@ -60,23 +60,26 @@ class Game {
   // The reply for a result code without a call, as tests ask for it.
   static Reply Refuse(const Refusal& refusal);
 
-  // A setting by its name, as it stands now, and how to change it; what is changed outlasts a restart.
-  std::string Setting(const std::string& name);
+  void KeepEnquiry(const std::string& user_id, const std::string& mail, const std::string& text);
+  std::optional<std::string> LoadMedia(const std::string& name);
+  // Changes what Setting gives, also after a restart.
   void SetSetting(const std::string& name, const std::string& value);
+
+  // For endpoints, while they answer a call:
 
   const Settings& settings;
   // The sample world: what a new user gets, notices, banners.
   json::object world;
 
-  // Knows the device by the hash of what it was registered with.
+  // A setting as it stands now.
+  std::string Setting(const std::string& name);
+  // The user who has the device, known by the hash of what it was registered with; empty when there is none.
   json::object FindDevice(const Call& call);
-  // Ends the sessions that the user had on other devices; returns the new one's token.
-  std::string StartSession(Call& call);
-
+  // Gives the call's user a new token; older ones no longer serve.
+  void StartSession(Call& call);
   // Files that users sent, handed out below "/media/". The name is the server's own, never the app's.
   void SaveMedia(const std::string& name, const std::string& bytes);
   void DeleteMedia(const std::string& name);
-  std::optional<std::string> LoadMedia(const std::string& name);
 
  private:
   struct Answered {
@@ -85,6 +88,7 @@ class Game {
     Reply reply;
   };
 
+  Reply Succeed(Call& call, const json::object& res);
   void CheckVersions(const Call& call, Access access);
   void CheckUser(Call& call, Access access);
   void CheckCounter(const Call& call);

@@ -5,12 +5,6 @@ namespace server {
 
 namespace {
 
-json::array Counts(const Call& call) {
-  return call.database.Run(
-      "SELECT mission_cnt_id, '2099-01-01 00:00:00' AS reset_time, cnt FROM mission_counts WHERE user_id = ?",
-      {call.user_id});
-}
-
 // The body is a dictionary as the app writes it: a list of keys with their values.
 json::object AddCounts(Call& call) {
   if (!call.body.is_array()) throw Refusal{BAD_REQUEST, "expected a list of counts"};
@@ -33,12 +27,12 @@ json::object AddCounts(Call& call) {
 }
 
 json::object CountList(Call& call) {
-  return {{"i_mission_cnt_model_list", Counts(call)}};
+  return {{"i_mission_cnt_model_list", call.StatePart("mission_cnt")}};
 }
 
 json::object MissionList(Call& call) {
   return {{"i_mission_model_list", json::array()},
-          {"i_mission_cnt_model_list", Counts(call)},
+          {"i_mission_cnt_model_list", call.StatePart("mission_cnt")},
           {"i_mission_point_reward_model_list", json::array()}};
 }
 

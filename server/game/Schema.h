@@ -83,6 +83,8 @@ CREATE TABLE IF NOT EXISTS usage_log (
   user_id INTEGER NOT NULL, log_name TEXT, log_time TEXT, scene_name TEXT, other_data TEXT);
 CREATE TABLE IF NOT EXISTS error_reports (
   user_id INTEGER NOT NULL, report_time TEXT NOT NULL, vek_error_code TEXT, error_msg TEXT);
+CREATE TABLE IF NOT EXISTS enquiries (
+  enquiry_time TEXT NOT NULL, user_id TEXT NOT NULL, mail TEXT NOT NULL, text TEXT NOT NULL);
 )";
 
 }  // namespace server

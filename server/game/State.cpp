@@ -73,6 +73,10 @@ json::value PaymentPart(const Call&) {
   return json::object{{"limit_amount", -1}, {"amount", 0}, {"pending_shop_id_list", json::array()}};
 }
 
+json::value ItemsPart(const Call& call) {
+  return call.Items("TRUE");
+}
+
 json::value EmptyList(const Call&) {
   return json::array();
 }
@@ -84,6 +88,7 @@ const std::map<std::string, json::value (*)(const Call&)> PARTS = {
     {"user", UserPart},
     {"user_info", UserInfoPart},
     {"user_currency", CurrencyPart},
+    {"item", ItemsPart},
     {"tutorial", TutorialPart},
     {"pass", EmptyList},
     {"app_sns_info", SocialInfoPart},
@@ -114,14 +119,13 @@ json::array Call::Items(const std::string& condition, const json::array& values)
   return items;
 }
 
+json::value Call::StatePart(const std::string& name) const {
+  return PARTS.at(name)(*this);
+}
+
 std::string Call::PushedState() {
   json::object state;
-  for (const std::string& part : _pushed) {
-    if (part == "item")
-      state[part] = json::serialize(Items("TRUE"));
-    else
-      state[part] = json::serialize(PARTS.at(part)(*this));
-  }
+  for (const std::string& part : _pushed) state[part] = json::serialize(StatePart(part));
   if (!_changed_items.empty() && !_pushed.contains("item")) {
     json::array changed;
     for (const int64_t id : _changed_items) {

@@ -30,6 +30,11 @@ struct MIndividualNotice {
   int image_id = -1;  // -1: a notice of text only
 };
 
+// Whether something that may be had so often has been had that often. A negative limit is none.
+inline bool IsSoldOut(int purchases_limit, int purchases_count) {
+  return purchases_limit >= 0 && purchases_count >= purchases_limit;
+}
+
 struct MShopModel {
   enum class PayType { RealMoney = 1, Stone = 2 };
   int shop_item_id = 0;

@@ -6,19 +6,11 @@
 #include "src/core/util/TimeUtil.h"
 #include "src/net/UserLogin.h"
 #include "src/net/VekWebApi.h"
+#include "src/net/WebApi_Report.h"
 
 #include <filesystem>
 
 namespace tovrik {
-
-namespace {
-
-struct SetRequest {
-  std::vector<AnalysisLogDataModel> analysis_log_list;
-  BOOST_DESCRIBE_CLASS(SetRequest, (), (analysis_log_list), (), ())
-};
-
-}  // namespace
 
 std::string AnalysisLogData::GetFilePath() {
   return VekPath::GetDataPath("analysis_log.dat");
@@ -68,8 +60,8 @@ Task AnalysisLogData::SendAnalysisLog() {
   if (_analysis_log_list.empty()) co_return;
 
   const size_t sent = _analysis_log_list.size();
-  const auto request = VekWebApi::CreateAdd_Request(
-      "analysis_log/set", Util::JsonSerializeObject_WebApi(SetRequest{_analysis_log_list}));
+  const WebApi_AnalysisLogSet::Request body{.analysis_log_list = _analysis_log_list};
+  const auto request = VekWebApi::CreateAdd_Request(WebApi_AnalysisLogSet::END_POINT, body.CreateJson());
   co_await request->WaitCmp();
   // What was added meanwhile goes with the next page.
   const auto first = _analysis_log_list.begin();

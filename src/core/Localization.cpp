@@ -113,11 +113,6 @@ std::string LocalizationTextData::ReplaceWord_TimeStr(const std::string& text,
   return replaced;
 }
 
-std::shared_ptr<LocalizationTextData> LocalizedText(const std::string& key) {
-  if (const auto* table = TextTable()) return table->GetTextDataByKey(key);
-  return std::make_shared<LocalizationTextData>(USUAL_FONT, key);
-}
-
 void LocalizationTableStringManager::Load() {
   if (!_is_can_load) return;
   std::vector<LocalizationTableStringModel> rows;
@@ -247,6 +242,7 @@ void LocalizationString::SetData() {
 
 void LocalizationString::UpdateLocalizationData(bool is_force) {
   SetupTarget();
+  if (_text && _key.empty()) _key = _text->GetText();
   const auto* table = TextTable();
   const LocalizationType language = CurrentLanguage();
   if (!_text || table == nullptr || (language == _select_localization_type && !is_force)) return;

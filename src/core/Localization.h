@@ -44,9 +44,6 @@ struct LocalizationTextData {
   static std::string ReplaceWord_TimeStr(const std::string& text, const std::string& time_stamp);
 };
 
-// A text of the app in its present language; the key itself while the app isn't there.
-std::shared_ptr<LocalizationTextData> LocalizedText(const std::string& key);
-
 struct LocalizationTableStringModel : MModelBase {
   std::string key;
   std::string jp_font_name, jp_text;

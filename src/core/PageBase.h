@@ -53,7 +53,7 @@ class PageBase : public Component {
   // The parts of a page change that the scene loader runs: parameters and start, and the end that all pages
   // share.
   void Begin(const std::string& params);
-  Task EndFrame_Base();
+  static Task EndFrame_Base();
 
   void OnStart() override;
   void OnFixedStep() override;

@@ -11,9 +11,12 @@ namespace {
 
 // Empty when the call fails.
 std::string TextFrom(std::string (ProjectZRActivity::*call)()) {
-  std::string text;
-  Guard("PushNotification", [&] { text = (ProjectZRActivity::GetInstance().*call)(); });
-  return text;
+  try {
+    return (ProjectZRActivity::GetInstance().*call)();
+  } catch (const std::exception& error) {
+    VekDbg::LogError(std::string("PushNotification: ") + error.what());
+    return "";
+  }
 }
 
 }  // namespace

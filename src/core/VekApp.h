@@ -207,6 +207,8 @@ class VekApp : public Singleton<VekApp> {
   void ShowNewsDialog(Ref<SceneObject> parent = nullptr, std::shared_ptr<NewsData> news = nullptr,
                       Action end_action = nullptr);
   Task StartAppEndConfirmationDialogCoroutine();
+  // The same as a back action, for pages from which there is no way back.
+  Action ActionToConfirmAppEnd();
   void SetWarningNoticeManager(const std::vector<ResponseWarningNoticeModel>& notices);
   void ShowWarningNotice();
   bool IsDispWarningNotice() const;

@@ -54,7 +54,8 @@ void VekDbg::ErrorReportDlg(std::shared_ptr<LocalizationTextData> dlg_msg,
 }
 
 void VekDbg::ErrorReportDlg(const std::string& key, const std::string& filePath, int lineNumber) {
-  ErrorReportDlg(LocalizedText(key), key, filePath, lineNumber);
+  ErrorReportDlg(VekApp::IsSetup() ? VekApp::Instance().GetTextData(key) : nullptr, key, filePath,
+                 lineNumber);
 }
 
 }  // namespace tovrik

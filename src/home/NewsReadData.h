@@ -8,15 +8,24 @@
 
 namespace tovrik {
 
+// Kept as "news_read_file.dat".
 class NewsReadData {
  public:
-  // From "news_read_file.dat"; a missing or damaged file starts anew.
+  // A missing or damaged file starts anew. Whether there is unread news is known once it was fetched.
   void Load();
+  // With the time when news was fetched.
+  void Save(bool is_update_time);
+  void AddReadId(int id);
+  bool IsRead(int id) const;
 
-  std::string last_time;  // of the newest list that was fetched
+  bool unread_news_exists = false;
+  std::string last_news_acquisition_time_str;  // "yyyy-MM-dd HH:mm:ss"; empty before the first
   std::vector<int> read_id_list;
-  bool is_exist_unread = false;
-  BOOST_DESCRIBE_CLASS(NewsReadData, (), (last_time, read_id_list, is_exist_unread), (), ())
+  BOOST_DESCRIBE_CLASS(NewsReadData, (), (unread_news_exists, last_news_acquisition_time_str, read_id_list),
+                       (), ())
+
+ private:
+  static std::string FilePath();
 };
 
 }  // namespace tovrik

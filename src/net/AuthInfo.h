@@ -5,7 +5,8 @@
 
 namespace tovrik {
 
-struct AuthInfo {
+class AuthInfo {
+ public:
   std::string _token;
   std::string _ver;
   std::string _data_ver;

@@ -30,7 +30,6 @@ class UserIcon {
   static void ResetUserIcon();
 
  private:
-  inline static std::shared_ptr<engine::Texture> _defaultIconTexture;
   inline static std::shared_ptr<engine::Sprite> _defaultIconSprite;
 };
 

@@ -39,7 +39,7 @@ class UserLogin : public Singleton<UserLogin> {
 
  private:
   Task LoadData_fromServer(int user_id);
-  void OnRegistered(const std::string& response);
+  void OnRegistered(int user_id, const std::string& response);
 
   bool _is_login_cmp = false;
   bool _is_error = false;  // the last register step failed

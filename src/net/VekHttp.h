@@ -2,6 +2,7 @@
 #pragma once
 
 #include "src/core/Common.h"
+#include "src/core/ErrorDialog.h"
 #include "src/net/curl/CurlConnection.h"
 
 #include <array>
@@ -9,8 +10,6 @@
 #include <vector>
 
 namespace tovrik {
-
-class ErrorDialog;
 
 // One call: shows a loading panel, logs in when that is due, sends, and tells by its actions how it went. The
 // server's refusals and failures show their dialogs, from which the user may send again.
@@ -28,6 +27,9 @@ class VekHttp : public std::enable_shared_from_this<VekHttp> {
     ERROR_ROM_VER = 9008,
     ERROR_BAN_USER = 9009,
   };
+  BOOST_DESCRIBE_NESTED_ENUM(ResponseCode, SUCCESS, ERROR_USER, ERROR_VER, ERROR_MAINTE, ERROR_DATE,
+                             ERROR_NOT_EXIST_DATA, ERROR_DELETE_USER, ERROR_DATA_VER, ERROR_ROM_VER,
+                             ERROR_BAN_USER)
   enum class HttpErrorDialogType {
     NONE = 0,
     TOP = 1,
@@ -43,6 +45,7 @@ class VekHttp : public std::enable_shared_from_this<VekHttp> {
   };
   enum class LoadingPanelMode { MODE_NONE = 0, MODE_LIGHT = 1, MODE_DARK = 2 };
   enum class MaintenanceType { ALL = 1, SHOP = 2, LOTRA = 3, EXCHANGE = 4 };
+  BOOST_DESCRIBE_NESTED_ENUM(MaintenanceType, ALL, SHOP, LOTRA, EXCHANGE)
 
   // The first half of every request; the second is its body.
   struct BaseRequest {
@@ -137,21 +140,59 @@ class VekHttp : public std::enable_shared_from_this<VekHttp> {
   static std::string decodeResponse(const std::string& text);
 
   VekHttp();
-  ~VekHttp();
 
  private:
+  // The caller's part of a call.
   struct Call {
     std::string end_point;
     std::string request;
     SuccessAction success_action;
+    Action retry_action;
     Action failed_action;
+    Action leave_action;
     LoadingPanelMode loading_panel_mode{};
     HttpErrorDialogType error_dialog_type{};
   };
-  struct CurlConnectionRequestParam;
+  // What is posted, and again until a reply has come.
+  struct CurlConnectionRequestParam : LibCurl::CurlConnection::WebRequest {
+    int _retryCount = 0;
+    ResultCallback _callback;
+    std::vector<int> _notice_ids;  // travel with it; they wait for the next request if this one fails
+  };
+  using Request = std::shared_ptr<CurlConnectionRequestParam>;
 
+  static Task Run(std::shared_ptr<VekHttp> http);
   // False when nothing was sent, because the login failed.
   TaskOf<bool> Send(std::string end_point, std::string request, ResultCallback callback);
+  void Post(const Request& request);
+  void OnPerformCallback(const Request& request, bool isSuccess, int statusCode,
+                         const std::optional<std::string>& data);
+  // The same without the app's connection, for runs on local data.
+  void PostOnPlatform(const Request& request);
+  void OnPlatformCallback(const Request& request, CURLcode curl_result, const LibCurl::Easy& easy);
+  Result Decode(const std::string& data);
+  void Apply(const std::string& data);
+  static void End(const Request& request, const Result& result);
+  std::string Response() const;
+
+  void ShowPanel() const;
+  void HidePanel() const;
+  void OnResult(const Result& result);
+  bool RunSuccessAction() const;
+  void OnFailure(const Result& result);
+  void ShowErrorDialog(HttpErrorDialogType type, const std::string& code, ErrorDialog::Label text);
+  void ShowMaintenanceDialog();
+  void ButtonActionRetry();
+
+  static int _send_counter;
+
+  Call _call;
+  std::shared_ptr<ErrorDialog> _error_dialog;
+  std::shared_ptr<BaseResponse> _responseCommon;  // the last decoded reply
+  std::string _resJson;                           // its value
+  bool _isRetry = true;
+  bool _isConnectionEnd = false;
+  int show_error_dialog_num = 1;
 };
 
 }  // namespace tovrik

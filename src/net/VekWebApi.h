@@ -32,7 +32,7 @@ class VekWebApi_ReqData : public std::enable_shared_from_this<VekWebApi_ReqData>
   // Empty until it is complete.
   std::string GetResponse() const { return IsCmp() && _is_ok ? _response : ""; }
 
-  // Sends it and waits for its completion.
+  // Sends it and waits for its completion, or until the user has gone on without it.
   Task StartRequest();
 
  private:
@@ -42,6 +42,7 @@ class VekWebApi_ReqData : public std::enable_shared_from_this<VekWebApi_ReqData>
   std::string _body_json;
   std::string _response;
   bool _is_ok = false;
+  bool _is_left = false;  // the user went on elsewhere after its failure
   STATUS _status = STATUS::None;
   Action _cmp_act;
   VekHttp::LoadingPanelMode _loading_panel_mode = VekHttp::LoadingPanelMode::MODE_LIGHT;
@@ -56,8 +57,6 @@ class VekWebApi : public Singleton<VekWebApi> {
   void Statup();
   // Drops all requests. A call that is under way goes on, and still completes its request if it succeeds.
   void ReStart();
-  // Drops the request that is under way, without completing it, and goes on with the next.
-  void DropCurrent();
   std::shared_ptr<VekWebApi_ReqData> GetTargetStandbyData() const;
 
  private:

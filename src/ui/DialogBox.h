@@ -3,11 +3,6 @@
 
 #include "src/core/Common.h"
 
-namespace engine {
-class Button;
-class Text;
-}  // namespace engine
-
 namespace tovrik {
 
 class DialogBox : public Component {
@@ -17,6 +12,7 @@ class DialogBox : public Component {
   static constexpr const char* SINGLE_BUTTON_PREFAB_PATH = "Prefabs/1BDialogCanvas";
   static constexpr const char* DOUBLE_BUTTON_PREFAB_PATH = "Prefabs/2BDialogCanvas";
 
+  // None for another type.
   static std::shared_ptr<Template> GetDialogPrefab(DIALOG_BOX_TYPE type);
   static std::string GetObjPathName(DIALOG_BOX_TYPE type);
   // Hidden until it is started.
@@ -25,8 +21,8 @@ class DialogBox : public Component {
   static Task CreateAndStartCorutine(DIALOG_BOX_TYPE type, Ref<SceneObject> parent, std::string title,
                                      std::string message);
 
-  void ButtonActionOk() { End(true); }
-  void ButtonActionCancel() { End(false); }
+  void ButtonActionOk();
+  void ButtonActionCancel();
   void SetParentObj(Ref<SceneObject> parent);
   void SetPosition(float x, float y, float z);
   void SetScale(float x, float y, float z);
@@ -41,11 +37,7 @@ class DialogBox : public Component {
   void End(bool result);
   void ShowBox();
 
-  Ref<SceneObject> _canvas_obj;
-  Ref<Text> _text_title_obj;
-  Ref<Text> _text_message_obj;
-  Ref<Button> _button_ok_obj;
-  Ref<Button> _button_cansel_obj;
+  Ref<SceneObject> _canvas_obj;  // the whole template
   bool _is_end = false;
   bool _result_button_action = false;
 

@@ -46,12 +46,12 @@ class DialogScalingAnimator : public Component {
 
  private:
   Task Animate(SCALING_MODE mode, float target_height, Action end_act);
-  void OnBeginDrag(const PointerEvent& event);
-  void OnDrag(const PointerEvent& event);
-  void OnEndDrag();
-  void GrowTo(float height, bool is_min_mode);
-  void ShrinkToMin();
+  void OnBeginDrag(PointerEvent& event);
+  void OnDrag(PointerEvent& event);
+  void OnEndDrag(PointerEvent& event);
+  void SettleAt(SCALING_MODE mode, bool is_min_mode);
   void ShrinkAway();
+  void StopAnim();
   float PanelHeight() const;
   void SetPanelHeight(float height);
 
@@ -67,11 +67,8 @@ class DialogScalingAnimator : public Component {
   int _panel_max_height = 798;
   int _panel_min_height = 358;
   int _panel_close_height = 0;
-  float _distance_x = 0;  // of the last drag event, in pixels
-  float _distance_y = 0;
+  float _distance_y = 0;              // of the last drag event, in pixels
   float _screen_for_canvas_rate = 1;  // pixels a layout unit
-  float _canvas_height = 0;
-  float _canvas_width = 0;
   Vec2 _drag_start_pos{0};
   TaskHandle _scaling_anim_task;
   Action _dialog_close_act;

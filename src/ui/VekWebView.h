@@ -6,9 +6,6 @@
 #include <array>
 #include <map>
 
-namespace engine {
-class Camera;
-}
 namespace platform {
 class WebView;
 }
@@ -33,7 +30,6 @@ class VekWebView : public Component {
   Ref<platform::WebView> _web_view_object;
 
  private:
-  Ref<Camera> _camera;            // that shows the object's layer
   std::array<int, 4> _margins{};  // left, top, right, bottom, in pixels
   bool _isShow = false;
 

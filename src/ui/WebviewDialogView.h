@@ -50,9 +50,11 @@ class WebviewDialogView : public AnimEndBehaviour {
 
  private:
   void Close();
+  void ReleaseBackKey();
 
   std::shared_ptr<IWebviewDialogView> _interfaceObject;
   Action _endAction;
+  bool _has_back_action = false;  // the back key closes it
 
   ENGINE_DESCRIBE(WebviewDialogView, AnimEndBehaviour, _vekWebView, _closeButton)
 };

@@ -10,4 +10,5 @@
 #include "src/core/util/UtilLoader.h"
 #include "src/core/util/UtilModel.h"
 #include "src/core/util/UtilObject.h"
+#include "src/core/util/UtilStone.h"
 #include "src/core/util/UtilText.h"

@@ -1,40 +1,13 @@
 #include "src/core/util/UtilJson.h"
 
 #include "platform/Storage.h"
+#include "src/core/util/JsonValue.h"
 
 #include <stdexcept>
 
 namespace tovrik::Util {
 
 namespace {
-
-void Write(engine::JsonWriter& out, const boost::json::value& value) {
-  switch (value.kind()) {
-    case boost::json::kind::null:
-      return out.Null();
-    case boost::json::kind::bool_:
-      return out.Bool(value.get_bool());
-    case boost::json::kind::int64:
-      return out.Integer(value.get_int64());
-    case boost::json::kind::uint64:
-      return out.Integer(value.get_uint64());
-    case boost::json::kind::double_:
-      return out.Double(value.get_double());
-    case boost::json::kind::string:
-      return out.Text(value.get_string());
-    case boost::json::kind::array:
-      out.BeginArray();
-      for (const boost::json::value& item : value.get_array()) Write(out, item);
-      return out.EndArray();
-    case boost::json::kind::object:
-      out.BeginObject();
-      for (const auto& [key, item] : value.get_object()) {
-        out.Key(key);
-        Write(out, item);
-      }
-      return out.EndObject();
-  }
-}
 
 bool IsBlank(char sign) {
   return std::string_view(" \t\r\n\v\f").find(sign) != std::string_view::npos;
@@ -56,9 +29,7 @@ std::string WithoutComments(std::string_view text) {
 }  // namespace
 
 std::string JsonSerialize(const JsonDict& dict) {
-  engine::JsonWriter out(engine::JsonStyle::Compact);
-  Write(out, dict);
-  return out.Result();
+  return JsonSerializeObject_WebApi(boost::json::value(dict));
 }
 
 std::optional<JsonDict> JsonDeserializeToDict(std::string_view text) {

@@ -49,7 +49,7 @@ Task ShowIcon(Ref<Image> image, SpriteTask icon, Action callback) {
 int retry_presses = 0;
 
 ErrorDialog& ShowConnectionError() {
-  return VekApp::Instance().ShowErrorDialog(LocalizedText("通信エラーが発生しました。"),
+  return VekApp::Instance().ShowErrorDialog(VekApp::Instance().GetTextData("通信エラーが発生しました。"),
                                             ErrorDialog::DialogType::TYPE_BUTTON_ONE,
                                             ErrorDialog::FadeType::TYPE_LIGHT);
 }
@@ -225,7 +225,7 @@ Task DownloadResourceImage(std::string url, std::function<void(const std::string
   std::shared_ptr<WebReply> reply = co_await Fetch(url);
   while (IsError_WebRequest(reply.get())) {
     const int seen = retry_presses;
-    ShowConnectionError().SetButton1(LocalizedText("リトライ"), [] { ++retry_presses; });
+    ShowConnectionError().SetButton1(VekApp::Instance().GetTextData("リトライ"), [] { ++retry_presses; });
     co_await Until{[seen] { return retry_presses != seen; }};
     reply = co_await Fetch(url);
   }

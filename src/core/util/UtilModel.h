@@ -1,4 +1,4 @@
-// Animations, materials and constraints of models, and what stones pay for.
+// Animations, materials and constraints of models.
 #pragma once
 
 #include "engine/anim/Constraints.h"
@@ -65,13 +65,5 @@ Ref<ParentConstraint> CreateOrSetParentConstraint(Ref<SceneObject> obj, Ref<Scen
                                                   AxisFlags position_axes = {}, AxisFlags rotation_axes = {});
 void SetParentConstraint(ParentConstraint& constraint, Ref<SceneObject> parent, Vec3 position_offset,
                          Quat rotation_offset, AxisFlags position_axes, AxisFlags rotation_axes);
-
-// Free stones are spent first. Both are -1 when the user hasn't enough.
-struct StoneNum {
-  int free = -1;
-  int paid = -1;
-  bool operator==(const StoneNum&) const = default;
-};
-StoneNum GetUseStoneNum(int needed);
 
 }  // namespace tovrik::Util

@@ -5,8 +5,11 @@
 
 #include <charconv>
 #include <csignal>
+#include <future>
 #include <stdexcept>
 #include <thread>
+#include <utility>
+#include <vector>
 
 namespace tovrik::LibCurl {
 
@@ -76,8 +79,11 @@ void Easy::Prepare() {
   }
   // Redirects are followed by further attempts; a server may not lead to files or other protocols.
   SetOption(CURLOPT_PROTOCOLS_STR, "http,https");
-  SetOption(CURLOPT_URL, (_redirectUrl.empty() ? URL : _redirectUrl).c_str());
-  SetOption(CURLOPT_PIPEWAIT, 1L);
+  const std::string& url = _redirectUrl.empty() ? URL : _redirectUrl;
+  SetOption(CURLOPT_URL, url.c_str());
+  // Rather shares a connection than opens one. Without TLS none can be shared, and it would wait for the
+  // first reply.
+  SetOption(CURLOPT_PIPEWAIT, url.starts_with("https:") ? 1L : 0L);
   SetOption(CURLOPT_SSL_VERIFYPEER, 1L);
   SetOption(CURLOPT_SSL_VERIFYHOST, 2L);
   if (AuthoritiesFile() != nullptr) SetOption(CURLOPT_CAINFO, AuthoritiesFile());
@@ -122,13 +128,9 @@ size_t Easy::WriteFunction(const char* bytes, size_t size, size_t count, void* d
   });
 }
 
-int Easy::ProgressFunction(void* data, curl_off_t dltotal, curl_off_t dlnow, curl_off_t ultotal,
-                           curl_off_t ulnow) {
+int Easy::ProgressFunction(void* data, curl_off_t, curl_off_t dlnow, curl_off_t, curl_off_t) {
   Easy& easy = *static_cast<Easy*>(data);
-  easy._dltotal = dltotal;
   easy._dlnow = dlnow;
-  easy._ultotal = ultotal;
-  easy._ulnow = ulnow;
   return easy._isAbort ? 1 : 0;
 }
 
@@ -205,7 +207,7 @@ bool Easy::ProcessResponse(CURLcode result) {
 
 Easy::ProcessResponseOnMultiResult Easy::ProcessResponseOnMulti(CURLcode result) {
   const bool is_done = ProcessResponse(result);
-  if (!is_done && _retryCount >= 0 && !_isAbort) {
+  if (!is_done && _retryCount >= 0) {
     --_retryCount;
     return ProcessResponseOnMultiResult::RETRY;
   }
@@ -227,13 +229,7 @@ void Easy::CleanUp() {
   curl_slist_free_all(std::exchange(_headerList, nullptr));
 }
 
-void Easy::Abort() {
-  OnComplete(CURLE_ABORTED_BY_CALLBACK);
-  _isAbort = true;
-}
-
 CURLcode Easy::Perform() {
-  if (_isRunning.exchange(true)) return static_cast<CURLcode>(-1);
   CURLcode result = CURLE_OK;
   for (_retryCount = maxRetryCount;; std::this_thread::sleep_for(std::chrono::seconds(1))) {
     try {
@@ -245,10 +241,29 @@ CURLcode Easy::Perform() {
     }
     if (ProcessResponse(result) || --_retryCount < 0 || _isAbort) break;
   }
-  _isRunning = false;
-  CleanUp();
   OnComplete(result);
+  CleanUp();
   return result;
+}
+
+void Easy::PerformAsync() {
+  struct Running {
+    std::shared_ptr<Easy> easy;
+    std::future<CURLcode> end;
+    Running(std::shared_ptr<Easy> started)
+        : easy(std::move(started)),
+          end(std::async(std::launch::async, [e = easy.get()] { return e->Perform(); })) {}
+    Running(Running&&) = default;
+    Running& operator=(Running&&) = default;
+    ~Running() {
+      if (easy) easy->_isAbort = true;  // when the process ends; then `end` waits for it
+    }
+  };
+  static std::vector<Running> running;
+  std::erase_if(running, [](const Running& one) {
+    return one.end.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+  });
+  running.emplace_back(shared_from_this());
 }
 
 }  // namespace tovrik::LibCurl

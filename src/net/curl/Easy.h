@@ -48,11 +48,11 @@ class Easy : public std::enable_shared_from_this<Easy> {
   void OnComplete(CURLcode result);
   // Ends the use of libcurl; what an unfinished transfer has written goes.
   void CleanUp();
-  // Completes the transfer at once; what is left of it stops at its next sign of life.
-  void Abort();
 
-  // Runs the transfer to its end on the calling thread, an attempt a second.
+  // Without a Multi: runs the transfer to its end on the calling thread, an attempt a second.
   CURLcode Perform();
+  // The same on a thread of its own. Called on the main thread.
+  void PerformAsync();
 
   int64_t GetDownloadBytes() const { return _dlnow; }
   int GetResponseStatusCode() const { return _responseStatus; }  // -1 while no reply has been read
@@ -86,13 +86,12 @@ class Easy : public std::enable_shared_from_this<Easy> {
   std::filesystem::path _outputFilePath;
   std::string _postData;
   int _retryCount = 0;  // further attempts left
-  std::atomic<bool> _isRunning = false;
   std::atomic<bool> _isAbort = false;
   std::string _redirectUrl;
   std::string _responseHttpVersion;
   int _responseStatus = -1;
   std::string _responseMessage;
-  std::atomic<int64_t> _dltotal = 0, _dlnow = 0, _ultotal = 0, _ulnow = 0;
+  std::atomic<int64_t> _dlnow = 0;  // bytes received
 };
 
 }  // namespace tovrik::LibCurl

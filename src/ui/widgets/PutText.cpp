@@ -8,14 +8,16 @@ ENGINE_COMPONENT(PutText)
 
 void PutText::SetText(const std::string& text) {
   _put_task.Stop();
+  _is_put = false;
   _base_text.clear();
   if (_ui_text) _ui_text->SetText(text);
 }
 
 void PutText::OnFrame() {
-  if (!_ui_text || _put_task.IsRunning() || _ui_text->GetText() == _base_text) return;
+  if (!_ui_text || _is_put || _ui_text->GetText() == _base_text) return;
   _base_text = _ui_text->GetText();
   _ui_text->SetText("");
+  _is_put = true;
   _put_task = StartTask(Put());
 }
 
@@ -28,10 +30,11 @@ Task PutText::Put() {
     co_await Seconds{_delay_put_second};
   }
   _ui_text->SetText(_base_text);
+  _is_put = false;
 }
 
 void PutText::OnDisabled() {
-  if (_put_task.IsRunning() && _ui_text) _ui_text->SetText(_base_text);
+  if (std::exchange(_is_put, false) && _ui_text) _ui_text->SetText(_base_text);
 }
 
 }  // namespace tovrik

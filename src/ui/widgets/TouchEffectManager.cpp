@@ -59,10 +59,9 @@ void TouchEffectManager::Restart(Ref<Camera> camera) {
   for (Camera* each : Scenes::GetAll<Camera>(true)) each->_culling_mask &= ~mask;
   if (!camera) return;
 
-  // A camera draws its UI layers over its world. The effects must be seen above both, so they have an eye of
-  // their own at the same place.
+  // A camera draws its UI layers over its world. The effects are to be seen above both and always of one
+  // size, so they have an eye of their own at the same place.
   _front_camera = camera->Owner().AddChild(camera->Owner().Name()).Add<Camera>();
-  _front_camera->CopySettings(*camera);
   _front_camera->_clear = engine::Clear::Depth;
   _front_camera->_culling_mask = mask;
   for (const Camera* each : Camera::All())

@@ -1,0 +1,104 @@
+// The app root's part that changes screens.
+#include "src/core/PageBase.h"
+#include "src/core/PrevScene.h"
+#include "src/core/VekApp.h"
+#include "src/core/VekAppSysObj.h"
+#include "src/net/UserLogin.h"
+#include "src/ui/AndroidBackButtonMgr.h"
+#include "src/ui/FadeManager.h"
+#include "src/ui/Footer.h"
+
+#include "engine/assets/Resources.h"
+
+#include <boost/algorithm/string/predicate.hpp>
+
+namespace tovrik {
+
+void VekApp::LoadScene(const std::string& scene_name, const std::string& params) {
+  AndroidBackBtnMgr().SetEnable(false);
+  _scene_fade_index =
+      FadeOut(_scene_fade_index, [this, scene_name, params] { StartSceneChange(scene_name, params); });
+}
+
+void VekApp::LoadPrevScene(const std::string& params) {
+  AndroidBackBtnMgr().SetEnable(false);
+  if (_footer) _footer->SetBackBtnEnabled(false);
+  _scene_fade_index = FadeOut(_scene_fade_index, [this, params] {
+    const PrevSceneData target = _prev_scene->GetPrevSceneData();
+    _prev_scene->RemovePrevSceneData();
+    StartSceneChange(target.scene_name, params.empty() ? target.params_str : params);
+  });
+}
+
+// A change that another one overtakes, such as one whose new page is still starting, ends where it stands.
+void VekApp::StartSceneChange(const std::string& scene_name, const std::string& params) {
+  _scene_change.Stop();
+  _scene_change = GetVekSystemBehaviour().StartTask(ChangeScene(scene_name, params));
+}
+
+Task VekApp::ChangeScene(std::string scene_name, std::string params) {
+  Singleton<UserLogin>::Instance().LogoutChangeScene(scene_name);
+  _prev_scene->AddPrevSceneData(scene_name, params);
+  SetActiveFooterBtn(scene_name, params);
+
+  const bool is_reload = boost::iequals(scene_name, GetActiveScene());
+  const Ref<PageBase> old_page = PageBase::GetActivePageBase();
+  if (old_page) {
+    if (is_reload) old_page->Owner().SetActive(false);
+    co_await old_page->PreEndFrame();
+    co_await PageBase::EndFrame_Base();
+    co_await old_page->EndFrame();
+    if (is_reload) old_page->DestroyFrame();
+  }
+  co_await Scenes::Load(scene_name, is_reload ? SceneMode::Single : SceneMode::Additive);
+  if (!is_reload) {
+    Scene& scene = *Scenes::Find(scene_name);
+    Scenes::SetActive(scene);
+    if (old_page) old_page->DestroyFrame();
+    // Not just the old one: a change that was overtaken may have left another.
+    for (const auto& other : Scenes::All())
+      if (other.get() != &scene) Scenes::Unload(*other);
+  }
+
+  if (const Ref<PageBase> page = PageBase::GetActivePageBase()) {
+    page->Begin(params);
+    // At least a frame: a page that leaves at once has then stopped this change.
+    co_await NextFrame{};
+    co_await Until{[page] { return !page || page->IsStartFrameCmp(); }};
+    if (!page) co_return;
+  }
+  Resources::ReleaseUnused();
+  AndroidBackBtnMgr().SetEnable(true);
+}
+
+std::string VekApp::GetActiveScene() {
+  return Scenes::Active().Name();
+}
+
+Ref<PageBase> VekApp::GetFindPageBase(const Scene& scene) {
+  return PageBase::Find(scene);
+}
+
+void VekApp::SetActiveFooterBtn(const std::string& scene_name, const std::string& params) {
+  if (_footer) _footer->SetActiveFooterMenuBtn(scene_name, params);
+}
+
+void VekApp::CrearPrevSceneData() {
+  _prev_scene->Clear();
+}
+
+void VekApp::ResetFooter() {
+  if (!_footer_obj) return;
+  _footer->Reset();
+  _footer_obj->SetActive(true);
+}
+
+void VekApp::OnShowFooterMenu() {
+  if (const Ref<PageBase> page = PageBase::GetActivePageBase()) page->OnShowFooterMenu();
+}
+
+void VekApp::OnCloseFooterMenu() {
+  if (const Ref<PageBase> page = PageBase::GetActivePageBase()) page->OnCloseFooterMenu();
+}
+
+}  // namespace tovrik

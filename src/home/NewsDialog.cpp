@@ -1,0 +1,28 @@
+#include "src/home/NewsDialog.h"
+
+#include "engine/ui/Button.h"
+#include "src/core/VekApp.h"
+#include "src/core/util/UtilBinding.h"
+#include "src/ui/AndroidBackButtonMgr.h"
+
+namespace tovrik {
+
+ENGINE_COMPONENT(NewsDialog)
+
+Task NewsDialog::Startup(Action close_action, std::shared_ptr<NewsData> /*news_data*/) {
+  const Ref<NewsDialog> dialog = *this;
+  const Action end = [dialog] {
+    if (dialog) dialog->_is_end = true;
+  };
+  Util::SetButtonAct(_mask, end, DEFAULT_SE::CANCEL);
+  Util::SetButtonAct(_close_button, end, DEFAULT_SE::CANCEL);
+  AndroidBackButtonMgr& back_key = Singleton<VekApp>::Instance().AndroidBackBtnMgr();
+  back_key.AddBackBtnAct(end);
+  Owner().SetActive(true);
+  co_await Until{[dialog] { return !dialog || dialog->_is_end; }};
+  if (!dialog) co_return;
+  back_key.RemoveBackBtnAct();
+  Run(close_action);
+}
+
+}  // namespace tovrik

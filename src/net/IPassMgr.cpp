@@ -1,0 +1,41 @@
+#include "src/net/IPassMgr.h"
+
+#include "src/core/ProjectDefine.h"
+#include "src/core/util/TimeUtil.h"
+#include "src/core/util/UtilText.h"
+
+namespace tovrik {
+
+bool IPass::IsValid() const {
+  return TimeUtil::GetNowDateTime() < limit_date;
+}
+
+bool IPass::IsAvailable() const {
+  const auto day = [](const DateTime& time) {
+    return std::chrono::floor<std::chrono::days>(time.GetPoint() -
+                                                 std::chrono::hours(ProjectDefine::OVER_NEXT_DAY_TIME));
+  };
+  return IsValid() && day(last_use_date) < day(TimeUtil::GetNowDateTime());
+}
+
+std::string IPass::GetLimitText() const {
+  using namespace std::chrono;
+  const DateTime::Duration left = limit_date - TimeUtil::GetNowDateTime();
+  if (left < left.zero()) return "";
+  if (left >= days(1)) return Util::Format("{0}日", floor<days>(left).count());
+  if (left >= hours(1)) return Util::Format("{0}時間", floor<hours>(left).count());
+  if (left >= minutes(1)) return Util::Format("{0}分", floor<minutes>(left).count());
+  return "1分未満";
+}
+
+void IPassMgr::Update(std::string_view text) {
+  for (auto& pass : engine::FromJson<std::vector<IPass>>(text))
+    _dict.insert_or_assign(pass.pass_id, std::make_shared<IPass>(pass));
+}
+
+std::shared_ptr<IPass> IPassMgr::GetPass(IPass::PassId pass_id) const {
+  const auto found = _dict.find(pass_id);
+  return found == _dict.end() ? nullptr : found->second;
+}
+
+}  // namespace tovrik

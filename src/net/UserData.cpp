@@ -1,0 +1,113 @@
+#include "src/net/UserData.h"
+
+#include "platform/DeviceInfo.h"
+#include "shared/Secrets.h"
+#include "src/core/AppSettingData.h"
+#include "src/core/SoundManager.h"
+#include "src/core/VekApp.h"
+#include "src/core/VekDbg.h"
+#include "src/core/VekPath.h"
+#include "src/core/util/TextUtil.h"
+#include "src/core/util/UtilJson.h"
+#include "src/net/IDataMgr.h"
+
+#include <filesystem>
+
+namespace tovrik {
+
+const std::string UserData::EncriptPass = TOVRIK_SHARED_PASSWORD;
+
+UserData::UserData() {
+  InitUserData();
+}
+UserData::~UserData() = default;
+
+std::string UserData::GetUserDataPath() {
+  return VekPath::GetDataPath(UserFileName);
+}
+bool UserData::IsExistsUserFile() {
+  return VekPath::FileExists(GetUserDataPath());
+}
+std::string UserData::CreateUniqueString() {
+  return platform::NewGuid();
+}
+std::string UserData::DBG_GetBackupUserFilePath() {
+  return VekPath::GetDataPath(DBG_BACKUP_USER_FILE_NAME);
+}
+
+namespace {
+
+// None for a damaged file.
+std::shared_ptr<LocalUserData> ReadUserFile() {
+  int result = 0;
+  const std::string text =
+      TextUtil::LoadTextFile_Cryptography(UserData::GetUserDataPath(), UserData::EncriptPass, result);
+  if (result != TextUtil::SUCCESS) {
+    VekDbg::Log("UserData : LoadUserData : ユーザーデータロードエラー");
+    return nullptr;
+  }
+  try {
+    return Util::JsonDeserialize<LocalUserData>(text);
+  } catch (const std::exception& error) {
+    VekDbg::LogErrorFormat("UserData : LoadUserData : データ解析エラー [ {0} ]", {error.what()});
+    return nullptr;
+  }
+}
+
+}  // namespace
+
+bool UserData::LoadUserData() {
+  if (!IsExistsUserFile()) {
+    VekDbg::Log(
+        "UserData : LoadUserData : Warning : ユーザーデータが保存されていないのに読み込もうとしました");
+    return false;
+  }
+  const auto record = ReadUserFile();
+  if (record) Instance().SetUserDataModel(*record);
+  return record != nullptr;
+}
+
+int UserData::GetLoadUserId_fromUserDataFile() {
+  const auto record = IsExistsUserFile() ? ReadUserFile() : nullptr;
+  return record ? record->user_id : -1;
+}
+
+void UserData::DeleteLocalUserFile() {
+  std::filesystem::remove(GetUserDataPath());
+  VekApp::Instance().GetAppSettingData().Delete();
+  VekApp::Instance().Sound()->StopAllBGM(SoundManager::FADE_TYPE::None, 0.3f);
+}
+
+void UserData::InitUserData() {
+  _user_data = {};
+  _i_data_mgr = std::make_unique<tovrik::IDataMgr>();
+  _select_world_id = -1;
+  _select_gallery_world_id = -1;
+}
+
+void UserData::SetUserDataModel(const LocalUserData& record) {
+  _user_data = record;
+  if (!record.OneHourEventTime) return;
+  try {
+    _tmpOneHourEventDateTime = DateTime::Parse(*record.OneHourEventTime);
+  } catch (const std::invalid_argument&) {
+    // None has been set yet; the time of before stays.
+  }
+}
+
+void UserData::SaveUserData() const {
+  TextUtil::SaveTextFile_Cryptography(GetUserDataPath(), Util::JsonSerializeObject(_user_data), EncriptPass);
+}
+
+void UserData::SetData_fromIUserModel(int user_id, const std::string& unique_str) {
+  _user_data.unique_str = unique_str;
+  _user_data.user_id = user_id;
+  _user_data.is_name_set = true;
+}
+
+void UserData::SetOneHourEventTime(const DateTime& time) {
+  _tmpOneHourEventDateTime = time;
+  _user_data.OneHourEventTime = time.Format("yyyy-MM-dd HH:mm:ss");
+}
+
+}  // namespace tovrik

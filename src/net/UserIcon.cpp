@@ -1,0 +1,74 @@
+#include "src/net/UserIcon.h"
+
+#include "engine/assets/Resources.h"
+#include "platform/Storage.h"
+#include "src/core/VekApp.h"
+#include "src/core/VekPath.h"
+#include "src/net/UserProfile.h"
+
+#include <filesystem>
+
+namespace tovrik {
+
+namespace {
+
+void Save(const std::string& path, const std::string& bytes) {
+  if (!platform::Storage::WriteFile(path, bytes)) throw std::runtime_error(path + " can't be written");
+}
+
+uint8_t Multiply(uint8_t color, uint8_t alpha) {
+  return static_cast<uint8_t>((color * alpha + 127) / 255);
+}
+
+}  // namespace
+
+std::string UserIcon::GetUserIconURL(int user_id) {
+  return IconURLPrefix + "/" + std::to_string(user_id);
+}
+std::string UserIcon::GetUserIconPath() {
+  return VekPath::GetDataPath(IconFileName);
+}
+std::string UserIcon::GetDefaultUserIconPath() {
+  return VekPath::GetDataPath(DefualtIconFileName);
+}
+
+std::shared_ptr<Sprite> UserIcon::GetDefaultUserIconSprite() {
+  if (_defaultIconSprite) return _defaultIconSprite;
+  if (const auto texture = VekApp::LoadTexture(GetDefaultUserIconPath()))
+    _defaultIconSprite = Sprite::Of(texture, Vec2(0));
+  return _defaultIconSprite;
+}
+
+void UserIcon::ReleaseDefaultUserIconSprite() {
+  _defaultIconSprite.reset();
+}
+
+void UserIcon::CreateDefaultUserIcon() {
+  if (VekPath::FileExists(GetDefaultUserIconPath())) return;
+  if (const auto texture = Resources::Load<Texture>("UI/Profile/cmn_user_icon"))
+    Save(GetDefaultUserIconPath(), texture->EncodePng());
+}
+
+void UserIcon::SaveUserIconImage(const Texture& texture, int l, int t, int w, int h) {
+  const auto icon = texture.Cut(l, t, w, h);
+  if (const auto circle = Resources::Load<Texture>("Images/circleFullSizeAlpha")) {
+    const auto mask = circle->Scaled(w, h);
+    auto cover = mask->Pixels().begin();
+    for (Pixel& pixel : icon->EditPixels()) {
+      const uint8_t alpha = (cover++)->a;
+      pixel = {Multiply(pixel.r, alpha), Multiply(pixel.g, alpha), Multiply(pixel.b, alpha), alpha};
+    }
+  }
+  Save(GetUserIconPath(), icon->EncodePng());
+}
+
+void UserIcon::SaveUserIcon(const std::string& bytes) {
+  Save(GetUserIconPath(), bytes);
+}
+
+void UserIcon::ResetUserIcon() {
+  std::filesystem::remove(GetUserIconPath());
+  UserProfile::SetUserIconChangeFlag();
+}
+
+}  // namespace tovrik

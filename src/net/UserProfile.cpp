@@ -1,0 +1,86 @@
+#include "src/net/UserProfile.h"
+
+#include "engine/graphics/Texture.h"
+#include "src/core/VekApp.h"
+#include "src/core/VekAppSysObj.h"
+#include "src/core/VekDbg.h"
+#include "src/core/VekPath.h"
+#include "src/core/util/TextUtil.h"
+#include "src/core/util/UtilHash.h"
+#include "src/core/util/UtilJson.h"
+#include "src/net/UserIcon.h"
+#include "src/net/VekWebApi.h"
+#include "src/net/WebApi_User.h"
+
+#include <filesystem>
+
+namespace tovrik {
+
+namespace {
+
+// As a JPEG; empty when the user has gone back to the default icon.
+std::string ReadIcon() {
+  if (!VekPath::FileExists(UserIcon::GetUserIconPath())) return "";
+  const auto icon = Texture::FromFile(UserIcon::GetUserIconPath());
+  return icon ? icon->EncodeJpeg() : "";
+}
+
+}  // namespace
+
+std::string UserProfile::GetProfileDataFilePath() {
+  return VekPath::GetDataPath(UserFileName);
+}
+
+UserProfile::ProfileData UserProfile::ReadUserProfile() {
+  if (!VekPath::FileExists(GetProfileDataFilePath())) return {};
+  try {
+    return FromJson<ProfileData>(TextUtil::LoadTextFile(GetProfileDataFilePath()));
+  } catch (const JsonError& error) {
+    VekDbg::LogError(GetProfileDataFilePath() + " is damaged: " + error.what());
+    return {};
+  }
+}
+
+void UserProfile::WriteUserProfile(const ProfileData& data) {
+  TextUtil::SaveTextFile(GetProfileDataFilePath(), Util::JsonSerializeObject(data));
+}
+
+void UserProfile::DeleteUserProfile() {
+  std::filesystem::remove(GetProfileDataFilePath());
+}
+
+void UserProfile::SetHonorId(int honor_id) {
+  ProfileData data = ReadUserProfile();
+  data._honorId = honor_id;
+  data._isHonorChange = true;
+  WriteUserProfile(data);
+}
+
+void UserProfile::SetUserIconChangeFlag() {
+  ProfileData data = ReadUserProfile();
+  data._iconUserIconChange = true;
+  WriteUserProfile(data);
+}
+
+void UserProfile::StartUserProfileUpdate() {
+  const ProfileData data = ReadUserProfile();
+  if (!data._iconUserIconChange && !data._isHonorChange) return;
+  *_isUpdateEnd = false;
+  VekApp::Instance().GetVekSystemBehaviour().StartTask(SendProfile(data, _isUpdateEnd));
+}
+
+Task UserProfile::SendProfile(ProfileData data, std::shared_ptr<bool> is_end) {
+  WebApi_UserProfileChange::Request body;
+  body.honor_id = data._honorId;
+  body.is_honor_change = data._isHonorChange;
+  body.is_icon_change = data._iconUserIconChange;
+  if (data._iconUserIconChange) body.img_base64 = Util::ToBase64(ReadIcon());
+  const auto request = VekWebApi::CreateAdd_Request(WebApi_UserProfileChange::END_POINT, body.CreateJson());
+  co_await request->WaitCmp();
+  // Refused, it stays for the next attempt; nobody waits for that.
+  *is_end = true;
+  if (WebApi_UserProfileChange::Response::Create_fromJson(request->GetResponse()).is_success)
+    DeleteUserProfile();
+}
+
+}  // namespace tovrik

@@ -1,0 +1,72 @@
+#include "src/net/VekWebApi.h"
+
+#include "src/core/CoroutineHandler.h"
+
+#include <algorithm>
+
+namespace tovrik {
+
+Task VekWebApi_ReqData::WaitCmp() {
+  co_await Until{[self = shared_from_this()] { return self->IsCmp(); }};
+}
+
+Task VekWebApi_ReqData::StartRequest() {
+  const auto self = shared_from_this();
+  _is_ok = false;
+  _response.clear();
+  _status = STATUS::Request;
+  VekHttp::RequestHttpCoroutine(
+      _end_point, _body_json, [self](const std::string& response) { self->OnSuccess(response); }, {}, {},
+      _loading_panel_mode, VekHttp::HttpErrorDialogType::TOP_RETRY, [self] { self->_is_left = true; });
+  co_await Until{[self] { return self->IsCmp() || self->_is_left; }};
+}
+
+void VekWebApi_ReqData::OnSuccess(const std::string& response) {
+  _response = response;
+  _status = STATUS::Cmp;
+  _is_ok = true;
+  Run(_cmp_act);
+}
+
+std::shared_ptr<VekWebApi_ReqData> VekWebApi::CreateAdd_Request(std::string end_point,
+                                                                std::string body_json) {
+  return Instance().CreateAdd_Request_m(std::move(end_point), std::move(body_json));
+}
+
+std::shared_ptr<VekWebApi_ReqData> VekWebApi::CreateAdd_Request_m(std::string end_point,
+                                                                  std::string body_json) {
+  const auto request = std::make_shared<VekWebApi_ReqData>();
+  request->Init();
+  request->SetEndPoint(std::move(end_point));
+  request->SetBodyJson(std::move(body_json));
+  _data_list.push_back(request);
+  return request;
+}
+
+void VekWebApi::Statup() {
+  _task = CoroutineHandler::StartStaticCoroutine(Serve());
+}
+
+void VekWebApi::ReStart() {
+  if (_task) CoroutineHandler::StopStaticCoroutine(_task);
+  _data_list.clear();
+  Statup();
+}
+
+std::shared_ptr<VekWebApi_ReqData> VekWebApi::GetTargetStandbyData() const {
+  const auto found = std::ranges::find_if(_data_list, &VekWebApi_ReqData::IsStandby);
+  return found == _data_list.end() ? nullptr : *found;
+}
+
+Task VekWebApi::Serve() {
+  for (;;) {
+    if (const auto request = GetTargetStandbyData()) {
+      co_await request->StartRequest();
+      std::erase(_data_list, request);
+    } else {
+      co_await NextFrame{};
+    }
+  }
+}
+
+}  // namespace tovrik

@@ -1,0 +1,64 @@
+// Purchases through the platform's store.
+#pragma once
+
+#include "src/economy/DeferredPurchaseListDialog.h"
+#include "src/net/WebApiMessage.h"
+
+namespace tovrik {
+
+struct WebApi_ApiInAppPurchaseStart {
+  static constexpr const char* END_POINT = "shop/in_app_purchase_start";
+
+  struct Request : WebApiRequest<Request> {
+    int birthday = 0;
+    std::string shop_item_id;
+    BOOST_DESCRIBE_CLASS(Request, (), (birthday, shop_item_id), (), ())
+  };
+  struct Response : WebApiResponse<Response> {
+    std::string product_id;
+    bool is_ok = false;
+    std::string msg;
+    BOOST_DESCRIBE_CLASS(Response, (), (product_id, is_ok, msg), (), ())
+  };
+};
+
+struct WebApi_ApiInAppPurchase {
+  static constexpr const char* END_POINT = "shop/in_app_purchase";
+
+  struct Request : WebApiRequest<Request> {
+    std::string receipt;
+    std::string product_id;
+    std::string transaction_id;
+    std::string currency_code;
+    std::string currency_price;
+    BOOST_DESCRIBE_CLASS(Request, (), (receipt, product_id, transaction_id, currency_code, currency_price),
+                         (), ())
+  };
+  struct Response : WebApiResponse<Response> {
+    int shop_item_id = 0;
+    bool is_accept = false;
+    BOOST_DESCRIBE_CLASS(Response, (), (shop_item_id, is_accept), (), ())
+  };
+};
+
+struct WebApi_ApiInAppPurchasePending {
+  static constexpr const char* END_POINT = "shop/in_app_purchase_pending";
+
+  using Request = WebApi_ApiInAppPurchase::Request;
+  struct Response : WebApiResponse<Response> {
+    bool is_accept = false;
+    BOOST_DESCRIBE_CLASS(Response, (), (is_accept), (), ())
+  };
+};
+
+struct WebApi_ApiInAppPurchaseGetPending {
+  static constexpr const char* END_POINT = "shop/in_app_purchase_get_pending";
+
+  using Request = WebApiEmptyRequest;
+  struct Response : WebApiResponse<Response> {
+    std::vector<DeferredPurchaseListDialog::ItemData> item_data_list;
+    BOOST_DESCRIBE_CLASS(Response, (), (item_data_list), (), ())
+  };
+};
+
+}  // namespace tovrik

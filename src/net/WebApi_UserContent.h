@@ -1,0 +1,237 @@
+// Dioramas, poses and galleries that the server keeps for the user. `hash_val` stands for all that it has of
+// a kind: a load request sends the client's, and each reply brings the new one. The documents
+// (`..._obj_data`) are packed on their way up, and plain JSON on their way down.
+#pragma once
+
+#include "src/net/WebApiMessage.h"
+
+#include <memory>
+#include <vector>
+
+namespace tovrik {
+
+struct WebApi_ZRDioramaSave {
+  static constexpr const char* END_POINT = "diorama/save";
+
+  struct ZRDioramaImgSaveData {
+    std::string img_base64;
+    std::string original_file_name;
+    BOOST_DESCRIBE_CLASS(ZRDioramaImgSaveData, (), (img_base64, original_file_name), (), ())
+  };
+  struct ZRDioramaServerSaveData {
+    int slot_id = 0;
+    std::string diorama_obj_data;
+    ZRDioramaImgSaveData diorama_img_data;
+
+    void SetData(int slot, std::string_view json, ZRDioramaImgSaveData image);
+    BOOST_DESCRIBE_CLASS(ZRDioramaServerSaveData, (), (slot_id, diorama_obj_data, diorama_img_data), (), ())
+  };
+  struct Request : WebApiRequest<Request> {
+    std::vector<ZRDioramaServerSaveData> diorama_data_list;
+
+    void SetData(std::vector<ZRDioramaServerSaveData> data) { diorama_data_list = std::move(data); }
+    BOOST_DESCRIBE_CLASS(Request, (), (diorama_data_list), (), ())
+  };
+  struct Response : WebApiResponse<Response> {
+    std::string hash_val;
+    BOOST_DESCRIBE_CLASS(Response, (), (hash_val), (), ())
+  };
+};
+
+struct WebApi_ZRDioramaLoad {
+  static constexpr const char* END_POINT = "diorama/load";
+
+  struct ZRDioramaImgLoadData {
+    std::string file_path;  // where to get the thumbnail
+    std::string original_file_name;
+    BOOST_DESCRIBE_CLASS(ZRDioramaImgLoadData, (), (file_path, original_file_name), (), ())
+  };
+  struct ZRDioramaServerLoadData {
+    int slot_id = 0;
+    std::string diorama_obj_data;
+    std::shared_ptr<ZRDioramaImgLoadData> diorama_img_data;
+    BOOST_DESCRIBE_CLASS(ZRDioramaServerLoadData, (), (slot_id, diorama_obj_data, diorama_img_data), (), ())
+  };
+  struct Request : WebApiRequest<Request> {
+    std::string hash_val;
+    BOOST_DESCRIBE_CLASS(Request, (), (hash_val), (), ())
+  };
+  struct Response : WebApiResponse<Response> {
+    std::string hash_val;
+    std::vector<ZRDioramaServerLoadData> diorama_data_list;
+    BOOST_DESCRIBE_CLASS(Response, (), (hash_val, diorama_data_list), (), ())
+  };
+};
+
+struct WebApi_ZRDioramaDelete {
+  static constexpr const char* END_POINT = "diorama/delete";
+
+  struct Request : WebApiRequest<Request> {
+    int slot_id = 0;
+
+    void SetData(int slot) { slot_id = slot; }
+    BOOST_DESCRIBE_CLASS(Request, (), (slot_id), (), ())
+  };
+  struct Response : WebApiResponse<Response> {
+    std::string hash_val;
+    BOOST_DESCRIBE_CLASS(Response, (), (hash_val), (), ())
+  };
+};
+
+// The slots of poses belong to a figure: `item_type` and `item_id` are its key.
+struct WebApi_ZRPoseSave {
+  static constexpr const char* END_POINT = "pose/save";
+
+  struct ZRPoseImgSaveData {
+    std::string img_base64;
+    std::string original_file_name;
+    BOOST_DESCRIBE_CLASS(ZRPoseImgSaveData, (), (img_base64, original_file_name), (), ())
+  };
+  struct ZRPoseServerSaveData {
+    int slot_id = 0;
+    int item_type = 0;
+    int item_id = 0;
+    std::string pose_obj_data;
+    ZRPoseImgSaveData pose_img_data;
+
+    void SetData(int slot, std::string_view json, ZRPoseImgSaveData image, int type, int id);
+    BOOST_DESCRIBE_CLASS(ZRPoseServerSaveData, (),
+                         (slot_id, item_type, item_id, pose_obj_data, pose_img_data), (), ())
+  };
+  struct Request : WebApiRequest<Request> {
+    std::vector<ZRPoseServerSaveData> pose_data_list;
+
+    void SetData(std::vector<ZRPoseServerSaveData> data) { pose_data_list = std::move(data); }
+    BOOST_DESCRIBE_CLASS(Request, (), (pose_data_list), (), ())
+  };
+  struct Response : WebApiResponse<Response> {
+    std::string hash_val;
+    BOOST_DESCRIBE_CLASS(Response, (), (hash_val), (), ())
+  };
+};
+
+struct WebApi_ZRPoseLoad {
+  static constexpr const char* END_POINT = "pose/load";
+
+  struct ZRPoseImgLoadData {
+    std::string file_path;
+    std::string original_file_name;
+    BOOST_DESCRIBE_CLASS(ZRPoseImgLoadData, (), (file_path, original_file_name), (), ())
+  };
+  struct ZRPoseServerLoadData {
+    int slot_id = 0;
+    int item_type = 0;
+    int item_id = 0;
+    std::string pose_obj_data;
+    std::shared_ptr<ZRPoseImgLoadData> pose_img_data;
+    BOOST_DESCRIBE_CLASS(ZRPoseServerLoadData, (),
+                         (slot_id, item_type, item_id, pose_obj_data, pose_img_data), (), ())
+  };
+  struct Request : WebApiRequest<Request> {
+    std::string hash_val;
+    BOOST_DESCRIBE_CLASS(Request, (), (hash_val), (), ())
+  };
+  struct Response : WebApiResponse<Response> {
+    std::string hash_val;
+    std::vector<ZRPoseServerLoadData> pose_data_list;
+    BOOST_DESCRIBE_CLASS(Response, (), (hash_val, pose_data_list), (), ())
+  };
+};
+
+struct WebApi_ZRPoseDelete {
+  static constexpr const char* END_POINT = "pose/delete";
+
+  struct Request : WebApiRequest<Request> {
+    int slot_id = 0;
+    int item_type = 0;
+    int item_id = 0;
+
+    void SetData(int slot, int type, int id) {
+      slot_id = slot;
+      item_type = type;
+      item_id = id;
+    }
+    BOOST_DESCRIBE_CLASS(Request, (), (slot_id, item_type, item_id), (), ())
+  };
+  struct Response : WebApiResponse<Response> {
+    std::string hash_val;
+    BOOST_DESCRIBE_CLASS(Response, (), (hash_val), (), ())
+  };
+};
+
+struct WebApi_GallerySave {
+  static constexpr const char* END_POINT = "gallery/save";
+
+  struct GalleryImgSaveData {
+    int type = 0;
+    std::string img_base64;
+    std::string original_file_name;
+    BOOST_DESCRIBE_CLASS(GalleryImgSaveData, (), (type, img_base64, original_file_name), (), ())
+  };
+  struct Request : WebApiRequest<Request> {
+    int slot_id = 0;
+    int is_public = 0;
+    std::string gallery_obj_data;
+    std::vector<GalleryImgSaveData> gallery_img_data;
+
+    void SetRequest(int slot, bool is_open, std::string_view json, std::vector<GalleryImgSaveData> images);
+    BOOST_DESCRIBE_CLASS(Request, (), (slot_id, is_public, gallery_obj_data, gallery_img_data), (), ())
+  };
+  struct Response : WebApiResponse<Response> {
+    int is_success = 0;
+    std::string error_msg;
+    std::string hash_val;
+    BOOST_DESCRIBE_CLASS(Response, (), (is_success, error_msg, hash_val), (), ())
+  };
+};
+
+struct WebApi_GalleryLoad {
+  static constexpr const char* END_POINT = "gallery/load";
+
+  struct GalleryImgLoadData {
+    int type = 0;
+    std::string file_path;
+    std::string original_file_name;
+    BOOST_DESCRIBE_CLASS(GalleryImgLoadData, (), (type, file_path, original_file_name), (), ())
+  };
+  struct Request : WebApiRequest<Request> {
+    int target_user_id = 0;
+    BOOST_DESCRIBE_CLASS(Request, (), (target_user_id), (), ())
+  };
+  struct Response : WebApiResponse<Response> {
+    int slot_id = 0;
+    int is_public = 0;
+    std::string gallery_obj_data;
+    std::vector<GalleryImgLoadData> gallery_img_data;
+    BOOST_DESCRIBE_CLASS(Response, (), (slot_id, is_public, gallery_obj_data, gallery_img_data), (), ())
+  };
+};
+
+struct WebApi_GalleryDelete {
+  static constexpr const char* END_POINT = "gallery/delete";
+
+  struct Request : WebApiRequest<Request> {
+    int slot_id = 0;
+    BOOST_DESCRIBE_CLASS(Request, (), (slot_id), (), ())
+  };
+  struct Response : WebApiResponse<Response> {
+    std::string hash_val;
+    BOOST_DESCRIBE_CLASS(Response, (), (hash_val), (), ())
+  };
+};
+
+struct WebApi_GalleryCheckDifference {
+  static constexpr const char* END_POINT = "gallery/check_difference";
+
+  struct Request : WebApiRequest<Request> {
+    std::string hash_val;
+    BOOST_DESCRIBE_CLASS(Request, (), (hash_val), (), ())
+  };
+  struct Response : WebApiResponse<Response> {
+    std::string hash_val;
+    std::vector<WebApi_GalleryLoad::Response> gallery_data_list;
+    BOOST_DESCRIBE_CLASS(Response, (), (hash_val, gallery_data_list), (), ())
+  };
+};
+
+}  // namespace tovrik

@@ -1,0 +1,110 @@
+// The panels behind the footer's menu button.
+#pragma once
+
+#include "src/core/Common.h"
+#include "src/core/DefaultSe.h"
+
+namespace engine {
+class Button;
+}
+
+namespace tovrik {
+
+class AppSettingManager;
+class ButtonToggle;
+class Footer;
+class FooterButtonLock;
+
+class FooterMenuBase : public Component {
+ public:
+  virtual void Setup(Ref<Footer> footer) { _footer = footer; }
+  virtual void Show() {}
+  virtual void Hide() {}
+  virtual bool IsShow() const { return Owner().IsActiveSelf(); }
+  virtual void Logout() {}
+
+ protected:
+  Ref<Footer> _footer;
+
+  ENGINE_DESCRIBE(FooterMenuBase, Component)
+};
+
+// Where to go. A button whose screen the app doesn't have yet can't be pressed, unless the page gives it an
+// action of its own.
+class FooterMenu1 : public FooterMenuBase {
+ public:
+  void Setup(Ref<Footer> footer) override;
+  void Show() override;
+  void Hide() override;
+  void UpdateBadge();
+  Ref<SceneObject> FooterWindowObj() const { return Owner().Parent(); }
+
+  Ref<ButtonToggle> exchange_btn;
+  Ref<ButtonToggle> album_btn;
+  Ref<ButtonToggle> profile_btn;
+  Ref<ButtonToggle> items_btn;
+  Ref<ButtonToggle> mission_btn;
+  Ref<ButtonToggle> gallery_btn;
+  Ref<ButtonToggle> title_btn;
+  Ref<Button> _present_btn;
+  Ref<Button> _news_btn;
+  Ref<Button> _contest_btn;
+  Ref<Button> _login_bonus_btn;
+  Ref<Button> _help_btn;
+  Ref<Button> _other_btn;
+  Ref<Button> _settings_btn;
+  Ref<Button> _support_btn;
+  Ref<Button> _menu_btn;  // closes the menu
+  Ref<Button> _deferred_purchase_btn;
+  Ref<SceneObject> _present_badge;
+  Ref<SceneObject> _news_badge;
+  Ref<SceneObject> _mission_badge;
+  Ref<FooterButtonLock> _lotra_btn_lock;
+  Ref<FooterButtonLock> _gallery_btn_lock;
+
+ private:
+  ENGINE_DESCRIBE(FooterMenu1, FooterMenuBase, exchange_btn, album_btn, profile_btn, items_btn, mission_btn,
+                  gallery_btn, title_btn, _present_btn, _news_btn, _contest_btn, _login_bonus_btn, _help_btn,
+                  _other_btn, _settings_btn, _support_btn, _menu_btn, _deferred_purchase_btn, _present_badge,
+                  _news_badge, _mission_badge, _lotra_btn_lock, _gallery_btn_lock)
+};
+
+// Law and information: web pages.
+class FooterMenu2 : public FooterMenuBase {
+ public:
+  void Setup(Ref<Footer> footer) override;
+  void Show() override { Owner().SetActive(true); }
+  void Hide() override { Owner().SetActive(false); }
+
+  Ref<Button> _terms_btn;
+  Ref<Button> _privacy_policy_btn;
+  Ref<Button> _copyright_btn;
+  Ref<Button> _commercial_transaction_btn;
+  Ref<Button> _payment_services_btn;
+  Ref<Button> _back_btn;  // to the main panel
+
+ private:
+  ENGINE_DESCRIBE(FooterMenu2, FooterMenuBase, _terms_btn, _privacy_policy_btn, _copyright_btn,
+                  _commercial_transaction_btn, _payment_services_btn, _back_btn)
+};
+
+// Settings.
+class FooterMenu3 : public FooterMenuBase {
+ public:
+  void Setup(Ref<Footer> footer) override;
+  void Show() override { Owner().SetActive(true); }
+  void Hide() override { Owner().SetActive(false); }
+  // In front of the pages; made when it's first needed.
+  void OpenAppSettingDialog();
+
+  Ref<Button> _app_setting_btn;
+  Ref<Button> _device_setting_btn;  // the system's settings of the app
+  Ref<Button> _back_btn;            // to the main panel
+
+ private:
+  Ref<AppSettingManager> _app_setting_manager;
+
+  ENGINE_DESCRIBE(FooterMenu3, FooterMenuBase, _app_setting_btn, _device_setting_btn, _back_btn)
+};
+
+}  // namespace tovrik

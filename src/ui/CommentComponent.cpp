@@ -1,0 +1,7 @@
+#include "src/ui/CommentComponent.h"
+
+namespace tovrik {
+
+ENGINE_COMPONENT(CommentComponent)
+
+}  // namespace tovrik

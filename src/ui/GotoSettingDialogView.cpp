@@ -1,0 +1,49 @@
+#include "src/ui/GotoSettingDialogView.h"
+
+#include "engine/assets/Resources.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/UiLayer.h"
+#include "platform/ActivityBridge.h"
+#include "src/core/VekApp.h"
+#include "src/core/util/UtilBinding.h"
+#include "src/ui/Footer.h"
+
+namespace tovrik {
+
+ENGINE_COMPONENT(GotoSettingDialogView)
+
+void GotoSettingDialogView::Init(Host<IGotoSettingDialogView> host) {
+  _interfaceObject = host;
+  const Action cancel = [this] {
+    if (_interfaceObject) _interfaceObject->OnCancel();
+    HideAnim();
+  };
+  Util::SetButtonAct(_maskButton, cancel);
+  Util::SetButtonAct(_cancelButton, cancel);
+  Util::SetButtonAct(_gotoButton, &GotoSettingDialogView::GotoAppSetting);
+}
+
+void GotoSettingDialogView::Hide() {
+  AnimEndBehaviour::Hide();
+  if (_interfaceObject) _interfaceObject->OnHide();
+}
+
+void GotoSettingDialogView::GotoAppSetting() {
+  platform::ProjectZRActivity::GetInstance().OpenSetting();
+}
+
+void GotoSettingDialogView::GotoSettingDialogViewClass::ShowDialog(Action on_close_callback) {
+  SceneObject& parent = Singleton<VekApp>::Instance().Footer()->dialog_canvas()->Owner();
+  auto& dialog = Resources::Load<Template>(TemplatePath())->Instantiate<GotoSettingDialogView>(parent);
+  _dialogObject = dialog.Owner();
+  _onCloseCallback = std::move(on_close_callback);
+  dialog.Init(this);
+  dialog.Show();
+}
+
+void GotoSettingDialogView::GotoSettingDialogViewClass::OnHide() {
+  Run(_onCloseCallback);
+  if (_dialogObject) _dialogObject->Destroy();
+}
+
+}  // namespace tovrik

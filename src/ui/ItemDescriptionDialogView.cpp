@@ -1,0 +1,83 @@
+#include "src/ui/ItemDescriptionDialogView.h"
+
+#include "engine/assets/Resources.h"
+#include "engine/text/Text.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/UiLayer.h"
+#include "src/Util/VekAssets/ABMgr.h"
+#include "src/content/MDataMgr.h"
+#include "src/core/VekApp.h"
+#include "src/core/VekPath.h"
+#include "src/core/util/UtilBinding.h"
+#include "src/core/util/UtilLoader.h"
+#include "src/core/util/UtilObject.h"
+#include "src/ui/AndroidBackButtonMgr.h"
+
+namespace tovrik {
+
+ENGINE_COMPONENT(ItemDescriptionDialogView)
+ENGINE_COMPONENT(ItemDescriptionDialogViewWithCanvas)
+
+static constexpr const char* CATEGORY = "ItemDescriptionDialogView";
+static constexpr int FIGURE = 1;  // the item type whose brand is worth telling
+
+void ItemDescriptionDialogView::Init(Host<IItemDescriptionDialogView> host) {
+  _interfaceObject = host;
+  Util::SetButtonAct(_ok_btn, [this] { Close(); });
+  Util::SetButtonAct(_mask, [this] { Close(); });
+}
+
+void ItemDescriptionDialogView::SetData(int item_type, int item_id, int item_id_param1, int item_id_param2) {
+  _item_type = item_type;
+  _item_id = item_id;
+  _item_id_param1 = item_id_param1;
+  _item_id_param2 = item_id_param2;
+  for (const Ref<RichText>& text : {_name_text_ui, _info_text_ui, _brand_text_ui}) text->SetText("");
+  const MDataMgr& master = Singleton<MDataMgr>::Instance();
+  if (const auto item = master.GetItemCommonData(item_type, item_id, item_id_param1, item_id_param2)) {
+    master.SetText(_name_text_ui, item->disp_name_id);
+    master.SetText(_info_text_ui, item->description_id);
+    master.SetBrandName(_brand_text_ui, item->brand_id);
+  }
+  _brand_ui_obj->SetActive(item_type == FIGURE);
+  _icon_ui->SetSprite(VekApp::NullSprite());
+}
+
+void ItemDescriptionDialogView::Show() {
+  AnimEndBehaviour::Show();
+  Singleton<VekApp>::Instance().AndroidBackBtnMgr().AddBackBtnAct([view = Ref(*this)] {
+    if (view) view->Close();
+  });
+  StartTask(LoadIcon());
+}
+
+void ItemDescriptionDialogView::Close() {
+  if (IsClosing()) return;
+  Singleton<VekApp>::Instance().AndroidBackBtnMgr().RemoveBackBtnAct();
+  HideAnim();
+}
+
+void ItemDescriptionDialogView::OnHideCallback() {
+  Singleton<ABMgr>::Instance().Unload_Category(CATEGORY);
+  if (_interfaceObject) _interfaceObject->OnClose();
+}
+
+Task ItemDescriptionDialogView::LoadIcon() {
+  const std::string name = Util::CreateItemIconName(_item_type, _item_id, _item_id_param1, _item_id_param2);
+  const auto handle =
+      Singleton<ABMgr>::Instance().LoadABFile_Async(VekPath::GetABPath_ItemIcon(name), CATEGORY);
+  co_await handle->WaitLoad();
+  if (const auto icon = handle->LoadAsset<Sprite>(VekPath::GetABResourcesPath("item_icon/" + name + ".png")))
+    _icon_ui->SetSprite(icon);
+}
+
+ItemDescriptionDialogViewWithCanvas& ItemDescriptionDialogViewWithCanvas::Create() {
+  auto& wrapper = Resources::Load<Template>("Prefabs/ItemDescriptionDialogViewWithCanvas")
+                      ->Instantiate<ItemDescriptionDialogViewWithCanvas>();
+  Util::PutInFront(*wrapper._canvas);
+  wrapper._itemDescriptionDialogView->Init(wrapper);
+  return wrapper;
+}
+
+}  // namespace tovrik

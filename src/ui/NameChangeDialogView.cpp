@@ -1,0 +1,106 @@
+#include "src/ui/NameChangeDialogView.h"
+
+#include "engine/assets/Resources.h"
+#include "engine/text/Font.h"
+#include "engine/text/Unicode.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/UiLayer.h"
+#include "src/core/VekApp.h"
+#include "src/core/util/UtilBinding.h"
+#include "src/core/util/UtilObject.h"
+#include "src/net/UserData.h"
+#include "src/ui/AndroidBackButtonMgr.h"
+
+namespace tovrik {
+
+ENGINE_COMPONENT(NameChangeDialogView)
+
+// The wide blank of Japanese keyboards is one too.
+static bool IsBlank(const std::string& text) {
+  return ToUtf16(text).find_first_not_of(u" \t\r\n\u00A0\u3000") == std::u16string::npos;
+}
+
+NameChangeDialogView& NameChangeDialogView::Create(Host<INameChangeDialogView> host) {
+  auto& dialog =
+      Resources::Load<Template>("Prefabs/NameChangeDialogView")->Instantiate<NameChangeDialogView>();
+  Util::PutInFront(*dialog._canvas);
+  dialog.Init(host);
+  return dialog;
+}
+
+void NameChangeDialogView::Init(Host<INameChangeDialogView> host) {
+  _interfaceObject = host;
+  Util::SetButtonAct(_maskButton, [this] { Cancel(); });
+  Util::SetButtonAct(_nameChangeCancelButton, [this] { Cancel(); });
+  Util::SetButtonAct(_nameChangeDecideButton, [this] { SetConfirmMode(); });
+  Util::SetButtonAct(_confirmCancelButton, [this] { SetInputMode(); });
+  Util::SetButtonAct(_confirmDecideButton, [this] { OnChangeButtonDown(); });
+  _nameInputField->SetFilter([field = _nameInputField](char16_t unit) -> char16_t {
+    const std::shared_ptr<Font>& own = field->_label->GetFont();
+    const Font& font = own ? *own : *Font::Default();
+    return font.HasGlyph(unit) && Util::VerifyCharForInputField(unit) ? unit : 0;
+  });
+  _nameInputField->Changed().Set([this](const std::string& text) { OnChangeName(text); });
+}
+
+void NameChangeDialogView::SetData(const std::string& before_name) {
+  _beforeName = before_name;
+  _beforeNameText->SetText(before_name);
+}
+
+void NameChangeDialogView::Show() {
+  _nameInputField->SetText("");
+  ShowDecideButton(false);
+  SetInputMode();
+  Singleton<VekApp>::Instance().AndroidBackBtnMgr().AddBackBtnAct([dialog = Ref(*this)] {
+    if (dialog) dialog->Cancel();
+  });
+  AnimEndBehaviour::Show();
+}
+
+void NameChangeDialogView::SetInputMode() {
+  _nameInputObject->SetActive(true);
+  _nameConfirmObject->SetActive(false);
+}
+
+void NameChangeDialogView::SetConfirmMode() {
+  _confirmBeforeNameText->SetText(_beforeName);
+  _confirmAfterNameText->SetText(_nameInputField->GetText());
+  _nameInputObject->SetActive(false);
+  _nameConfirmObject->SetActive(true);
+}
+
+void NameChangeDialogView::OnChangeButtonDown() {
+  if (IsClosing()) return;
+  const std::string name = _nameInputField->GetText();
+  if (!IsBlank(name) && name != _beforeName && _interfaceObject) _interfaceObject->OnDecide(name);
+  Singleton<VekApp>::Instance().AndroidBackBtnMgr().RemoveBackBtnAct();
+  Hide();
+}
+
+void NameChangeDialogView::Cancel() {
+  if (IsClosing()) return;
+  Singleton<VekApp>::Instance().AndroidBackBtnMgr().RemoveBackBtnAct();
+  HideAnim();
+}
+
+void NameChangeDialogView::OnHideCallback() {
+  Owner().Destroy();
+}
+
+void NameChangeDialogView::OnChangeName(const std::string& text) {
+  const std::u16string units = ToUtf16(text);
+  if (units.size() > UserData::UserNameMaxLength) {
+    _nameInputField->SetText(ToUtf8(units.substr(0, UserData::UserNameMaxLength)));  // comes back here
+    return;
+  }
+  ShowDecideButton(!IsBlank(text));
+}
+
+void NameChangeDialogView::ShowDecideButton(bool is_usable) {
+  _nameChangeDecideButton->Owner().SetActive(is_usable);
+  _nameChangeDecideInvalidButtonObject->SetActive(!is_usable);
+}
+
+}  // namespace tovrik

@@ -1,0 +1,179 @@
+// Thumbnail lists and grids that keep only as many cells as can be seen.
+#pragma once
+
+#include "engine/ui/Image.h"
+#include "engine/ui/ScrollView.h"
+#include "src/Util/VekAssets/ABMgr.h"
+#include "src/core/Common.h"
+
+namespace tovrik {
+
+struct ScrollerData;
+
+// Stands on the object of a scroll view with the children "Viewport/Content/BaseObj" (the cell's template),
+// "Scrollbar Horizontal" and "Scrollbar Vertical". A cell shows its picture on "Image" or "Artwork", "DummyImage" while
+// it loads, and its text on "Text" or "Name/Text". While the user scrolls, cells that have left are bound to the rows
+// that come. Derived lists bind their own cells in UpdateItemView.
+class Scroller : public Component, public PointerHandler {
+ public:
+  enum class SCROLL_MODE { horizontal, vertical };
+  enum class LOAD_MODE { asset, app, resources };  // a bundle's asset, a file of the app, a built-in resource
+
+  // On every cell.
+  class ViewData : public Component {
+   public:
+    int index = -1;  // the row that it is bound to
+    bool is_selecting = false;
+    std::string assets_path;  // what it shows or is loading
+    std::string image_path;
+    TaskHandle coroutine;  // that loads its picture
+
+   private:
+    ENGINE_DESCRIBE(ViewData, Component)
+  };
+  using Row = std::shared_ptr<ScrollerData>;
+  // Shared with the list's owner.
+  using Rows = std::shared_ptr<std::vector<Row>>;
+
+  virtual void Startup(SCROLL_MODE mode, Rows scroller_data_list, bool is_page_scroll = false);
+  virtual void Initialized(SCROLL_MODE mode, bool is_page_scroll);
+  virtual void SetupScrollItem();
+  virtual void CreateViewObj();
+  virtual void RefreshViewObj();
+  // Binds every shown cell to its own row again.
+  virtual void RefreshItemView();
+  // After the rows have changed. With is_init the cells are made anew and the list starts from its head.
+  virtual void ChangeScrollerData(bool is_init, SCROLL_MODE mode, bool is_page_scroll = false);
+  virtual int GetStartIndex(Vec2 scroll_pos) const;
+  virtual void UpdateItemListForVertical(Vec2 scroll_pos);
+  virtual void UpdateItemListForHoraizontal(Vec2 scroll_pos);
+  // Puts a cell to its place; a shown one is bound.
+  virtual void UpdateItem(int index, SceneObject& view, bool should_show);
+  virtual void UpdateItemView(int index, SceneObject& view);
+  virtual int GetScrollerDataCount() const;
+  virtual float GetPaddingHorizontal() const;
+  virtual void OnItemObjClicked(SceneObject& view, const std::string& key);
+  virtual void OnPointerUp(PointerEvent& event);
+  virtual void OnPointerDown(PointerEvent& event);
+  virtual Ref<SceneObject> GetItemObj(int index) const;
+  // For the end of the screen: gives back the cells and every claim on a bundle.
+  virtual void Destroy();
+
+  Row GetScrollerData(int index) const;
+  const Rows& GetScrollerDataList() const { return _scroller_data_list; }
+  void SetScrollerData(Rows rows) { _scroller_data_list = std::move(rows); }
+  Row GetActiveScrollData() const { return GetScrollerData(std::abs(_active_page_index)); }
+  float GetScrollBarPos() const;  // vertical lists: 1 is the top
+  bool IsVerticalScrollMode() const { return _mode == SCROLL_MODE::vertical; }
+  static bool IsSameImage(const std::string& now_image, const std::string& now_bundle, const std::string& next_image,
+                          const std::string& next_bundle) {
+    return now_image == next_image && now_bundle == next_bundle;
+  }
+  Task LoadThumbnail(Ref<SceneObject> view, std::string assets_path, std::string image_path, LOAD_MODE load_mode);
+  // Starts it; built-in pictures are there at once and give no task.
+  TaskHandle LoadThumbnail2(Ref<SceneObject> view, const std::string& assets_path, const std::string& image_path,
+                            LOAD_MODE load_mode);
+
+  bool Handles(PointerEventKind kind) const override;
+  void OnPointer(PointerEventKind kind, PointerEvent& event) override;
+
+  std::function<void(const Row& row)> _item_listener;                // a cell was tapped
+  std::function<void(const std::string& key)> _active_item_listener;  // a page move has ended
+
+  Ref<SceneObject> _base_item_obj;
+  Ref<SceneObject> _canvas_obj;  // whose rectangle is the screen
+  std::string _image_obj_path = "Image";
+  bool _align_to_center = true;
+  float _padding_left = 0, _padding_right = 0, _padding_top = 0, _padding_bottom = 0;
+  float _space_horizontal = 10, _space_vertical = 10;
+  int _max_row_count = 3, _max_column_count = 3;
+  bool _is_screen_size_fixed_value = true;
+  float _screen_width = 720, _screen_height = 1280;
+  float _move_verocity = 10;  // units a frame
+
+ protected:
+  void FindParts();
+  void ResetPosition();
+  // What both modes have in common: scrolling along one axis, the content anchored at the list's head.
+  void SetupContent(float length);
+  void LoadPlaceholder();
+  void AddCellParts(SceneObject& cell);
+  float GetScreenLength(Axis axis) const;
+  float GetListLength() const;
+  float ViewportLength() const;
+  Axis MainAxis() const { return IsVerticalScrollMode() ? Axis::Vertical : Axis::Horizontal; }
+  // Cells side by side, and from one line of them to the next.
+  int CellsInLine() const { return IsVerticalScrollMode() ? _max_column_count : _max_row_count; }
+  float LinePitch() const;
+  void UpdatePageScrollItemView();
+
+  Ref<SceneObject> _viewport_obj;
+  Ref<SceneObject> _content_area_obj;
+  Ref<ScrollBar> _scrollbar_horaizontal;
+  Ref<ScrollBar> _scrollbar_vertical;
+  Ref<ScrollView> _scroll_rect;
+  Rows _scroller_data_list;
+  std::vector<Ref<SceneObject>> _item_views;
+  SCROLL_MODE _mode = SCROLL_MODE::vertical;
+  bool _is_page_scroll = false;
+  float _content_area_height = 0, _content_area_width = 0;
+  Vec2 _item_size{50};
+  int _total_item_count = 0;
+  int _max_valiable_item_count = 0;  // cells
+  int _rendered_start_row_index = 0, _rendered_start_column_index = 0;
+
+ private:
+  void RecycleViews(int start_line);
+  Task MoveItemToPrescribedPosition(Vec2 target_pos);
+  std::shared_ptr<Texture> FindLoaded(const std::string& path) const;
+  void BeginLoading(SceneObject& view, const std::string& assets_path, const std::string& image_path);
+  void ShowThumbnail(Ref<SceneObject> view, const std::shared_ptr<Texture>& texture);
+  Ref<SceneObject> FindImage(const SceneObject& view) const;
+
+  std::vector<std::shared_ptr<ABMgr::Handle>> _load_handle_list;
+  std::map<std::string, std::shared_ptr<Texture>> _load_texture_list;  // built-in pictures
+  std::shared_ptr<Texture> _temp_texture;
+  TaskHandle _coroutine;  // of a page move
+  int _active_page_index = 0;
+  Vec2 _move_target_pos{0};
+  bool _tap_flag = false;  // a finger is on the list
+
+  ENGINE_DESCRIBE(Scroller, Component, _base_item_obj, _canvas_obj, _image_obj_path, _align_to_center, _padding_left,
+                  _padding_right, _padding_top, _padding_bottom, _space_horizontal, _space_vertical, _max_row_count,
+                  _max_column_count, _is_screen_size_fixed_value, _screen_width, _screen_height, _move_verocity)
+};
+
+// A row; lists derive their own.
+struct ScrollerData {
+  virtual ~ScrollerData() = default;
+  std::string key;
+  std::string text;
+  std::string text_font_name;
+  std::string assets_path;  // the bundle
+  std::string image_path;   // asset, file or resource
+  bool is_preset = false;
+  bool is_lock = false;
+  Scroller::LOAD_MODE load_mode = Scroller::LOAD_MODE::asset;
+};
+
+// Marks the cells of chosen rows by their child "Selected".
+class Scroller_SelectingActive : public Scroller {
+ public:
+  void AddSelectingKey(const std::string& key);
+  void RemoveSelectKey(const std::string& key);
+  void ClearSelectingKeyList();
+  bool IsSelecting(const std::string& key) const { return std::ranges::count(_selecting_key_list, key) > 0; }
+  virtual void UpdateAllSelectionStateUI();
+
+  void UpdateItemView(int index, SceneObject& view) override;
+  void Destroy() override;
+
+ protected:
+  std::vector<std::string> _selecting_key_list;
+
+ private:
+  void ShowSelection(const SceneObject& view) const;
+  ENGINE_DESCRIBE(Scroller_SelectingActive, Scroller)
+};
+
+}  // namespace tovrik

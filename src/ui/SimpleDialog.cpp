@@ -1,0 +1,191 @@
+#include "src/ui/SimpleDialog.h"
+
+#include "engine/text/Text.h"
+#include "engine/ui/Button.h"
+#include "src/content/MDataMgr.h"
+#include "src/core/Localization.h"
+#include "src/core/VekApp.h"
+#include "src/core/util/UtilBinding.h"
+#include "src/ui/Footer.h"
+
+#include <algorithm>
+
+namespace tovrik {
+
+ENGINE_COMPONENT(SimpleDialog)
+ENGINE_COMPONENT(ConfirmDialog)
+
+namespace {
+
+const LocalizationTextData& OrEmpty(const SimpleDialog::TextData& text) {
+  return text ? *text : *LocalizationTextData::Nop();
+}
+
+SimpleDialog::TextData MasterText(int id) {
+  return id == -1 ? nullptr : MDataMgr::Instance().GetTextData(id);
+}
+
+void SetLabel(Ref<RichText> label, const std::string& text, const std::string& font_name) {
+  if (!label) return;
+  label->SetText(text);
+  if (!font_name.empty()) label->SetFont(Util::LoadFont(font_name));
+}
+
+}  // namespace
+
+// ---- Opening ----------------------------------------------------------------------------------
+
+void SimpleDialog::OpenDialog(const std::string& title, const std::string& text,
+                              SimpleDialogButtonType button_type, Action cancel_func, Action ok_func,
+                              Action close_func, const std::string& title_font_name,
+                              const std::string& text_font_name) {
+  if (IsClosing()) Hide();
+  _cancel_func = std::move(cancel_func);
+  _ok_func = std::move(ok_func);
+  _close_func = std::move(close_func);
+  SetLabel(_title_text, title, title_font_name);
+  SetLabel(_text, text, text_font_name);
+  if (!_footer && Singleton<VekApp>::IsSetup()) _footer = VekApp::Instance().Footer();
+  SizeWindow(text);
+  SetupButtons(button_type);
+  Show();
+}
+
+void SimpleDialog::OpenDialog(const std::string& text, SimpleDialogButtonType button_type, Action cancel_func,
+                              Action ok_func, Action close_func) {
+  OpenDialog("", text, button_type, std::move(cancel_func), std::move(ok_func), std::move(close_func));
+}
+
+void SimpleDialog::OpenDialog(const std::string& title, const std::string& text, Action close_func) {
+  OpenDialog(title, text, SimpleDialogButtonType::Close, nullptr, nullptr, std::move(close_func));
+}
+
+void SimpleDialog::OpenDialog(const std::string& title, const std::string& text, Action cancel_func,
+                              Action ok_func) {
+  OpenDialog(title, text, SimpleDialogButtonType::Cancel_OK, std::move(cancel_func), std::move(ok_func),
+             nullptr);
+}
+
+void SimpleDialog::OpenDialog(const TextData& title, const TextData& text, SimpleDialogButtonType button_type,
+                              Action cancel_func, Action ok_func, Action close_func) {
+  OpenDialog(OrEmpty(title).text, OrEmpty(text).text, button_type, std::move(cancel_func), std::move(ok_func),
+             std::move(close_func), OrEmpty(title).font_name, OrEmpty(text).font_name);
+}
+
+void SimpleDialog::OpenDialog(const TextData& title, const TextData& text, Action close_func) {
+  OpenDialog(title, text, SimpleDialogButtonType::Close, nullptr, nullptr, std::move(close_func));
+}
+
+void SimpleDialog::OpenDialog(int title_id, int text_id, Action close_func) {
+  OpenDialog(MasterText(title_id), MasterText(text_id), std::move(close_func));
+}
+
+void SimpleDialog::OpenDialog(const TextData& title, const TextData& text, Action cancel_func,
+                              Action ok_func) {
+  OpenDialog(title, text, SimpleDialogButtonType::Cancel_OK, std::move(cancel_func), std::move(ok_func),
+             nullptr);
+}
+
+void SimpleDialog::OpenDialog(const TextData& title, const TextData& text, Action cancel_func, Action ok_func,
+                              Action close_func) {
+  OpenDialog(title, text, SimpleDialogButtonType::All, std::move(cancel_func), std::move(ok_func),
+             std::move(close_func));
+}
+
+void SimpleDialog::SizeWindow(const std::string& text) {
+  if (!_is_auto_window_size || !_window) return;
+  const auto lines = std::ranges::count(text, '\n') + 1;
+  _window->Rect().SetSize(Axis::Vertical,
+                          lines < _window_middle_line_num ? _window_small_height : _window_middle_height);
+}
+
+// ---- Buttons ----------------------------------------------------------------------------------
+
+void SimpleDialog::SetupButtons(SimpleDialogButtonType type) {
+  using Type = SimpleDialogButtonType;
+  if (type < Type::Cancel || type > Type::All) return;
+  // The footer may still hold a path when the box is gone.
+  const Ref<SimpleDialog> self = *this;
+  const Action cancel = [self] {
+    if (!self) return;
+    self->CloseCancelDialog();
+    Run(self->_cancel_func);
+  };
+  const Action ok = [self] {
+    if (!self) return;
+    self->CloseDialog();
+    Run(self->_ok_func);
+  };
+  const Action close = [self, is_all = type == Type::All] {
+    if (!self) return;
+    is_all ? self->CloseCancelDialog() : self->CloseDialog();
+    Run(self->_close_func);
+  };
+
+  const bool has_cancel = type == Type::Cancel || type == Type::Cancel_OK || type == Type::All;
+  const bool has_ok = type == Type::OK || type == Type::Cancel_OK || type == Type::All;
+  const bool has_close = type == Type::Close || type == Type::All;
+  SetupButton(_cancel_button, has_cancel, cancel, DEFAULT_SE::CANCEL);
+  SetupButton(_ok_button, has_ok, ok, DEFAULT_SE::OK);
+  SetupButton(_close_button, has_close, close, DEFAULT_SE::OK);
+  if (_mask) {
+    // Without a way to cancel it only keeps touches from what lies behind.
+    Util::SetButtonAct(_mask, has_cancel ? cancel : nullptr, DEFAULT_SE::CANCEL);
+    _mask->SetInteractable(has_cancel);
+  }
+  TakeBackAction(has_cancel ? cancel : has_ok ? ok : close);
+}
+
+void SimpleDialog::SetupButton(Ref<Button> button, bool is_shown, const Action& action, DEFAULT_SE se_id) {
+  if (!button) return;
+  button->Owner().SetActive(is_shown);
+  if (is_shown) Util::SetButtonAct(button, action, se_id);
+}
+
+void SimpleDialog::TakeBackAction(Action action) {
+  if (!_footer) return;
+  if (!_has_back_func) _prev_back_func = _footer->_back_btn_act;
+  _has_back_func = true;
+  _footer->_back_btn_act = std::move(action);
+}
+
+void SimpleDialog::GiveBackActionBack() {
+  if (!_has_back_func) return;
+  _has_back_func = false;
+  if (_footer) _footer->_back_btn_act = std::move(_prev_back_func);
+  _prev_back_func = nullptr;
+}
+
+void SimpleDialog::CloseDialog() {
+  HideAnim();
+  GiveBackActionBack();
+}
+
+void SimpleDialog::CloseCancelDialog() {
+  CancelHideAnim();
+  GiveBackActionBack();
+}
+
+// ---- Labels -----------------------------------------------------------------------------------
+
+void SimpleDialog::ChangeOkButtonText(const TextData& text) {
+  ChangeButtonText(_ok_button_text, _ok_text_localization_string, text);
+}
+
+void SimpleDialog::ChangeCancelButtonText(const TextData& text) {
+  ChangeButtonText(_cancel_button_text, _cancel_text_localization_string, text);
+}
+
+void SimpleDialog::ChangeCloseButtonText(const TextData& text) {
+  ChangeButtonText(_close_button_text, _close_text_localization_string, text);
+}
+
+void SimpleDialog::ChangeButtonText(Ref<RichText> label, Ref<LocalizationString>& localizer,
+                                    const TextData& text) {
+  if (!label) return;
+  if (!localizer) localizer = label->Get<LocalizationString>();
+  if (localizer) localizer->SetEnabled(false);
+  SetLabel(label, OrEmpty(text).text, OrEmpty(text).font_name);
+}
+
+}  // namespace tovrik

@@ -1,0 +1,145 @@
+#include "src/ui/TapAction2.h"
+
+#include "engine/graphics/Renderer.h"
+#include "src/core/ProjectDefine.h"
+#include "src/core/VekDbg.h"
+#include "src/ui/EventUtil.h"
+
+namespace tovrik {
+
+using VekEvent::VekEventType;
+
+void TapAction2::Startup(SceneObject& event_target, VekEvent::VekEventMgr& event_mgr) {
+  Input::EnableGyroscope(true);
+  EventUtil::CreateEventTriggerEntry(event_target, PointerEventKind::Scroll).Add([this](PointerEvent& event) {
+    CallEventFunc_Scroll(event);
+  });
+
+  const std::pair<VekEventType, bool (TapAction2::*)(PointerEvent&)> handlers[] = {
+      {VekEventType::BeginDrag, &TapAction2::CallEventFunc_BeginDrag},
+      {VekEventType::Drag, &TapAction2::CallEventFunc_Drag},
+      {VekEventType::EndDrag, &TapAction2::CallEventFunc_EndDrag},
+      {VekEventType::PointerDown, &TapAction2::CallEventFunc_PointerDown},
+      {VekEventType::PointerUp, &TapAction2::CallEventFunc_PointerUp}};
+  for (const auto& [type, handler] : handlers)
+    event_mgr.CreateVekEvent(type, KEY, [this, handler = handler](PointerEvent& event) { return (this->*handler)(event); });
+
+  const std::pair<PointerEventKind, VekEventType> passed_on[] = {
+      {PointerEventKind::BeginDrag, VekEventType::BeginDrag}, {PointerEventKind::Drag, VekEventType::Drag},
+      {PointerEventKind::EndDrag, VekEventType::EndDrag},     {PointerEventKind::Down, VekEventType::PointerDown},
+      {PointerEventKind::Up, VekEventType::PointerUp},        {PointerEventKind::Click, VekEventType::PointerClick}};
+  for (const auto& [kind, type] : passed_on)
+    EventUtil::CreateEventTriggerEntry(event_target, kind).Add([&event_mgr, type = type](PointerEvent& event) {
+      event_mgr.CallEvent(type, event);
+    });
+}
+
+void TapAction2::Update() {
+  if (_tap_cnt >= 2) {
+    _tap_cnt = 0;
+    Tell(_act_double_tap, _touch_pos_ary[0]);
+  } else if (Time::FixedNow() - _tap_time > static_cast<double>(ProjectDefine::double_tap_interval)) {
+    _tap_cnt = 0;
+  }
+}
+
+int TapAction2::GetTouchCnt() const { return std::max(static_cast<int>(Input::Touches().size()), 1); }
+
+TapAction2::Finger TapAction2::GetFinger(size_t index) {
+  const std::vector<Touch>& touches = Input::Touches();
+  if (index >= touches.size()) return {};
+  const Touch& touch = touches[index];
+  return {touch.id, touch.position, touch.phase == TouchPhase::Moved};
+}
+
+Vec2& TapAction2::LastPosition(int id) {
+  for (auto& [known, position] : _touch_pos_dic)
+    if (known == id) return position;
+  return _touch_pos_dic.emplace_back(id, Vec2(0)).second;
+}
+
+void TapAction2::DragOneFinger(const Act_Move& action, const Finger& finger) {
+  DragStep(action, LastPosition(finger.id), finger.position);
+  Store(finger);
+}
+
+bool TapAction2::CallEventFunc_BeginDrag(PointerEvent&) {
+  _is_pinch_mode = false;
+  _use_finger_id_ary = {NO_FINGER, NO_FINGER};
+  const Finger first = GetFinger(0);
+  _touch_pos_ary[0] = first.position;
+  _use_finger_id_ary[0] = first.id;
+  Store(first);
+  if (GetTouchCnt() > 1) {
+    const Finger second = GetFinger(1);
+    _touch_pos_ary[1] = second.position;
+    _use_finger_id_ary[1] = second.id;
+    Store(second);
+    return true;
+  }
+  Tell(_act_drag_start, first.position);
+  CountTap();
+  _is_drag = true;
+  return true;
+}
+
+bool TapAction2::CallEventFunc_Drag(PointerEvent& event) {
+  const Finger first = GetFinger(0);
+  if (GetTouchCnt() == 1) {
+    if (event.pointer == _use_finger_id_ary[0]) DragOneFinger(_act_drag, first);
+    return true;
+  }
+  const Finger second = GetFinger(1);
+  if (first.is_moving && second.is_moving && first.id == _use_finger_id_ary[0] && second.id == _use_finger_id_ary[1]) {
+    const std::array<Vec2, 2> old = {LastPosition(first.id), LastPosition(second.id)};
+    if (glm::dot(first.position - old[0], second.position - old[1]) >= 0.98f) {
+      Tell(_act_2drag, old[0], old[1], first.position, second.position);
+    } else {
+      const float pinch = glm::distance(first.position, second.position) - glm::distance(old[0], old[1]);
+      if (_act_pinch && std::abs(pinch) > 1) _is_pinch_mode = true;
+      if (_is_pinch_mode) Tell(_act_pinch, pinch);
+    }
+  }
+  _touch_pos_ary = {first.position, second.position};
+  Store(first);
+  Store(second);
+  return true;
+}
+
+bool TapAction2::CallEventFunc_EndDrag(PointerEvent& event) {
+  if (GetTouchCnt() == 1 && event.pointer == _use_finger_id_ary[0]) {
+    DragOneFinger(_act_drag_end, GetFinger(0));
+    _is_drag = false;
+  }
+  return true;
+}
+
+bool TapAction2::CallEventFunc_PointerUp(PointerEvent&) {
+  if (GetTouchCnt() == 1) {
+    const Finger finger = GetFinger(0);
+    _old_pos = std::exchange(_touch_pos_ary[0], finger.position);
+    Store(finger);
+    CountTap();
+  }
+  _is_drag = false;
+  return true;
+}
+
+void TapAction2::CallEventFunc_Scroll(const PointerEvent& event) {
+  if (event.scroll.y != 0) Tell(_act_wheel, event.scroll.y);
+}
+
+void TapAction2::CountTap() {
+  const Vec2 way = (_touch_pos_dic.front().second - _old_pos) / Renderer::ScreenSize().x;
+  const bool is_near = _tap_cnt == 0 || glm::dot(way, way) <= DOUBLE_TAP_POS_LEN * DOUBLE_TAP_POS_LEN;
+  if (is_near && !_is_drag) {
+    ++_tap_cnt;
+    _tap_time = Time::FixedNow();
+  } else {
+    _tap_cnt = 0;
+  }
+  VekDbg::Log("tmp_update_tap");
+  VekDbg::LogFormat("_is_drag={0} _tap_cnt={1}", {_is_drag ? "True" : "False", std::to_string(_tap_cnt)});
+}
+
+}  // namespace tovrik

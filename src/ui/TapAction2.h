@@ -1,0 +1,52 @@
+// Gestures from pointer events that pass through the chain of an edited scene: tools come first, the camera gets
+// what they leave.
+#pragma once
+
+#include "engine/input/Input.h"
+#include "src/editor/tools/VekEvent.h"
+#include "src/ui/TapGestures.h"
+
+namespace tovrik {
+
+// Never raises triple taps, turns by two fingers or the gyroscope, though listeners can be set. Must live as long as
+// its handlers in the chain, which stand there under the key "TapAction2".
+class TapAction2 : public TapGestures {
+ public:
+  static constexpr float DOUBLE_TAP_POS_LEN = 0.1f;  // of the screen's width
+  static constexpr const char* KEY = "TapAction2";
+
+  void Startup(SceneObject& event_target, VekEvent::VekEventMgr& event_mgr);
+  // Once a frame: decides double taps.
+  void Update();
+  int GetTouchCnt() const;  // at least 1
+  int TapCnt() const { return _tap_cnt; }
+
+  bool CallEventFunc_BeginDrag(PointerEvent& event);
+  bool CallEventFunc_Drag(PointerEvent& event);
+  bool CallEventFunc_EndDrag(PointerEvent& event);
+  bool CallEventFunc_PointerDown(PointerEvent&) { return true; }
+  bool CallEventFunc_PointerUp(PointerEvent& event);
+  void CallEventFunc_Scroll(const PointerEvent& event);
+
+ private:
+  static constexpr int NO_FINGER = -1;
+  struct Finger {
+    int id = NO_FINGER;
+    Vec2 position{0};
+    bool is_moving = false;
+  };
+  // A touch that there is not has no id and stands at the origin.
+  static Finger GetFinger(size_t index);
+  Vec2& LastPosition(int id);
+  void Store(const Finger& finger) { LastPosition(finger.id) = finger.position; }
+  void DragOneFinger(const Act_Move& action, const Finger& finger);
+  void CountTap();
+
+  std::vector<std::pair<int, Vec2>> _touch_pos_dic;  // by finger, those seen first in front
+  std::array<int, 2> _use_finger_id_ary{NO_FINGER, NO_FINGER};
+  Vec2 _old_pos{0};  // before the last pointer went up
+  bool _is_drag = false;
+  bool _is_pinch_mode = false;
+};
+
+}  // namespace tovrik

@@ -1,0 +1,213 @@
+#include "src/ui/VekVerticalScrollView.h"
+
+#include "src/core/VekDbg.h"
+
+namespace tovrik::Vek {
+
+ENGINE_COMPONENT(VekScrollItem)
+ENGINE_COMPONENT(VekVerticalScrollView)
+
+void VekScrollItem::UpdateItemData(const std::shared_ptr<VekScrollDataBase>&) { Show(); }
+
+void VekVerticalScrollView::OnCreated() {
+  _scroll_rect->_horizontal = false;
+  _scroll_rect->_vertical = true;
+  _scroll_rect->_horizontal_bar = nullptr;
+  _scroll_rect->Changed().Add([this](Vec2 position) { OnScrolled(position); });
+}
+
+// ---- Rows -----------------------------------------------------------------------------------
+
+void VekVerticalScrollView::CreateScrollItem(std::vector<Data> data_list, SelectItemFunc func) {
+  _item_data_list = std::move(data_list);
+  _onSelectItemFunc = std::move(func);
+  HideViews();
+  _display_start_line_index = 0;
+  _scroll_line_num = 0;
+  MeasureItem();
+  LayOutContent();
+  CreateViews(std::min(LineCount(), _instantiate_item_line) * _column_num);
+  for (int line = 0; line < std::min(LineCount(), _instantiate_item_line); ++line) BindLine(line);
+  _scroll_rect->SetNormalizedPosition(Axis::Vertical, 1);
+  _prev_scroll_pos_rate.y = 1;
+  _base_item->Owner().SetActive(false);
+}
+
+void VekVerticalScrollView::UpdateScrollItem() {
+  VekDbg::Log("UpdateScrollItem()");
+  MeasureItem();
+  if (_is_auto_column_max_num) {
+    const float room = GetContent()->Rect().Width() - (_padding.Left + _padding.Right);
+    _column_num = std::max(static_cast<int>(std::floor(room / Pitch().x)), 1);  // also before there is any room
+  }
+  VekDbg::Log("item_num = " + std::to_string(GetScrollDataNum()));
+  VekDbg::Log("max_line_num = " + std::to_string(LineCount()));
+  LayOutContent();
+  CreateViews(RingSize());
+  HideViews();
+  const int end = std::min(_display_start_line_index + _instantiate_item_line, LineCount());
+  for (int line = _display_start_line_index; line < end; ++line) BindLine(line);
+}
+
+VekVerticalScrollView::Data VekVerticalScrollView::AddItem(Data data) {
+  _item_data_list.push_back(data);
+  UpdateScrollItem();
+  return data;
+}
+
+void VekVerticalScrollView::InsertItemByIndex(int index, Data data) {
+  _item_data_list.insert(_item_data_list.begin() + std::clamp(index, 0, GetScrollDataNum()), std::move(data));
+  UpdateScrollItem();
+}
+
+void VekVerticalScrollView::InsertItemById(int id, Data data) {
+  if (const int index = FindById(id); index >= 0)
+    _item_data_list.insert(_item_data_list.begin() + index, std::move(data));
+  UpdateScrollItem();
+}
+
+void VekVerticalScrollView::DeleteItemByIndex(int index) {
+  if (index >= 0 && index < GetScrollDataNum()) _item_data_list.erase(_item_data_list.begin() + index);
+  UpdateScrollItem();
+}
+
+void VekVerticalScrollView::DeleteItemById(int id) { DeleteItemByIndex(FindById(id)); }
+
+void VekVerticalScrollView::SwapItem(int index, int target_index) {
+  Data& first = _item_data_list.at(static_cast<size_t>(index));
+  Data& second = _item_data_list.at(static_cast<size_t>(target_index));
+  std::swap(first, second);
+  std::swap(first->_item_index, second->_item_index);
+  UpdateScrollItem();
+}
+
+void VekVerticalScrollView::ClearAll() {
+  _item_data_list.clear();
+  _display_start_line_index = 0;
+  _scroll_line_num = 0;
+  _scroll_rect->SetNormalizedPosition(Axis::Vertical, 1);
+  UpdateScrollItem();
+  _base_item->Owner().SetActive(false);
+}
+
+int VekVerticalScrollView::FindById(int id) const {
+  const auto found = std::ranges::find(_item_data_list, id, [](const Data& data) { return data->_item_unique_id; });
+  return found != _item_data_list.end() ? static_cast<int>(found - _item_data_list.begin()) : -1;
+}
+
+// ---- Views ----------------------------------------------------------------------------------
+
+Ref<VekScrollItem> VekVerticalScrollView::GetScrollItemByIndex(int index) const {
+  if (_scroll_item_list.empty()) return nullptr;
+  const size_t place = static_cast<size_t>(std::max(index, 0));
+  return _scroll_item_list[place < _scroll_item_list.size() ? place : 0];
+}
+
+void VekVerticalScrollView::MeasureItem() { _item_size = _base_item->Owner().Rect().Size(); }
+
+void VekVerticalScrollView::LayOutContent() {
+  if (_no_list_show_obj) _no_list_show_obj->SetActive(_item_data_list.empty());
+  const float height = _padding.Top + _padding.Bottom + static_cast<float>(LineCount()) * Pitch().y;
+  GetContent()->Rect().SetSize(Axis::Vertical, height);
+  const SceneObject& viewport = _scroll_rect->_viewport ? *_scroll_rect->_viewport : _scroll_rect->Owner();
+  const int seen = Pitch().y > 0 ? static_cast<int>(std::ceil(viewport.Rect().Height() / Pitch().y)) : 0;
+  _display_end_line_index = std::max(0, GetScrollDataNum() / _column_num - seen);
+}
+
+void VekVerticalScrollView::CreateViews(int count) {
+  while (static_cast<int>(_scroll_item_list.size()) < count)
+    _scroll_item_list.push_back(_base_item->Owner().Copy(GetContent()).Get<VekScrollItem>());
+}
+
+void VekVerticalScrollView::HideViews() {
+  for (const Ref<VekScrollItem>& item : _scroll_item_list) item->Hide();
+}
+
+void VekVerticalScrollView::BindLine(int line) {
+  if (line < 0) return;
+  const Vec2 pitch = Pitch();
+  const UiRect& content = GetContent()->Rect();
+  const float columns = static_cast<float>(_column_num);
+  const float first_x = _anchor == Anchor::Left
+                            ? _item_size.x / 2 + _padding.Left
+                            : content.Width() / 2 + _padding.Left - (columns / 2 * pitch.x - _item_size.x / 2);
+  const float y = -(_item_size.y / 2 + _padding.Top) - static_cast<float>(line) * pitch.y;
+  // Places count from the content's upper left corner, whatever its pivot.
+  const Vec2 corner(content.Box().x, content.Box().y + content.Height());
+  for (int column = 0; column < _column_num; ++column) {
+    const int index = line * _column_num + column;
+    VekScrollItem& item = *_scroll_item_list[static_cast<size_t>(index % RingSize())];
+    if (index >= GetScrollDataNum()) {
+      item.Hide();
+      continue;
+    }
+    const Vec2 middle = corner + Vec2(first_x + static_cast<float>(column) * pitch.x, y);
+    const Vec2 to_pivot = (item.Owner().Rect().Pivot() - 0.5f) * _item_size;
+    item.Owner().SetLocalPosition(Vec3(middle + to_pivot, 0));
+    item.Show();
+    const Data& data = _item_data_list[static_cast<size_t>(index)];
+    data->_item_index = index;
+    item.SetSelectItemFunc(_onSelectItemFunc);
+    item.UpdateItemData(data);
+  }
+}
+
+// ---- Scrolling ------------------------------------------------------------------------------
+
+void VekVerticalScrollView::SetScrollPosition(float position) {
+  _scroll_rect->SetNormalizedPosition(Axis::Vertical, position);
+  _prev_scroll_pos_rate.y = 1;
+}
+
+void VekVerticalScrollView::SetScrollActive(bool active) {
+  _scroll_rect->_horizontal = false;
+  _scroll_rect->_vertical = active;
+}
+
+void VekVerticalScrollView::OnScrolled(Vec2 position) {
+  const float old = _prev_scroll_pos_rate.y;
+  const float tolerance = std::max(1e-6f * std::max(std::abs(old), std::abs(position.y)),
+                                   8 * std::numeric_limits<float>::denorm_min());
+  if (std::abs(position.y - old) < tolerance || _scroll_item_list.empty()) return;
+  position.y = std::clamp(position.y, 0.0f, 1.0f);
+  _prev_scroll_pos_rate = position;
+  const SceneObject& viewport = _scroll_rect->_viewport ? *_scroll_rect->_viewport : _scroll_rect->Owner();
+  const float hidden = GetContent()->Rect().Height() - viewport.Rect().Height();
+  const float top = (1 - position.y) * hidden - _padding.Top;
+  if (old > position.y)
+    ScrollDown(top);
+  else
+    ScrollUp(top);
+}
+
+void VekVerticalScrollView::ScrollDown(float top) {
+  if (top < 0) {
+    if (_display_start_line_index >= _display_end_line_index) {
+      _display_start_line_index = _display_end_line_index;
+      return;
+    }
+    top = 0;
+  }
+  const int line = static_cast<int>(std::floor(top / Pitch().y));
+  const int moved = line - std::exchange(_scroll_line_num, line);
+  // After a jump only the lines that stay count.
+  for (int i = std::max(0, moved - _instantiate_item_line); i < moved; ++i)
+    BindLine(_display_start_line_index + _instantiate_item_line + i);
+  _display_start_line_index += moved;
+}
+
+void VekVerticalScrollView::ScrollUp(float top) {
+  if (top < 0) {
+    if (_display_start_line_index <= 0) {
+      _display_start_line_index = 0;
+      return;
+    }
+    top = 0;
+  }
+  const int line = static_cast<int>(std::floor(top / Pitch().y));
+  const int moved = std::exchange(_scroll_line_num, line) - line;
+  _display_start_line_index -= moved;
+  for (int i = 0; i < std::min(moved, _instantiate_item_line); ++i) BindLine(_display_start_line_index + i);
+}
+
+}  // namespace tovrik::Vek

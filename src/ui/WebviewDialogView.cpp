@@ -1,0 +1,83 @@
+#include "src/ui/WebviewDialogView.h"
+
+#include "engine/assets/Resources.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/UiLayer.h"
+#include "src/core/VekApp.h"
+#include "src/core/util/UtilBinding.h"
+#include "src/ui/AndroidBackButtonMgr.h"
+#include "src/ui/Footer.h"
+#include "src/ui/VekWebView.h"
+
+namespace tovrik::Prefab {
+
+ENGINE_COMPONENT(WebviewDialogView)
+
+WebviewDialogView::WebviewDialogViewObject::WebviewDialogViewObject(Ref<SceneObject> parent) {
+  const Ref<Footer> footer = !parent && Singleton<VekApp>::IsSetup() ? VekApp::Instance().Footer() : nullptr;
+  if (footer && footer->dialog_canvas()) parent = footer->dialog_canvas()->Owner();
+  _templateObject = Resources::Load<Template>("Prefabs/WebviewDialogView")->Instantiate(parent);
+  DialogView = _templateObject->Get<WebviewDialogView>();
+}
+
+void WebviewDialogView::WebviewDialogViewObject::OnClose() {
+  if (_templateObject) _templateObject->Destroy();
+}
+
+WebviewDialogView& WebviewDialogView::LoadDialogView(Ref<SceneObject> parent) {
+  const auto controller = std::make_shared<WebviewDialogViewObject>(parent);
+  controller->DialogView->Init(controller);
+  return *controller->DialogView;
+}
+
+void WebviewDialogView::Init(std::shared_ptr<IWebviewDialogView> host) {
+  _interfaceObject = std::move(host);
+  _vekWebView->Init();
+  _endAction = nullptr;
+  Util::SetButtonAct(_closeButton, [this] { Close(); });
+}
+
+void WebviewDialogView::Show() {
+  if (IsActive()) return;
+  if (Singleton<VekApp>::IsSetup()) {
+    VekApp::Instance().AndroidBackBtnMgr().AddBackBtnAct([self = Ref<WebviewDialogView>(*this)] {
+      if (self) self->Close();
+    });
+    _has_back_action = true;
+  }
+  _vekWebView->Show();
+  AnimEndBehaviour::Show();
+}
+
+void WebviewDialogView::ReleaseBackKey() {
+  if (std::exchange(_has_back_action, false)) VekApp::Instance().AndroidBackBtnMgr().RemoveBackBtnAct();
+}
+
+void WebviewDialogView::Close() {
+  ReleaseBackKey();
+  HideAnim();
+  Run(std::exchange(_endAction, nullptr));
+}
+
+void WebviewDialogView::Hide() {
+  if (!IsActive()) return;
+  ReleaseBackKey();
+  _vekWebView->Hide();
+  AnimEndBehaviour::Hide();
+  if (_interfaceObject) _interfaceObject->OnClose();
+  Run(std::exchange(_endAction, nullptr));
+}
+
+void WebviewDialogView::OnFrame() {
+  _vekWebView->SetMarginsFromRect(_vekWebView->Owner());
+}
+
+void WebviewDialogView::LoadUrl(const std::string& url, bool should_add_timestamp) {
+  _vekWebView->LoadURL(url, should_add_timestamp);
+}
+
+void WebviewDialogView::LoadHTML(const std::string& html, const std::string& base_url) {
+  _vekWebView->LoadHTML(html, base_url);
+}
+
+}  // namespace tovrik::Prefab

@@ -1,0 +1,111 @@
+#include "platform/ActivityBridge.h"
+#include "platform/Analytics.h"
+#include "platform/DeviceGallery.h"
+#include "src/core/AnalyticsLib.h"
+#include "src/core/DeviceGalleryWrapper.h"
+#include "src/core/PushNotification.h"
+#include "src/core/RequestPermissionByCameraDevice.h"
+#include "tests/app/FreshDevice.h"
+
+#include <gtest/gtest.h>
+
+#include <thread>
+
+namespace tovrik {
+namespace {
+
+using platform::Permission;
+using platform::Permissions;
+
+struct Page : Component {
+  ENGINE_DESCRIBE(Page, Component)
+};
+ENGINE_COMPONENT(Page)
+
+class DeviceTest : public testing::Test {
+ protected:
+  FreshDevice device;
+  Engine engine;
+  Page& page = SceneObject::Create("Page").Add<Page>();
+};
+
+// A phone whose user takes a while to answer.
+struct SlowPhone : platform::ProjectZRActivity {
+  bool IsWaitRequestFCMPermission() override { return is_asking; }
+  void StartGetFCMTokenProcess() override {
+    if (is_broken) throw std::runtime_error("no such service");
+    is_started = true;
+  }
+  std::string GetFCMToken() override {
+    return is_broken ? throw std::runtime_error("no such service") : "token";
+  }
+  bool is_asking = true, is_started = false, is_broken = false;
+};
+
+TEST_F(DeviceTest, PushTokenWaitsForTheUser) {
+  auto owned = std::make_unique<SlowPhone>();
+  SlowPhone& phone = *owned;
+  platform::ProjectZRActivity::SetInstance(std::move(owned));
+  PushNotification push;
+  push.StartGetToken(page);
+  engine.Step();
+  EXPECT_TRUE(push.IsWaitGetToken());
+  EXPECT_FALSE(phone.is_started);
+  phone.is_asking = false;
+  engine.Step();
+  EXPECT_FALSE(push.IsWaitGetToken());
+  EXPECT_EQ(PushNotification::GetDeviceToken(), "token");
+
+  phone.is_broken = true;
+  push.StartGetToken(page);
+  EXPECT_FALSE(push.IsWaitGetToken());
+  EXPECT_EQ(PushNotification::GetDeviceToken(), "");
+  platform::ProjectZRActivity::SetInstance(nullptr);
+  EXPECT_EQ(PushNotification::GetDeviceToken().size(), 32u);
+}
+
+TEST_F(DeviceTest, CameraIsAskedForOnce) {
+  Permissions::SetNextAnswer(Permission::Denied);
+  std::vector<bool> answers;
+  const auto note = [&](bool is_granted) { answers.push_back(is_granted); };
+  page.StartTask(RequestPermissionByCameraDevice::RequestPermission(note));
+  EXPECT_TRUE(answers.empty());
+  engine.Step(3.1f);
+  EXPECT_EQ(answers, std::vector{false});
+  Permissions::Set(Permissions::CAMERA, Permission::Granted);
+  page.StartTask(RequestPermissionByCameraDevice::RequestPermission(note));
+  EXPECT_EQ(answers, (std::vector{false, true}));
+}
+
+TEST_F(DeviceTest, GalleryKeepsEveryPictureThatTheUserAllows) {
+  platform::DeviceGallery::SetPicturesFolder(device.folder / "Pictures");
+  std::vector<std::string> saved;
+  const auto note = [&](bool is_success, const std::string& path) {
+    saved.push_back(is_success ? path : "no");
+  };
+  DeviceGalleryWrapper::SaveImageToGallery("first", "../../a.png", note);
+  DeviceGalleryWrapper::SaveImageToGallery("second", "a.png", note);
+  const std::string album = device.folder / "Pictures/Tovrik";
+  EXPECT_EQ(saved, (std::vector{album + "/a.png", album + "/a (1).png"}));
+  EXPECT_EQ(platform::Storage::ReadFile(saved[0]), "first");
+  EXPECT_EQ(DeviceGalleryWrapper::SaveVideoFileToGallery("/no/such/file", "b.mp4", note),
+            Permission::Granted);
+  EXPECT_EQ(saved.back(), "no");
+
+  Permissions::Set(Permissions::WRITE_GALLERY, Permission::Denied);
+  EXPECT_EQ(DeviceGalleryWrapper::SaveImageToGallery("third", "c.png", note), Permission::Denied);
+  EXPECT_EQ(saved.back(), "no");
+  EXPECT_FALSE(std::filesystem::exists(album + "/c.png"));
+}
+
+TEST_F(DeviceTest, AnalyticsStartOnTheMainThread) {
+  platform::Analytics::SetCheck(
+      [](platform::Analytics::Answer answer) { std::thread(answer, "Available").join(); });
+  AnalyticsLib::Init();
+  EXPECT_FALSE(platform::Analytics::IsCrashReporting());
+  engine.Step();
+  EXPECT_TRUE(platform::Analytics::IsCrashReporting());
+}
+
+}  // namespace
+}  // namespace tovrik

@@ -1,0 +1,346 @@
+#include "engine/anim/Animator.h"
+#include "engine/testing/TestDriver.h"
+#include "engine/text/Text.h"
+#include "engine/ui/UiDrawing.h"
+#include "src/core/Localization.h"
+#include "src/ui/DialogBox.h"
+#include "src/ui/DialogScalingAnimator.h"
+#include "src/ui/DoneDialog.h"
+#include "src/ui/Footer.h"
+#include "src/ui/SimpleDialogWithCanvas.h"
+
+#include <gtest/gtest.h>
+
+namespace tovrik {
+namespace {
+
+using Type = SimpleDialog::SimpleDialogButtonType;
+
+// ---- The base ---------------------------------------------------------------------------------
+
+class Panel : public AnimEndBehaviour {
+ public:
+  void OnHideCallback() override { ++hidden; }
+  int hidden = 0;
+  ENGINE_DESCRIBE(Panel, AnimEndBehaviour)
+};
+ENGINE_COMPONENT(Panel)
+
+class AnimEndBehaviourTest : public testing::Test {
+ protected:
+  bool TakesTouches() { return panel.Get<GroupAlpha>()->_catches_touches; }
+
+  TestDriver app;
+  Panel& panel =
+      *app.LoadDocument(
+              R"({ "name": "Panel", "active": false, "rect": { "anchor": "fill" }, "Image": {}, "Panel": {} })")
+           .Get<Panel>();
+};
+
+TEST_F(AnimEndBehaviourTest, ClosesWithAShortAnimationThatTouchesPassThrough) {
+  panel.HideAnim();
+  panel.CancelHideAnim();
+  panel.Hide();
+  EXPECT_EQ(panel.hidden, 0) << "it was never open";
+
+  for (const auto close : {&AnimEndBehaviour::HideAnim, &AnimEndBehaviour::CancelHideAnim}) {
+    panel.hidden = 0;
+    panel.Show();
+    app.Wait(0.3f);
+    ASSERT_TRUE(TakesTouches());
+    int started = 0;
+    panel.SetHideAnimFunc([&] { ++started; });
+    (panel.*close)();
+    panel.Show();
+    app.Wait(0.1f);
+    EXPECT_TRUE(panel.IsActive());
+    EXPECT_FALSE(TakesTouches()) << "showing it again mustn't stop the close";
+    EXPECT_LT(panel.Get<GroupAlpha>()->_alpha, 0.9f);
+    app.Wait(0.15f);
+    EXPECT_FALSE(panel.IsActive());
+    EXPECT_EQ(panel.hidden, 1);
+    EXPECT_EQ(started, 1);
+  }
+
+  panel.Show();
+  app.Wait(0.3f);
+  EXPECT_EQ(panel.Get<GroupAlpha>()->_alpha, 1);
+  EXPECT_EQ(panel.Owner().LocalScale(), Vec3(1));
+  EXPECT_TRUE(TakesTouches());
+}
+
+TEST_F(AnimEndBehaviourTest, ClosesAtOnceBeforeItWasEverSeen) {
+  panel.Show();
+  panel.HideAnim();
+  EXPECT_FALSE(panel.IsActive());
+  EXPECT_EQ(panel.hidden, 1);
+}
+
+TEST_F(AnimEndBehaviourTest, FinishesAfterItsParentWasHiddenDuringTheClose) {
+  SceneObject& parent = *panel.Owner().Parent();
+  panel.Show();
+  app.Wait(0.3f);
+  panel.HideAnim();
+  app.Step();
+  parent.SetActive(false);
+  app.Wait(0.3f);
+  parent.SetActive(true);
+  app.Wait(0.3f);
+  EXPECT_FALSE(panel.IsActive());
+  EXPECT_EQ(panel.hidden, 1);
+}
+
+// ---- Message boxes ----------------------------------------------------------------------------
+
+class SimpleDialogTest : public testing::Test {
+ protected:
+  SimpleDialogTest() {
+    SceneObject& footer_object = SceneObject::Create("Footer");
+    footer_object.SetActive(false);
+    footer = footer_object.Add<Footer>();
+    footer->_back_btn_act = [this] { told += "page "; };
+    box._footer = footer;
+  }
+  Action Tell(const std::string& what) {
+    return [this, what] { told += what + " "; };
+  }
+  void Open(Type type) {
+    told.clear();
+    box.OpenDialog("Title", "Text", type, Tell("cancel"), Tell("ok"), Tell("close"));
+    app.Wait(0.3f);
+  }
+  std::string ShownButtons() {
+    std::string shown;
+    for (const char* name : {"Cancel", "OK", "Close"})
+      if (app.IsShown("SimpleDialog/Window/Buttons/" + std::string(name))) shown += name + std::string(" ");
+    return shown;
+  }
+
+  TestDriver app{{.draws = true}};
+  SimpleDialog& box = *app.LoadTemplate("Prefabs/SimpleDialog").Get<SimpleDialog>();
+  Ref<Footer> footer;
+  std::string told;
+};
+
+TEST_F(SimpleDialogTest, EachLayoutAnswersOnItsWays) {
+  struct Case {
+    Type type;
+    const char* buttons;
+    const char* button;  // that is tapped, and what it tells
+    const char* answer;
+    const char* mask;  // empty: inert
+    const char* back;
+  };
+  const Case cases[] = {
+      {Type::Cancel, "Cancel ", "Cancel", "cancel ", "cancel ", "cancel "},
+      {Type::OK, "OK ", "OK", "ok ", "", "ok "},
+      {Type::Close, "Close ", "Close", "close ", "", "close "},
+      {Type::Cancel_OK, "Cancel OK ", "OK", "ok ", "cancel ", "cancel "},
+      {Type::All, "Cancel OK Close ", "Close", "close ", "cancel ", "cancel "},
+  };
+  for (const Case& each : cases) {
+    SCOPED_TRACE(each.buttons);
+    Open(each.type);
+    EXPECT_EQ(ShownButtons(), each.buttons);
+    app.Tap("SimpleDialog/Window/Buttons/" + std::string(each.button));
+    EXPECT_EQ(told, each.answer);
+    app.Wait(0.3f);
+    EXPECT_FALSE(box.IsActive());
+
+    Open(each.type);
+    app.Tap(Spot::Units(360, 60));
+    EXPECT_EQ(told, each.mask);
+    app.Wait(0.3f);
+    EXPECT_EQ(box.IsActive(), *each.mask == 0);
+
+    Open(each.type);
+    tovrik::Run(footer->_back_btn_act);
+    EXPECT_EQ(told, each.back);
+    app.Wait(0.3f);
+    told.clear();
+    tovrik::Run(footer->_back_btn_act);
+    EXPECT_EQ(told, "page ") << "the page's back action wasn't given back";
+  }
+}
+
+TEST_F(SimpleDialogTest, OpensAnewFromItsOwnAnswer) {
+  box.OpenDialog("1", "Delete?", nullptr, [this] { box.OpenDialog("2", "Done", Tell("closed")); });
+  app.Wait(0.3f);
+  app.Tap("SimpleDialog/Window/Buttons/OK");
+  app.Wait(0.3f);
+  EXPECT_EQ(app.TextOf("SimpleDialog/Window/Title"), "2");
+  EXPECT_EQ(ShownButtons(), "Close ");
+  // And once more while it is shown.
+  box.OpenDialog("3", "Really done", Tell("closed for good"));
+  app.Tap("SimpleDialog/Window/Buttons/Close");
+  EXPECT_EQ(told, "closed for good ");
+  told.clear();
+  tovrik::Run(footer->_back_btn_act);
+  EXPECT_EQ(told, "page ");
+}
+
+TEST_F(SimpleDialogTest, ChoosesItsHeightByTheLinesOfTheText) {
+  const float own_height = box._window->Rect().Height();
+  box.SetIsAutoWindowSize(true);
+  const std::pair<const char*, float> cases[] = {
+      {"", 480}, {"1", 480}, {"1\n2\n3", 480}, {"1\n2\n3\n4", 750}};
+  for (const auto& [text, height] : cases) {
+    box.OpenDialog("", text, nullptr);
+    EXPECT_EQ(box._window->Rect().Height(), height) << text;
+  }
+  box.SetIsAutoWindowSize(false);
+  box._window->Rect().SetSize(Axis::Vertical, own_height);
+  box.OpenDialog("", "1\n2\n3\n4", nullptr);
+  EXPECT_EQ(box._window->Rect().Height(), own_height);
+}
+
+TEST_F(SimpleDialogTest, KeepsAChangedLabel) {
+  box.ChangeOkButtonText(std::make_shared<LocalizationTextData>(LocalizationTextData{"", "保存する"}));
+  for (int opening = 0; opening < 2; ++opening) {
+    Open(Type::Cancel_OK);
+    EXPECT_EQ(app.TextOf("SimpleDialog/Window/Buttons/OK"), "保存する");
+    box.CloseDialog();
+    app.Wait(0.3f);
+  }
+}
+
+TEST_F(SimpleDialogTest, LooksGood) {
+  app.LoadDocument(R"({ "name": "Page", "rect": { "anchor": "fill" }, "Image": { "_color": "background" } })")
+      .SetParent(box.Owner().Parent());
+  box.Owner().MoveToFront();
+  box.OpenDialog("ポーズを保存しますか？", "「ジャンプ」を保存します。\nあとから変更できます。", nullptr,
+                 nullptr);
+  app.Wait(0.05f);
+  app.TakePicture("dialog_opening");
+  app.Wait(0.3f);
+  app.TakePicture("dialog_cancel_ok");
+  Open(Type::All);
+  app.TakePicture("dialog_all");
+  box.OpenDialog("通信エラーが発生しました。\nもう一度お試しください。", Type::OK, nullptr, nullptr, nullptr);
+  app.TakePicture("dialog_without_title");
+  DoneDialog::Show("変更しました。", nullptr);
+  app.Step();
+  app.TakePicture("dialog_done");
+}
+
+TEST(SimpleDialogWithCanvas, GoesWithItsAnswer) {
+  TestDriver app;
+  const auto text = std::make_shared<LocalizationTextData>(LocalizationTextData{"", "Leave?"});
+  int answers = 0;
+  for (const char* button : {"Cancel", "OK"}) {
+    const Ref<SimpleDialogWithCanvas> wrapper = SimpleDialogWithCanvas::CreateSimpleDialogWithCanvas();
+    wrapper->Show(nullptr, text, [&] { ++answers; });
+    app.Wait(0.3f);
+    EXPECT_EQ(answers, 0);
+    app.Tap("SimpleDialogWithCanvas/SimpleDialog/Window/Buttons/" + std::string(button));
+    app.Step(2);
+    EXPECT_FALSE(wrapper);
+  }
+  EXPECT_EQ(answers, 1);
+}
+
+TEST(DoneDialog, TellsOnceThatItWasClosed) {
+  TestDriver app;
+  int closed = 0;
+  const Ref<DoneDialog> dialog = DoneDialog::Show("変更しました。", [&] { ++closed; });
+  app.Step();
+  EXPECT_EQ(app.TextOf("DoneDialog/Window/Text"), "変更しました。");
+  app.Tap("DoneDialog/Window/Close");
+  app.Step();
+  EXPECT_EQ(closed, 1);
+  EXPECT_FALSE(dialog);
+}
+
+TEST(DialogBox, WaitsForItsAnswer) {
+  TestDriver app{{.draws = true}};
+  for (const bool answer : {true, false}) {
+    const Ref<DialogBox> box =
+        DialogBox::Create(DialogBox::DIALOG_BOX_TYPE::double_button, "Title", "Question?");
+    const TaskHandle task = app.LoadDocument(R"({ "name": "Host", "rect": {}, "Panel": {} })")
+                                .Get<Panel>()
+                                ->StartTask(box->StartCroutine());
+    app.Step();
+    if (answer) app.TakePicture("dialog_box");
+    EXPECT_TRUE(task.IsRunning());
+    app.Tap(answer ? "Dialog-2Button/Button2" : "Dialog-2Button/Button1");
+    app.Step(2);
+    EXPECT_TRUE(task.IsCompleted());
+    EXPECT_EQ(box->GetResultButtonAction(), answer);
+    box->DialogBoxDestroy();
+    app.Step();
+  }
+}
+
+// ---- Half-sheets ------------------------------------------------------------------------------
+
+class HalfSheetTest : public testing::Test {
+ protected:
+  HalfSheetTest() {
+    sheet.Setup(*page.Parent(), page.Find("Sheet"), sheet.Owner(), [this] { ++closed; });
+  }
+  void OpenAt(DialogScalingAnimator::DIALOG_SCALE_MODE mode) {
+    sheet.StartTask(sheet.OpenDialogAnim(mode));
+    app.Wait(0.6f);
+  }
+  float Height() { return page.Find("Sheet")->Rect().Height(); }
+
+  // A layer of 1000 units, each a pixel and a bit.
+  TestDriver app{{.width = 1080, .height = 1920}};
+  SceneObject& page = app.LoadDocument(R"({ "name": "Page", "rect": { "anchor": "fill" }, "children": [
+    { "name": "Sheet", "rect": { "anchor": "fill_bottom", "size": [0, 100] }, "Image": {}, "children": [
+      { "name": "Grabber", "rect": { "anchor": "fill_top", "size": [0, 60], "pivot": [0.5, 0.5] }, "Image": {},
+        "DialogScalingAnimator": {} } ] } ] })");
+  DialogScalingAnimator& sheet = *page.Find("Sheet/Grabber")->Get<DialogScalingAnimator>();
+  int closed = 0;
+};
+
+TEST_F(HalfSheetTest, SettlesWhereItIsLetGo) {
+  using Mode = DialogScalingAnimator::DIALOG_SCALE_MODE;
+  const float min = sheet.GetDialogHeight(Mode::scale_min);
+  const float max = sheet.GetDialogHeight(Mode::scale_max);
+  EXPECT_EQ(max, 1203);  // of 1280
+  EXPECT_EQ(min, 537);
+  const float third = min + (max - min) / 3;
+  struct Case {
+    const char* name;
+    float to;  // the finger
+    float height;
+    int closed;
+  };
+  const Case cases[] = {{"a little up", third - 20, min, 0},
+                        {"well up", third + 20, max, 0},
+                        {"a little down", min / 2 + 20, min, 0},
+                        {"well down", min / 2 - 20, 0, 1},
+                        {"off the screen", 0, 0, 1},
+                        {"beyond the top", 1279, max, 0}};
+  for (const Case& each : cases) {
+    SCOPED_TRACE(each.name);
+    closed = 0;
+    OpenAt(Mode::scale_min);
+    ASSERT_EQ(Height(), min);
+    app.Drag("Page/Sheet/Grabber", {0, each.to - min});
+    app.Wait(0.6f);
+    EXPECT_EQ(Height(), each.height);
+    EXPECT_EQ(closed, each.closed);
+    EXPECT_TRUE(sheet.IsEndAnim());
+  }
+}
+
+TEST_F(HalfSheetTest, FollowsFlicks) {
+  using Mode = DialogScalingAnimator::DIALOG_SCALE_MODE;
+  OpenAt(Mode::scale_min);
+  app.Flick("Page/Sheet/Grabber", {0, 400});
+  app.Wait(0.6f);
+  EXPECT_EQ(Height(), sheet.GetDialogHeight(Mode::scale_max));
+  EXPECT_FALSE(sheet.IsMinMode());
+  app.Flick("Page/Sheet/Grabber", {0, -900});
+  app.Wait(0.6f);
+  EXPECT_EQ(Height(), sheet.GetDialogHeight(Mode::scale_min));
+  app.Flick("Page/Sheet/Grabber", {0, -400});
+  app.Wait(0.6f);
+  EXPECT_EQ(Height(), 0);
+  EXPECT_EQ(closed, 1);
+}
+
+}  // namespace
+}  // namespace tovrik

@@ -1,0 +1,256 @@
+#include "engine/testing/TestDriver.h"
+#include "engine/text/Text.h"
+#include "src/ui/CustomScroll.h"
+#include "src/ui/ScrollerCustom.h"
+#include "src/ui/VekVerticalScrollView.h"
+
+#include <gtest/gtest.h>
+
+namespace tovrik {
+namespace {
+
+// A scroll view of 300 x 400 on a layer; the components under test stand on "List".
+std::string ListDocument(const std::string& component, const std::string& cell) {
+  return R"({ "name": "Layer", "rect": {}, "UiLayer": {}, "children": [
+    { "name": "List", "rect": { "anchor": "center", "size": [300, 400] }, "Image": {},
+      "ScrollView": { "_content": "List/Viewport/Content", "_viewport": "List/Viewport", "_horizontal": false },)" +
+         component + R"(,
+      "children": [ { "name": "Viewport", "Mask": {}, "children": [
+        { "name": "Content", "rect": { "anchor": "fill_top", "size": [0, 0] }, "children": [)" +
+         cell + "] } ] } ] } ] }";
+}
+
+constexpr const char* CELL = R"({ "name": "BaseObj", "rect": { "size": [90, 90], "pivot": [0, 1] }, "Image": { "_color": "accent_soft" },
+  "children": [ { "name": "Image", "Image": {} }, { "name": "Selected", "Image": { "_color": "accent" } },
+                { "name": "Text", "RichText": { "_size": 20 } } ] })";
+
+Scroller::Rows MakeRows(int count) {
+  auto rows = std::make_shared<std::vector<Scroller::Row>>();
+  for (int i = 0; i < count; ++i) {
+    rows->push_back(std::make_shared<ScrollerData>());
+    rows->back()->key = rows->back()->text = std::to_string(i);
+    rows->back()->image_path = "Style/Icon/star";
+    rows->back()->load_mode = Scroller::LOAD_MODE::resources;
+  }
+  return rows;
+}
+
+std::string ShownTexts(TestDriver& app) {
+  std::string text = app.TextOf("List");
+  std::ranges::replace(text, '\n', ' ');
+  return text;
+}
+
+TEST(Scroller, KeepsOnlyTheCellsThatAreSeen) {
+  TestDriver app;
+  app.LoadDocument(ListDocument(R"("Scroller_SelectingActive": {})", CELL));
+  auto& list = app.Get<Scroller_SelectingActive>("List");
+  std::string tapped;
+  list._item_listener = [&](const Scroller::Row& row) { tapped = row->key; };
+  list.Startup(Scroller::SCROLL_MODE::vertical, MakeRows(100));
+  app.Step();
+  // 4 lines of 100 units can be seen, and one more is there.
+  EXPECT_EQ(app.Object("List/Viewport/Content").ChildCount(), 1 + 15);
+  EXPECT_EQ(ShownTexts(app), "0 1 2 3 4 5 6 7 8 9 10 11 12 13 14");
+
+  app.Tap("BaseObj[5]");
+  EXPECT_EQ(tapped, "4");
+  list.AddSelectingKey("4");
+  EXPECT_TRUE(list.GetItemObj(4)->Find("Selected")->IsActive());
+  EXPECT_FALSE(list.GetItemObj(3)->Find("Selected")->IsActive());
+
+  app.Get<ScrollView>("List").SetNormalizedPosition(Axis::Vertical, 0);
+  app.Step(2);
+  EXPECT_TRUE(ShownTexts(app).find("99") != std::string::npos) << ShownTexts(app);
+  EXPECT_FALSE(list.GetItemObj(4)->Find("Selected")->IsActive());  // the cell shows another row now
+
+  list.SetScrollerData(MakeRows(0));
+  list.ChangeScrollerData(true, Scroller::SCROLL_MODE::vertical);
+  app.Step();
+  EXPECT_EQ(app.Object("List/Viewport/Content").ChildCount(), 1);
+}
+
+TEST(Scroller, SnapsToWholePages) {
+  TestDriver app;
+  app.LoadDocument(ListDocument(R"("Scroller": { "_max_column_count": 1, "_space_vertical": 10 })", CELL));
+  auto& list = app.Get<Scroller>("List");
+  std::string active;
+  list._active_item_listener = [&](const std::string& key) { active = key; };
+  list.Startup(Scroller::SCROLL_MODE::vertical, MakeRows(20), true);
+  app.Step();
+  const std::pair<float, float> cases[] = {{250, 200}, {350, 400}, {130, 100}};  // halves go to the even page
+  for (const auto& [from, to] : cases) {
+    app.Object("List/Viewport/Content").Rect().SetAnchoredPosition({0, from});
+    PointerEvent event;
+    list.OnPointerUp(event);
+    app.Step(30);
+    EXPECT_EQ(app.Object("List/Viewport/Content").Rect().AnchoredPosition().y, to);
+    EXPECT_EQ(active, std::to_string(static_cast<int>(to) / 100));
+  }
+}
+
+TEST(ScrollerCustom, RepeatsItsBlockOfRows) {
+  TestDriver app;
+  const std::string rows = R"(
+    { "name": "Low", "rect": { "size": [300, 100] }, "children": [ { "name": "a" }, { "name": "b" }, { "name": "c" } ] },
+    { "name": "High", "rect": { "size": [300, 200] }, "children": [ { "name": "a" }, { "name": "b" }, { "name": "c" } ] })";
+  app.LoadDocument(ListDocument(
+      R"("ScrollerCustom": { "_scroll_item_list": ["List/Viewport/Content/Low", "List/Viewport/Content/High"] })", rows));
+  auto& list = app.Get<ScrollerCustom>("List");
+  list.Startup(Scroller::SCROLL_MODE::vertical, MakeRows(7));
+  EXPECT_EQ(app.Object("List/Viewport/Content").Rect().Height(), 420);
+  list.SetScrollerData(MakeRows(70));
+  list.ChangeScrollerData(true, Scroller::SCROLL_MODE::vertical);
+  app.Step();
+  EXPECT_EQ(app.Object("List/Viewport/Content").ChildCount(), 2 + 20);
+}
+
+// ---- Rows of any length -----------------------------------------------------------------------
+
+struct TextRow : CustomScroll::ScrollData {
+  TextRow(int number, float height, int columns) : _number(number), _height(height), _columns(columns) {}
+  float GetHeight() const override { return _height; }
+  int GetUseCol() const override { return _columns; }
+  int _number;
+  float _height;
+  int _columns;
+};
+
+class ListHost : public CustomScroll::ICustomScroll {
+ public:
+  struct Element : CustomScroll::ListElementObject {
+    void InitListSceneObject(SceneObject&) override {}
+    void SetListElemData(const std::shared_ptr<CustomScroll::ScrollData>& data) override {
+      _mainObject->Find("Text")->Get<RichText>()->SetText(std::to_string(static_cast<TextRow&>(*data)._number));
+    }
+  };
+  std::unique_ptr<CustomScroll::ListElementObject> CreateListElementClass() override { return std::make_unique<Element>(); }
+  void OnContentsHead() override { signals += "head "; }
+  void OnContentsEnd() override { signals += "end "; }
+  std::string signals;
+};
+
+class CustomScrollTest : public testing::Test {
+ protected:
+  static CustomScroll& Load(TestDriver& app) {
+    app.LoadDocument(ListDocument(R"("CustomScroll": { "_topMargin": 10 })", CELL));
+    return app.Get<CustomScroll>("List");
+  }
+  CustomScrollTest() {
+    list.Init(host);
+    list.AddElemObject(app.Object("BaseObj"), 12);
+    app.Object("List/Viewport/Content/BaseObj").SetActive(false);
+  }
+  void SetRows(const std::vector<std::pair<float, int>>& heights_and_columns) {
+    rows->clear();
+    for (const auto& [height, columns] : heights_and_columns)
+      rows->push_back(std::make_shared<TextRow>(static_cast<int>(rows->size()), height, columns));
+    list.SetData(rows);
+  }
+  // Left, top, width and height of an element, from the content's corner.
+  Vec4 Place(int number) {
+    const UiRect& rect = app.Object("obj" + std::to_string(number)).Rect();
+    const Vec3 corner = rect.WorldCorners()[1] - app.Object("List/Viewport/Content").Rect().WorldCorners()[1];
+    return {std::round(corner.x), std::round(-corner.y), rect.Width(), rect.Height()};
+  }
+  TestDriver app;
+  ListHost host;
+  CustomScroll& list = Load(app);
+  CustomScroll::Rows rows = std::make_shared<std::vector<std::shared_ptr<CustomScroll::ScrollData>>>();
+};
+
+TEST_F(CustomScrollTest, LaysRowsOutInColumns) {
+  SetRows({{1, 1}, {0.5f, 1}, {2, 1}});
+  list.SetupEnd();
+  EXPECT_EQ(Place(1), Vec4(0, 10, 300, 300));
+  EXPECT_EQ(Place(2), Vec4(0, 315, 300, 150));
+  EXPECT_EQ(app.Object("List/Viewport/Content").Rect().Height(), 1070);
+
+  list.SetColNum(2);
+  SetRows({{1, 1}, {0.5f, 1}, {0.5f, 1}, {0.5f, 2}});
+  list.Relocate();
+  EXPECT_EQ(Place(1), Vec4(0, 10, 147, 147));
+  EXPECT_EQ(Place(2), Vec4(152, 10, 147, 73));
+  EXPECT_EQ(Place(3), Vec4(152, 88, 147, 73));
+  EXPECT_EQ(Place(4), Vec4(0, 166, 299, 73));
+}
+
+TEST_F(CustomScrollTest, BindsWhatIsSeenAndTellsOfItsEndsOnceADrag) {
+  SetRows(std::vector<std::pair<float, int>>(50, {0.2f, 1}));
+  list.SetupEnd();
+  EXPECT_TRUE(ShownTexts(app).starts_with("0 1 2 3 4 5 6 7"));
+  app.Drag("List", {0, -300});  // the first drag of its life tells nothing
+  app.Wait(1);
+  app.Drag("List", {0, -300});
+  EXPECT_EQ(std::exchange(host.signals, ""), "head ");
+  app.Wait(1);
+  list.SetScrollPos({Vec3(0, 2800, 0)});
+  app.Step();
+  EXPECT_TRUE(ShownTexts(app).find("49") != std::string::npos) << ShownTexts(app);
+  app.Drag("List", {0, 200});
+  EXPECT_EQ(host.signals, "end ");
+
+  // Fewer rows than before, then none.
+  SetRows({{0.2f, 1}});
+  list.Relocate();
+  EXPECT_EQ(ShownTexts(app), "0");
+  SetRows({});
+  list.Relocate();
+  EXPECT_EQ(ShownTexts(app), "");
+}
+
+// ---- Equal cells ------------------------------------------------------------------------------
+
+class NumberCell : public Vek::VekScrollItem {
+ public:
+  void UpdateItemData(const std::shared_ptr<Vek::VekScrollDataBase>& data) override {
+    ++bindings;
+    _index = data->_item_index;
+    Find("Text")->Get<RichText>()->SetText(std::to_string(data->_item_unique_id));
+    VekScrollItem::UpdateItemData(data);
+  }
+  inline static int bindings = 0;
+  int _index = -1;
+  ENGINE_DESCRIBE(NumberCell, VekScrollItem)
+};
+ENGINE_COMPONENT(NumberCell)
+
+std::vector<std::shared_ptr<Vek::VekScrollDataBase>> MakeCells(int count) {
+  std::vector<std::shared_ptr<Vek::VekScrollDataBase>> cells;
+  for (int i = 0; i < count; ++i) {
+    cells.push_back(std::make_shared<Vek::VekScrollDataBase>());
+    cells.back()->_item_unique_id = 100 + i;
+  }
+  return cells;
+}
+
+TEST(VekVerticalScrollView, BindsOnlyTheLinesThatCome) {
+  TestDriver app;
+  std::string cell = CELL;
+  cell.insert(1, R"("NumberCell": {}, )");
+  app.LoadDocument(ListDocument(
+      R"("VekVerticalScrollView": { "_scroll_rect": "List", "_base_item": "List/Viewport/Content/BaseObj",
+         "_column_num": 3, "_instantiate_item_line": 6, "_spacing": [10, 10] })", cell));
+  auto& list = app.Get<Vek::VekVerticalScrollView>("List");
+  list.CreateScrollItem(MakeCells(60), nullptr);
+  app.Step(2);
+  EXPECT_TRUE(ShownTexts(app).starts_with("100 101 102")) << ShownTexts(app);
+  NumberCell::bindings = 0;
+  app.Object("List/Viewport/Content").Rect().SetAnchoredPosition({0, 250});  // two lines have left
+  app.Step();
+  EXPECT_EQ(NumberCell::bindings, 6);
+  EXPECT_EQ(list.GetScrollItemByIndex(0).As<NumberCell>()->_index, 18);
+  app.Object("List/Viewport/Content").Rect().SetAnchoredPosition({0, 0});
+  app.Step();
+  EXPECT_EQ(list.GetScrollItemByIndex(0).As<NumberCell>()->_index, 0);
+
+  list.InsertItemById(101, MakeCells(1)[0]);
+  list.DeleteItemById(100);  // only the first of two
+  EXPECT_EQ(list.GetScrollDataNum(), 60);
+  EXPECT_TRUE(ShownTexts(app).starts_with("100 101 102")) << ShownTexts(app);
+  list.ClearAll();
+  EXPECT_EQ(ShownTexts(app), "");
+}
+
+}  // namespace
+}  // namespace tovrik

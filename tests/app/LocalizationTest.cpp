@@ -1,0 +1,175 @@
+#include "src/core/Localization.h"
+
+#include "engine/testing/TestDriver.h"
+#include "engine/text/Text.h"
+#include "platform/Storage.h"
+#include "src/core/AppSettingData.h"
+#include "src/core/LanguageSelectView.h"
+#include "src/core/VekApp.h"
+#include "tests/app/FreshDevice.h"
+
+#include <gtest/gtest.h>
+
+#include <set>
+#include <sstream>
+
+namespace tovrik {
+namespace {
+
+class LocalizationTest : public testing::Test {
+ protected:
+  LocalizationTest() { VekApp::Instance().CreateLocalizationTable(); }
+
+  static LocalizationTableStringManager& Table() {
+    return *VekApp::Instance().LocalizationTableStringManager();
+  }
+  static void Speak(LocalizationType language) {
+    VekApp::Instance().GetAppSettingData().localization_type = static_cast<int>(language);
+  }
+  static std::string TextOf(const std::string& key) { return Table().GetTextDataByKey(key)->text; }
+
+  FreshDevice device;
+  TestDriver app{TestScreen{.draws = true}};
+};
+
+TEST_F(LocalizationTest, FindsTextsWhateverTheirLineBreaks) {
+  Speak(LocalizationType::En);
+  EXPECT_EQ(TextOf("キャン\nセル"), "Cancel");
+  EXPECT_EQ(TextOf("キャン\\r\\nセル"), "Cancel");
+  EXPECT_TRUE(Table().ContainsKey("キャンセル\r\n"));
+  Speak(LocalizationType::None);
+  EXPECT_EQ(TextOf("キャンセル"), "キャンセル");
+
+  const auto unknown = Table().GetTextDataByKey("no\nsuch key");
+  EXPECT_EQ(unknown->text, "nosuch key");
+  EXPECT_EQ(unknown->font_name, "FOT-UDKAKUGO_LARGEPRO-R SDF");
+  Speak(static_cast<LocalizationType>(8));
+  EXPECT_EQ(Table().GetTextDataByKey("キャンセル"), nullptr);
+}
+
+TEST_F(LocalizationTest, WritesDatesAsTheLanguageDoes) {
+  RichText& label = SceneObject::Create("Label").Add<RichText>();
+  EXPECT_TRUE(Table().SetDateTextFromDateString(label, "2024/03/05 07:09:02", true, true));
+  EXPECT_EQ(label.GetText(), "2024年3月5日 7:09まで");
+  Speak(LocalizationType::De);
+  EXPECT_TRUE(Table().SetDateTextFromDateString(label, "2024/03/05 07:09:02", false, true));
+  EXPECT_EQ(label.GetText(), "bis 5.3. 7:09");
+  EXPECT_FALSE(Table().SetDateTextFromDateString(label, "", false, true));
+  EXPECT_EQ(label.GetText(), "Unbegrenzt");
+  EXPECT_FALSE(Table().SetDateTextFromDateString(label, "", false, false));
+  EXPECT_EQ(label.GetText(), "");
+
+  const std::string text = "#YEAR#/#MONTH#/#DAY# #HOUR#:#MINUTE#:#SECOND# #DAY#";
+  EXPECT_EQ(LocalizationTextData::ReplaceWord_TimeStr(text, "2024/03/05 07:09:02"), "2024/3/5 07:09:02 5");
+  EXPECT_EQ(LocalizationTextData::ReplaceWord_TimeStr(text, ""), text);
+}
+
+TEST_F(LocalizationTest, PickerChangesAllLabelsWhenItCloses) {
+  SceneObject& root = app.LoadDocument(R"({ "name": "Root", "UiLayer": {}, "children": [
+      { "name": "Shown", "RichText": {}, "LocalizationString": { "_key": "キャンセル" } },
+      { "name": "Hidden", "active": false, "RichText": {}, "LocalizationString": { "_key": "期限なし" } },
+      { "name": "Picker", "use": "Prefabs/LanguageManager" } ] })");
+  root.SetName("Root");
+  LanguageManager& picker = *root.Find("Picker")->Get<LanguageManager>();
+  picker.Initialize();
+  picker.ShowFirst();
+  app.Step(2);
+  app.TakePicture("language");
+  EXPECT_EQ(app.TextOf("Root/Shown"), "キャンセル");
+
+  app.Tap("Root/Picker/LanguageSelectView/Window/Languages/Fr");
+  EXPECT_EQ(app.TextOf("Root/Shown"), "キャンセル");
+  app.Tap("Root/Picker/LanguageSelectView/Window/Close");
+  EXPECT_EQ(app.TextOf("Root/Shown"), "Annuler");
+  EXPECT_EQ(root.Find("Hidden")->Get<RichText>()->GetText(), "Sans limite");
+  AppSettingData saved;
+  saved.LoadSettingData();
+  EXPECT_EQ(saved.GetLanguaueCode(), "fr");
+}
+
+// ---- The built-in table -----------------------------------------------------------------------
+
+using Keys = std::set<std::string>;
+
+// The texts in a statement of the code; pieces that stand side by side are one.
+Keys TextsIn(const std::string& code) {
+  Keys texts;
+  std::string text;
+  for (size_t at = code.find('"'); at < code.size(); ++at) {
+    for (++at; at < code.size() && code[at] != '"'; ++at) {
+      if (code[at] == '\\' && at + 1 < code.size() && (code[at + 1] == '"' || code[at + 1] == '\\')) ++at;
+      text += code[at];
+    }
+    const size_t next = code.find_first_not_of(" \n", at + 1);
+    if (next < code.size() && code[next] == '"') {
+      at = next - 1;
+      continue;
+    }
+    texts.insert(std::exchange(text, ""));
+    at = code.find('"', at + 1) - 1;
+  }
+  return texts;
+}
+
+bool IsJapanese(const std::string& text) {
+  return std::any_of(text.begin(), text.end(), [](char byte) { return byte >= '\xe3' && byte <= '\xe9'; });
+}
+
+// What the code writes in Japanese whatever the language.
+const Keys PLAIN{"{0}日", "{0}時間", "{0}分", "1分未満"};
+
+// Japanese texts of the code are keys, but for these and for those that go into the log.
+Keys KeysInCode(const std::string& code) {
+  Keys keys;
+  std::istringstream statements(code);
+  for (std::string statement; std::getline(statements, statement, ';');) {
+    const auto has = [&](const char* word) { return statement.find(word) != statement.npos; };
+    if (has("Log") || has("throw") || has("SavedRecord")) continue;
+    for (const std::string& text : TextsIn(statement))
+      if (IsJapanese(text) && !PLAIN.contains(text)) keys.insert(text);
+  }
+  return keys;
+}
+
+void FindKeys(const boost::json::value& document, Keys& keys) {
+  if (const auto* list = document.if_array())
+    for (const auto& item : *list) FindKeys(item, keys);
+  if (const auto* object = document.if_object())
+    for (const auto& [name, value] : *object) {
+      FindKeys(value, keys);
+      const auto* fields = name == "LocalizationString" ? value.if_object() : nullptr;
+      if (fields && fields->contains("_key")) keys.emplace(fields->at("_key").as_string());
+    }
+}
+
+TEST_F(LocalizationTest, EveryKeyHasARow) {
+  size_t count = 0;
+  for (const char* folder : {"src", "assets"})
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
+      Keys keys;
+      if (entry.path().extension() == ".cpp") keys = KeysInCode(*platform::Storage::ReadFile(entry.path()));
+      if (entry.path().extension() == ".json")
+        FindKeys(ParseJson(*platform::Storage::ReadFile(entry.path())), keys);
+      for (const std::string& key : keys)
+        EXPECT_TRUE(Table().ContainsKey(key)) << key << " in " << entry.path();
+      count += keys.size();
+    }
+  EXPECT_GT(count, 20u);
+}
+
+TEST_F(LocalizationTest, EveryRowSpeaksAllLanguages) {
+  const auto rows = FromJson<MTableFile<LocalizationTableStringModel>>(
+      *platform::Storage::ReadFile("assets/LocalizeString.json"));
+  std::string last;
+  for (const LocalizationTableStringModel& row : rows.record_data) {
+    EXPECT_LT(last, row.key) << "rows are sorted, and there is one for each key";
+    last = row.key;
+    if (row.key == "default") continue;
+    for (const std::string* text : {&row.jp_text, &row.en_text, &row.fr_text, &row.de_text, &row.ko_text,
+                                    &row.zh_TW_text, &row.es_text})
+      EXPECT_FALSE(text->empty()) << row.key;
+  }
+}
+
+}  // namespace
+}  // namespace tovrik

@@ -1,0 +1,333 @@
+#include "engine/anim/ClipPlayer.h"
+#include "engine/core/Project.h"
+#include "engine/graphics/ParticleSystem.h"
+#include "engine/testing/TestDriver.h"
+#include "engine/ui/UiDrawing.h"
+#include "platform/SafeArea.h"
+#include "src/ui/widgets/ChildScrollRect.h"
+#include "src/ui/widgets/FlickObject.h"
+#include "src/ui/widgets/PutText.h"
+#include "src/ui/widgets/RoundedCorners.h"
+#include "src/ui/widgets/ScrollSnap.h"
+#include "src/ui/widgets/TextScroll.h"
+#include "src/ui/widgets/TouchEffectManager.h"
+#include "src/ui/widgets/UseItemInfoView.h"
+#include "src/ui/widgets/WaveText.h"
+
+#include <gtest/gtest.h>
+
+namespace tovrik {
+namespace {
+
+// ---- Carousel ---------------------------------------------------------------------------------
+
+class ScrollSnapTest : public testing::Test {
+ protected:
+  ScrollSnapTest() {
+    snap.onRelease.Add([this](int actual, int cell) { released = {actual, cell}; });
+  }
+  void Fill(int count) {
+    snap.ReleaseAllLayoutElement();
+    for (int i = 0; i < count; ++i) {
+      SceneObject& cell = SceneObject::Create(std::to_string(i));
+      cell.AddRect();
+      snap.PushLayoutElement(cell);
+    }
+    snap.SetupEnd();
+  }
+  // What stands at the view's left edge.
+  std::string Shown() {
+    const SceneObject& content = *snap.Find("Content");
+    for (const SceneObject& cell : content.Children())
+      if (std::abs(cell.Rect().WorldCorners()[0].x - snap.Owner().Rect().WorldCorners()[0].x) < 0.01f)
+        return cell.Name();
+    return "between";
+  }
+  void DragSlowly(float units) {
+    app.Press("Snap");
+    app.Move({units, 0}, 90);
+    app.Release();
+    app.Wait(0.3f);
+  }
+
+  TestDriver app;
+  ScrollSnap& snap = *app.LoadDocument(R"({ "name": "Snap", "rect": { "size": [600, 200] }, "Image": {},
+    "ScrollView": { "_content": "Content", "_vertical": false }, "ScrollSnap": {}, "children": [
+      { "name": "Content", "rect": { "anchor": "fill_left", "size": [600, 0] },
+        "GridGroup": { "_cell_size": [600, 200], "_rows": 1 } } ] })")
+                          .Get<ScrollSnap>();
+  std::pair<int, int> released;
+};
+
+TEST_F(ScrollSnapTest, StopsAtItsEnds) {
+  EXPECT_EQ(snap.CurrentIndex(), 0) << "an empty one";
+  Fill(5);
+  snap.SnapToPrev();
+  app.Wait(0.3f);
+  EXPECT_EQ(Shown(), "0");
+  for (int i = 0; i < 6; ++i) {
+    snap.SnapToNext();
+    snap.SnapToNext();  // ignored: it moves already
+    EXPECT_FALSE(snap.Get<GroupAlpha>()->_catches_touches);
+    app.Wait(0.3f);
+  }
+  EXPECT_EQ(Shown(), "4");
+  EXPECT_EQ(released, std::pair(4, 4));
+  EXPECT_TRUE(snap.is_last_index());
+  snap.MoveToIndex(2);
+  EXPECT_EQ(Shown(), "2");
+}
+
+TEST_F(ScrollSnapTest, GoesRoundWithoutAnEnd) {
+  snap.wrapAround = true;
+  Fill(5);
+  EXPECT_EQ(Shown(), "0");
+  EXPECT_EQ(snap.GetIndex(), 1);
+  EXPECT_EQ(snap.GetActualIndex(), 0);
+  for (int i = 1; i < 12; ++i) {
+    snap.SnapToNext();
+    app.Wait(0.3f);
+    EXPECT_EQ(Shown(), std::to_string(i % 5));
+    EXPECT_EQ(snap.CurrentIndex(), i % 5);
+  }
+  for (int i = 10; i > -8; --i) {
+    snap.SnapToPrev();
+    app.Wait(0.3f);
+    EXPECT_EQ(Shown(), std::to_string((i + 10) % 5));
+    EXPECT_EQ(snap.CurrentIndex(), (i + 10) % 5);
+  }
+  Fill(1);
+  EXPECT_EQ(Shown(), "0") << "a single one mustn't be put aside";
+}
+
+TEST_F(ScrollSnapTest, FollowsTheFinger) {
+  snap.Find("Content")->Get<GridGroup>()->SetCellSize({200, 200});
+  snap.Initilize(true);
+  Fill(9);
+  DragSlowly(-15);
+  EXPECT_EQ(Shown(), "0");
+  DragSlowly(-60);
+  EXPECT_EQ(Shown(), "1");
+  DragSlowly(-260);  // more than one cell
+  EXPECT_EQ(Shown(), "3");
+  DragSlowly(60);
+  EXPECT_EQ(Shown(), "2");
+  // Fast: it snaps during the drag, and the rest of that does nothing.
+  app.Press("Snap");
+  app.Move({-120, 0}, 3);
+  EXPECT_TRUE(snap.IsLerping());
+  app.Wait(0.3f);
+  app.Move({-100, 0}, 5);
+  app.Release();
+  app.Wait(0.3f);
+  EXPECT_EQ(Shown(), "3");
+}
+
+TEST(ChildScrollRect, HandsUprightDragsToItsParent) {
+  TestDriver app;
+  app.LoadDocument(R"({ "name": "Outer", "rect": { "size": [600, 600] }, "Image": {},
+    "ScrollView": { "_content": "List", "_horizontal": false, "_inertia": false }, "children": [
+      { "name": "List", "rect": { "anchor": "fill_top", "size": [0, 2000] }, "children": [
+        { "name": "Row", "rect": { "anchor": "fill_top", "size": [0, 400] }, "Image": {},
+          "ChildScrollRect": { "_content": "List/Row/Cells", "_vertical": false, "_inertia": false, "parentScrollRect": "" },
+          "children": [{ "name": "Cells", "rect": { "anchor": "fill_left", "size": [2000, 0] } }] } ] } ] })");
+  const auto place = [&](const char* path) { return app.Object(path).Rect().AnchoredPosition(); };
+  app.Drag("Outer/List/Row", {-100, 30});
+  EXPECT_LT(place("Outer/List/Row/Cells").x, -50);
+  EXPECT_EQ(place("Outer/List").y, 0);
+  const float across = place("Outer/List/Row/Cells").x;
+  app.Drag("Outer/List/Row", {-30, 100});
+  EXPECT_GT(place("Outer/List").y, 50);
+  EXPECT_EQ(place("Outer/List/Row/Cells").x, across);
+  EXPECT_FALSE(app.Get<ChildScrollRect>("Outer/List/Row").IsDragging());
+}
+
+// ---- Flicks -----------------------------------------------------------------------------------
+
+TEST(FlickObject, TellsTapsFromFlicks) {
+  TestDriver app{{.width = 720, .height = 1280}};  // a unit is a pixel
+  auto& object = *app.LoadDocument(R"({ "name": "Card", "rect": { "size": [400, 400] }, "Image": {},
+    "FlickObject": {} })")
+                      .Get<FlickObject>();
+  using Direction = FlickObject::FlickCallback::Direction;
+  std::string told;
+  object.SetClickCallback([&] { told += "tap "; });
+  object.AddFlickCallback([&] { told += "right "; }, Direction::Plus);
+  object.AddFlickCallback([&] { told += "left "; }, Direction::Minus);
+  struct Case {
+    Vec2 way;
+    float hold;
+    const char* told;
+  };
+  const Case cases[] = {{{0, 0}, 0, "tap "}, {{0, 0}, 0.6f, ""},     {{15, 0}, 0, "tap "},
+                        {{49, 0}, 0, ""},    {{52, 0}, 0, "right "}, {{-150, 0}, 0, "left "},
+                        {{0, 150}, 0, ""}};
+  for (const Case& each : cases) {
+    told.clear();
+    app.Press("Card");
+    app.Wait(each.hold);
+    app.Move(each.way, 4);
+    app.Release();
+    app.Step(2);
+    EXPECT_EQ(told, each.told) << each.way.x << " " << each.way.y << " " << each.hold;
+  }
+}
+
+// ---- Texts ------------------------------------------------------------------------------------
+
+TEST(TextScroll, RunsThroughWhatIsTooNarrow) {
+  TestDriver app;
+  app.LoadDocument(R"({ "name": "Place", "rect": { "size": [200, 40] }, "Mask": {}, "children": [
+    { "name": "Label", "RichText": { "_text": "A rather long name for such a small place", "_wrap": false },
+      "TextScroll": { "_text": "Label" } } ] })");
+  auto& label = app.Get<RichText>("Place/Label");
+  const auto shift = [&, start = label.Vertices()[0].position.x] {
+    return label.Vertices()[0].position.x - start;
+  };
+  const float way = label.PreferredWidth() - 200;
+  ASSERT_GT(way, 100);
+  app.Wait(0.9f);
+  EXPECT_EQ(shift(), 0);
+  app.Wait(0.2f);
+  EXPECT_LT(shift(), -5);
+  app.Wait(way / 5 / 60);
+  EXPECT_NEAR(shift(), -way, 0.01f) << "its end is to be seen for a second";
+  float least = 0, most = 0;
+  for (int frame = 0; frame < 600; ++frame) {
+    app.Step();
+    least = std::min(least, shift());
+    most = std::max(most, shift());
+  }
+  EXPECT_NEAR(least, -label.PreferredWidth(), 1);
+  EXPECT_GT(most, 100) << "it comes in again from the right";
+
+  label.SetText("Short");
+  app.Wait(2);
+  const float rest = label.Vertices()[0].position.x;
+  app.Wait(2);
+  EXPECT_EQ(label.Vertices()[0].position.x, rest);
+}
+
+TEST(PutText, WritesLetterByLetter) {
+  TestDriver app;
+  auto& label =
+      *app.LoadDocument(R"({ "name": "Label", "Text": { "_text": "" }, "PutText": { "_ui_text": "" } })")
+           .Get<Text>();
+  app.Wait(0.2f);
+  label.Get<PutText>()->SetText("aあ😀");
+  std::vector<std::string> seen;
+  for (int frame = 0; frame < 60; ++frame) {
+    app.Step();
+    if (seen.empty() || seen.back() != label.GetText()) seen.push_back(label.GetText());
+  }
+  EXPECT_EQ(seen, (std::vector<std::string>{"", "a", "aあ", "aあ😀"}));
+  label.SetText("hidden meanwhile");
+  app.Wait(0.3f);
+  label.Owner().SetActive(false);
+  EXPECT_EQ(label.GetText(), "hidden meanwhile");
+}
+
+TEST(WaveText, MovesLetterAfterLetter) {
+  TestDriver app;
+  SceneObject& page = app.LoadDocument(R"({ "name": "Page", "rect": { "size": [600, 100] },
+    "WaveText": { "_origin_text": "Source", "_parent": "Letters", "_base_text": "Letters/Letter", "_layout_group": "Letters" },
+    "children": [
+      { "name": "Source", "RichText": { "_text": "Wave" } },
+      { "name": "Letters", "HorizontalGroup": { "_control_width": true }, "children": [
+        { "name": "Letter", "RichText": { "_wrap": false }, "ClipPlayer": { "_plays_on_activation": false },
+          "WaveTextItem": { "_text": "Letters/Letter", "_animation": "Letters/Letter" } } ] } ] })");
+  const auto hop = std::make_shared<AnimationClip>();
+  hop->length = 0.2f;
+  hop->curves = {{"", "rect_position.y", {{0, Vec4(0), Ease::Linear}, {0.2f, Vec4(50), Ease::Linear}}}};
+  SceneObject& letters = *page.Find("Letters");
+  for (SceneObject& letter : letters.Children()) letter.Get<ClipPlayer>()->AddClip(hop);
+  EXPECT_EQ(app.TextOf("Page/Letters"), "W\na\nv\ne");
+  app.Wait(0.15f);
+  EXPECT_GT(letters.Child(1)->LocalPosition().y, letters.Child(2)->LocalPosition().y + 1);
+  EXPECT_LT(letters.Child(1)->LocalPosition().x, letters.Child(2)->LocalPosition().x);
+  page.Get<WaveText>()->SetText("Hi");
+  EXPECT_EQ(app.TextOf("Page/Letters"), "H\ni");
+  EXPECT_EQ(letters.ChildCount(), 5);
+}
+
+// ---- The rest ---------------------------------------------------------------------------------
+
+TEST(UseItemInfoView, ShowsWhatIsLeft) {
+  TestDriver app;
+  auto& view = *app.LoadDocument(R"({ "name": "Info", "rect": {}, "children": [
+      { "name": "Before", "RichText": {} }, { "name": "After", "RichText": {} }, { "name": "Use", "RichText": {} } ],
+    "UseItemInfoView": { "_item_value_before_num_text": "Before", "_item_value_after_num_text": "After",
+      "_item_use_num_text": "Use" } })")
+                    .Get<UseItemInfoView>();
+  view.SetItemValue(1200, 1500);
+  EXPECT_EQ(app.TextOf("Info"), "1,200\n-300\n(-1,500)");
+  EXPECT_EQ(view._item_value_after_num_text->GetColor(), view._shortage_text_color);
+  view.SetItemValue(1234567, 234567);
+  EXPECT_EQ(app.TextOf("Info"), "1,234,567\n1,000,000\n(-234,567)");
+  EXPECT_EQ(view._item_value_after_num_text->GetColor(), view._default_text_color);
+}
+
+TEST(SafeAreaAdjuster, KeepsClearOfTheNotch) {
+  TestDriver app{{.width = 1080, .height = 2400}};
+  platform::SafeArea::SetInsets({0, 50, 0, 100});
+  const UiRect& rect =
+      app.LoadDocument(
+             R"({ "name": "Page", "rect": { "anchor": "fill" }, "SafeAreaAdjuster": { "top": true } })")
+          .Rect();
+  EXPECT_EQ(rect.AnchorMin(), Vec2(0));
+  EXPECT_NEAR(rect.AnchorMax().y, 2300 / 2400.0f, 0.0001f);
+  platform::SafeArea::SetInsets(Vec4(0));
+}
+
+TEST(RoundedCorners, CutTheImage) {
+  TestDriver app{{.draws = true}};
+  app.LoadDocument(R"({ "name": "Card", "rect": { "size": [400, 240] }, "Image": { "_color": "accent" },
+    "RoundedCorners": { "Radius": 60 } })");
+  app.TakePicture("widgets_rounded_corners");
+  const auto picture = Renderer::CaptureScreen();
+  const auto at = [&](float x, float y) {
+    const Vec2 pixel = app.PixelsAt("Card") + Vec2(x, y) * app.PixelsPerUnit();
+    return picture->At(static_cast<int>(pixel.x), static_cast<int>(pixel.y));
+  };
+  EXPECT_EQ(at(196, 116), at(250, 0)) << "a corner isn't cut";
+  EXPECT_EQ(at(196, 0), at(0, 0));
+  EXPECT_NE(at(0, 0), at(250, 0));
+}
+
+TEST(TouchEffect, FollowsTheFinger) {
+  TestDriver app{{.draws = true}};
+  app.LoadDocument(R"({ "name": "Page", "children": [
+    { "name": "Camera", "Camera": { "_is_main": true, "_orthographic": true, "_background": "background" } },
+    { "name": "Layer", "rect": {}, "UiLayer": { "_camera": "Camera" }, "children": [
+      { "name": "Card", "rect": { "size": [600, 600] }, "Image": { "_color": "surface" } } ] } ] })");
+  auto& manager = *app.LoadTemplate("Prefabs/TouchEffectManager").Get<TouchEffectManager>();
+  manager.Restart(Camera::Main());
+  const auto playing = [&] {
+    int count = 0;
+    for (const ParticleSystem* each : Scenes::GetAll<ParticleSystem>()) count += each->IsAlive();
+    return count;
+  };
+  app.Press("Card");
+  EXPECT_EQ(playing(), 1);
+  app.Wait(0.2f);
+  EXPECT_EQ(playing(), 1) << "a finger at rest makes no more";
+  app.Move({200, 100}, 15);
+  EXPECT_EQ(playing(), 2) << "two on the way; the first is gone";
+  app.TakePicture("widgets_touch_effect");
+  app.Release();
+  app.Wait(1.5f);
+  EXPECT_EQ(playing(), 0);
+  manager.SetEnableEfect(false);
+  app.Tap("Card");
+  EXPECT_EQ(playing(), 0);
+
+  int eyes = 0;
+  for (const Camera* camera : Camera::All()) eyes += camera->Sees(Project::LayerNumber("AppSystem"));
+  EXPECT_EQ(eyes, 1);
+  manager.Restart(Camera::Main());
+  app.Step();
+  EXPECT_EQ(Camera::All().size(), 2u);
+}
+
+}  // namespace
+}  // namespace tovrik

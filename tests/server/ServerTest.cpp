@@ -1,0 +1,456 @@
+// Talks to a running server as the app does, with a client of its own.
+#include "server/Server.h"
+
+#include <curl/curl.h>
+#include <gtest/gtest.h>
+#include <openssl/evp.h>
+
+#include <chrono>
+#include <filesystem>
+
+#include "server/Codec.h"
+
+namespace json = boost::json;
+using server::FromBase64;
+using server::ToBase64;
+
+namespace {
+
+struct Answer {
+  int64_t code = -1;
+  json::object res, value, state, sys_info;
+  std::string vek_error_code;
+
+  json::value Part(const char* name) const { return json::parse(state.at(name).as_string()); }
+};
+
+json::object ParseObject(const json::value& text) {
+  return text.as_string().empty() ? json::object() : json::parse(text.as_string()).as_object();
+}
+
+class ServerTest : public testing::Test {
+ protected:
+  ServerTest() {
+    _settings.port = 0;
+    _server = std::make_unique<server::Server>(_settings);
+  }
+
+  httplib::Result Post(const std::string& endpoint, const std::string& body) {
+    httplib::Client client(_server->Address());
+    return client.Post("/api/" + endpoint, body, "application/json");
+  }
+
+  // The header of the device, with `changes`.
+  json::object Header(const json::object& changes = {}) {
+    json::object header = {{"user_id", _user_id}, {"unique_str", _device}, {"token", _token},
+                           {"counter", _counter}, {"ver", _ver},           {"data_ver", ""},
+                           {"rom_ver", "1.2.0"},  {"language_code", "ja"}};
+    if (_user_id > 0) header["unique_str"] = Identity(_user_id);
+    for (const auto& [name, value] : changes) header[name] = value;
+    return header;
+  }
+
+  std::string Identity(int64_t user_id) const {
+    return ToBase64(server::Sha256(_device + TOVRIK_TOKEN_SALT + std::to_string(user_id)));
+  }
+
+  Answer Call(const std::string& endpoint, const std::string& body, const json::object& changes = {}) {
+    ++_counter;
+    return Send(endpoint, body, Header(changes));
+  }
+  Answer Call(const std::string& endpoint, const json::object& body) {
+    return Call(endpoint, json::serialize(body));
+  }
+
+  Answer Send(const std::string& endpoint, const std::string& body, const json::object& header) {
+    const httplib::Result result = Post(endpoint, json::serialize(json::array{header, body}));
+    if (!result || result->status != 200) {
+      ADD_FAILURE() << endpoint << " gave no reply";
+      return {};
+    }
+    const json::object reply =
+        json::parse(server::Gunzip(FromBase64(result->body).value()).value()).as_object();
+    Answer answer;
+    answer.code = reply.at("code").as_int64();
+    answer.value = ParseObject(reply.at("value"));
+    answer.res = ParseObject(answer.value.at("res"));
+    answer.state = ParseObject(reply.at("i_data_str"));
+    answer.sys_info = ParseObject(reply.at("sys_info_json_str"));
+    answer.vek_error_code = reply.at("vek_error_code").as_string().c_str();
+    return answer;
+  }
+
+  Answer Login() {
+    const Answer answer = Call("user/register", R"({"push_id":null,"adid":null,"country_code":"JP"})");
+    if (answer.code != 0) return answer;
+    _user_id = answer.Part("user").at("user_id").as_int64();
+    _token = answer.value.at("token").as_string().c_str();
+    _ver = answer.value.at("ver").as_string().c_str();
+    return answer;
+  }
+
+  server::Settings _settings;
+  std::unique_ptr<server::Server> _server;
+  std::string _device = "0a1b2c3d-1111-4222-8333-0123456789ab";
+  std::string _token, _ver;
+  int64_t _user_id = -1;
+  int64_t _counter = 0;
+};
+
+std::string DecryptAes256(const std::string& cipher, const std::string& key, const std::string& vector) {
+  const auto data = [](const std::string& text) {
+    return reinterpret_cast<const unsigned char*>(text.data());
+  };
+  std::string text(cipher.size(), '\0');
+  unsigned char* const start = reinterpret_cast<unsigned char*>(text.data());
+  int size = 0, rest = 0;
+  EVP_CIPHER_CTX* const context = EVP_CIPHER_CTX_new();
+  EVP_DecryptInit_ex(context, EVP_aes_256_cbc(), nullptr, data(key), data(vector));
+  EVP_DecryptUpdate(context, start, &size, data(cipher), static_cast<int>(cipher.size()));
+  EXPECT_EQ(EVP_DecryptFinal_ex(context, start + size, &rest), 1);
+  EVP_CIPHER_CTX_free(context);
+  text.resize(size + rest);
+  return text;
+}
+
+TEST_F(ServerTest, SendsTheSettingsOfTheRunSealedWithTheAppsBytes) {
+  const std::string sent = "0123456789abcdef0123456789ABCDEF";
+  const Answer answer = Call("app/setting", {{"mojiretu", ToBase64(sent)}});
+  ASSERT_EQ(answer.code, 0);
+  const json::object sealed = json::parse(FromBase64(answer.res.at("res").as_string()).value()).as_object();
+  const auto part = [&](const char* name) { return FromBase64(sealed.at(name).as_string()).value(); };
+  const std::string text = DecryptAes256(part("c"), server::Xor(sent, part("a")), part("b"));
+  const json::object settings = json::parse(FromBase64(text).value()).as_object();
+  EXPECT_EQ(settings.at("user_icon_url_prefix"), json::value(_server->Address() + "/media/icon/"));
+  EXPECT_EQ(settings.at("ccv"), "1");
+}
+
+TEST_F(ServerTest, KnowsADeviceAgainByItsHashedIdentity) {
+  const Answer first = Login();
+  ASSERT_EQ(first.code, 0);
+  const std::string half = FromBase64(first.res.at("fruits").as_string()).value();
+  EXPECT_EQ(server::Xor(FromBase64(first.res.at("sports").as_string()).value(), half), _settings.content_key);
+  EXPECT_FALSE(first.Part("item").as_array().empty());
+  EXPECT_TRUE(first.Part("tutorial").at("lock_target_param_list").is_array());
+
+  const int64_t user_id = _user_id;
+  const std::string old_token = _token;
+  EXPECT_EQ(Login().code, 0);
+  EXPECT_EQ(_user_id, user_id);
+
+  // Whoever isn't that device, or has an older session, is turned away.
+  const struct {
+    const char* what;
+    json::object changes;
+  } REFUSED[] = {
+      {"plain identity", {{"unique_str", _device}}},
+      {"another user's identity", {{"unique_str", Identity(user_id + 1)}}},
+      {"unknown user", {{"user_id", user_id + 1}}},
+      {"no user", {{"user_id", -1}, {"unique_str", ""}}},
+      {"older session", {{"token", old_token}}},
+      {"no counter", {{"counter", nullptr}}},
+  };
+  for (const auto& refused : REFUSED)
+    EXPECT_EQ(Call("home/top2", "{}", refused.changes).code, server::ERROR_USER) << refused.what;
+  EXPECT_EQ(Call("home/top2", "{}").code, 0);
+}
+
+TEST_F(ServerTest, AnswersARepeatedRequestWithoutCarryingItOutAgain) {
+  Login();
+  const std::string body = R"([{"Key":"photo","Value":2}])";
+  ASSERT_EQ(Call("mission/add_cnt", body).code, 0);
+  const Answer again = Send("mission/add_cnt", body, Header());  // with the same counter
+  EXPECT_EQ(json::serialize(again.res), R"({"mission_cnt_dic":[{"Key":"photo","Value":2}]})");
+  EXPECT_EQ(Call("mission/add_cnt", body).Part("mission_cnt").at(0).at("cnt"), 4);
+
+  const json::object old_header = Header();
+  for (int i = 0; i < 40; ++i) Call("home/top2", "{}");
+  EXPECT_EQ(Send("mission/add_cnt", body, old_header).code, server::ERROR_USER);
+}
+
+TEST_F(ServerTest, ChangesNameProfileAndBirthday) {
+  Login();
+  for (const char* name : {"", "   ", "12345678901", "a\nb"})
+    EXPECT_EQ(Call("user/name_change", {{"name", name}}).res.at("is_success"), 0) << name;
+  const Answer renamed = Call("user/name_change", {{"name", "十文字の名前はここまで"}});
+  EXPECT_EQ(renamed.res.at("is_success"), 0) << "eleven characters";
+  EXPECT_EQ(Call("user/name_change", {{"name", "たろう'); --"}}).Part("user").at("name"), "たろう'); --");
+
+  const std::string picture = "\xff\xd8\xff\xe0 picture";
+  json::object profile = {{"honor_id", 1},
+                          {"is_icon_change", true},
+                          {"is_honor_change", true},
+                          {"img_base64", ToBase64(picture)}};
+  EXPECT_EQ(Call("user/profile_change", profile).Part("user").at("honor_id"), 1);
+  httplib::Client client(_server->Address());
+  const std::string icon = "/media/icon/" + std::to_string(_user_id);
+  EXPECT_EQ(client.Get(icon)->body, picture);
+  EXPECT_EQ(client.Get(icon)->get_header_value("Content-Type"), "image/jpeg");
+  profile["honor_id"] = 77;
+  EXPECT_EQ(Call("user/profile_change", profile).res.at("is_success"), false) << "not owned";
+  profile["is_honor_change"] = false;
+  profile["img_base64"] = "";
+  EXPECT_EQ(Call("user/profile_change", profile).res.at("is_success"), true);
+  EXPECT_EQ(client.Get(icon)->status, 404);
+
+  EXPECT_EQ(Call("user/birthday_change", {{"birthday", 20011341}}).res.at("is_success"), false);
+  EXPECT_EQ(Call("user/birthday_change", {{"birthday", 20010203}}).Part("user").at("birthday"), 20010203);
+  EXPECT_EQ(Call("user/birthday_change", {{"birthday", 19010203}}).res.at("is_success"), false)
+      << "only once";
+}
+
+TEST_F(ServerTest, KeepsItemsAndPushesWhatChanged) {
+  Login();
+  const Answer added =
+      Call("debug/add_item", R"({"add_item_data":[{"item_type":900,"item_id":0,"num":30}]})");
+  EXPECT_EQ(added.Part("user_currency").at("free_currency"), 80);
+  const json::object ticket = {
+      {"item_type", 50}, {"item_id", 1}, {"item_id_param1", 0}, {"item_id_param2", 0}, {"item_num", 2}};
+  const Answer sold = Call("user/item_sale", {{"item_data", {ticket}}});
+  EXPECT_EQ(sold.res.at("item_data").at(0).at("num"), 1);
+  EXPECT_EQ(sold.Part("item").as_array().size(), 2u) << "the tickets and the gold";
+  const Answer refused = Call("user/item_sale", {{"item_data", {ticket}}});
+  EXPECT_EQ(refused.code, server::ERROR_NOT_EXIST_DATA);
+  EXPECT_TRUE(refused.state.empty());
+  EXPECT_EQ(Call("user/item", R"({"item_data":{"item_type":[50]}})").res.at("item_data").at(0).at("num"), 1);
+}
+
+TEST_F(ServerTest, KeepsDocumentsUnpacked) {
+  Login();
+  const std::string picture = "\x89PNG\r\n picture";
+  const json::object pose = {
+      {"slot_id", 3},
+      {"item_type", 1},
+      {"item_id", 7},
+      {"pose_obj_data", ToBase64(server::Gzip(R"({"joints":[]})"))},
+      {"pose_img_data", {{"img_base64", ToBase64(picture)}, {"original_file_name", "a.png"}}}};
+  const std::string hash =
+      Call("pose/save", {{"pose_data_list", {pose}}}).res.at("hash_val").as_string().c_str();
+  const Answer loaded = Call("pose/load", {{"hash_val", ""}});
+  EXPECT_EQ(loaded.res.at("hash_val").as_string(), hash);
+  const json::value& slot = loaded.res.at("pose_data_list").at(0);
+  EXPECT_EQ(slot.at("pose_obj_data"), R"({"joints":[]})");
+  const std::string address = slot.at("pose_img_data").at("file_path").as_string().c_str();
+  httplib::Client client(_server->Address());
+  EXPECT_EQ(client.Get(address.substr(_server->Address().size()))->body, picture);
+
+  EXPECT_EQ(json::serialize(Call("pose/load", {{"hash_val", hash}}).res),
+            R"({"hash_val":"","pose_data_list":[]})");
+  Call("pose/delete", {{"slot_id", 3}, {"item_type", 1}, {"item_id", 7}});
+  EXPECT_TRUE(Call("pose/load", {{"hash_val", hash}}).res.at("pose_data_list").as_array().empty());
+  EXPECT_EQ(client.Get(address.substr(_server->Address().size()))->status, 404);
+}
+
+TEST_F(ServerTest, MovesAnAccountToAnotherDevice) {
+  Login();
+  Call("user/name_change", {{"name", "はなこ"}});
+  const json::value code = Call("inherit/make", {{"inherit_password", "secret"}}).res.at("inherit_code");
+  const int64_t user_id = _user_id;
+  _user_id = -1;
+  const auto take = [&](const char* password) {
+    return Call("inherit/input", {{"inherit_data", {{"code", code}, {"password", password}}}}).res;
+  };
+  EXPECT_EQ(take("Secret").at("is_success"), 0);
+  const json::object account = take("secret");
+  EXPECT_EQ(account.at("user_name"), "はなこ");
+  EXPECT_EQ(account.at("user_id"), user_id);
+  EXPECT_EQ(take("secret").at("is_success"), 0) << "a code serves once";
+
+  _user_id = user_id;
+  EXPECT_EQ(Login().code, server::ERROR_USER) << "the old device";
+  _device = account.at("unique_str").as_string().c_str();
+  EXPECT_EQ(Login().code, 0);
+}
+
+TEST_F(ServerTest, DeletionCanBeTakenBack) {
+  Login();
+  Call("user/delete_register", "");
+  EXPECT_EQ(Call("home/top2", "{}").code, server::ERROR_DELETE_USER);
+  EXPECT_EQ(Login().code, server::ERROR_DELETE_USER);
+  EXPECT_EQ(Call("user/delete_cancel", "").code, 0);
+  EXPECT_EQ(Login().code, 0);
+}
+
+TEST_F(ServerTest, RefusesOldVersionsMaintenanceAndYesterday) {
+  Login();
+  httplib::Client client(_server->Address());
+  const auto set = [&](const char* name, const json::value& value) {
+    EXPECT_EQ(client.Post("/control/settings", json::serialize(json::object{{name, value}}), "")->status,
+              200);
+  };
+  set("min_rom_ver", "1.10");
+  const Answer old_app = Call("app/setting", "{}");
+  EXPECT_EQ(old_app.code, server::ERROR_ROM_VER);
+  EXPECT_EQ(old_app.sys_info.at("url"), json::value(_settings.store_url));
+  set("min_rom_ver", "1.2");
+
+  set("maintenance", {{"mainte_type", 2}, {"override_str", "closed"}, {"override_time_str", ""}});
+  EXPECT_EQ(Call("shop/list", "").sys_info.at("override_str"), "closed");
+  EXPECT_EQ(Call("home/top2", "{}").code, 0);
+  set("maintenance", "");
+  EXPECT_EQ(client.Post("/control/settings", R"({"maintenance":"soon"})", "")->status, 400);
+
+  set("ver", "2");
+  EXPECT_EQ(Call("home/top2", "{}").code, server::ERROR_VER);
+  EXPECT_EQ(Login().code, 0);
+
+  const Answer tomorrow = Call("debug/time_ctrl", {{"param_type", 3}, {"param", "1"}});
+  EXPECT_EQ(tomorrow.value.at("time_offset"), "86400");
+  EXPECT_EQ(Call("home/top2", "{}").code, server::ERROR_DATE);
+  EXPECT_EQ(Login().code, 0);
+  EXPECT_EQ(Call("home/top2", "{}").code, 0);
+}
+
+TEST_F(ServerTest, RefusesWhatItCantRead) {
+  Login();
+  const struct {
+    const char* endpoint;
+    std::string request;
+    int status;
+  } UNREADABLE[] = {
+      {"home/top2", "", 400},
+      {"home/top2", "[{}", 400},
+      {"home/top2", "[{},{}]", 400},
+      {"home/nowhere", "[{},\"\"]", 404},
+      {"../game.sqlite", "[{},\"\"]", 404},
+  };
+  for (const auto& [endpoint, request, status] : UNREADABLE)
+    EXPECT_EQ(Post(endpoint, request)->status, status) << endpoint << " " << request;
+
+  const struct {
+    const char* endpoint;
+    const char* body;
+  } WRONG[] = {
+      {"app/setting", R"({"mojiretu":"%%%"})"},
+      {"user/name_change", "no json"},
+      {"user/name_change", R"({"name":5})"},
+      {"user/item_sale", R"({"item_data":[5]})"},
+      {"user/item_sale", R"({"item_data":[{}]})"},
+      {"mission/add_cnt", R"([{"Key":"a"}])"},
+      {"diorama/save", R"({"diorama_data_list":[{"slot_id":1,"diorama_obj_data":"AAAA"}]})"},
+  };
+  for (const auto& [endpoint, body] : WRONG)
+    EXPECT_EQ(Call(endpoint, std::string(body)).code, server::BAD_REQUEST) << endpoint << " " << body;
+}
+
+TEST_F(ServerTest, ServesPagesAndNothingBeside) {
+  httplib::Client client(_server->Address());
+  const struct {
+    const char* path;
+    const char* contains;
+  } PAGES[] = {
+      {"/pages/help/help.html", "id=\"menu2.2\""},
+      {"/pages/terms/terms.html", "<h1>"},
+      {"/pages/privacy/privacypolicy.html", "<h1>"},
+      {"/pages/copyright/copyright.html", "<h1>"},
+      {"/pages/law/specified_commercial_transaction_law.html", "<h1>"},
+      {"/pages/law/payment_services_act_law.html", "<h1>"},
+      {"/pages/style.css", "body"},
+      {"/api/Enquire/contact_input.php", "<form"},
+  };
+  for (const auto& [path, contains] : PAGES) {
+    const httplib::Result page = client.Get(path);
+    EXPECT_EQ(page->status, 200) << path;
+    EXPECT_NE(page->body.find(contains), std::string::npos) << path;
+  }
+  for (const char* path : {"/pages/../World.json", "/pages/%2e%2e/World.json", "/pages//etc/passwd",
+                           "/pages/help", "/data/anything", "/media/..%2fgame.sqlite"})
+    EXPECT_EQ(client.Get(path)->status, 404) << path;
+
+  const httplib::MultipartFormDataItems enquiry = {{"mail", "a@b.example", "", ""}, {"text", "質問", "", ""}};
+  EXPECT_NE(client.Post("/api/Enquire/contact_input.php", enquiry)->body.find("送信しました"),
+            std::string::npos);
+}
+
+TEST_F(ServerTest, TellsItsAddressesWrapped) {
+  httplib::Client client(_server->Address());
+  const httplib::Result result =
+      client.Post("/switch_server/get_url.php", "v=1.0&p=a", "application/x-www-form-urlencoded");
+  const std::string text = server::Xor(FromBase64(result->body).value(), TOVRIK_SHARED_PASSWORD);
+  EXPECT_EQ(json::parse(text.substr(16)).at("ApiServerUrl"), json::value(_server->Address() + "/api"));
+  EXPECT_EQ(server::Xor(FromBase64(server::WrapText("abc", "k1")).value(), "k1"), "352441c200000000abc");
+}
+
+TEST_F(ServerTest, StrikesWithTheFaultsThatTestsAskFor) {
+  Login();
+  httplib::Client client(_server->Address());
+  const auto add = [&](const json::object& fault) {
+    return client.Post("/control/faults", json::serialize(fault), "")->status;
+  };
+  EXPECT_EQ(add({{"stattus", 500}}), 400);
+
+  add({{"path", "/api/home"}, {"status", 500}, {"times", 2}, {"skip", 1}});
+  const std::string request = json::serialize(json::array{Header(), "{}"});
+  for (const int status : {200, 500, 500, 200}) EXPECT_EQ(Post("home/top2", request)->status, status);
+  EXPECT_EQ(json::parse(client.Get("/control/requests")->body).at("/api/home/top2"), 4);
+
+  add({{"code", 9003}, {"sys_info", {{"mainte_type", 2}}}});
+  EXPECT_EQ(Call("home/top2", "{}").sys_info.at("mainte_type"), 2);
+  add({{"code", 55}, {"vek_error_code", "1234-5678"}});
+  EXPECT_EQ(Call("home/top2", "{}").vek_error_code, "1234-5678");
+
+  add({{"broken", "base64"}});
+  EXPECT_FALSE(FromBase64(Post("home/top2", request)->body));
+  add({{"broken", "gzip"}});
+  EXPECT_FALSE(server::Gunzip(FromBase64(Post("home/top2", request)->body).value()));
+  add({{"broken", "json"}});
+  EXPECT_EQ(server::Gunzip(FromBase64(Post("home/top2", request)->body).value()), "{\"code\":0,");
+  add({{"broken", "body"}});
+  EXPECT_EQ(Post("home/top2", request)->body, "");
+
+  add({{"cut", 10}});
+  EXPECT_EQ(Post("home/top2", request).error(), httplib::Error::Read);
+  add({{"cut", -1}});
+  EXPECT_EQ(Post("home/top2", request).error(), httplib::Error::Read);
+  add({{"status", 302}, {"location", "/api/elsewhere"}});
+  EXPECT_EQ(Post("home/top2", request)->get_header_value("Location"), "/api/elsewhere");
+
+  add({{"path", "/pages"}, {"bytes_per_second", 1000}, {"delay_ms", 100}});
+  const auto start = std::chrono::steady_clock::now();
+  EXPECT_GT(client.Get("/pages/contact/thanks.html")->body.size(), 300u);
+  EXPECT_GT(std::chrono::steady_clock::now() - start, std::chrono::milliseconds(400));
+
+  // Carried out, but the reply is lost: the repeated request gets it.
+  add({{"status", 503}, {"handled", true}});
+  ++_counter;
+  const std::string count = json::serialize(json::array{Header(), R"([{"Key":"a","Value":1}])"});
+  EXPECT_EQ(Post("mission/add_cnt", count)->status, 503);
+  EXPECT_EQ(
+      Send("mission/add_cnt", R"([{"Key":"a","Value":1}])", Header()).Part("mission_cnt").at(0).at("cnt"), 1);
+}
+
+// In which a page comes over TLS; 0 when it doesn't.
+long HttpVersion(int port, const std::string& authority_file) {
+  CURL* const curl = curl_easy_init();
+  curl_easy_setopt(curl, CURLOPT_URL,
+                   ("https://localhost:" + std::to_string(port) + "/pages/style.css").c_str());
+  curl_easy_setopt(curl, CURLOPT_CAINFO, authority_file.c_str());
+  curl_easy_setopt(curl, CURLOPT_NOBODY, 1L);
+  long version = 0;
+  if (curl_easy_perform(curl) == CURLE_OK) curl_easy_getinfo(curl, CURLINFO_HTTP_VERSION, &version);
+  curl_easy_cleanup(curl);
+  return version;
+}
+
+TEST_F(ServerTest, OutlastsARestartAndSpeaksTls) {
+  const std::string folder = testing::TempDir() + "tovrik_server_" + std::to_string(getpid());
+  _settings.data = folder;
+  _settings.tls_port = 0;
+  _settings.http2_port = 0;
+  _server.reset();
+  _server = std::make_unique<server::Server>(_settings);
+  Login();
+  Call("user/name_change", {{"name", "じろう"}});
+  _server.reset();
+  _server = std::make_unique<server::Server>(_settings);
+  EXPECT_EQ(Call("home/top2", "{}").code, 0) << "the session goes on";
+  EXPECT_EQ(Login().Part("user").at("name"), "じろう");
+
+  EXPECT_EQ(HttpVersion(_server->TlsPort(), _server->AuthorityFile()), CURL_HTTP_VERSION_1_1);
+  EXPECT_EQ(HttpVersion(_server->Http2Port(), _server->AuthorityFile()), CURL_HTTP_VERSION_2_0);
+  EXPECT_EQ(HttpVersion(_server->TlsPort(), "/etc/ssl/certs/ca-certificates.crt"), 0) << "not vouched for";
+  _server.reset();
+  std::filesystem::remove_all(folder);
+}
+
+}  // namespace
