@@ -19,23 +19,21 @@ void JsonWriter::Text(std::string_view text) {
   Quote(text);
 }
 
-void JsonWriter::Float(float value) {
-  if (!std::isfinite(value)) return Null();
+namespace {
+
+template <class T>
+std::string Digits(T value) {
+  if (!std::isfinite(value)) return "null";
   char digits[32];
-  const auto end = std::to_chars(digits, digits + sizeof(digits), value).ptr;
-  std::string text(digits, end);
+  std::string text(digits, std::to_chars(digits, digits + sizeof(digits), value).ptr);
   if (text.find_first_of(".e") == text.npos) text += ".0";
-  Literal(text);
+  return text;
 }
 
-void JsonWriter::Double(double value) {
-  if (!std::isfinite(value)) return Null();
-  char digits[32];
-  const auto end = std::to_chars(digits, digits + sizeof(digits), value).ptr;
-  std::string text(digits, end);
-  if (text.find_first_of(".e") == text.npos) text += ".0";
-  Literal(text);
-}
+}  // namespace
+
+void JsonWriter::Float(float value) { Literal(Digits(value)); }
+void JsonWriter::Double(double value) { Literal(Digits(value)); }
 
 void JsonWriter::Begin(char bracket) {
   Separate();

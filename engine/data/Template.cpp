@@ -102,6 +102,7 @@ class TemplateReader {
   struct PendingFields {
     Component* component;
     json::object fields;
+    bool enabled;
   };
 
   void SetFields(const SceneObject& root) {
@@ -112,6 +113,7 @@ class TemplateReader {
         detail::At(name.c_str(), [&] { pending.component->Type().read(*pending.component, pending.fields, context); });
       });
     }
+    for (const PendingFields& pending : _pending) pending.component->SetEnabled(pending.enabled);
   }
 
   static const json::object& ObjectOf(const json::value& value, const std::string& place) {
@@ -225,13 +227,16 @@ class TemplateReader {
   }
 
   void AddFields(Component& component, json::object fields) {
-    if (const auto* enabled = fields.if_contains("enabled")) {
-      bool on = true;
-      ReadValue(on, *enabled);
-      component.SetEnabled(on);
+    const auto known = std::ranges::find(_pending, &component, &PendingFields::component);
+    bool enabled = known != _pending.end() ? known->enabled : component.IsEnabled();
+    if (const auto* value = fields.if_contains("enabled")) {
+      ReadValue(enabled, *value);
       fields.erase("enabled");
+      if (known != _pending.end()) known->enabled = enabled;
     }
-    _pending.push_back({&component, std::move(fields)});
+    // Until it knows its fields it does nothing: a layout group would lay out what isn't its business.
+    component.SetEnabled(false);
+    _pending.push_back({&component, std::move(fields), enabled});
   }
 
   AssetSource& _source;

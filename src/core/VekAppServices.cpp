@@ -220,7 +220,7 @@ Task VekApp::StartAppEndConfirmationDialogCoroutine() {
   Util::SetButtonAct(dialog, "Dialog/Window/Buttons/OKButton", choose(Choice::Quit));
   Util::SetButtonAct(dialog, "Dialog/Window/Buttons/CanselButton", choose(Choice::Stay));
   AndroidBackBtnMgr().AddBackBtnAct(choose(Choice::Stay));
-  co_await Until{[choice] { return *choice != Choice::None; }};
+  co_await Until{[&choice] { return *choice != Choice::None; }};
   dialog->SetActive(false);
   AndroidBackBtnMgr().RemoveBackBtnAct();
   if (*choice == Choice::Quit) Engine::Quit();

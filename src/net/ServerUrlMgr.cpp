@@ -58,7 +58,7 @@ Task ServerUrlMgr::http_req(std::string url) {
   LibCurl::CurlConnection& connection = VekApp::Instance().GetCurlConnection();
   connection.AddRequest(request);
   connection.Start();
-  co_await Until{[request] { return request->is_end; }};
+  co_await Until{[&request] { return request->is_end; }};
 
   const auto addresses = request->reply ? ReadReply(*request->reply) : nullptr;
   if (!addresses) co_return;

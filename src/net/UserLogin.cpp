@@ -48,8 +48,7 @@ Task UserLogin::Login() {
   if (!is_loaded) {
     _is_error = true;
     const auto dialog = ErrorDialog::Create();
-    dialog->SetWindowText(
-        VekApp::Instance().LocalizationTableStringManager()->GetTextDataByKey("通信エラーが発生しました。"));
+    dialog->SetWindowText(VekApp::Instance().GetTextData("通信エラーが発生しました。"));
     dialog->Show(ErrorDialog::DialogType::TYPE_BUTTON_ONE, ErrorDialog::FadeType::TYPE_LIGHT);
     co_return;
   }
@@ -79,7 +78,7 @@ Task UserLogin::LoadData_fromServer(int user_id) {
         *is_end = true;
       },
       VekHttp::LoadingPanelMode::MODE_LIGHT, VekHttp::HttpErrorDialogType::TOP);
-  co_await Until{[is_end] { return *is_end; }};
+  co_await Until{[&is_end] { return *is_end; }};
 }
 
 // A failure in here counts as one of the request.

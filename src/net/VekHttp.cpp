@@ -82,7 +82,7 @@ std::string CreateBody(const VekHttp::BaseRequest& header, const std::string& re
 }
 
 ErrorDialog::Label Text(const std::string& key) {
-  return VekApp::Instance().LocalizationTableStringManager()->GetTextDataByKey(key);
+  return VekApp::Instance().GetTextData(key);
 }
 
 void LoadTitle() {
@@ -180,24 +180,24 @@ Task VekHttp::RequestHttp(std::string end_point, std::string request, SuccessAct
   http->_call = {std::move(end_point),    std::move(request),       std::move(success_action),
                  std::move(retry_action), std::move(failed_action), std::move(leave_action),
                  loading_panel_mode,      error_dialog_type};
-  return Run(http);
+  return RunCall(http);
 }
 
-Task VekHttp::Run(std::shared_ptr<VekHttp> http) {
+Task VekHttp::RunCall(std::shared_ptr<VekHttp> http) {
   ++_send_counter;
   while (http->_isRetry) {
     http->_isRetry = false;
     http->_isConnectionEnd = false;
     http->ShowPanel();
-    const bool is_sent = co_await http->Send(http->_call.end_point, http->_call.request,
-                                             [http](const Result& result) { http->OnResult(result); });
-    if (!is_sent) {  // the login has shown why
+    auto sending = http->Send(http->_call.end_point, http->_call.request,
+                              [http](const Result& result) { http->OnResult(result); });
+    if (!co_await std::move(sending)) {  // the login has shown why
       http->HidePanel();
-      tovrik::Run(http->_call.failed_action);
+      Run(http->_call.failed_action);
       co_return;
     }
-    co_await Until{[http] { return http->_isConnectionEnd; }};
-    co_await Until{[http] { return !http->_error_dialog->IsShowDialog(); }};
+    co_await Until{[&http] { return http->_isConnectionEnd; }};
+    co_await Until{[&http] { return !http->_error_dialog->IsShowDialog(); }};
   }
 }
 
@@ -348,7 +348,7 @@ void VekHttp::OnResult(const Result& result) {
     const HttpErrorDialogType type = DialogOf(result.response_code, HttpErrorDialogType::NONE);
     const bool has_own_dialog = type != HttpErrorDialogType::NONE;
     VekDbg::Log("RequestHttpCoroutine Error " + (has_own_dialog ? NameOf(result.response_code) : "DEFAULT"));
-    tovrik::Run(_call.failed_action);
+    Run(_call.failed_action);
     if (has_own_dialog)
       ShowErrorDialog(type, "", nullptr);
     else
@@ -369,7 +369,7 @@ bool VekHttp::RunSuccessAction() const {
 
 void VekHttp::OnFailure(const Result& result) {
   VekDbg::Log("RequestHttpCoroutine Error [ -9999 ]");
-  tovrik::Run(_call.failed_action);
+  Run(_call.failed_action);
   const auto& reply = result.res_common;
   if (reply && !reply->vek_error_code.empty())
     return ShowErrorDialog(_call.error_dialog_type, reply->vek_error_code, nullptr);
@@ -461,7 +461,7 @@ void VekHttp::ShowMaintenanceDialog() {
 
   const bool is_all = !info || info->mainte_type == MaintenanceType::ALL;
   const Action go_home = [leave = _call.leave_action] {
-    tovrik::Run(leave);
+    Run(leave);
     VekApp::Instance().LoadScene("Home");
   };
   _error_dialog->ShowMaintenance(top, middle, free, Text(is_all ? "タイトルへ戻る" : "ホームへ戻る"),
@@ -469,7 +469,7 @@ void VekHttp::ShowMaintenanceDialog() {
 }
 
 void VekHttp::ButtonActionRetry() {
-  tovrik::Run(_call.retry_action);
+  Run(_call.retry_action);
   _isRetry = true;
 }
 

@@ -161,7 +161,7 @@ class VekHttp : public std::enable_shared_from_this<VekHttp> {
   };
   using Request = std::shared_ptr<CurlConnectionRequestParam>;
 
-  static Task Run(std::shared_ptr<VekHttp> http);
+  static Task RunCall(std::shared_ptr<VekHttp> http);
   // False when nothing was sent, because the login failed.
   TaskOf<bool> Send(std::string end_point, std::string request, ResultCallback callback);
   void Post(const Request& request);

@@ -7,7 +7,8 @@
 namespace tovrik {
 
 Task VekWebApi_ReqData::WaitCmp() {
-  co_await Until{[self = shared_from_this()] { return self->IsCmp(); }};
+  const auto self = shared_from_this();
+  co_await Until{[this] { return IsCmp(); }};
 }
 
 Task VekWebApi_ReqData::StartRequest() {
@@ -18,7 +19,7 @@ Task VekWebApi_ReqData::StartRequest() {
   VekHttp::RequestHttpCoroutine(
       _end_point, _body_json, [self](const std::string& response) { self->OnSuccess(response); }, {}, {},
       _loading_panel_mode, VekHttp::HttpErrorDialogType::TOP_RETRY, [self] { self->_is_left = true; });
-  co_await Until{[self] { return self->IsCmp() || self->_is_left; }};
+  co_await Until{[this] { return IsCmp() || _is_left; }};
 }
 
 void VekWebApi_ReqData::OnSuccess(const std::string& response) {

@@ -1,8 +1,4 @@
-// The app-wide queue of game-server requests.
-//
-//   const auto request = VekWebApi::CreateAdd_Request(WebApi_Foo::END_POINT,
-//   Util::JsonSerializeObject_WebApi(body)); co_await request->WaitCmp(); const auto reply =
-//   Util::JsonDeserialize<WebApi_Foo::Response>(request->GetResponse());
+// The app-wide queue of game-server requests. WebApiMessage.h shows a call.
 #pragma once
 
 #include "src/core/Singleton.h"

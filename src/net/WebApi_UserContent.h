@@ -10,6 +10,11 @@
 
 namespace tovrik {
 
+struct WebApi_HashResponse : WebApiResponse<WebApi_HashResponse> {
+  std::string hash_val;
+  BOOST_DESCRIBE_CLASS(WebApi_HashResponse, (), (hash_val), (), ())
+};
+
 struct WebApi_ZRDioramaSave {
   static constexpr const char* END_POINT = "diorama/save";
 
@@ -32,10 +37,7 @@ struct WebApi_ZRDioramaSave {
     void SetData(std::vector<ZRDioramaServerSaveData> data) { diorama_data_list = std::move(data); }
     BOOST_DESCRIBE_CLASS(Request, (), (diorama_data_list), (), ())
   };
-  struct Response : WebApiResponse<Response> {
-    std::string hash_val;
-    BOOST_DESCRIBE_CLASS(Response, (), (hash_val), (), ())
-  };
+  using Response = WebApi_HashResponse;
 };
 
 struct WebApi_ZRDioramaLoad {
@@ -72,21 +74,14 @@ struct WebApi_ZRDioramaDelete {
     void SetData(int slot) { slot_id = slot; }
     BOOST_DESCRIBE_CLASS(Request, (), (slot_id), (), ())
   };
-  struct Response : WebApiResponse<Response> {
-    std::string hash_val;
-    BOOST_DESCRIBE_CLASS(Response, (), (hash_val), (), ())
-  };
+  using Response = WebApi_HashResponse;
 };
 
 // The slots of poses belong to a figure: `item_type` and `item_id` are its key.
 struct WebApi_ZRPoseSave {
   static constexpr const char* END_POINT = "pose/save";
 
-  struct ZRPoseImgSaveData {
-    std::string img_base64;
-    std::string original_file_name;
-    BOOST_DESCRIBE_CLASS(ZRPoseImgSaveData, (), (img_base64, original_file_name), (), ())
-  };
+  using ZRPoseImgSaveData = WebApi_ZRDioramaSave::ZRDioramaImgSaveData;
   struct ZRPoseServerSaveData {
     int slot_id = 0;
     int item_type = 0;
@@ -104,20 +99,13 @@ struct WebApi_ZRPoseSave {
     void SetData(std::vector<ZRPoseServerSaveData> data) { pose_data_list = std::move(data); }
     BOOST_DESCRIBE_CLASS(Request, (), (pose_data_list), (), ())
   };
-  struct Response : WebApiResponse<Response> {
-    std::string hash_val;
-    BOOST_DESCRIBE_CLASS(Response, (), (hash_val), (), ())
-  };
+  using Response = WebApi_HashResponse;
 };
 
 struct WebApi_ZRPoseLoad {
   static constexpr const char* END_POINT = "pose/load";
 
-  struct ZRPoseImgLoadData {
-    std::string file_path;
-    std::string original_file_name;
-    BOOST_DESCRIBE_CLASS(ZRPoseImgLoadData, (), (file_path, original_file_name), (), ())
-  };
+  using ZRPoseImgLoadData = WebApi_ZRDioramaLoad::ZRDioramaImgLoadData;
   struct ZRPoseServerLoadData {
     int slot_id = 0;
     int item_type = 0;
@@ -153,10 +141,7 @@ struct WebApi_ZRPoseDelete {
     }
     BOOST_DESCRIBE_CLASS(Request, (), (slot_id, item_type, item_id), (), ())
   };
-  struct Response : WebApiResponse<Response> {
-    std::string hash_val;
-    BOOST_DESCRIBE_CLASS(Response, (), (hash_val), (), ())
-  };
+  using Response = WebApi_HashResponse;
 };
 
 struct WebApi_GallerySave {
@@ -214,10 +199,7 @@ struct WebApi_GalleryDelete {
     int slot_id = 0;
     BOOST_DESCRIBE_CLASS(Request, (), (slot_id), (), ())
   };
-  struct Response : WebApiResponse<Response> {
-    std::string hash_val;
-    BOOST_DESCRIBE_CLASS(Response, (), (hash_val), (), ())
-  };
+  using Response = WebApi_HashResponse;
 };
 
 struct WebApi_GalleryCheckDifference {

@@ -35,7 +35,7 @@ class FooterMenu1 : public FooterMenuBase {
  public:
   void Setup(Ref<Footer> footer) override;
   void Show() override;
-  void Hide() override;
+  void Hide() override { Owner().SetActive(false); }
   void UpdateBadge();
   Ref<SceneObject> FooterWindowObj() const { return Owner().Parent(); }
 

@@ -65,12 +65,14 @@ Task DialogScalingAnimator::OpenDialogAnim(DIALOG_SCALE_MODE scale_mode) {
   SetPanelHeight(0);
   StartScalingAnim(SCALING_MODE::scale_up, GetDialogHeight(scale_mode));
   // It may also be stopped, by a finger.
-  co_await Until{[task = _scaling_anim_task] { return !task.IsRunning(); }};
+  const TaskHandle task = _scaling_anim_task;
+  co_await Until{[&task] { return !task.IsRunning(); }};
 }
 
 Task DialogScalingAnimator::CloseDialogAnim() {
   StartScalingAnim(SCALING_MODE::scale_down, GetDialogHeight(DIALOG_SCALE_MODE::scale_close));
-  co_await Until{[task = _scaling_anim_task] { return !task.IsRunning(); }};
+  const TaskHandle task = _scaling_anim_task;
+  co_await Until{[&task] { return !task.IsRunning(); }};
 }
 
 void DialogScalingAnimator::StartScalingAnim(SCALING_MODE mode, float target_height, Action end_act) {

@@ -67,7 +67,7 @@ TaskOf<std::shared_ptr<WebReply>> Fetch(std::string url) {
   LibCurl::CurlConnection& connection = VekApp::Instance().GetCurlConnection();
   connection.AddRequest(request);
   connection.Start();
-  co_await Until{[is_done] { return *is_done; }};
+  co_await Until{[&is_done] { return *is_done; }};
   co_return reply;
 }
 

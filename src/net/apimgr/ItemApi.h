@@ -10,7 +10,7 @@
 namespace tovrik {
 
 struct RquestItemData {
-  std::optional<std::vector<int>> item_type;
+  std::vector<int> item_type;
   BOOST_DESCRIBE_CLASS(RquestItemData, (), (item_type), (), ())
 };
 
