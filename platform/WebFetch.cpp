@@ -62,6 +62,9 @@ WebAnswer FetchFromWeb(const std::string& url, const std::stop_token& stop) {
     answer.error = "stopped";
   else if (message->data.result != CURLE_OK)
     answer.error = curl_easy_strerror(message->data.result);
+  long status = 0;
+  curl_easy_getinfo(easy, CURLINFO_RESPONSE_CODE, &status);
+  if (status >= 400) answer.error = "HTTP " + std::to_string(status);
   const char* text = nullptr;
   if (curl_easy_getinfo(easy, CURLINFO_EFFECTIVE_URL, &text) == CURLE_OK && text != nullptr)
     answer.url = text;

@@ -1,3 +1,71 @@
-#include "engine/core/Engine.h"
+// The app as a program.
+#include "engine/audio/Mixer.h"
+#include "engine/core/Scene.h"
+#include "engine/graphics/Renderer.h"
+#include "platform/Storage.h"
+#include "src/core/BootSetting.h"
 
-int main() { return 0; }
+#include <boost/algorithm/string/trim.hpp>
+
+#include <cstdio>
+#include <cstring>
+#include <optional>
+
+namespace {
+
+constexpr const char* USAGE =
+    "tovrik [--data FOLDER] [--server ADDRESS] [--scene NAME]\n"
+    "  --data    where the app keeps its files; the user's data folder if not given\n"
+    "  --server  the local server's address, such as http://127.0.0.1:8780\n"
+    "  --scene   the first one, for developers; Splash if not given\n";
+
+struct Options {
+  std::string data;
+  std::string server;
+  std::string scene = "Splash";
+};
+
+std::optional<Options> Read(int count, char** arguments) {
+  Options options;
+  const std::pair<const char*, std::string&> known[] = {
+      {"--data", options.data}, {"--server", options.server}, {"--scene", options.scene}};
+  for (int i = 1; i < count; i += 2) {
+    const auto option = std::ranges::find_if(
+        known, [&](const auto& entry) { return std::strcmp(entry.first, arguments[i]) == 0; });
+    if (option == std::end(known) || i + 1 == count) return std::nullopt;
+    option->second = arguments[i + 1];
+  }
+  return options;
+}
+
+void UseServer(const std::string& given) {
+  const std::string address = boost::trim_right_copy_if(given, [](char sign) { return sign == '/'; });
+  tovrik::BootSettingData& settings = tovrik::BootSetting::Data();
+  settings.SetSwitchServerUrl("");
+  settings.SetApiServerUrl(address + "/api");
+  settings.SetDataServerUrl(address + "/data");
+  settings.SetHtmlServerUrl(address + "/pages");
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  const auto options = Read(count, arguments);
+  if (!options) {
+    std::fputs(USAGE, stderr);
+    return 2;
+  }
+  try {
+    if (!options->data.empty()) platform::Storage::SetFolders(options->data, options->data + "/cache");
+    engine::Engine engine;
+    engine::Renderer::Start({.width = 720, .height = 1280, .window = true});
+    engine::Mixer::OpenDevice();
+    if (!options->server.empty()) UseServer(options->server);
+    engine::Scenes::LoadNow(options->scene);
+    engine.Run();
+    return 0;
+  } catch (const std::exception& failure) {
+    std::fprintf(stderr, "tovrik can't start: %s\n", failure.what());
+    return 1;
+  }
+}

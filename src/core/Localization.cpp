@@ -241,6 +241,7 @@ void LocalizationString::SetData() {
 }
 
 void LocalizationString::UpdateLocalizationData(bool is_force) {
+  if (!IsEnabled()) return;  // the label has a text of its own
   SetupTarget();
   if (_text && _key.empty()) _key = _text->GetText();
   const auto* table = TextTable();

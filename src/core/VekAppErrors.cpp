@@ -4,9 +4,9 @@
 #include "src/core/VekApp.h"
 #include "src/core/VekDbg.h"
 #include "src/core/util/CRC32.h"
-#include "src/core/util/UtilJson.h"
 #include "src/core/util/UtilText.h"
 #include "src/net/VekWebApi.h"
+#include "src/net/WebApi_Report.h"
 
 #include <boost/algorithm/string.hpp>
 
@@ -60,8 +60,8 @@ Task VekApp::tmp_SendErrorReport(std::string code, std::string message) {
   if (!IsLoginGame() || _is_sended_error_report) co_return;
   _is_sended_error_report = true;
   message += "\n[DebugReportLog]\n" + Singleton<VekDbg>::Instance().GetDebugReportMsg() + "\n";
-  const auto request = VekWebApi::CreateAdd_Request(
-      "App/ErrorReport", Util::JsonSerialize({{"vek_error_code", code}, {"error_msg", message}}));
+  const WebApi_ErrorReport::Request body{.vek_error_code = code, .error_msg = message};
+  const auto request = VekWebApi::CreateAdd_Request(WebApi_ErrorReport::END_POINT, body.CreateJson());
   co_await request->WaitCmp();
 }
 

@@ -62,7 +62,7 @@ void FooterMenu1::Setup(Ref<Footer> footer) {
   Util::SetButtonAct(_support_btn, OpenPage(&VekApp::GetEnquireURL));
   Util::SetButtonAct(_other_btn, [footer] { footer->ShowFooterMenu2(); });
   Util::SetButtonAct(_settings_btn, [footer] { footer->ShowFooterMenu3(); });
-  Util::SetButtonAct(_menu_btn, [footer] { footer->HideMenuList(); });
+  Util::SetButtonAct(_menu_btn, [footer] { footer->OnMenuCloseBtnClicked(); });
   for (const Ref<SceneObject>& badge : {_present_badge, _news_badge, _mission_badge}) badge->SetActive(false);
 }
 

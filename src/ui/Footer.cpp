@@ -49,8 +49,7 @@ void Footer::Startup(Host<IFooter> host) {
   _tutorial_release_function_lock_manager->Startup();
   _home_menu_obj->SetActive(false);
   ResetBtnAct();
-  Util::SetButtonAct(_list_mask_obj, "",
-                     [this] { _menu_close_btn_act ? Run(_menu_close_btn_act) : HideMenuList(); });
+  Util::SetButtonAct(_list_mask_obj, "", [this] { OnMenuCloseBtnClicked(); });
   Util::SetButtonAct(_back_btn, [this] { OnBackBtnClicked(); });
   Util::SetButtonAct(_menu_open_btn, [this] { OnMenuOpenBtnClicked(); });
   Util::SetButtonAct(_home_menu_menu_open_btn, [this] { OnMenuOpenBtnClicked(); });
@@ -108,6 +107,10 @@ void Footer::OnBackBtnClicked() {
 void Footer::OnMenuOpenBtnClicked() {
   VekDbg::Log("footer : menu");
   _menu_open_btn_act ? Run(_menu_open_btn_act) : ShowMenuList();
+}
+
+void Footer::OnMenuCloseBtnClicked() {
+  _menu_close_btn_act ? Run(_menu_close_btn_act) : HideMenuList();
 }
 
 void Footer::SetBackBtnEnabled(bool is_enabled) {

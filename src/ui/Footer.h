@@ -62,6 +62,7 @@ class Footer : public Component {
 
   // ---- Buttons ----
   void BackButtonProcessingCalling() { OnBackBtnClicked(); }  // what the device's back key does
+  void OnMenuCloseBtnClicked();
   void SetBackBtnEnabled(bool is_enabled);
   void SetFooterMenuBtnEnabled(bool is_enabled);
   void HideFooterButton();

@@ -90,6 +90,37 @@ TEST_F(AnimEndBehaviourTest, FinishesAfterItsParentWasHiddenDuringTheClose) {
   EXPECT_EQ(panel.hidden, 1);
 }
 
+TEST(RandomAnimator, ChoosesAnewEachTime) {
+  TestDriver app;
+  const auto controller = std::make_shared<AnimatorController>();
+  controller->parameters = {{"variant", ParameterType::Int, -1}};
+  AnimatorLayer layer;
+  layer.states = {{"Rest", nullptr, 1, {}}, {"Choose", nullptr, 1, {}}};
+  for (const char* name : {"0", "1", "2"}) {
+    AnimatorTransition transition;
+    transition.to = name;
+    transition.conditions = {{"variant", Compare::Equal, std::stof(name)}};
+    layer.states[1].transitions.push_back(transition);
+    layer.states.push_back({name, nullptr, 1, {}});
+  }
+  controller->layers = {layer};
+  SceneObject& object =
+      app.LoadDocument(R"({ "name": "Figure", "active": false, "Animator": {}, "RandomAnimator": {
+    "_animator": "", "_random_min": 0, "_random_max": 2, "_param_name": "variant", "_play_state_name": "Choose",
+    "_anim_start_delay": 0.05 } })");
+  object.Get<Animator>()->SetController(controller);
+  std::map<std::string, int> seen;
+  for (int turn = 0; turn < 60; ++turn) {
+    object.SetActive(true);
+    EXPECT_EQ(object.Get<Animator>()->StateName(), "Rest");
+    app.Wait(0.15f);
+    ++seen[object.Get<Animator>()->StateName()];
+    object.SetActive(false);
+  }
+  EXPECT_EQ(seen.size(), 3u);
+  EXPECT_FALSE(seen.contains("Rest") || seen.contains("Choose"));
+}
+
 // ---- Message boxes ----------------------------------------------------------------------------
 
 class SimpleDialogTest : public testing::Test {

@@ -67,7 +67,7 @@ TEST_F(LocalizationTest, WritesDatesAsTheLanguageDoes) {
 TEST_F(LocalizationTest, PickerChangesAllLabelsWhenItCloses) {
   SceneObject& root = app.LoadDocument(R"({ "name": "Root", "UiLayer": {}, "children": [
       { "name": "Shown", "RichText": {}, "LocalizationString": { "_key": "キャンセル" } },
-      { "name": "Hidden", "active": false, "RichText": {}, "LocalizationString": { "_key": "期限なし" } },
+      { "name": "Hidden", "active": false, "RichText": { "_text": "期限なし" }, "LocalizationString": {} },
       { "name": "Picker", "use": "Prefabs/LanguageManager" } ] })");
   root.SetName("Root");
   LanguageManager& picker = *root.Find("Picker")->Get<LanguageManager>();
@@ -131,15 +131,21 @@ Keys KeysInCode(const std::string& code) {
   return keys;
 }
 
+std::string TextField(const boost::json::object& object, const char* component, const char* field) {
+  const auto* fields = object.contains(component) ? object.at(component).if_object() : nullptr;
+  return fields && fields->contains(field) ? std::string(fields->at(field).as_string()) : "";
+}
+
 void FindKeys(const boost::json::value& document, Keys& keys) {
   if (const auto* list = document.if_array())
     for (const auto& item : *list) FindKeys(item, keys);
-  if (const auto* object = document.if_object())
-    for (const auto& [name, value] : *object) {
-      FindKeys(value, keys);
-      const auto* fields = name == "LocalizationString" ? value.if_object() : nullptr;
-      if (fields && fields->contains("_key")) keys.emplace(fields->at("_key").as_string());
-    }
+  const auto* object = document.if_object();
+  if (object == nullptr) return;
+  for (const auto& [name, value] : *object) FindKeys(value, keys);
+  if (!object->contains("LocalizationString")) return;
+  std::string key = TextField(*object, "LocalizationString", "_key");
+  if (key.empty()) key = TextField(*object, "RichText", "_text");
+  if (!key.empty()) keys.insert(key);
 }
 
 TEST_F(LocalizationTest, EveryKeyHasARow) {

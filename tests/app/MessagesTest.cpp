@@ -1,3 +1,4 @@
+#include "src/core/BootSetting.h"
 #include "src/net/GZipEntity.h"
 #include "src/net/UserData.h"
 #include "src/net/WebApi_AppSNS.h"
@@ -13,6 +14,8 @@
 #include "src/net/apimgr/TutorialApi.h"
 #include "src/net/apimgr/UserApi.h"
 #include "tests/app/ApiReplies.h"
+#include "tests/app/App.h"
+#include "tests/app/ScriptedServer.h"
 
 #include <gtest/gtest.h>
 
@@ -143,6 +146,34 @@ TEST(ApiManager, KeepsOneManagerWithItsReply) {
   EXPECT_EQ(manager.Response(), nullptr);
   manager.Receive("");
   EXPECT_EQ(manager.Response(), nullptr);
+}
+
+TEST(ApiManager, SendsOneAfterTheOther) {
+  ScriptedServer server;
+  App app;
+  app.LoadScene("RecordingA");
+  BootSetting::Data().SetApiServerUrl(server.Address());
+  server.Answer("exchange/list", {.res = R"({"exchange_id":1})"});
+  server.Answer("exchange/list", {.res = R"({"exchange_id":2})"});
+
+  auto& api = ApiManager::Instance();
+  const auto& manager = api.GetTypeApiMgr<ApiExchangeShopMgr>();
+  std::vector<int> received;
+  for (const int exchange_id : {1, 2}) {
+    api.CreateRequest<ApiExchangeShopMgr>(exchange_id);
+    api.SendApi<ApiExchangeShopMgr>([&] {
+      EXPECT_TRUE(manager.IsLoadEnd());
+      received.push_back(manager.Response()->exchange_id);
+    });
+  }
+  EXPECT_FALSE(manager.IsLoadEnd());
+  WaitForServer(app, "both replies", [&] { return received.size() == 2; });
+  EXPECT_EQ(received, (std::vector{1, 2}));
+
+  std::vector<std::string> bodies;
+  for (const auto& request : server.Requests())
+    if (request.end_point == "exchange/list") bodies.push_back(request.body);
+  EXPECT_EQ(bodies, (std::vector<std::string>{R"({"exchange_id":1})", R"({"exchange_id":2})"}));
 }
 
 TEST(ApiManager, ItemsByType) {

@@ -1,5 +1,6 @@
 #include "engine/core/Engine.h"
 #include "platform/Storage.h"
+#include "server/Server.h"
 #include "src/net/curl/CurlConnection.h"
 
 #include <gtest/gtest.h>
@@ -289,6 +290,28 @@ TEST_F(TransportTest, ConnectionsShareTheThreadAndComeAndGo) {
       _engine.Step();
     }
   EXPECT_TRUE(WaitFor([&] { return left == 0; }));
+}
+
+// Over TLS, to a server that speaks HTTP/2.
+TEST_F(TransportTest, TrustsOnlyServersThatAnAuthorityVouchesFor) {
+  std::filesystem::create_directories(_folder);
+  server::Settings settings;
+  settings.port = settings.http2_port = 0;
+  settings.data = _folder;
+  const server::Server secure(settings);
+  const auto request = Add("/");
+  _connection.RevokeALLRequest();
+  request->URL = "https://127.0.0.1:" + std::to_string(secure.Http2Port()) + "/pages/help/help.html";
+  for (const bool is_trusted : {false, true}) {
+    if (is_trusted) setenv("SSL_CERT_FILE", secure.AuthorityFile().c_str(), 1);
+    _replies.clear();
+    _connection.AddRequest(request);
+    _connection.Start();
+    ASSERT_TRUE(WaitFor([&] { return !_replies.empty(); }));
+    EXPECT_EQ(_replies[0].is_success, is_trusted);
+    EXPECT_EQ(_replies[0].status, is_trusted ? 200 : -1);
+  }
+  unsetenv("SSL_CERT_FILE");
 }
 
 }  // namespace

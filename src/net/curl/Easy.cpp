@@ -29,12 +29,6 @@ CURL* CreateHandle() {
   return handle;
 }
 
-// Of the servers' certificates. The system's, unless the usual variable names others.
-const char* AuthoritiesFile() {
-  static const char* const file = std::getenv("SSL_CERT_FILE");
-  return file;
-}
-
 // Runs what libcurl calls; a failure must not pass through it.
 template <class Call>
 size_t CallBack(const char* complaint, Call&& call) {
@@ -86,7 +80,8 @@ void Easy::Prepare() {
   SetOption(CURLOPT_PIPEWAIT, url.starts_with("https:") ? 1L : 0L);
   SetOption(CURLOPT_SSL_VERIFYPEER, 1L);
   SetOption(CURLOPT_SSL_VERIFYHOST, 2L);
-  if (AuthoritiesFile() != nullptr) SetOption(CURLOPT_CAINFO, AuthoritiesFile());
+  // Trusts the system's authorities, unless the usual variable names others.
+  if (const char* const authorities = std::getenv("SSL_CERT_FILE")) SetOption(CURLOPT_CAINFO, authorities);
 
   curl_slist_free_all(std::exchange(_headerList, nullptr));
   for (const auto& [name, value] : _requestHeaderDict)

@@ -13,6 +13,7 @@ void CmnButton::SetButtonAct(Action act, DEFAULT_SE se_id) {
 }
 
 void CmnButton::ChangeButtonTextByKey(const std::string& key) {
+  if (!Singleton<VekApp>::IsSetup()) return;
   if (const auto* texts = VekApp::Instance().LocalizationTableStringManager())
     texts->SetText(_button_text, key);
 }

@@ -1,0 +1,44 @@
+#include "tests/app/App.h"
+
+#include "src/core/VekApp.h"
+
+#include <boost/algorithm/string/join.hpp>
+
+namespace tovrik {
+
+ENGINE_COMPONENT(RecordingPage)
+
+void RecordingPage::OnPreStartFrame() {
+  PageBase::OnPreStartFrame();
+  Note("prestart");
+}
+
+void RecordingPage::StartFrame() {
+  PageBase::StartFrame();
+  Note("start(" + GetParam_String("P") + ")");
+  Singleton<VekApp>::Instance().FadeInScene();
+}
+
+Task RecordingPage::PreEndFrame() {
+  Note("preend");
+  co_await NextFrame{};
+}
+
+Task RecordingPage::EndFrame() {
+  co_await NextFrame{};
+  Note("end");
+}
+
+void RecordingPage::UpdateFrame() {
+  if (_log.empty() || _log.back() != _name + ".frame") Note("frame");
+}
+
+void RecordingPage::Note(const std::string& what) {
+  _log.push_back(_name + "." + what);
+}
+
+std::string RecordingPage::TakeLog() {
+  return boost::join(std::exchange(_log, {}), " ");
+}
+
+}  // namespace tovrik

@@ -1,0 +1,123 @@
+#include "src/core/ErrorDialog.h"
+
+#include "engine/core/Log.h"
+#include "src/core/Localization.h"
+#include "src/core/VekApp.h"
+#include "tests/app/App.h"
+
+#include <gtest/gtest.h>
+
+#include <regex>
+
+namespace tovrik {
+namespace {
+
+using Type = ErrorDialog::DialogType;
+using Fade = ErrorDialog::FadeType;
+
+const std::string WINDOW = "ErrorDialogCanvas/Window";
+const std::string BUTTON1 = WINDOW + "/Buttons/Button1";
+const std::string BUTTON2 = WINDOW + "/Buttons/Button2";
+
+class Errors : public testing::Test {
+ protected:
+  ErrorDialog::Label Text(const std::string& key) { return _vek.GetTextData(key); }
+  Action Note(const char* what) {
+    return [this, what] { _log += what; };
+  }
+
+  App _app{{.draws = true}};
+  VekApp& _vek = (_app.LoadScene("RecordingA"), Singleton<VekApp>::Instance());
+  std::string _log;
+};
+
+TEST_F(Errors, AskAndForget) {
+  const auto dialog = ErrorDialog::Create();
+  dialog->SetWindowText(Text("データの読み込みに失敗しました"))
+      .SetVekErrorCode("8000-1")
+      .SetVekErrorCode("8000-2");
+  dialog->SetButton2(Text("リトライ"), nullptr).Show(Type::TYPE_BUTTON_TWO, Fade::TYPE_LIGHT);
+  dialog->SetButton1(Text("キャンセル"), Note("1"));  // shows at once
+  dialog->Show2();                                    // refused
+  _app.Step();
+  _app.TakePicture("error-dialog");
+  EXPECT_EQ(_app.TextOf(WINDOW + "/Text"), "データの読み込みに失敗しました\n8000-1\n8000-2");
+  EXPECT_EQ(_app.TextOf(BUTTON1), "キャンセル");
+  EXPECT_EQ(_app.TextOf(BUTTON2), "リトライ");
+
+  _app.Tap(BUTTON2);  // does nothing but close
+  _app.Step(2);
+  EXPECT_EQ(dialog->GetStatus(), ErrorDialog::Status::HIDE);
+  EXPECT_FALSE(_app.IsShown("ErrorDialogCanvas"));
+
+  dialog->Show(Type::TYPE_BUTTON_ONE, Fade::TYPE_BLACK);
+  _app.Step();
+  _app.TakePicture("error-dialog-one");
+  EXPECT_EQ(_app.TextOf(WINDOW + "/Text"), "通信エラーが発生しました。");
+  EXPECT_EQ(_app.TextOf(BUTTON1), "タイトル");
+  EXPECT_FALSE(_app.IsShown(BUTTON2));
+  EXPECT_EQ(_log, "");
+}
+
+// Nobody else needs to hold an open dialog.
+TEST_F(Errors, AnswerRunsItsAction) {
+  ErrorDialog::Create()->SetButton1(nullptr, Note("pressed")).Show(Type::TYPE_BUTTON_ONE, Fade::TYPE_NONE);
+  _app.Step();
+  _app.Tap(BUTTON1);
+  _app.Step(2);
+  EXPECT_EQ(_log, "pressed");
+  EXPECT_FALSE(_app.IsShown("ErrorDialogCanvas"));
+}
+
+TEST_F(Errors, OfTheProgramAreTold) {
+  _app.ExpectError("{\"a\": 1}");
+  Guard("a test", [] { throw std::runtime_error("unexpected {\"a\": 1}"); });
+  _app.Step();
+  const std::string text = _app.TextOf(WINDOW + "/Text");
+  EXPECT_TRUE(
+      std::regex_match(text, std::regex("アプリケーションにエラーが発生しました\n8000-00000000-0-\\d{1,5}")))
+      << text;
+
+  _vek.ShowErrorDialog(Text("別のエラー"), Type::TYPE_BUTTON_ONE, Fade::TYPE_LIGHT);
+  EXPECT_EQ(_app.TextOf(WINDOW + "/Text"), "別のエラー");
+}
+
+TEST_F(Errors, MaintenanceHasTwoForms) {
+  const auto dialog = ErrorDialog::Create();
+  dialog->ShowMaintenance("メンテナンス中", "4月1日 10:00 までお待ちください。", "", Text("タイトル"),
+                          Note("normal "), Fade::TYPE_LIGHT);
+  _app.Step();
+  _app.TakePicture("maintenance");
+  _app.Tap("MaintenanceDialogCanvas/Window/Button");
+  _app.Step(2);
+  dialog->ShowMaintenance("", "", "ただいまショップはお休みです。\nホームへ戻ります。", Text("ホーム"),
+                          Note("free"), Fade::TYPE_BLACK);
+  _app.Step();
+  _app.TakePicture("maintenance-free");
+  _app.Tap("MaintenanceDialogCanvas/FreeWindow/Button");
+  _app.Step(2);
+  EXPECT_EQ(_log, "normal free");
+  EXPECT_FALSE(_app.IsShown("MaintenanceDialogCanvas"));
+}
+
+TEST_F(Errors, LoadingPanelsCount) {
+  _vek.ShowLightLoadingPanel();
+  _vek.ShowLightLoadingPanel();
+  _vek.HideLightLoadingPanel();
+  EXPECT_TRUE(_vek.IsDisplayingLightLoadingPanel());
+  _app.Step(2);
+  _app.TakePicture("loading-light");
+  _vek.HideLightLoadingPanel();
+  _vek.HideLightLoadingPanel();
+  EXPECT_FALSE(_vek.IsDisplayingLightLoadingPanel());
+  _vek.ShowLightLoadingPanel();
+  _vek.ShowLightLoadingPanel();
+  _vek.HideLightLoadingPanel(true);
+  EXPECT_FALSE(_vek.IsDisplayingLightLoadingPanel());
+  _vek.ShowLightLoadingPanel();
+  _vek.HideLightLoadingPanel();
+  EXPECT_FALSE(_vek.IsDisplayingLightLoadingPanel());
+}
+
+}  // namespace
+}  // namespace tovrik

@@ -1,0 +1,101 @@
+#include "tests/app/ScriptedServer.h"
+
+#include "server/Codec.h"
+
+#include <algorithm>
+
+namespace tovrik {
+
+using boost::json::serialize;
+
+namespace {
+
+ScriptedServer::Reply DefaultReply(const std::string& end_point) {
+  ScriptedServer::Reply reply;
+  if (end_point != "user/register") return reply;
+  reply.res = serialize(boost::json::object{{"login_bonus_data", boost::json::array()},
+                                            {"user_hash", "hash"},
+                                            {"sports", server::ToBase64(server::Xor("key", "ab"))},
+                                            {"fruits", server::ToBase64("ab")},
+                                            {"warning_notice_data", boost::json::array()}});
+  reply.state = {{"user", R"({"user_id":7,"name":"Mika"})"}};
+  return reply;
+}
+
+}  // namespace
+
+ScriptedServer::ScriptedServer() {
+  _server.Post("/.*", [this](const httplib::Request& in, httplib::Response& out) { Serve(in, out); });
+  _port = _server.bind_to_any_port("127.0.0.1");
+  _thread = std::thread([this] { _server.listen_after_bind(); });
+  while (!_server.is_running()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+}
+
+ScriptedServer::~ScriptedServer() {
+  Hold(false);
+  _server.stop();
+  _thread.join();
+}
+
+void ScriptedServer::Answer(const std::string& end_point, Reply reply) {
+  const std::lock_guard lock(_lock);
+  _replies[end_point].push_back(std::move(reply));
+}
+
+std::vector<ScriptedServer::Request> ScriptedServer::Requests() const {
+  const std::lock_guard lock(_lock);
+  return _requests;
+}
+
+std::vector<std::string> ScriptedServer::EndPoints() const {
+  std::vector<std::string> end_points;
+  for (const Request& request : Requests()) end_points.push_back(request.end_point);
+  return end_points;
+}
+
+size_t ScriptedServer::Count(const std::string& end_point) const {
+  return static_cast<size_t>(std::ranges::count(EndPoints(), end_point));
+}
+
+void ScriptedServer::Serve(const httplib::Request& in, httplib::Response& out) {
+  Reply reply = DefaultReply(in.path.substr(1));
+  {
+    const std::lock_guard lock(_lock);
+    Request request{in.path.substr(1), {}, "", in.body};
+    boost::system::error_code error;
+    const boost::json::value envelope = boost::json::parse(in.body, error);
+    if (!error && envelope.is_array()) {
+      request.header = envelope.at(0).as_object();
+      request.body = envelope.at(1).as_string();
+    }
+    std::deque<Reply>& replies = _replies[request.end_point];
+    if (!replies.empty()) reply = replies.front();
+    if (replies.size() > 1) replies.pop_front();
+    _requests.push_back(std::move(request));
+  }
+  while (_is_holding) std::this_thread::sleep_for(std::chrono::milliseconds(5));
+  out.status = reply.status;
+  if (!reply.raw.empty()) return out.set_content(reply.raw, "text/plain");
+
+  boost::json::object value{{"token", ""}, {"ver", ""},         {"data_ver", ""}, {"res", reply.res},
+                            {"ut", ""},    {"time_offset", ""}, {"ccv", ""}};
+  for (const auto& [name, text] : reply.value) value[name] = text;
+  const boost::json::object envelope{{"code", reply.code},
+                                     {"sys_info_json_str", reply.info.empty() ? "" : serialize(reply.info)},
+                                     {"message", "said the server"},
+                                     {"value", serialize(value)},
+                                     {"i_data_str", reply.state.empty() ? "" : serialize(reply.state)},
+                                     {"vek_error_code", reply.vek_error_code}};
+  out.set_content(server::ToBase64(server::Gzip(serialize(envelope))), "text/plain");
+}
+
+void WaitForServer(engine::TestDriver& app, const std::string& what, const std::function<bool()>& holds) {
+  const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+  while (!holds() && std::chrono::steady_clock::now() < end) {
+    app.Step();
+    std::this_thread::sleep_for(std::chrono::milliseconds(2));
+  }
+  app.WaitFor(what, holds, 1);
+}
+
+}  // namespace tovrik
