@@ -118,7 +118,7 @@ FavoritePhotoData VekApp::LoadFavoritePhotoData() {
 }
 
 const std::shared_ptr<Sprite>& VekApp::NullSprite() {
-  static const auto sprite = Sprite::Of(Texture::Black(), Box2{0, 0, 1, 1}, Vec2(0));
+  static const auto sprite = Sprite::Of(std::make_shared<Texture>(1, 1, Pixel{0, 0, 0, 0}), Vec2(0));
   return sprite;
 }
 

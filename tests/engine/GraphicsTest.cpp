@@ -5,6 +5,9 @@
 #include "engine/input/Input.h"
 
 #include <SDL.h>
+#ifdef __SANITIZE_ADDRESS__
+#include <sanitizer/lsan_interface.h>
+#endif
 
 namespace engine {
 namespace {
@@ -227,11 +230,19 @@ TEST(Renderer, WorksWithoutAndStartsAnew) {
   }
 }
 
+// The desktop's driver is unloaded with memory of its own, which must not count as a leak of ours.
+void StartWindow() {
+#ifdef __SANITIZE_ADDRESS__
+  const __lsan::ScopedDisabler drivers_only;
+#endif
+  Renderer::Start({.width = 90, .height = 160, .window = true});
+}
+
 // The same pictures, and what the desktop tells.
 TEST(Window, ShowsFramesAndTakesEvents) {
   setenv("SDL_VIDEODRIVER", "offscreen", 0);
   Engine engine;
-  Renderer::Start({.width = 90, .height = 160, .window = true});
+  StartWindow();
   Renderer::SetLayerDrawing(&DrawItems);
   items = {{nullptr, {0, 0, 720, 640}, RED}};
   engine.Step();
