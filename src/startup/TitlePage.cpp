@@ -2,6 +2,7 @@
 
 #include "engine/text/Text.h"
 #include "engine/ui/Button.h"
+#include "src/core/LanguageSelectView.h"
 #include "src/core/VekApp.h"
 #include "src/core/util/UtilBinding.h"
 #include "src/ui/AndroidBackButtonMgr.h"
@@ -23,6 +24,8 @@ void TitlePage::StartFrame() {
   }
   _version->SetText("Ver. " + VekApp::GetVerStr());
   Util::SetButtonAct(_start_button, [&app] { app.LoadScene("download"); });
+  _language_manager->Initialize();
+  Util::SetButtonAct(_language_button, [this] { _language_manager->ShowFirst(); });
   app.FadeInScene();
 }
 

@@ -10,6 +10,8 @@ class Text;
 
 namespace tovrik {
 
+class LanguageManager;
+
 class TitlePage : public PageBase {
  public:
   void StartFrame() override;
@@ -19,8 +21,10 @@ class TitlePage : public PageBase {
  private:
   Ref<Button> _start_button;  // all of the screen
   Ref<Text> _version;
+  Ref<Button> _language_button;
+  Ref<LanguageManager> _language_manager;
 
-  ENGINE_DESCRIBE(TitlePage, PageBase, _start_button, _version)
+  ENGINE_DESCRIBE(TitlePage, PageBase, _start_button, _version, _language_button, _language_manager)
 };
 
 }  // namespace tovrik

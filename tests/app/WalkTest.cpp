@@ -1,0 +1,112 @@
+#include "server/Server.h"
+#include "src/core/BootSetting.h"
+#include "src/core/Localization.h"
+#include "src/core/VekApp.h"
+#include "src/net/VekWebApi.h"
+#include "src/ui/Scroller.h"
+#include "src/ui/SimpleDialogWithCanvas.h"
+#include "tests/app/App.h"
+
+#include <gtest/gtest.h>
+
+#include <thread>
+
+namespace tovrik {
+namespace {
+
+// One evening with the app: from its first page through a language, a fault of the server, home, a question, a list
+// and maintenance back to the title.
+class Walk : public testing::Test {
+ protected:
+  Walk() {
+    BootSettingData& addresses = BootSetting::Data();
+    addresses.SetApiServerUrl(server.Address() + "/api");
+    addresses.SetHtmlServerUrl(server.Address() + "/pages");
+  }
+  void WaitFor(const std::string& what, const std::function<bool()>& holds) {
+    app.WaitFor(
+        what,
+        [&] {
+          std::this_thread::sleep_for(std::chrono::milliseconds(2));  // the server's turn
+          return holds();
+        },
+        3000);
+  }
+  void WaitForPage(const std::string& name) {
+    WaitFor(name, [&] { return VekApp::GetActiveScene() == name && !VekApp::Instance().IsFade(-1); });
+  }
+  void WaitToSee(const std::string& path) {
+    WaitFor(path, [&] { return app.IsShown(path); });
+    app.Wait(0.5f);
+  }
+
+  server::Server server{{.port = 0}};
+  App app{{.draws = true}};
+};
+
+TEST_F(Walk, ThroughTheFrameOfTheApp) {
+  app.LoadScene("Splash");
+  WaitForPage("Title");
+
+  app.Tap("Root/Language");
+  app.Tap("Root/LanguageManager/LanguageSelectView/Window/Languages/En");
+  app.Tap("Root/LanguageManager/LanguageSelectView/Window/Close");
+  app.Wait(0.3f);
+  EXPECT_EQ(app.TextOf("Root/Text"), "Tap to start");
+  app.TakePicture("walk-1-title");
+
+  // Each request is sent four times before the user is asked.
+  server.GetFaults().Add({{"path", "/api/app/setting"}, {"status", 500}, {"times", 4}});
+  app.Tap("Root/Start");
+  WaitToSee("ErrorDialogCanvas");
+  app.TakePicture("walk-2-retry");
+  EXPECT_TRUE(app.IsShown("ErrorDialogCanvas/Window/Buttons/Button1"));  // back to the title
+  app.Tap("ErrorDialogCanvas/Window/Buttons/Button2");
+  WaitForPage("Home");
+  app.TakePicture("walk-3-home");
+
+  app.Tap("FooterCanvas2/Footer/HomeMenu/Tabs/Figure");
+  WaitForPage("figure_select");
+  app.TakePicture("walk-4-figures");
+  app.Back();
+  WaitForPage("Home");
+
+  std::string answer;
+  const auto text = [](const char* words) {
+    auto data = std::make_shared<LocalizationTextData>();
+    data->text = words;
+    return data;
+  };
+  SimpleDialogWithCanvas::CreateSimpleDialogWithCanvas().Show(text("Delete this pose?"), text("It can't be brought back."),
+                                                             [&] { answer = "deleted"; });
+  app.Wait(0.5f);
+  app.TakePicture("walk-5-question");
+  app.Tap("SimpleDialogWithCanvas/SimpleDialog/Window/Buttons/OK");
+  app.Wait(0.5f);
+  EXPECT_EQ(answer, "deleted");
+  EXPECT_FALSE(Scenes::FindObject("SimpleDialogWithCanvas(Clone)"));
+
+  Scroller& list = Resources::Load<Template>("IconList")->Instantiate<Scroller>(app.Object("Layer"));
+  auto rows = std::make_shared<std::vector<Scroller::Row>>();
+  for (const std::string& file : Resources::List("Style/Icon")) {
+    if (!file.ends_with(".png")) continue;
+    rows->push_back(std::make_shared<ScrollerData>());
+    rows->back()->image_path = file.substr(0, file.size() - 4);
+    rows->back()->text = rows->back()->image_path.substr(std::string("Style/Icon/").size());
+    rows->back()->load_mode = Scroller::LOAD_MODE::resources;
+  }
+  list.Startup(Scroller::SCROLL_MODE::vertical, rows);
+  app.Drag("IconList", {0, 400});
+  app.TakePicture("walk-6-list");
+  list.Destroy();
+
+  server.GetFaults().Add({{"path", "/api/app/setting"}, {"code", 9003}, {"sys_info", {{"mainte_type", 1}}}});
+  VekApp::Instance().LoadScene("Title");
+  WaitForPage("Title");
+  app.Tap("Root/Start");
+  WaitToSee("MaintenanceDialogCanvas");
+  app.TakePicture("walk-7-maintenance");
+}
+
+}  // namespace
+}  // namespace tovrik
