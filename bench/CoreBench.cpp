@@ -146,7 +146,8 @@ const std::string& TenMegabytes() {
   static const std::string text = [] {
     Table table;
     for (int i = 0; i < 60000; ++i)
-      table.record_data.push_back({i, "name_" + std::to_string(i), "フィギュアの説明文です。とても良い。", 0.5f * static_cast<float>(i), i * 100, i % 2 == 0});
+      table.record_data.push_back({i, "name_" + std::to_string(i), "フィギュアの説明文です。とても良い。",
+                                   0.5f * static_cast<float>(i), i * 100, i % 2 == 0});
     return ToJson(table, JsonStyle::Compact);
   }();
   return text;

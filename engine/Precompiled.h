@@ -1,5 +1,5 @@
-// What nearly every file needs and nobody changes: compiled once. Only headers of libraries: a cached result made
-// in another copy of the tree would not recognise our own.
+// What nearly every file needs and nobody changes: compiled once. Only headers of libraries: a cached result
+// made in another copy of the tree would not recognise our own.
 #pragma once
 
 #include <boost/describe.hpp>

@@ -20,6 +20,12 @@ bool Desktop::Open(const std::string& address) {
   return false;
 }
 
+bool Desktop::OpenWebPage(const std::string& url) {
+  if (url.starts_with("https://") || url.starts_with("http://")) return Open(url);
+  engine::Log::Error("\"" + url + "\" is no web address");
+  return false;
+}
+
 void Desktop::SetOpener(std::function<bool(const std::string& address)> opener) {
   set_opener = std::move(opener);
 }

@@ -12,7 +12,9 @@ namespace {
 
 using Values = std::map<std::string, std::string>;
 
-std::filesystem::path File() { return Storage::DataFolder() / "preferences.json"; }
+std::filesystem::path File() {
+  return Storage::DataFolder() / "preferences.json";
+}
 
 Values ReadValues() {
   const auto text = Storage::ReadFile(File());
@@ -38,11 +40,15 @@ Values& TheValues() {
   return values;
 }
 
-void Save() { Storage::WriteFile(File(), engine::ToJson(TheValues())); }
+void Save() {
+  Storage::WriteFile(File(), engine::ToJson(TheValues()));
+}
 
 }  // namespace
 
-bool Preferences::Has(const std::string& key) { return TheValues().contains(key); }
+bool Preferences::Has(const std::string& key) {
+  return TheValues().contains(key);
+}
 
 void Preferences::Remove(const std::string& key) {
   if (TheValues().erase(key) > 0) Save();

@@ -43,8 +43,12 @@ Folders& TheFolders() {
 
 }  // namespace
 
-const fs::path& Storage::DataFolder() { return TheFolders().data; }
-const fs::path& Storage::CacheFolder() { return TheFolders().cache; }
+const fs::path& Storage::DataFolder() {
+  return TheFolders().data;
+}
+const fs::path& Storage::CacheFolder() {
+  return TheFolders().cache;
+}
 
 void Storage::SetFolders(fs::path data, fs::path cache) {
   MakePrivate(data);

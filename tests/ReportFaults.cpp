@@ -7,3 +7,8 @@ static const bool reports_faults = [] {
   engine::TestDriver::SetReporter([](const std::string& fault) { ADD_FAILURE() << fault; });
   return true;
 }();
+
+#ifdef __SANITIZE_ADDRESS__
+// The system's list of fonts is never freed.
+extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig\n"; }
+#endif

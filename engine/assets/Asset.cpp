@@ -21,7 +21,9 @@ std::unordered_map<std::type_index, AssetType>& Types() {
 
 ENGINE_ASSET(TextFile, ".json", ".txt", ".csv")
 
-void AddAssetType(const std::type_info& type, AssetType description) { Types()[type] = std::move(description); }
+void AddAssetType(const std::type_info& type, AssetType description) {
+  Types()[type] = std::move(description);
+}
 
 const AssetType& AssetType::Of(const std::type_info& type) {
   const auto found = Types().find(type);
@@ -29,7 +31,9 @@ const AssetType& AssetType::Of(const std::type_info& type) {
   return found->second;
 }
 
-std::optional<std::string> AssetFile::ReadOther(const std::string& other_path) const { return source.ReadFile(other_path); }
+std::optional<std::string> AssetFile::ReadOther(const std::string& other_path) const {
+  return source.ReadFile(other_path);
+}
 
 std::shared_ptr<Asset> AssetSource::ReadAsset(const AssetFile& file, const AssetType& type) {
   // Files name others, which are read inside. One that leads back to itself would never end.

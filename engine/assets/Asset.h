@@ -49,10 +49,14 @@ struct AssetType {
 void AddAssetType(const std::type_info& type, AssetType description);
 
 // Makes the class loadable by name; needs `static std::shared_ptr<Class> Class::Read(const AssetFile&)`.
-#define ENGINE_ASSET(Class, ...)                                                                       \
-  static const bool Class##_is_asset =                                                                \
-      (::engine::AddAssetType(typeid(Class), {#Class, {__VA_ARGS__}, [](const ::engine::AssetFile& file) \
-                                                  -> std::shared_ptr<::engine::Asset> { return Class::Read(file); }}), \
+#define ENGINE_ASSET(Class, ...)                                                                         \
+  static const bool Class##_is_asset =                                                                   \
+      (::engine::AddAssetType(typeid(Class),                                                             \
+                              {#Class,                                                                   \
+                               {__VA_ARGS__},                                                            \
+                               [](const ::engine::AssetFile& file) -> std::shared_ptr<::engine::Asset> { \
+                                 return Class::Read(file);                                               \
+                               }}),                                                                      \
        true);
 
 // Where assets come from: the built-in resources, or one bundle. A missing or damaged asset is none and a log

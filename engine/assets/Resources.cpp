@@ -62,11 +62,14 @@ const FrameHook SHUTDOWN(FrameStep::Shutdown, [] { TheSource()._loaded.clear(); 
 
 }  // namespace
 
-AssetSource& Resources::Source() { return TheSource(); }
+AssetSource& Resources::Source() {
+  return TheSource();
+}
 
 void Resources::AddFolder(fs::path folder) {
   auto& folders = TheSource()._folders;
-  if (std::find(folders.begin(), folders.end(), folder) == folders.end()) folders.push_back(std::move(folder));
+  if (std::find(folders.begin(), folders.end(), folder) == folders.end())
+    folders.push_back(std::move(folder));
 }
 
 bool Resources::Exists(std::string_view path, const AssetType& type) {
@@ -84,7 +87,8 @@ std::vector<std::string> Resources::List(const std::string& folder) {
 
 void Resources::ReleaseUnused() {
   // One asset may hold the last share of another, so look again until nothing goes.
-  while (std::erase_if(TheSource()._loaded, [](const auto& entry) { return entry.second.use_count() == 1; }) > 0) {
+  while (std::erase_if(TheSource()._loaded, [](const auto& entry) { return entry.second.use_count() == 1; }) >
+         0) {
   }
 }
 

@@ -43,7 +43,9 @@ void Callbacks::Remove(Component& component, Callback callback) {
   place = 0;
 }
 
-void Callbacks::WaitForStart(Component& component) { waiting_for_start.push_back(component); }
+void Callbacks::WaitForStart(Component& component) {
+  waiting_for_start.push_back(component);
+}
 
 void Callbacks::RunStarts() {
   // A start may activate more components, which start in the same frame.
@@ -73,12 +75,18 @@ void Callbacks::Run(Callback callback) {
     list.has_gaps = false;
   }
   switch (callback) {
-    case Callback::FixedStep: return CallAll(list, [](Component& each) { each.OnFixedStep(); });
-    case Callback::Frame: return CallAll(list, [](Component& each) { each.OnFrame(); });
-    case Callback::Animate: return CallAll(list, [](Component& each) { each.OnAnimate(); });
-    case Callback::LateFrame: return CallAll(list, [](Component& each) { each.OnLateFrame(); });
-    case Callback::Follow: return CallAll(list, [](Component& each) { each.OnFollow(); });
-    case Callback::COUNT: break;
+    case Callback::FixedStep:
+      return CallAll(list, [](Component& each) { each.OnFixedStep(); });
+    case Callback::Frame:
+      return CallAll(list, [](Component& each) { each.OnFrame(); });
+    case Callback::Animate:
+      return CallAll(list, [](Component& each) { each.OnAnimate(); });
+    case Callback::LateFrame:
+      return CallAll(list, [](Component& each) { each.OnLateFrame(); });
+    case Callback::Follow:
+      return CallAll(list, [](Component& each) { each.OnFollow(); });
+    case Callback::COUNT:
+      break;
   }
 }
 

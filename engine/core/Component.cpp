@@ -12,7 +12,9 @@ void Component::SetEnabled(bool enabled) {
   UpdateActivity();
 }
 
-bool Component::IsActiveAndEnabled() const { return _enabled && !_destroyed && _owner->IsActive(); }
+bool Component::IsActiveAndEnabled() const {
+  return _enabled && !_destroyed && _owner->IsActive();
+}
 
 void Component::UpdateActivity() {
   const bool active = _owner->_active_in_scene && !_destroyed;
@@ -50,7 +52,9 @@ void Component::Destroy() {
   Scenes::RemoveAtFrameEnd(*this);
 }
 
-void Component::StopTasks() { _owner->StopTasks(this); }
+void Component::StopTasks() {
+  _owner->StopTasks(this);
+}
 
 bool Component::Call(std::string_view operation, const std::string& argument) {
   return _type->call(*this, operation, argument);

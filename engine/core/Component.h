@@ -38,9 +38,9 @@ class Component : public Object {
   virtual void OnStart() {}      // once, before the first frame callback
   virtual void OnFixedStep() {}  // at a fixed rate of scaled time
   virtual void OnFrame() {}
-  virtual void OnAnimate() {}    // animators: after the tasks
+  virtual void OnAnimate() {}  // animators: after the tasks
   virtual void OnLateFrame() {}
-  virtual void OnFollow() {}     // followers and constraints: when all else has moved
+  virtual void OnFollow() {}  // followers and constraints: when all else has moved
   virtual void OnDisabled() {}
   virtual void OnDestroyed() {}  // only if it was created
   // Not tied to activity, for whatever lays out UI objects: the size of the object's rectangle has changed;
@@ -52,7 +52,8 @@ class Component : public Object {
   virtual void OnAppPause(bool /*paused*/) {}
   virtual void OnAppFocus(bool /*focused*/) {}
   virtual void OnAppQuit() {}
-  // When it is put on an object, active or not; its fields aren't set yet. Not for copies, whose object has all.
+  // When it is put on an object, active or not; its fields aren't set yet. Not for copies, whose object has
+  // all.
   virtual void OnAdded() {}
   // After the described fields were copied: takes over live state beyond them.
   virtual void OnCopied(const Component& /*source*/) {}

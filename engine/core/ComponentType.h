@@ -1,4 +1,5 @@
-// What templates, copies and calls by name know of component classes. Include it in a component's source file.
+// What templates, copies and calls by name know of component classes. Include it in a component's source
+// file.
 #pragma once
 
 #include "engine/core/Component.h"
@@ -41,7 +42,7 @@ class Copying {
       for (T& item : items) Remap(item);
   }
   template <class T>
-    requires Described<T>
+  requires Described<T>
   static void Remap(T& record) {
     ForEachField<T>([&](const char*, auto pointer) { Remap(record.*pointer); });
   }
@@ -52,8 +53,8 @@ class Copying {
   static std::unique_ptr<SceneObject> CopyTree(const SceneObject& source);
 
  private:
-  static std::unique_ptr<SceneObject> CopyObject(const SceneObject& from,
-                                                 std::vector<std::pair<const Component*, Component*>>& to_tell);
+  static std::unique_ptr<SceneObject> CopyObject(
+      const SceneObject& from, std::vector<std::pair<const Component*, Component*>>& to_tell);
   static void Remap(const SceneObject& source);
   static void ForgetCopies(const SceneObject& source);
 
@@ -71,8 +72,8 @@ struct ComponentType {
   void (*copy)(const Component& from, Component& to);
   void (*remap)(Component& copy);
   bool (*call)(Component& component, std::string_view operation, const std::string& argument);
-  // The numbers that a field of floats (one, a vector, a colour) is made of; none for any other. Whoever writes
-  // them calls OnFieldsChanged.
+  // The numbers that a field of floats (one, a vector, a colour) is made of; none for any other. Whoever
+  // writes them calls OnFieldsChanged.
   std::span<float> (*numbers)(Component& component, std::string_view field);
   std::array<bool, static_cast<size_t>(Callback::COUNT)> has_callback;
   bool has_rect_changed;
@@ -121,7 +122,8 @@ std::span<float> NumbersOf(Component& component, std::string_view name) {
     if constexpr (std::same_as<Field, float> || std::same_as<Field, Vec2> || std::same_as<Field, Vec3> ||
                   std::same_as<Field, Vec4> || std::same_as<Field, Color>)
       if (name == field)
-        numbers = {reinterpret_cast<float*>(&(static_cast<T&>(component).*pointer)), sizeof(Field) / sizeof(float)};
+        numbers = {reinterpret_cast<float*>(&(static_cast<T&>(component).*pointer)),
+                   sizeof(Field) / sizeof(float)};
   });
   return numbers;
 }

@@ -62,18 +62,40 @@ void TellAll(Call&& call) {
 
 }  // namespace
 
-FrameHook::FrameHook(FrameStep step, void (*call)()) { Hooks().emplace_back(step, call); }
+FrameHook::FrameHook(FrameStep step, void (*call)()) {
+  Hooks().emplace_back(step, call);
+}
 
-float Time::Delta() { return time_state.delta; }
-float Time::UnscaledDelta() { return time_state.unscaled_delta; }
-double Time::Now() { return time_state.now; }
-double Time::UnscaledNow() { return time_state.unscaled_now; }
-float Time::FixedDelta() { return FIXED_DELTA; }
-double Time::FixedNow() { return time_state.fixed_now; }
-float Time::Scale() { return time_state.scale; }
-void Time::SetScale(float scale) { time_state.scale = std::max(scale, 0.0f); }
-int Time::TargetFrameRate() { return time_state.target_frame_rate; }
-void Time::SetTargetFrameRate(int frames) { time_state.target_frame_rate = frames; }
+float Time::Delta() {
+  return time_state.delta;
+}
+float Time::UnscaledDelta() {
+  return time_state.unscaled_delta;
+}
+double Time::Now() {
+  return time_state.now;
+}
+double Time::UnscaledNow() {
+  return time_state.unscaled_now;
+}
+float Time::FixedDelta() {
+  return FIXED_DELTA;
+}
+double Time::FixedNow() {
+  return time_state.fixed_now;
+}
+float Time::Scale() {
+  return time_state.scale;
+}
+void Time::SetScale(float scale) {
+  time_state.scale = std::max(scale, 0.0f);
+}
+int Time::TargetFrameRate() {
+  return time_state.target_frame_rate;
+}
+void Time::SetTargetFrameRate(int frames) {
+  time_state.target_frame_rate = frames;
+}
 
 Engine::Engine() {
   if (exists) throw std::logic_error("there is an engine already");
@@ -137,8 +159,12 @@ void Engine::Step(float seconds) {
   RunHooks(FrameStep::FrameEnd);
 }
 
-void Engine::Quit() { quitting = true; }
-bool Engine::IsQuitting() { return quitting; }
+void Engine::Quit() {
+  quitting = true;
+}
+bool Engine::IsQuitting() {
+  return quitting;
+}
 
 void Engine::SetPaused(bool now_paused) {
   if (std::exchange(paused, now_paused) == now_paused) return;

@@ -29,12 +29,12 @@ class FrameHook {
 
 class Time {
  public:
-  static float Delta();          // seconds of this frame, scaled
+  static float Delta();  // seconds of this frame, scaled
   static float UnscaledDelta();
-  static double Now();           // scaled seconds since the start
+  static double Now();  // scaled seconds since the start
   static double UnscaledNow();
-  static float FixedDelta();     // 0.02
-  static double FixedNow();      // advances in fixed steps
+  static float FixedDelta();  // 0.02
+  static double FixedNow();   // advances in fixed steps
   static int64_t Frame() { return _frame; }
   static float Scale();
   static void SetScale(float scale);
@@ -63,7 +63,7 @@ class Engine {
 
   static void Quit();
   static bool IsQuitting();
-  static void SetPaused(bool paused);    // the app went to the background or came back
+  static void SetPaused(bool paused);  // the app went to the background or came back
   static void SetFocused(bool focused);
 
   // Runs the call on the main thread, early in the next frame. From any thread.

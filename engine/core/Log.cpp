@@ -15,7 +15,9 @@ const std::thread::id main_thread = std::this_thread::get_id();
 
 }  // namespace
 
-void Log::SetHook(Hook hook) { log_hook = std::move(hook); }
+void Log::SetHook(Hook hook) {
+  log_hook = std::move(hook);
+}
 
 void Log::SetWatcher(Hook new_watcher) {
   const std::lock_guard lock(output);

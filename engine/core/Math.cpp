@@ -21,7 +21,9 @@ void Bounds::Grow(const Bounds& other) {
   *this = FromMinMax(glm::min(Min(), other.Min()), glm::max(Max(), other.Max()));
 }
 
-void Bounds::Grow(Vec3 point) { Grow(Bounds{point, Vec3(0)}); }
+void Bounds::Grow(Vec3 point) {
+  Grow(Bounds{point, Vec3(0)});
+}
 
 bool Bounds::Contains(Vec3 point) const {
   return glm::all(glm::lessThanEqual(glm::abs(point - center), extents));
@@ -75,9 +77,15 @@ Quat AngleAxis(float degrees, Vec3 axis) {
   return glm::angleAxis(glm::radians(degrees), unit);
 }
 
-bool Near(Vec3 a, Vec3 b) { return glm::dot(a - b, a - b) < 9.9999994e-11f; }
-bool Near(Vec2 a, Vec2 b) { return glm::dot(a - b, a - b) < 9.9999994e-11f; }
-bool Near(Quat a, Quat b) { return glm::dot(a, b) > 0.999999f; }
+bool Near(Vec3 a, Vec3 b) {
+  return glm::dot(a - b, a - b) < 9.9999994e-11f;
+}
+bool Near(Vec2 a, Vec2 b) {
+  return glm::dot(a - b, a - b) < 9.9999994e-11f;
+}
+bool Near(Quat a, Quat b) {
+  return glm::dot(a, b) > 0.999999f;
+}
 
 Vec3 Normalized(Vec3 vector) {
   const float length = glm::length(vector);
@@ -89,8 +97,12 @@ Vec2 Normalized(Vec2 vector) {
   return length > 0.00001f ? vector / length : Vec2(0);
 }
 
-float Lerp(float from, float to, float amount) { return from + (to - from) * std::clamp(amount, 0.0f, 1.0f); }
-Vec3 Lerp(Vec3 from, Vec3 to, float amount) { return from + (to - from) * std::clamp(amount, 0.0f, 1.0f); }
+float Lerp(float from, float to, float amount) {
+  return from + (to - from) * std::clamp(amount, 0.0f, 1.0f);
+}
+Vec3 Lerp(Vec3 from, Vec3 to, float amount) {
+  return from + (to - from) * std::clamp(amount, 0.0f, 1.0f);
+}
 
 Quat Lerp(Quat from, Quat to, float amount) {
   const float t = std::clamp(amount, 0.0f, 1.0f);

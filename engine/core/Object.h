@@ -19,7 +19,8 @@ class Object {
   Object(const Object&) = delete;
   Object& operator=(const Object&) = delete;
 
-  // Screens are made of thousands of small objects that come and go together: their memory is kept for the next.
+  // Screens are made of thousands of small objects that come and go together: their memory is kept for the
+  // next.
   static void* operator new(size_t size);
   static void operator delete(void* memory, size_t size);
 
@@ -60,8 +61,8 @@ class Ref {
   }
   Ref(T& object) : Ref(&object) {}
   template <class Derived>
-    requires(!std::same_as<Derived, T> && std::convertible_to<Derived*, T*>)
-  Ref(const Ref<Derived>& other) : _slot(other._slot), _generation(other._generation) {}
+  requires(!std::same_as<Derived, T> && std::convertible_to<Derived*, T*>) Ref(const Ref<Derived>& other)
+      : _slot(other._slot), _generation(other._generation) {}
 
   T* Get() const {
     const Object::Slot& slot = Object::_slots[_slot];

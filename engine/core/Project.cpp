@@ -47,7 +47,9 @@ std::string Project::LayerName(int layer) {
   return layer >= 0 && layer < static_cast<int>(layers.size()) ? layers[static_cast<size_t>(layer)] : "";
 }
 
-const std::vector<SortingLayer>& Project::SortingLayers() { return TheSettings().sorting_layers; }
+const std::vector<SortingLayer>& Project::SortingLayers() {
+  return TheSettings().sorting_layers;
+}
 
 int Project::SortingLayerId(std::string_view name) {
   for (const SortingLayer& layer : SortingLayers())

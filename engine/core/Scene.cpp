@@ -77,7 +77,9 @@ Ref<Scene> Scenes::Find(std::string_view name) {
   return nullptr;
 }
 
-const std::vector<std::unique_ptr<Scene>>& Scenes::All() { return State().scenes; }
+const std::vector<std::unique_ptr<Scene>>& Scenes::All() {
+  return State().scenes;
+}
 
 Scene& Scenes::Active() {
   if (State().active && !State().active->IsLeaving()) return *State().active;
@@ -86,7 +88,9 @@ Scene& Scenes::Active() {
   return *(State().active = CreateEmpty("Empty"));
 }
 
-void Scenes::SetActive(Scene& scene) { State().active = scene; }
+void Scenes::SetActive(Scene& scene) {
+  State().active = scene;
+}
 
 Scene& Scenes::Persistent() {
   if (!State().persistent) State().persistent = std::make_unique<Scene>("Persistent");
@@ -94,8 +98,7 @@ Scene& Scenes::Persistent() {
 }
 
 void Scenes::MakePersistent(SceneObject& object) {
-  if (object._parent == nullptr)
-    throw std::logic_error(object.Name() + " stands outside any scene");
+  if (object._parent == nullptr) throw std::logic_error(object.Name() + " stands outside any scene");
   if (object._scene != &Persistent()) Persistent()._root->Adopt(object.LeaveParent());
 }
 
@@ -125,14 +128,17 @@ Ref<SceneObject> Scenes::FindObject(std::string_view path) {
   return nullptr;
 }
 
-void Scenes::RemoveAtFrameEnd(Object& destroyed) { State().destroyed.push_back(destroyed); }
+void Scenes::RemoveAtFrameEnd(Object& destroyed) {
+  State().destroyed.push_back(destroyed);
+}
 
 void Scenes::RemoveDestroyed() {
   // The callbacks may destroy more.
   for (size_t i = 0; i < State().destroyed.size(); ++i) {
     Object* object = State().destroyed[i].Get();
     if (auto* scene_object = dynamic_cast<SceneObject*>(object)) scene_object->RaiseDestroyed();
-    if (auto* component = dynamic_cast<Component*>(object); component && std::exchange(component->_created, false))
+    if (auto* component = dynamic_cast<Component*>(object);
+        component && std::exchange(component->_created, false))
       Guard(component->Type().name.c_str(), [&] { component->OnDestroyed(); });
   }
   for (const Ref<Object>& destroyed : std::exchange(State().destroyed, {})) {
@@ -140,7 +146,8 @@ void Scenes::RemoveDestroyed() {
     if (auto* scene_object = dynamic_cast<SceneObject*>(object)) {
       if (scene_object->_parent != nullptr) scene_object->LeaveParent();
     } else if (auto* component = dynamic_cast<Component*>(object)) {
-      std::erase_if(component->Owner()._components, [&](const auto& each) { return each.get() == component; });
+      std::erase_if(component->Owner()._components,
+                    [&](const auto& each) { return each.get() == component; });
     } else if (object != nullptr) {
       std::erase_if(State().scenes, [&](const auto& each) { return each.get() == object; });
     }

@@ -18,7 +18,8 @@ void SceneObject::StopTasks(const Component* host) {
   if (_tasks.empty()) return;
   const std::vector<std::weak_ptr<TaskRun>> tasks = _tasks;
   for (const auto& task : tasks)
-    if (const auto run = task.lock(); run && (host == nullptr || run->_host == host)) run->End(TaskRun::State::Stopped);
+    if (const auto run = task.lock(); run && (host == nullptr || run->_host == host))
+      run->End(TaskRun::State::Stopped);
 }
 
 void SceneObject::HostTask(const std::shared_ptr<TaskRun>& task) {
@@ -148,7 +149,8 @@ int SceneObject::SiblingIndex() const {
 void SceneObject::SetSiblingIndex(int index) {
   if (_parent == nullptr || _destroyed) return;
   auto& siblings = _parent->_children;
-  const auto from = std::find_if(siblings.begin(), siblings.end(), [this](const auto& each) { return each.get() == this; });
+  const auto from =
+      std::find_if(siblings.begin(), siblings.end(), [this](const auto& each) { return each.get() == this; });
   std::unique_ptr<SceneObject> self = std::move(*from);
   siblings.erase(from);
   auto to = siblings.begin();
@@ -256,7 +258,8 @@ std::unique_ptr<SceneObject> Copying::CopyTree(const SceneObject& source) {
   return copy;
 }
 
-std::unique_ptr<SceneObject> Copying::CopyObject(const SceneObject& from, std::vector<std::pair<const Component*, Component*>>& to_tell) {
+std::unique_ptr<SceneObject> Copying::CopyObject(
+    const SceneObject& from, std::vector<std::pair<const Component*, Component*>>& to_tell) {
   auto to = std::make_unique<SceneObject>(from._name);
   to->CopyPlace(from);
   to->_layer = from._layer;

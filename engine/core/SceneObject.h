@@ -31,8 +31,8 @@ class SceneObject final : public Object, public Transform {
   SceneObject& AddChild(std::string name);
   // The same with an object that stands outside any scene.
   SceneObject& AddChild(std::unique_ptr<SceneObject> child) { return Adopt(std::move(child)); }
-  // A copy below `parent`, or in the active scene, named "<name>(Clone)" and at the same local place. References
-  // inside the copied tree point into the copy, others stay; listeners are not copied.
+  // A copy below `parent`, or in the active scene, named "<name>(Clone)" and at the same local place.
+  // References inside the copied tree point into the copy, others stay; listeners are not copied.
   SceneObject& Copy(Ref<SceneObject> parent = {}) const;
   void Destroy();
 
@@ -161,7 +161,9 @@ class ChildRange {
   const SceneObject& _parent;
 };
 
-inline ChildRange SceneObject::Children() const { return ChildRange(*this); }
+inline ChildRange SceneObject::Children() const {
+  return ChildRange(*this);
+}
 
 // ---- Details --------------------------------------------------------------------------------
 
@@ -196,7 +198,8 @@ template <class T>
 std::vector<T*> SceneObject::GetAll() const {
   std::vector<T*> all;
   for (const auto& component : _components)
-    if (T* found = component->IsDestroyed() ? nullptr : dynamic_cast<T*>(component.get())) all.push_back(found);
+    if (T* found = component->IsDestroyed() ? nullptr : dynamic_cast<T*>(component.get()))
+      all.push_back(found);
   return all;
 }
 
@@ -232,14 +235,17 @@ auto Component::Get() const {
   return _owner->Get<T>();
 }
 
-inline Ref<SceneObject> Component::Find(std::string_view path) const { return _owner->Find(path); }
+inline Ref<SceneObject> Component::Find(std::string_view path) const {
+  return _owner->Find(path);
+}
 
 template <class T>
 TaskHandleOf<T> Component::StartTask(TaskOf<T> task) {
   const auto coroutine = std::exchange(task._coroutine, {});
-  return TaskHandleOf<T>(StartRun(coroutine, coroutine.promise(), [coroutine]() -> std::shared_ptr<const void> {
-    return std::make_shared<const T>(coroutine.promise().TakeValue());
-  }));
+  return TaskHandleOf<T>(
+      StartRun(coroutine, coroutine.promise(), [coroutine]() -> std::shared_ptr<const void> {
+        return std::make_shared<const T>(coroutine.promise().TakeValue());
+      }));
 }
 
 }  // namespace engine

@@ -15,7 +15,9 @@ std::vector<std::shared_ptr<TaskRun>> end_of_frame_runs;
 
 namespace detail {
 
-void PromiseBase::unhandled_exception() { run->_failure = std::current_exception(); }
+void PromiseBase::unhandled_exception() {
+  run->_failure = std::current_exception();
+}
 
 void PromiseBase::Await(PromiseBase& inner) {
   inner.run = run;
@@ -69,12 +71,18 @@ ConditionWait PromiseBase::await_transform(const TaskHandle& other) {
 
 }  // namespace detail
 
-bool TaskHandle::IsRunning() const { return _run && _run->_state == TaskRun::State::Running; }
-bool TaskHandle::IsCompleted() const { return _run && _run->_state == TaskRun::State::Completed; }
+bool TaskHandle::IsRunning() const {
+  return _run && _run->_state == TaskRun::State::Running;
+}
+bool TaskHandle::IsCompleted() const {
+  return _run && _run->_state == TaskRun::State::Completed;
+}
 void TaskHandle::Stop() const {
   if (_run) _run->End(TaskRun::State::Stopped);
 }
-const void* TaskHandle::ResultPointer() const { return _run ? _run->_result.get() : nullptr; }
+const void* TaskHandle::ResultPointer() const {
+  return _run ? _run->_result.get() : nullptr;
+}
 
 void TaskRun::Add(std::shared_ptr<TaskRun> run) {
   if (run->_wait == Wait::EndOfFrame) end_of_frame_runs.push_back(run);
@@ -108,8 +116,10 @@ bool TaskRun::IsDue() const {
   if (_state != State::Running) return false;
   if (_waits_since >= Time::Frame()) return false;
   switch (_wait) {
-    case Wait::Frame: return true;
-    case Wait::Time: return Time::Now() >= _wake_time;
+    case Wait::Frame:
+      return true;
+    case Wait::Time:
+      return Time::Now() >= _wake_time;
     case Wait::Condition: {
       bool holds = false;
       if (!Guard("the condition of a task", [&] { holds = _condition(); }))
@@ -121,7 +131,8 @@ bool TaskRun::IsDue() const {
       // What waits for a task that failed or was stopped never goes on.
       if (_awaited->_state != State::Completed) const_cast<TaskRun*>(this)->End(State::Stopped);
       return _state == State::Running && _awaited->_waits_since < Time::Frame();
-    case Wait::EndOfFrame: return false;
+    case Wait::EndOfFrame:
+      return false;
   }
   return false;
 }
@@ -142,7 +153,8 @@ void TaskRun::Step() {
     _state = State::Running;
     End(State::Stopped);
   } else if (_failure) {
-    Log::Exception(_failure, "a task of " + (_host ? _host->Owner().Path() : std::string("a destroyed object")));
+    Log::Exception(_failure,
+                   "a task of " + (_host ? _host->Owner().Path() : std::string("a destroyed object")));
     End(State::Failed);
   } else if (_root.done()) {
     if (_take_result) _result = _take_result();

@@ -185,7 +185,7 @@ class TaskRun {
   // What every step touches comes first, in one cache line.
   State _state = State::Running;
   bool _stepping = false;
-  bool _goes_on = false;  // `_next` is to run in the same step
+  bool _goes_on = false;          // `_next` is to run in the same step
   int64_t _waits_since = 0;       // the frame in which the wait began, or in which the task ended
   std::coroutine_handle<> _next;  // the innermost coroutine
   std::coroutine_handle<> _root;

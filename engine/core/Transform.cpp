@@ -4,7 +4,9 @@
 
 namespace engine {
 
-const Transform* Transform::ParentPlace() const { return static_cast<const SceneObject*>(this)->_parent; }
+const Transform* Transform::ParentPlace() const {
+  return static_cast<const SceneObject*>(this)->_parent;
+}
 
 void Transform::MarkMoved() const {
   if (_moved) return;
@@ -83,8 +85,8 @@ const Mat4& Transform::LocalToWorld() const {
   if (UiRect::owed_layout) UiRect::owed_layout();
   if (!_moved) return _local_to_world;
   const glm::mat3 turned = glm::mat3_cast(_rotation);
-  const Mat4 local(Vec4(turned[0] * _scale.x, 0), Vec4(turned[1] * _scale.y, 0), Vec4(turned[2] * _scale.z, 0),
-                   Vec4(_position, 1));
+  const Mat4 local(Vec4(turned[0] * _scale.x, 0), Vec4(turned[1] * _scale.y, 0),
+                   Vec4(turned[2] * _scale.z, 0), Vec4(_position, 1));
   const Transform* parent = ParentPlace();
   _local_to_world = parent ? parent->LocalToWorld() * local : local;
   _moved = false;

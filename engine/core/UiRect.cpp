@@ -38,7 +38,9 @@ void UiRect::Resolve() {
   static_cast<SceneObject&>(_place).RectChanged();
 }
 
-void UiRect::MovedTo(Vec3 local_position) { _anchored_position = Vec2(local_position) - AnchorPoint(); }
+void UiRect::MovedTo(Vec3 local_position) {
+  _anchored_position = Vec2(local_position) - AnchorPoint();
+}
 
 void UiRect::CopyFrom(const UiRect& other) {
   _anchor_min = other._anchor_min;
@@ -94,7 +96,9 @@ void UiRect::SetSizeDelta(Vec2 delta) {
   Resolve();
 }
 
-Vec2 UiRect::OffsetMin() const { return AnchoredPosition() - _size_delta * _pivot; }
+Vec2 UiRect::OffsetMin() const {
+  return AnchoredPosition() - _size_delta * _pivot;
+}
 
 void UiRect::SetOffsetMin(Vec2 offset) {
   const Vec2 change = offset - OffsetMin();
@@ -103,7 +107,9 @@ void UiRect::SetOffsetMin(Vec2 offset) {
   Resolve();
 }
 
-Vec2 UiRect::OffsetMax() const { return AnchoredPosition() + _size_delta * (Vec2(1) - _pivot); }
+Vec2 UiRect::OffsetMax() const {
+  return AnchoredPosition() + _size_delta * (Vec2(1) - _pivot);
+}
 
 void UiRect::SetOffsetMax(Vec2 offset) {
   const Vec2 change = offset - OffsetMax();
@@ -117,7 +123,9 @@ Vec2 UiRect::Size() const {
   return _size;
 }
 
-void UiRect::SetSize(Vec2 size) { SetSizeDelta(size - (_anchor_max - _anchor_min) * ParentSize()); }
+void UiRect::SetSize(Vec2 size) {
+  SetSizeDelta(size - (_anchor_max - _anchor_min) * ParentSize());
+}
 
 void UiRect::SetSize(Axis axis, float length) {
   const int i = static_cast<int>(axis);
@@ -149,7 +157,8 @@ Box2 UiRect::Box() const {
 std::array<Vec3, 4> UiRect::WorldCorners() const {
   const Box2 box = Box();
   return {_place.ToWorld({box.x, box.y, 0}), _place.ToWorld({box.x, box.y + box.height, 0}),
-          _place.ToWorld({box.x + box.width, box.y + box.height, 0}), _place.ToWorld({box.x + box.width, box.y, 0})};
+          _place.ToWorld({box.x + box.width, box.y + box.height, 0}),
+          _place.ToWorld({box.x + box.width, box.y, 0})};
 }
 
 }  // namespace engine

@@ -13,8 +13,8 @@ concept Described = std::is_class_v<T> && boost::describe::has_describe_members<
 
 // Base classes first, then in the order of the description.
 template <class T>
-using FieldsOf = boost::describe::describe_members<T, boost::describe::mod_any_access |
-                                                          boost::describe::mod_inherited>;
+using FieldsOf =
+    boost::describe::describe_members<T, boost::describe::mod_any_access | boost::describe::mod_inherited>;
 template <class T>
 using OperationsOf =
     boost::describe::describe_members<T, boost::describe::mod_any_access | boost::describe::mod_inherited |

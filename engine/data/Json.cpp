@@ -32,8 +32,12 @@ std::string Digits(T value) {
 
 }  // namespace
 
-void JsonWriter::Float(float value) { Literal(Digits(value)); }
-void JsonWriter::Double(double value) { Literal(Digits(value)); }
+void JsonWriter::Float(float value) {
+  Literal(Digits(value));
+}
+void JsonWriter::Double(double value) {
+  Literal(Digits(value));
+}
 
 void JsonWriter::Begin(char bracket) {
   Separate();
@@ -75,13 +79,27 @@ void JsonWriter::Quote(std::string_view text) {
   _text += '"';
   for (const char letter : text) {
     switch (letter) {
-      case '"': _text += "\\\""; break;
-      case '\\': _text += "\\\\"; break;
-      case '\n': _text += "\\n"; break;
-      case '\r': _text += "\\r"; break;
-      case '\t': _text += "\\t"; break;
-      case '\b': _text += "\\b"; break;
-      case '\f': _text += "\\f"; break;
+      case '"':
+        _text += "\\\"";
+        break;
+      case '\\':
+        _text += "\\\\";
+        break;
+      case '\n':
+        _text += "\\n";
+        break;
+      case '\r':
+        _text += "\\r";
+        break;
+      case '\t':
+        _text += "\\t";
+        break;
+      case '\b':
+        _text += "\\b";
+        break;
+      case '\f':
+        _text += "\\f";
+        break;
       default:
         if (static_cast<unsigned char>(letter) < 0x20) {
           _text += "\\u00";
@@ -100,11 +118,12 @@ boost::json::value ParseJson(std::string_view text) {
   boost::json::stream_parser parser;
   boost::json::error_code error;
   const size_t read = parser.write_some(text.data(), text.size(), error);
-  if (!error && text.find_first_not_of(" \t\r\n", read) != text.npos)
-    error = boost::json::error::extra_data;
+  if (!error && text.find_first_not_of(" \t\r\n", read) != text.npos) error = boost::json::error::extra_data;
   if (!error) parser.finish(error);
   if (error) {
-    const auto line = 1 + std::count(text.begin(), text.begin() + static_cast<ptrdiff_t>(std::min(read, text.size())), '\n');
+    const auto line =
+        1 +
+        std::count(text.begin(), text.begin() + static_cast<ptrdiff_t>(std::min(read, text.size())), '\n');
     throw JsonError("no JSON in line " + std::to_string(line) + ": " + error.message());
   }
   return parser.release();

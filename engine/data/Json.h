@@ -5,9 +5,9 @@
 //   std::string text = ToJson(row);
 //
 // Keys are the field names, in declaration order. Unknown keys are ignored, absent ones leave the field as it
-// is. Enumerations are written by name and read by name or number; maps are arrays of {"Key", "Value"}; vectors
-// are {"x", "y", "z"} and may also be read from plain arrays; a missing value (std::optional, shared_ptr) is null.
-// A type with a form of its own specialises JsonFormat.
+// is. Enumerations are written by name and read by name or number; maps are arrays of {"Key", "Value"};
+// vectors are {"x", "y", "z"} and may also be read from plain arrays; a missing value (std::optional,
+// shared_ptr) is null. A type with a form of its own specialises JsonFormat.
 #pragma once
 
 #include "engine/core/Math.h"
@@ -37,7 +37,9 @@ class AssetSource;
 class JsonError : public std::runtime_error {
  public:
   explicit JsonError(const std::string& reason, std::string place = "")
-      : std::runtime_error(place.empty() ? reason : place + ": " + reason), _reason(reason), _place(std::move(place)) {}
+      : std::runtime_error(place.empty() ? reason : place + ": " + reason),
+        _reason(reason),
+        _place(std::move(place)) {}
   // The same error, seen from the value that holds the field.
   JsonError Inside(const std::string& outer) const {
     const bool joined = _place.empty() || _place.front() == '[';
@@ -51,7 +53,8 @@ class JsonError : public std::runtime_error {
   std::string _place;
 };
 
-// What reading may need beyond the value. Records need nothing; fields of components may name objects and assets.
+// What reading may need beyond the value. Records need nothing; fields of components may name objects and
+// assets.
 struct JsonContext {
   const SceneObject* root = nullptr;  // paths of objects start here
   AssetSource* assets = nullptr;
@@ -126,7 +129,8 @@ std::string ToJson(const T& value, JsonStyle style = JsonStyle::Indented) {
   return out.Result();
 }
 
-// Sets the fields that the object names; throws for one that the class hasn't. For documents that people write.
+// Sets the fields that the object names; throws for one that the class hasn't. For documents that people
+// write.
 template <class T>
 void ReadFields(T& record, const boost::json::object& fields, const JsonContext& context);
 
@@ -159,7 +163,6 @@ void ReadItems(Items& items, const boost::json::array& values, const JsonContext
     throw error.Inside("[" + std::to_string(index - 1) + "]");
   }
 }
-
 
 }  // namespace detail
 
@@ -218,7 +221,7 @@ struct JsonFormat<std::string> {
 
 // By name; a number is read as the value that it stands for, and written for values without a name.
 template <class T>
-  requires std::is_enum_v<T>
+requires std::is_enum_v<T>
 struct JsonFormat<T> {
   static void Read(T& field, const boost::json::value& value, const JsonContext& context) {
     if (const boost::json::string* name = value.if_string()) {
@@ -239,8 +242,8 @@ struct JsonFormat<T> {
 };
 
 template <class T>
-  requires(std::same_as<T, Vec2> || std::same_as<T, Vec3> || std::same_as<T, Vec4> || std::same_as<T, Quat>)
-struct JsonFormat<T> {
+requires(std::same_as<T, Vec2> || std::same_as<T, Vec3> || std::same_as<T, Vec4> ||
+         std::same_as<T, Quat>) struct JsonFormat<T> {
   static constexpr size_t COUNT = sizeof(T) / sizeof(float);
   static void Read(T& field, const boost::json::value& value, const JsonContext&) {
     std::array<float, COUNT> numbers{};
@@ -345,7 +348,8 @@ struct MapFormat {
       const boost::json::object& pair = detail::ObjectIn(item);
       typename Map::key_type key{};
       typename Map::mapped_type mapped{};
-      if (const auto* found = pair.if_contains("Key")) detail::At("Key", [&] { ReadValue(key, *found, context); });
+      if (const auto* found = pair.if_contains("Key"))
+        detail::At("Key", [&] { ReadValue(key, *found, context); });
       if (const auto* found = pair.if_contains("Value"))
         detail::At("Value", [&] { ReadValue(mapped, *found, context); });
       field.insert_or_assign(std::move(key), std::move(mapped));

@@ -18,13 +18,13 @@ struct AnchorName {
   Vec2 min, max, pivot;
 };
 constexpr AnchorName ANCHORS[] = {
-    {"fill", {0, 0}, {1, 1}, {.5, .5}},        {"center", {.5, .5}, {.5, .5}, {.5, .5}},
-    {"top", {.5, 1}, {.5, 1}, {.5, 1}},        {"bottom", {.5, 0}, {.5, 0}, {.5, 0}},
-    {"left", {0, .5}, {0, .5}, {0, .5}},       {"right", {1, .5}, {1, .5}, {1, .5}},
-    {"top_left", {0, 1}, {0, 1}, {0, 1}},      {"top_right", {1, 1}, {1, 1}, {1, 1}},
-    {"bottom_left", {0, 0}, {0, 0}, {0, 0}},   {"bottom_right", {1, 0}, {1, 0}, {1, 0}},
-    {"fill_top", {0, 1}, {1, 1}, {.5, 1}},     {"fill_bottom", {0, 0}, {1, 0}, {.5, 0}},
-    {"fill_left", {0, 0}, {0, 1}, {0, .5}},    {"fill_right", {1, 0}, {1, 1}, {1, .5}},
+    {"fill", {0, 0}, {1, 1}, {.5, .5}},          {"center", {.5, .5}, {.5, .5}, {.5, .5}},
+    {"top", {.5, 1}, {.5, 1}, {.5, 1}},          {"bottom", {.5, 0}, {.5, 0}, {.5, 0}},
+    {"left", {0, .5}, {0, .5}, {0, .5}},         {"right", {1, .5}, {1, .5}, {1, .5}},
+    {"top_left", {0, 1}, {0, 1}, {0, 1}},        {"top_right", {1, 1}, {1, 1}, {1, 1}},
+    {"bottom_left", {0, 0}, {0, 0}, {0, 0}},     {"bottom_right", {1, 0}, {1, 0}, {1, 0}},
+    {"fill_top", {0, 1}, {1, 1}, {.5, 1}},       {"fill_bottom", {0, 0}, {1, 0}, {.5, 0}},
+    {"fill_left", {0, 0}, {0, 1}, {0, .5}},      {"fill_right", {1, 0}, {1, 1}, {1, .5}},
     {"fill_middle", {0, .5}, {1, .5}, {.5, .5}}, {"fill_center", {.5, 0}, {.5, 1}, {.5, .5}},
 };
 
@@ -39,7 +39,8 @@ void ReadRect(UiRect& rect, const json::object& fields) {
   if (const auto* anchor = fields.if_contains("anchor")) {
     std::string name;
     ReadValue(name, *anchor);
-    const auto* found = std::find_if(std::begin(ANCHORS), std::end(ANCHORS), [&](const auto& each) { return each.name == name; });
+    const auto* found = std::find_if(std::begin(ANCHORS), std::end(ANCHORS),
+                                     [&](const auto& each) { return each.name == name; });
     if (found == std::end(ANCHORS)) throw JsonError("there is no anchor \"" + name + "\"", "rect");
     min = found->min;
     max = found->max;
@@ -83,7 +84,8 @@ void ReadRect(UiRect& rect, const json::object& fields) {
 // object.
 class TemplateReader {
  public:
-  TemplateReader(AssetSource& source, std::string document) : _source(source), _document(std::move(document)) {}
+  TemplateReader(AssetSource& source, std::string document)
+      : _source(source), _document(std::move(document)) {}
 
   std::unique_ptr<SceneObject> Read(const json::value& value) {
     const json::object& document = ObjectOf(value, _document);
@@ -110,7 +112,8 @@ class TemplateReader {
     for (const PendingFields& pending : _pending) {
       const std::string& name = pending.component->Type().name;
       In(pending.component->Owner(), [&] {
-        detail::At(name.c_str(), [&] { pending.component->Type().read(*pending.component, pending.fields, context); });
+        detail::At(name.c_str(),
+                   [&] { pending.component->Type().read(*pending.component, pending.fields, context); });
       });
     }
     for (const PendingFields& pending : _pending) pending.component->SetEnabled(pending.enabled);
@@ -128,7 +131,8 @@ class TemplateReader {
       call();
     } catch (const JsonError& error) {
       if (error.Place().starts_with(_document)) throw;
-      throw JsonError(error.Reason(), _document + ", " + object.Path() + (error.Place().empty() ? "" : ", " + error.Place()));
+      throw JsonError(error.Reason(),
+                      _document + ", " + object.Path() + (error.Place().empty() ? "" : ", " + error.Place()));
     }
   }
 
@@ -154,7 +158,8 @@ class TemplateReader {
     In(object, [&] {
       // Below a UI object stand UI objects, unless the document says "rect": null.
       const Ref<SceneObject> parent = object.Parent();
-      if (parent && parent->HasRect() && !object.HasRect() && !fields.contains("rect")) object.AddRect().Fill();
+      if (parent && parent->HasRect() && !object.HasRect() && !fields.contains("rect"))
+        object.AddRect().Fill();
       const bool had_rect = object.HasRect();
       for (const auto& [key, value] : fields) ReadKey(object, std::string(key), value);
       // The top of a template that became a UI object by what it shows fills whatever it is put into.
@@ -251,7 +256,8 @@ std::shared_ptr<Template> Template::Read(const AssetFile& file) {
   return FromDocument(ParseJson(file.bytes), file.source, file.path);
 }
 
-void Template::Change(SceneObject& root, const json::value& changes, AssetSource& source, const std::string& document) {
+void Template::Change(SceneObject& root, const json::value& changes, AssetSource& source,
+                      const std::string& document) {
   TemplateReader(source, document).Change(root, changes);
 }
 

@@ -4,10 +4,10 @@
 //     "children": [
 //       { "name": "OK", "use": "Common/Button", "set": { "Text": { "Text": { "_text": "OK" } } } } ] }
 //
-// A key that is a component's class name adds that component and sets its fields; a list adds several. A field
-// that refers to an object or component holds its path from the document's top, or null. "use" puts another
-// template there: component keys beside it then set fields of the components that its top already has, and
-// "set" does so for objects inside it, by path. docs/architecture.md lists all keys.
+// A key that is a component's class name adds that component and sets its fields; a list adds several. A
+// field that refers to an object or component holds its path from the document's top, or null. "use" puts
+// another template there: component keys beside it then set fields of the components that its top already
+// has, and "set" does so for objects inside it, by path. docs/architecture.md lists all keys.
 #pragma once
 
 #include "engine/assets/Asset.h"

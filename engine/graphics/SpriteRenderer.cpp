@@ -7,12 +7,6 @@ namespace engine {
 
 ENGINE_COMPONENT(SpriteRenderer)
 
-static Pixel Packed(Color color) {
-  const glm::u8vec4 bytes(
-      glm::round(glm::clamp(Vec4(color.r, color.g, color.b, color.a), 0.0f, 1.0f) * 255.0f));
-  return {bytes.r, bytes.g, bytes.b, bytes.a};
-}
-
 const Material& StandardSpriteMaterial() {
   static const auto& material = *new Material(Shader::Find("Sprite"));
   return material;
@@ -24,7 +18,7 @@ void SpriteBatch::Add(const Texture& texture, const Box2& area, Vec3 start, Vec3
   const auto first = static_cast<uint16_t>(corners.size());
   for (const Vec2 inside : {Vec2(0, 0), Vec2(0, 1), Vec2(1, 0), Vec2(1, 1)}) {
     const Vec2 uv = (Vec2(area.x, area.y) + Vec2(area.width, area.height) * inside) / picture;
-    corners.push_back({start + right * inside.x + up * inside.y, uv, Packed(color), inside});
+    corners.push_back({start + right * inside.x + up * inside.y, uv, ToPixel(color), inside});
   }
   for (const int corner : {0, 1, 2, 2, 1, 3}) indices.push_back(static_cast<uint16_t>(first + corner));
 }

@@ -47,6 +47,13 @@ std::vector<Mix> MixesFor(int from, int to) {
 
 }  // namespace
 
+Pixel ToPixel(Color color) {
+  const auto byte = [](float share) {
+    return static_cast<uint8_t>(std::lround(std::clamp(share, 0.0f, 1.0f) * 255));
+  };
+  return {byte(color.r), byte(color.g), byte(color.b), byte(color.a)};
+}
+
 Texture::Texture(int width, int height, Pixel fill)
     : _width(width), _height(height), _pixels(PixelCount(width, height), fill) {}
 

@@ -19,6 +19,7 @@ struct Pixel {
   uint8_t r = 255, g = 255, b = 255, a = 255;
   bool operator==(const Pixel&) const = default;
 };
+Pixel ToPixel(Color color);
 
 // Pixels stand in rows from the lower left upwards, 8 bits a channel, colours not multiplied with their
 // alpha. Works without a renderer: only drawing needs a GPU.

@@ -5,13 +5,6 @@
 
 namespace engine {
 
-Pixel ToPixel(Color color) {
-  const auto byte = [](float share) {
-    return static_cast<uint8_t>(std::lround(std::clamp(share, 0.0f, 1.0f) * 255));
-  };
-  return {byte(color.r), byte(color.g), byte(color.b), byte(color.a)};
-}
-
 static Pixel Tinted(Pixel pixel, Color tint) {
   const auto part = [](uint8_t byte) { return static_cast<float>(byte) / 255; };
   return ToPixel(

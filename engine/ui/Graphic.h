@@ -14,8 +14,6 @@ struct FlatMesh {
   void AddQuad(const Box2& box, const Box2& uv, Pixel color);
 };
 
-Pixel ToPixel(Color color);
-
 // Parents are drawn before children, siblings in their order. Its mesh is kept until something changes.
 class Graphic : public Component {
  public:

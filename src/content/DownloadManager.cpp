@@ -4,6 +4,8 @@
 
 namespace tovrik {
 
-void DownloadManager::DownloadDataClear() { VekDbg::Log("All DownloadDataClear Clear"); }
+void DownloadManager::DownloadDataClear() {
+  VekDbg::Log("All DownloadDataClear Clear");
+}
 
 }  // namespace tovrik

@@ -6,11 +6,17 @@
 
 namespace tovrik {
 
-std::string MStampModel::GetImagePath() const { return "stamp/" + Util::Digits(stamp_id, 6) + ".png"; }
+std::string MStampModel::GetImagePath() const {
+  return "stamp/" + Util::Digits(stamp_id, 6) + ".png";
+}
 
-std::string MProductLinkModelMgr::GetProductLinkURL_byItemData(int, int, int, int) const { return ""; }
+std::string MProductLinkModelMgr::GetProductLinkURL_byItemData(int, int, int, int) const {
+  return "";
+}
 
-std::shared_ptr<LocalizationTextData> MDataMgr::GetTextData(int) const { return nullptr; }
+std::shared_ptr<LocalizationTextData> MDataMgr::GetTextData(int) const {
+  return nullptr;
+}
 
 std::string MDataMgr::GetTextString(int text_id) const {
   if (const auto text = GetTextData(text_id)) return text->text;
@@ -25,7 +31,8 @@ void MDataMgr::SetText(Ref<RichText> label, int text_id) const {
 void MDataMgr::SetBrandName(Ref<RichText>, int) const {}
 void MDataMgr::SetTitleName(Ref<RichText>, int) const {}
 
-void MDataMgr::SetTextItemCodeName(Ref<RichText> label, const ItemCommonData&, bool is_hide_when_empty) const {
+void MDataMgr::SetTextItemCodeName(Ref<RichText> label, const ItemCommonData&,
+                                   bool is_hide_when_empty) const {
   if (!label) return;
   label->SetText("");
   label->Owner().SetActive(!is_hide_when_empty);
@@ -35,13 +42,18 @@ void MDataMgr::SetTextItemCodeName(Ref<RichText> label, int, int, int, int, bool
   SetTextItemCodeName(label, ItemCommonData(), is_hide_when_empty);
 }
 
-std::shared_ptr<ItemCommonData> MDataMgr::GetItemCommonData(int, int, int, int) const { return nullptr; }
+std::shared_ptr<ItemCommonData> MDataMgr::GetItemCommonData(int, int, int, int) const {
+  return nullptr;
+}
 
 int MDataMgr::GetItemTypeForZRType(int package_type) {
   switch (package_type) {
-    case 2: return 11;
-    case 1: return 12;
-    default: return 1;
+    case 2:
+      return 11;
+    case 1:
+      return 12;
+    default:
+      return 1;
   }
 }
 

@@ -17,7 +17,8 @@ std::optional<std::string> ReadInstalledTable(const std::string& install_path, c
   VekDbg::Log(manager + "  Load Install Data Path : " + path);
   auto text = platform::Storage::ReadFile(path);
   if (!text)
-    VekDbg::LogError("MModelMgrBase.LoadInstallData:ファイルがインストールされていません:" + install_path + "\nLoadPath:" + path);
+    VekDbg::LogError("MModelMgrBase.LoadInstallData:ファイルがインストールされていません:" + install_path +
+                     "\nLoadPath:" + path);
   return text;
 }
 

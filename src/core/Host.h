@@ -7,8 +7,8 @@
 
 namespace tovrik {
 
-// Refers to an implementation of a host interface. Reads as none once a host that is a component is gone; other
-// hosts must live as long as the view (the app root does).
+// Refers to an implementation of a host interface. Reads as none once a host that is a component is gone;
+// other hosts must live as long as the view (the app root does).
 template <class Interface>
 class Host {
  public:

@@ -5,7 +5,8 @@
 
 namespace tovrik {
 
-// Created at first use, kept until the process ends. Tests that start the app anew in one process may drop it.
+// Created at first use, kept until the process ends. Tests that start the app anew in one process may drop
+// it.
 template <class T>
 class Singleton {
  public:

@@ -7,9 +7,12 @@ namespace tovrik {
 int ShopPage::BadgeManager::TabKey(int shop_type, int shop_kind) {
   switch (shop_type) {
     case STONE:
-    case PASS: return shop_type * 10000;
-    case DIGITAL_ITEM: return 30000 + shop_kind;
-    default: return 0;
+    case PASS:
+      return shop_type * 10000;
+    case DIGITAL_ITEM:
+      return 30000 + shop_kind;
+    default:
+      return 0;
   }
 }
 

@@ -12,8 +12,19 @@ class ShopPage {
  public:
   enum SHOP_TYPE { STONE = 1, PASS = 2, DIGITAL_ITEM = 3 };
   enum class SHOP_KIND {
-    NONE, PICKUP, TICKET, SET_ITEM, FIGURE, DIORAMA_BASE, DIORAMA_PARTS, STAMP, SOUND, GALLERY_BASE, GALLERY_INTERIOR,
-    GALLERY_ITEM, OTHER
+    NONE,
+    PICKUP,
+    TICKET,
+    SET_ITEM,
+    FIGURE,
+    DIORAMA_BASE,
+    DIORAMA_PARTS,
+    STAMP,
+    SOUND,
+    GALLERY_BASE,
+    GALLERY_INTERIOR,
+    GALLERY_ITEM,
+    OTHER
   };
 
   // Whether any category has something that the user hasn't seen.

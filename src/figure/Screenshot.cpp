@@ -12,6 +12,8 @@ std::string Screenshot::GetPhotographingFilePath(const std::string& base_name, b
   return GetFilePath(base_name + (is_png ? ".png" : ".jpg"));
 }
 
-std::string Screenshot::GetFavoritePhotoDataPath() { return GetFilePath("FavoritePhotoData/favorite_photo_data.json"); }
+std::string Screenshot::GetFavoritePhotoDataPath() {
+  return GetFilePath("FavoritePhotoData/favorite_photo_data.json");
+}
 
 }  // namespace tovrik

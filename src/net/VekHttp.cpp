@@ -1,6 +1,6 @@
 #include "src/net/VekHttp.h"
 
-#include "platform/Browser.h"
+#include "platform/Desktop.h"
 #include "platform/DeviceInfo.h"
 #include "shared/Secrets.h"
 #include "src/core/AppSettingData.h"
@@ -427,7 +427,7 @@ void VekHttp::ShowErrorDialog(HttpErrorDialogType type, const std::string& code,
     case Type::DEF_ROM_VER:
       dialog.SetWindowText(Text("rom_ver_update_text"));
       dialog.SetButton1(Text("rom_ver_update_button_text"), [page = _responseCommon->rom_ver] {
-        if (page) platform::Browser::Open(page->url);
+        if (page) platform::Desktop::OpenWebPage(page->url);
         Engine::Quit();
       });
       break;

@@ -191,7 +191,8 @@ void CustomScroll::CenterEmptyObject() {
 
 int CustomScroll::CalcDrawContentsLayoutNumber(Vec3 position) const {
   const int amount = static_cast<int>(ScrollAmount(position));
-  const auto next = std::ranges::find_if(_contentLayoutNumberList, [&](const LayoutInfo& line) { return line._scroll >= amount; });
+  const auto next = std::ranges::find_if(_contentLayoutNumberList,
+                                         [&](const LayoutInfo& line) { return line._scroll >= amount; });
   return std::max(static_cast<int>(next - _contentLayoutNumberList.begin()) - 1, 0);
 }
 
@@ -205,7 +206,8 @@ void CustomScroll::UpdateListElement() {
     const LayoutInfo& from = _contentLayoutNumberList[line];
     int end = static_cast<int>(ScrollAmount(GetScrollPos()._pos)) + _defaultContentSize;
     if (line == 0) end += _isVScroll ? _topMargin : _leftMargin;
-    if (line + 1 < _contentLayoutNumberList.size()) end += _contentLayoutNumberList[line + 1]._scroll - from._scroll;
+    if (line + 1 < _contentLayoutNumberList.size())
+      end += _contentLayoutNumberList[line + 1]._scroll - from._scroll;
     const size_t first = static_cast<size_t>(from._drawStartDataIndex);
     const size_t last = std::min(first + _elemList.size(), _layoutDataList.size());
     for (size_t i = first; i < last; ++i)
@@ -226,7 +228,8 @@ void CustomScroll::ShowElement(const ListElement& element, const ColLayoutData& 
   const Vec2 anchor_max = rect.AnchorMax();
   rect.SetAnchors({0, 1}, {0, 1});
   rect.SetSize(size);
-  rect.SetAnchoredPosition(corner + Vec2(std::nearbyint(rect.Pivot().x * size.x), -std::nearbyint((1 - rect.Pivot().y) * size.y)));
+  rect.SetAnchoredPosition(
+      corner + Vec2(std::nearbyint(rect.Pivot().x * size.x), -std::nearbyint((1 - rect.Pivot().y) * size.y)));
   rect.SetAnchorsInPlace(anchor_min, anchor_max);
   element._elementObject->SetListElemData((*_dataList)[static_cast<size_t>(layout._dataIndex)]);
   if (element._gameObject) element._gameObject->SetActive(true);

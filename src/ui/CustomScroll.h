@@ -7,9 +7,9 @@
 
 namespace tovrik {
 
-// Stands beside a scroll view, whose direction is the list's. Rows are laid out once, each in the columns whose
-// bottom is highest; while the user scrolls, the pool is bound to those in view. Pulling the list beyond an end
-// tells the host once a drag, so that it can fetch more.
+// Stands beside a scroll view, whose direction is the list's. Rows are laid out once, each in the columns
+// whose bottom is highest; while the user scrolls, the pool is bound to those in view. Pulling the list
+// beyond an end tells the host once a drag, so that it can fetch more.
 class CustomScroll : public Component, public PointerHandler {
  public:
   // A row; lists derive their own.
@@ -117,8 +117,8 @@ class CustomScroll : public Component, public PointerHandler {
   std::vector<LayoutInfo> _contentLayoutNumberList;
   std::vector<ColLayoutData> _layoutDataList;  // one a row
   Vec3 _prevPos{-1};
-  int _defaultContentSize = 0;   // the viewport's length
-  int _elementObjectWidth = 0;   // of one column
+  int _defaultContentSize = 0;  // the viewport's length
+  int _elementObjectWidth = 0;  // of one column
   int _drawContentsLayoutNumber = -1;
   int _contentsEndPosition = 0;  // scrolling beyond it by a drag asks for more
   bool _isSetupEnd = false;
@@ -128,8 +128,8 @@ class CustomScroll : public Component, public PointerHandler {
   bool _isDrag = false;
   bool _isEnableNoneObject = true;
 
-  ENGINE_DESCRIBE(CustomScroll, Component, _leftMargin, _rightMargin, _topMargin, _bottomMargin, _interval, _hInterval,
-                  _colNum, _emptyObject)
+  ENGINE_DESCRIBE(CustomScroll, Component, _leftMargin, _rightMargin, _topMargin, _bottomMargin, _interval,
+                  _hInterval, _colNum, _emptyObject)
 };
 
 }  // namespace tovrik

@@ -55,9 +55,7 @@ void Footer::Startup(Host<IFooter> host) {
   Util::SetButtonAct(_home_menu_menu_open_btn, [this] { OnMenuOpenBtnClicked(); });
   BindTabs();
   if (const Ref<SceneObject> buttons = _footer_menu_1->Find("sub_buttons")) Layout::Rebuild(*buttons);
-  for (const Ref<FooterMenuBase>& menu :
-       {Ref<FooterMenuBase>(_footer_menu_1), _footer_menu_2, Ref<FooterMenuBase>(_footer_menu_3)})
-    menu->Setup(*this);
+  for (const Ref<FooterMenuBase>& menu : Menus()) menu->Setup(*this);
 }
 
 void Footer::BindTabs() {
@@ -92,9 +90,7 @@ void Footer::ResetBtnAct() {
 }
 
 void Footer::Logout() {
-  _footer_menu_1->Logout();
-  _footer_menu_2->Logout();
-  _footer_menu_3->Logout();
+  for (const Ref<FooterMenuBase>& menu : Menus()) menu->Logout();
 }
 
 // ---- Buttons ----------------------------------------------------------------------------------
@@ -227,10 +223,12 @@ bool Footer::IsShowMenuList() const {
   return _list_obj->IsActiveSelf();
 }
 
+std::array<Ref<FooterMenuBase>, 3> Footer::Menus() const {
+  return {_footer_menu_1, _footer_menu_2, _footer_menu_3};
+}
+
 void Footer::ShowOnly(const FooterMenuBase& shown) {
-  for (const Ref<FooterMenuBase>& menu :
-       {Ref<FooterMenuBase>(_footer_menu_1), _footer_menu_2, Ref<FooterMenuBase>(_footer_menu_3)})
-    menu == &shown ? menu->Show() : menu->Hide();
+  for (const Ref<FooterMenuBase>& menu : Menus()) menu == &shown ? menu->Show() : menu->Hide();
 }
 
 void Footer::ShowFooterMenu1() {

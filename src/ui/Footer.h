@@ -7,6 +7,8 @@
 #include "src/core/util/ObjActiveBackup.h"
 #include "src/ui/WarningNoticeManager.h"
 
+#include <array>
+
 namespace engine {
 class Button;
 class Camera;
@@ -187,6 +189,7 @@ class Footer : public Component {
   void OnBackBtnClicked();
   void OnMenuOpenBtnClicked();
   static void Unlock(Ref<ButtonToggle> button, Ref<FooterButtonLock> lock);
+  std::array<Ref<FooterMenuBase>, 3> Menus() const;
   void ShowOnly(const FooterMenuBase& shown);
 
   ObjActiveBackup _obj_active_backup;

@@ -4,7 +4,7 @@
 #include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
-#include "platform/Browser.h"
+#include "platform/Desktop.h"
 #include "src/browse/WorldAvailableDialog.h"
 #include "src/content/MDataMgr.h"
 #include "src/core/VekApp.h"
@@ -70,7 +70,7 @@ void ItemDetailInfoView::SetupWebButton(int item_type, int item_id, bool is_hide
   _web_button->Owner().SetActive(!link.empty());
   _tovrik_original_icon_obj->SetActive(link.empty());
   Util::SetButtonAct(_web_button, [link] {
-    platform::Browser::Open(link);
+    platform::Desktop::OpenWebPage(link);
     Singleton<MissionService>::Instance().AddMissionCnt("VELMOR_WEB_ACCESS_CNT_DAILY", 1);
   });
 }

@@ -18,7 +18,9 @@ namespace {
 
 constexpr float SNAP_SPEED = 20;  // units a second; a faster list isn't snapped
 
-int LinesFor(int count, int cells_in_line) { return (count + cells_in_line - 1) / cells_in_line; }
+int LinesFor(int count, int cells_in_line) {
+  return (count + cells_in_line - 1) / cells_in_line;
+}
 
 }  // namespace
 
@@ -80,13 +82,15 @@ void Scroller::SetupScrollItem() {
   if (IsVerticalScrollMode()) {
     _max_row_count = LinesFor(_total_item_count, _max_column_count);
     _content_area_height = _padding_top + _padding_bottom +
-                           static_cast<float>(_max_row_count) * (_item_size.y + _space_vertical) - _space_vertical;
+                           static_cast<float>(_max_row_count) * (_item_size.y + _space_vertical) -
+                           _space_vertical;
     SetupContent(_content_area_height);
     _scroll_rect->Changed().Add([this](Vec2 position) { UpdateItemListForVertical(position); });
   } else {
     _max_column_count = LinesFor(_total_item_count, _max_row_count);
     _content_area_width = _padding_left + _padding_right +
-                          static_cast<float>(_max_column_count) * (_item_size.x + _space_horizontal) - _space_horizontal;
+                          static_cast<float>(_max_column_count) * (_item_size.x + _space_horizontal) -
+                          _space_horizontal;
     SetupContent(_content_area_width);
     _scroll_rect->Changed().Add([this](Vec2 position) { UpdateItemListForHoraizontal(position); });
   }
@@ -170,7 +174,8 @@ float Scroller::ViewportLength() const {
 }
 
 float Scroller::LinePitch() const {
-  return std::max(IsVerticalScrollMode() ? _item_size.y + _space_vertical : _item_size.x + _space_horizontal, 1.0f);
+  return std::max(IsVerticalScrollMode() ? _item_size.y + _space_vertical : _item_size.x + _space_horizontal,
+                  1.0f);
 }
 
 float Scroller::GetPaddingHorizontal() const {
@@ -192,11 +197,13 @@ int Scroller::GetScrollerDataCount() const {
 }
 
 Scroller::Row Scroller::GetScrollerData(int index) const {
-  return index >= 0 && index < GetScrollerDataCount() ? (*_scroller_data_list)[static_cast<size_t>(index)] : nullptr;
+  return index >= 0 && index < GetScrollerDataCount() ? (*_scroller_data_list)[static_cast<size_t>(index)]
+                                                      : nullptr;
 }
 
 Ref<SceneObject> Scroller::GetItemObj(int index) const {
-  return index >= 0 && index < static_cast<int>(_item_views.size()) ? _item_views[static_cast<size_t>(index)] : nullptr;
+  return index >= 0 && index < static_cast<int>(_item_views.size()) ? _item_views[static_cast<size_t>(index)]
+                                                                    : nullptr;
 }
 
 void Scroller::RefreshItemView() {
@@ -227,9 +234,10 @@ void Scroller::UpdateItemView(int index, SceneObject& view) {
     data->coroutine = StartTask(LoadThumbnail(view, row->assets_path, row->image_path, row->load_mode));
   }
   Util::SetUIText(view, view.Find("Text") ? "Text" : "Name/Text", row->text, row->text_font_name);
-  view.Get<Button>()->Clicked().Set([this, self = Ref<Scroller>(this), cell = Ref<SceneObject>(view), key = row->key] {
-    if (self && cell) OnItemObjClicked(*cell, key);
-  });
+  view.Get<Button>()->Clicked().Set(
+      [this, self = Ref<Scroller>(this), cell = Ref<SceneObject>(view), key = row->key] {
+        if (self && cell) OnItemObjClicked(*cell, key);
+      });
 }
 
 void Scroller::OnItemObjClicked(SceneObject& view, const std::string&) {
@@ -296,7 +304,9 @@ void Scroller::OnPointer(PointerEventKind kind, PointerEvent& event) {
     OnPointerUp(event);
 }
 
-void Scroller::OnPointerDown(PointerEvent&) { _tap_flag = true; }
+void Scroller::OnPointerDown(PointerEvent&) {
+  _tap_flag = true;
+}
 
 void Scroller::OnPointerUp(PointerEvent&) {
   _tap_flag = false;
@@ -354,7 +364,8 @@ std::shared_ptr<Texture> Scroller::FindLoaded(const std::string& path) const {
   return found != _load_texture_list.end() ? found->second : nullptr;
 }
 
-void Scroller::BeginLoading(SceneObject& view, const std::string& assets_path, const std::string& image_path) {
+void Scroller::BeginLoading(SceneObject& view, const std::string& assets_path,
+                            const std::string& image_path) {
   const Ref<ViewData> data = view.Get<ViewData>();
   data->assets_path = assets_path;
   data->image_path = image_path;
@@ -379,7 +390,8 @@ Task Scroller::LoadThumbnail(Ref<SceneObject> view, std::string assets_path, std
     std::shared_ptr<Texture> texture = FindLoaded(assets_path + "/" + image_path);
     if (!texture) {
       const auto handle = Singleton<ABMgr>::Instance().LoadABFile_Async(assets_path);
-      _load_handle_list.push_back(handle);  // from here on Destroy gives the claim back, whatever becomes of the task
+      _load_handle_list.push_back(
+          handle);  // from here on Destroy gives the claim back, whatever becomes of the task
       co_await handle->WaitLoad();
       texture = handle->LoadAsset<Texture>(image_path);
     }

@@ -11,9 +11,9 @@ namespace tovrik {
 struct ScrollerData;
 
 // Stands on the object of a scroll view with the children "Viewport/Content/BaseObj" (the cell's template),
-// "Scrollbar Horizontal" and "Scrollbar Vertical". A cell shows its picture on "Image" or "Artwork", "DummyImage" while
-// it loads, and its text on "Text" or "Name/Text". While the user scrolls, cells that have left are bound to the rows
-// that come. Derived lists bind their own cells in UpdateItemView.
+// "Scrollbar Horizontal" and "Scrollbar Vertical". A cell shows its picture on "Image" or "Artwork",
+// "DummyImage" while it loads, and its text on "Text" or "Name/Text". While the user scrolls, cells that have
+// left are bound to the rows that come. Derived lists bind their own cells in UpdateItemView.
 class Scroller : public Component, public PointerHandler {
  public:
   enum class SCROLL_MODE { horizontal, vertical };
@@ -65,19 +65,20 @@ class Scroller : public Component, public PointerHandler {
   Row GetActiveScrollData() const { return GetScrollerData(std::abs(_active_page_index)); }
   float GetScrollBarPos() const;  // vertical lists: 1 is the top
   bool IsVerticalScrollMode() const { return _mode == SCROLL_MODE::vertical; }
-  static bool IsSameImage(const std::string& now_image, const std::string& now_bundle, const std::string& next_image,
-                          const std::string& next_bundle) {
+  static bool IsSameImage(const std::string& now_image, const std::string& now_bundle,
+                          const std::string& next_image, const std::string& next_bundle) {
     return now_image == next_image && now_bundle == next_bundle;
   }
-  Task LoadThumbnail(Ref<SceneObject> view, std::string assets_path, std::string image_path, LOAD_MODE load_mode);
+  Task LoadThumbnail(Ref<SceneObject> view, std::string assets_path, std::string image_path,
+                     LOAD_MODE load_mode);
   // Starts it; built-in pictures are there at once and give no task.
-  TaskHandle LoadThumbnail2(Ref<SceneObject> view, const std::string& assets_path, const std::string& image_path,
-                            LOAD_MODE load_mode);
+  TaskHandle LoadThumbnail2(Ref<SceneObject> view, const std::string& assets_path,
+                            const std::string& image_path, LOAD_MODE load_mode);
 
   bool Handles(PointerEventKind kind) const override;
   void OnPointer(PointerEventKind kind, PointerEvent& event) override;
 
-  std::function<void(const Row& row)> _item_listener;                // a cell was tapped
+  std::function<void(const Row& row)> _item_listener;                 // a cell was tapped
   std::function<void(const std::string& key)> _active_item_listener;  // a page move has ended
 
   Ref<SceneObject> _base_item_obj;
@@ -138,9 +139,10 @@ class Scroller : public Component, public PointerHandler {
   Vec2 _move_target_pos{0};
   bool _tap_flag = false;  // a finger is on the list
 
-  ENGINE_DESCRIBE(Scroller, Component, _base_item_obj, _canvas_obj, _image_obj_path, _align_to_center, _padding_left,
-                  _padding_right, _padding_top, _padding_bottom, _space_horizontal, _space_vertical, _max_row_count,
-                  _max_column_count, _is_screen_size_fixed_value, _screen_width, _screen_height, _move_verocity)
+  ENGINE_DESCRIBE(Scroller, Component, _base_item_obj, _canvas_obj, _image_obj_path, _align_to_center,
+                  _padding_left, _padding_right, _padding_top, _padding_bottom, _space_horizontal,
+                  _space_vertical, _max_row_count, _max_column_count, _is_screen_size_fixed_value,
+                  _screen_width, _screen_height, _move_verocity)
 };
 
 // A row; lists derive their own.

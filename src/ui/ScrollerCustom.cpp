@@ -40,8 +40,10 @@ void ScrollerCustom::SetupScrollItem() {
   const int block_lines = static_cast<int>(_scroll_item_list.size());
   const int empty_lines = (_block_item_cnt * _block_total_cnt - _total_item_count) / _max_column_count;
   float empty_height = 0;
-  for (int line = std::max(block_lines - empty_lines, 0); line < block_lines; ++line) empty_height += LineHeight(line);
-  const float blocks_height = _block_item_size_height * static_cast<float>(_block_total_cnt) - _space_vertical;
+  for (int line = std::max(block_lines - empty_lines, 0); line < block_lines; ++line)
+    empty_height += LineHeight(line);
+  const float blocks_height =
+      _block_item_size_height * static_cast<float>(_block_total_cnt) - _space_vertical;
   _content_area_height = _padding_top + _padding_bottom + blocks_height - empty_height;
   SetupContent(_content_area_height);
   _scroll_rect->Changed().Add([this](Vec2 position) { UpdateItemListForVertical(position); });

@@ -5,8 +5,8 @@
 
 namespace tovrik {
 
-// Each template is a row with its cells as children. All rows are made at once, for at most 60 rows of data, and
-// stay. A horizontal list is an ordinary Scroller.
+// Each template is a row with its cells as children. All rows are made at once, for at most 60 rows of data,
+// and stay. A horizontal list is an ordinary Scroller.
 class ScrollerCustom : public Scroller {
  public:
   static constexpr int LARGEST_COUNT = 60;

@@ -13,7 +13,8 @@ constexpr float PARALLEL = 0.98f;  // two directions whose dot product is at lea
 
 // Degrees, positive counter-clockwise.
 float SignedAngle(Vec2 from, Vec2 to) {
-  const double lengths = std::sqrt(static_cast<double>(glm::dot(from, from)) * static_cast<double>(glm::dot(to, to)));
+  const double lengths =
+      std::sqrt(static_cast<double>(glm::dot(from, from)) * static_cast<double>(glm::dot(to, to)));
   if (lengths < 1e-15) return 0;
   const double cosine = std::clamp(static_cast<double>(glm::dot(from, to)) / lengths, -1.0, 1.0);
   const float angle = static_cast<float>(std::acos(cosine) * 180 / glm::pi<double>());
@@ -22,7 +23,9 @@ float SignedAngle(Vec2 from, Vec2 to) {
 
 }  // namespace
 
-void TapAction::Startup() { Input::EnableGyroscope(true); }
+void TapAction::Startup() {
+  Input::EnableGyroscope(true);
+}
 
 void TapAction::Update() {
   if (const float wheel = Input::Wheel().y; wheel != 0) Tell(_act_wheel, wheel);
@@ -59,7 +62,8 @@ void TapAction::ReadTwoTouches(const Touch& first, const Touch& second) {
   if (dot >= PARALLEL) return Tell(_act_2drag, old[0], old[1], first.position, second.position);
 
   const float pinch = glm::distance(first.position, second.position) - glm::distance(old[0], old[1]);
-  const float angle = SignedAngle(old[1] - (old[0] + old[1]) / 2.0f, (second.position - first.position) / 2.0f);
+  const float angle =
+      SignedAngle(old[1] - (old[0] + old[1]) / 2.0f, (second.position - first.position) / 2.0f);
   VekDbg::LogFormat("TapAction pinch={0} rotation={1}", {std::to_string(pinch), std::to_string(angle)});
   Tell(_act_pinch, pinch);
   Tell(_act_2rotation_tap, angle);
@@ -71,10 +75,13 @@ void TapAction::ReadTouch(const Touch& touch) {
       _touch_pos_ary[0] = touch.position;
       Tell(_act_drag_start, touch.position);
       return CountTap();
-    case TouchPhase::Moved: return DragStep(_act_drag, _touch_pos_ary[0], touch.position);
-    case TouchPhase::Ended: return DragStep(_act_drag_end, _touch_pos_ary[0], touch.position);
+    case TouchPhase::Moved:
+      return DragStep(_act_drag, _touch_pos_ary[0], touch.position);
+    case TouchPhase::Ended:
+      return DragStep(_act_drag_end, _touch_pos_ary[0], touch.position);
     case TouchPhase::Stationary:
-    case TouchPhase::Cancelled: return;
+    case TouchPhase::Cancelled:
+      return;
   }
 }
 
@@ -101,7 +108,8 @@ void TapAction::CountTap() {
 }
 
 void TapAction::DecideTaps() {
-  const bool is_quiet = Time::FixedNow() - _tap_time > static_cast<double>(ProjectDefine::double_tap_interval);
+  const bool is_quiet =
+      Time::FixedNow() - _tap_time > static_cast<double>(ProjectDefine::double_tap_interval);
   if (!is_quiet && _tap_cnt < 3) return;
   const int taps = std::exchange(_tap_cnt, 0);
   if (taps >= 3)

@@ -22,16 +22,19 @@ void TapAction2::Startup(SceneObject& event_target, VekEvent::VekEventMgr& event
       {VekEventType::PointerDown, &TapAction2::CallEventFunc_PointerDown},
       {VekEventType::PointerUp, &TapAction2::CallEventFunc_PointerUp}};
   for (const auto& [type, handler] : handlers)
-    event_mgr.CreateVekEvent(type, KEY, [this, handler = handler](PointerEvent& event) { return (this->*handler)(event); });
+    event_mgr.CreateVekEvent(
+        type, KEY, [this, handler = handler](PointerEvent& event) { return (this->*handler)(event); });
 
   const std::pair<PointerEventKind, VekEventType> passed_on[] = {
-      {PointerEventKind::BeginDrag, VekEventType::BeginDrag}, {PointerEventKind::Drag, VekEventType::Drag},
-      {PointerEventKind::EndDrag, VekEventType::EndDrag},     {PointerEventKind::Down, VekEventType::PointerDown},
-      {PointerEventKind::Up, VekEventType::PointerUp},        {PointerEventKind::Click, VekEventType::PointerClick}};
+      {PointerEventKind::BeginDrag, VekEventType::BeginDrag},
+      {PointerEventKind::Drag, VekEventType::Drag},
+      {PointerEventKind::EndDrag, VekEventType::EndDrag},
+      {PointerEventKind::Down, VekEventType::PointerDown},
+      {PointerEventKind::Up, VekEventType::PointerUp},
+      {PointerEventKind::Click, VekEventType::PointerClick}};
   for (const auto& [kind, type] : passed_on)
-    EventUtil::CreateEventTriggerEntry(event_target, kind).Add([&event_mgr, type = type](PointerEvent& event) {
-      event_mgr.CallEvent(type, event);
-    });
+    EventUtil::CreateEventTriggerEntry(event_target, kind)
+        .Add([&event_mgr, type = type](PointerEvent& event) { event_mgr.CallEvent(type, event); });
 }
 
 void TapAction2::Update() {
@@ -43,7 +46,9 @@ void TapAction2::Update() {
   }
 }
 
-int TapAction2::GetTouchCnt() const { return std::max(static_cast<int>(Input::Touches().size()), 1); }
+int TapAction2::GetTouchCnt() const {
+  return std::max(static_cast<int>(Input::Touches().size()), 1);
+}
 
 TapAction2::Finger TapAction2::GetFinger(size_t index) {
   const std::vector<Touch>& touches = Input::Touches();
@@ -90,7 +95,8 @@ bool TapAction2::CallEventFunc_Drag(PointerEvent& event) {
     return true;
   }
   const Finger second = GetFinger(1);
-  if (first.is_moving && second.is_moving && first.id == _use_finger_id_ary[0] && second.id == _use_finger_id_ary[1]) {
+  if (first.is_moving && second.is_moving && first.id == _use_finger_id_ary[0] &&
+      second.id == _use_finger_id_ary[1]) {
     const std::array<Vec2, 2> old = {LastPosition(first.id), LastPosition(second.id)};
     if (glm::dot(first.position - old[0], second.position - old[1]) >= 0.98f) {
       Tell(_act_2drag, old[0], old[1], first.position, second.position);

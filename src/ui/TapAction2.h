@@ -1,5 +1,5 @@
-// Gestures from pointer events that pass through the chain of an edited scene: tools come first, the camera gets
-// what they leave.
+// Gestures from pointer events that pass through the chain of an edited scene: tools come first, the camera
+// gets what they leave.
 #pragma once
 
 #include "engine/input/Input.h"
@@ -8,8 +8,8 @@
 
 namespace tovrik {
 
-// Never raises triple taps, turns by two fingers or the gyroscope, though listeners can be set. Must live as long as
-// its handlers in the chain, which stand there under the key "TapAction2".
+// Never raises triple taps, turns by two fingers or the gyroscope, though listeners can be set. Must live as
+// long as its handlers in the chain, which stand there under the key "TapAction2".
 class TapAction2 : public TapGestures {
  public:
   static constexpr float DOUBLE_TAP_POS_LEN = 0.1f;  // of the screen's width

@@ -7,7 +7,9 @@ namespace tovrik::Vek {
 ENGINE_COMPONENT(VekScrollItem)
 ENGINE_COMPONENT(VekVerticalScrollView)
 
-void VekScrollItem::UpdateItemData(const std::shared_ptr<VekScrollDataBase>&) { Show(); }
+void VekScrollItem::UpdateItemData(const std::shared_ptr<VekScrollDataBase>&) {
+  Show();
+}
 
 void VekVerticalScrollView::OnCreated() {
   _scroll_rect->_horizontal = false;
@@ -38,7 +40,8 @@ void VekVerticalScrollView::UpdateScrollItem() {
   MeasureItem();
   if (_is_auto_column_max_num) {
     const float room = GetContent()->Rect().Width() - (_padding.Left + _padding.Right);
-    _column_num = std::max(static_cast<int>(std::floor(room / Pitch().x)), 1);  // also before there is any room
+    _column_num =
+        std::max(static_cast<int>(std::floor(room / Pitch().x)), 1);  // also before there is any room
   }
   VekDbg::Log("item_num = " + std::to_string(GetScrollDataNum()));
   VekDbg::Log("max_line_num = " + std::to_string(LineCount()));
@@ -71,7 +74,9 @@ void VekVerticalScrollView::DeleteItemByIndex(int index) {
   UpdateScrollItem();
 }
 
-void VekVerticalScrollView::DeleteItemById(int id) { DeleteItemByIndex(FindById(id)); }
+void VekVerticalScrollView::DeleteItemById(int id) {
+  DeleteItemByIndex(FindById(id));
+}
 
 void VekVerticalScrollView::SwapItem(int index, int target_index) {
   Data& first = _item_data_list.at(static_cast<size_t>(index));
@@ -91,7 +96,8 @@ void VekVerticalScrollView::ClearAll() {
 }
 
 int VekVerticalScrollView::FindById(int id) const {
-  const auto found = std::ranges::find(_item_data_list, id, [](const Data& data) { return data->_item_unique_id; });
+  const auto found =
+      std::ranges::find(_item_data_list, id, [](const Data& data) { return data->_item_unique_id; });
   return found != _item_data_list.end() ? static_cast<int>(found - _item_data_list.begin()) : -1;
 }
 
@@ -103,7 +109,9 @@ Ref<VekScrollItem> VekVerticalScrollView::GetScrollItemByIndex(int index) const 
   return _scroll_item_list[place < _scroll_item_list.size() ? place : 0];
 }
 
-void VekVerticalScrollView::MeasureItem() { _item_size = _base_item->Owner().Rect().Size(); }
+void VekVerticalScrollView::MeasureItem() {
+  _item_size = _base_item->Owner().Rect().Size();
+}
 
 void VekVerticalScrollView::LayOutContent() {
   if (_no_list_show_obj) _no_list_show_obj->SetActive(_item_data_list.empty());
@@ -128,9 +136,9 @@ void VekVerticalScrollView::BindLine(int line) {
   const Vec2 pitch = Pitch();
   const UiRect& content = GetContent()->Rect();
   const float columns = static_cast<float>(_column_num);
-  const float first_x = _anchor == Anchor::Left
-                            ? _item_size.x / 2 + _padding.Left
-                            : content.Width() / 2 + _padding.Left - (columns / 2 * pitch.x - _item_size.x / 2);
+  const float first_x = _anchor == Anchor::Left ? _item_size.x / 2 + _padding.Left
+                                                : content.Width() / 2 + _padding.Left -
+                                                      (columns / 2 * pitch.x - _item_size.x / 2);
   const float y = -(_item_size.y / 2 + _padding.Top) - static_cast<float>(line) * pitch.y;
   // Places count from the content's upper left corner, whatever its pivot.
   const Vec2 corner(content.Box().x, content.Box().y + content.Height());

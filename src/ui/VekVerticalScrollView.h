@@ -44,8 +44,8 @@ class VekScrollItem : public Component, public IVekScrollItem {
   ENGINE_DESCRIBE(VekScrollItem, Component)
 };
 
-// The lines of views form a ring: when another data line comes to the top, as many lines as have left at one end
-// are bound anew at the other.
+// The lines of views form a ring: when another data line comes to the top, as many lines as have left at one
+// end are bound anew at the other.
 class VekVerticalScrollView : public Component {
  public:
   using Data = std::shared_ptr<VekScrollDataBase>;
@@ -115,8 +115,8 @@ class VekVerticalScrollView : public Component {
   int _scroll_line_num = 0;  // the data line at the top of the viewport
   SelectItemFunc _onSelectItemFunc;
 
-  ENGINE_DESCRIBE(VekVerticalScrollView, Component, _padding, _spacing, _anchor, _is_auto_column_max_num, _column_num,
-                  _instantiate_item_line, _scroll_rect, _base_item, _no_list_show_obj)
+  ENGINE_DESCRIBE(VekVerticalScrollView, Component, _padding, _spacing, _anchor, _is_auto_column_max_num,
+                  _column_num, _instantiate_item_line, _scroll_rect, _base_item, _no_list_show_obj)
 };
 
 }  // namespace tovrik::Vek

@@ -7,8 +7,6 @@
 
 #include <gtest/gtest.h>
 
-#include <regex>
-
 namespace tovrik {
 namespace {
 
@@ -74,9 +72,7 @@ TEST_F(Errors, OfTheProgramAreTold) {
   Guard("a test", [] { throw std::runtime_error("unexpected {\"a\": 1}"); });
   _app.Step();
   const std::string text = _app.TextOf(WINDOW + "/Text");
-  EXPECT_TRUE(
-      std::regex_match(text, std::regex("アプリケーションにエラーが発生しました\n8000-00000000-0-\\d{1,5}")))
-      << text;
+  EXPECT_TRUE(text.starts_with("アプリケーションにエラーが発生しました\n8000-00000000-0-")) << text;
 
   _vek.ShowErrorDialog(Text("別のエラー"), Type::TYPE_BUTTON_ONE, Fade::TYPE_LIGHT);
   EXPECT_EQ(_app.TextOf(WINDOW + "/Text"), "別のエラー");

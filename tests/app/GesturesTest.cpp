@@ -18,7 +18,8 @@ void Listen(TapGestures& reader, std::string& story) {
   reader.SetAction_DragEnd([&story](Vec2, Vec2, Vec2) { story += "end; "; });
   reader.SetAction_DoubleTap([&story](Vec2) { story += "double; "; });
   reader.SetAction_TripleTap([&story](Vec2) { story += "triple; "; });
-  reader.SetAction_2Drag([&story, point](Vec2 old, Vec2, Vec2 now, Vec2) { story += "two " + point(now - old) + "; "; });
+  reader.SetAction_2Drag(
+      [&story, point](Vec2 old, Vec2, Vec2 now, Vec2) { story += "two " + point(now - old) + "; "; });
   reader.SetAction_Pinch([&story, number](float pixels) { story += "pinch " + number(pixels) + "; "; });
   reader.SetAction_2RotationTap([&story, number](float degrees) {
     if (std::abs(degrees) > 1) story += "turn " + number(degrees) + "; ";
@@ -94,7 +95,8 @@ TEST_F(TapActionTest, CountsTaps) {
 class TapAction2Test : public testing::Test {
  protected:
   TapAction2Test() {
-    app.LoadDocument(R"({ "name": "Layer", "rect": {}, "UiLayer": {}, "children": [ { "name": "input_canvas", "Image": {} } ] })");
+    app.LoadDocument(
+        R"({ "name": "Layer", "rect": {}, "UiLayer": {}, "children": [ { "name": "input_canvas", "Image": {} } ] })");
     reader.Startup(app.Object("input_canvas"), chain);
     Listen(reader, story);
   }

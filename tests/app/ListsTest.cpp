@@ -20,7 +20,8 @@ std::string ListDocument(const std::string& component, const std::string& cell) 
          cell + "] } ] } ] } ] }";
 }
 
-constexpr const char* CELL = R"({ "name": "BaseObj", "rect": { "size": [90, 90], "pivot": [0, 1] }, "Image": { "_color": "accent_soft" },
+constexpr const char* CELL =
+    R"({ "name": "BaseObj", "rect": { "size": [90, 90], "pivot": [0, 1] }, "Image": { "_color": "accent_soft" },
   "children": [ { "name": "Image", "Image": {} }, { "name": "Selected", "Image": { "_color": "accent" } },
                 { "name": "Text", "RichText": { "_size": 20 } } ] })";
 
@@ -95,7 +96,8 @@ TEST(ScrollerCustom, RepeatsItsBlockOfRows) {
     { "name": "Low", "rect": { "size": [300, 100] }, "children": [ { "name": "a" }, { "name": "b" }, { "name": "c" } ] },
     { "name": "High", "rect": { "size": [300, 200] }, "children": [ { "name": "a" }, { "name": "b" }, { "name": "c" } ] })";
   app.LoadDocument(ListDocument(
-      R"("ScrollerCustom": { "_scroll_item_list": ["List/Viewport/Content/Low", "List/Viewport/Content/High"] })", rows));
+      R"("ScrollerCustom": { "_scroll_item_list": ["List/Viewport/Content/Low", "List/Viewport/Content/High"] })",
+      rows));
   auto& list = app.Get<ScrollerCustom>("List");
   list.Startup(Scroller::SCROLL_MODE::vertical, MakeRows(7));
   EXPECT_EQ(app.Object("List/Viewport/Content").Rect().Height(), 420);
@@ -121,10 +123,13 @@ class ListHost : public CustomScroll::ICustomScroll {
   struct Element : CustomScroll::ListElementObject {
     void InitListSceneObject(SceneObject&) override {}
     void SetListElemData(const std::shared_ptr<CustomScroll::ScrollData>& data) override {
-      _mainObject->Find("Text")->Get<RichText>()->SetText(std::to_string(static_cast<TextRow&>(*data)._number));
+      _mainObject->Find("Text")->Get<RichText>()->SetText(
+          std::to_string(static_cast<TextRow&>(*data)._number));
     }
   };
-  std::unique_ptr<CustomScroll::ListElementObject> CreateListElementClass() override { return std::make_unique<Element>(); }
+  std::unique_ptr<CustomScroll::ListElementObject> CreateListElementClass() override {
+    return std::make_unique<Element>();
+  }
   void OnContentsHead() override { signals += "head "; }
   void OnContentsEnd() override { signals += "end "; }
   std::string signals;
@@ -230,7 +235,8 @@ TEST(VekVerticalScrollView, BindsOnlyTheLinesThatCome) {
   cell.insert(1, R"("NumberCell": {}, )");
   app.LoadDocument(ListDocument(
       R"("VekVerticalScrollView": { "_scroll_rect": "List", "_base_item": "List/Viewport/Content/BaseObj",
-         "_column_num": 3, "_instantiate_item_line": 6, "_spacing": [10, 10] })", cell));
+         "_column_num": 3, "_instantiate_item_line": 6, "_spacing": [10, 10] })",
+      cell));
   auto& list = app.Get<Vek::VekVerticalScrollView>("List");
   list.CreateScrollItem(MakeCells(60), nullptr);
   app.Step(2);

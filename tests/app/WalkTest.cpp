@@ -14,8 +14,8 @@
 namespace tovrik {
 namespace {
 
-// One evening with the app: from its first page through a language, a fault of the server, home, a question, a list
-// and maintenance back to the title.
+// One evening with the app: from its first page through a language, a fault of the server, home, a question,
+// a list and maintenance back to the title.
 class Walk : public testing::Test {
  protected:
   Walk() {
@@ -77,8 +77,8 @@ TEST_F(Walk, ThroughTheFrameOfTheApp) {
     data->text = words;
     return data;
   };
-  SimpleDialogWithCanvas::CreateSimpleDialogWithCanvas().Show(text("Delete this pose?"), text("It can't be brought back."),
-                                                             [&] { answer = "deleted"; });
+  SimpleDialogWithCanvas::CreateSimpleDialogWithCanvas().Show(
+      text("Delete this pose?"), text("It can't be brought back."), [&] { answer = "deleted"; });
   app.Wait(0.5f);
   app.TakePicture("walk-5-question");
   app.Tap("SimpleDialogWithCanvas/SimpleDialog/Window/Buttons/OK");

@@ -10,7 +10,7 @@
 #include "src/net/VekWebApi.h"
 #include "src/ui/IndividualNoticeUtil.h"
 
-#include "platform/Browser.h"
+#include "platform/Desktop.h"
 #include "platform/DeviceClock.h"
 #include "server/Codec.h"
 #include "shared/Secrets.h"
@@ -258,7 +258,10 @@ TEST_F(WebApiTest, AnAccountThatIsToBeDeletedCanBeRestored) {
 
 TEST_F(WebApiTest, ANewVersionIsFetchedFromTheStore) {
   std::string opened;
-  platform::Browser::SetForTest([&](const std::string& url) { opened = url; });
+  platform::Desktop::SetOpener([&](const std::string& url) {
+    opened = url;
+    return true;
+  });
   _server.Answer("notice/list", {.code = 9008, .info = {{"url", "https://store.example/app"}}});
   Add("notice/list");
   WaitForDialog();

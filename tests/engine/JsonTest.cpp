@@ -34,10 +34,12 @@ TEST(Json, WritesRecordsInTheirForm) {
   record.mood = Mood::Glad;
   record.parts = {{"アーム \"1\"\n", 50}};
   record.names = {{7, "seven"}};
-  EXPECT_EQ(ToJson(record, JsonStyle::Compact),
-            R"({"id":1,"size":0.1,"mood":"Glad","note":null,"parts":[{"name":"アーム \"1\"\n","weight":50.0}],)"
-            R"("names":[{"Key":7,"Value":"seven"}],"place":{"x":1.0,"y":2.0,"z":3.0},"shared":null})");
-  EXPECT_EQ(ToJson(std::vector<Part>{{"a", 1.5f}}), "[\n  {\n    \"name\": \"a\",\n    \"weight\": 1.5\n  }\n]");
+  EXPECT_EQ(
+      ToJson(record, JsonStyle::Compact),
+      R"({"id":1,"size":0.1,"mood":"Glad","note":null,"parts":[{"name":"アーム \"1\"\n","weight":50.0}],)"
+      R"("names":[{"Key":7,"Value":"seven"}],"place":{"x":1.0,"y":2.0,"z":3.0},"shared":null})");
+  EXPECT_EQ(ToJson(std::vector<Part>{{"a", 1.5f}}),
+            "[\n  {\n    \"name\": \"a\",\n    \"weight\": 1.5\n  }\n]");
   EXPECT_EQ(ToJson(std::vector<int>{}), "[]");
 }
 
@@ -88,7 +90,8 @@ class TestSource : public AssetSource {
   using AssetSource::Load;
   std::shared_ptr<Asset> Load(std::string_view name, const AssetType&) override {
     const auto found = documents.find(std::string(name));
-    return found == documents.end() ? nullptr : Template::FromDocument(ParseJson(found->second), *this, found->first);
+    return found == documents.end() ? nullptr
+                                    : Template::FromDocument(ParseJson(found->second), *this, found->first);
   }
   std::optional<std::string> ReadFile(const std::string&) override { return {}; }
   std::map<std::string, std::string> documents;
@@ -97,9 +100,11 @@ class TestSource : public AssetSource {
 TEST(Template, BuildsObjectsAndUsesOthers) {
   Engine engine;
   TestSource source;
-  source.documents["Button"] = R"({ "name": "Button", "rect": { "size": [100, 40] }, "Sign": { "_neighbour": "Label" },
+  source.documents["Button"] =
+      R"({ "name": "Button", "rect": { "size": [100, 40] }, "Sign": { "_neighbour": "Label" },
     "children": [ { "name": "Label", "Sign": { "_text": "?" } } ] })";
-  source.documents["Window"] = R"({ "name": "Window", "layer": "UI", "rect": { "size": [300, 200] }, "active": false,
+  source.documents["Window"] =
+      R"({ "name": "Window", "layer": "UI", "rect": { "size": [300, 200] }, "active": false,
     "Sign": [ { "_neighbour": "OK" }, { "_mood": "Glad", "_all": ["", "OK/Label", null], "enabled": false } ],
     "children": [
       { "name": "OK", "use": "Button", "rect": { "anchor": "bottom", "position": [0, 8] }, "Sign": { "_text": "top" },

@@ -22,9 +22,7 @@ class Witness : public Component {
   void OnDisabled() override { Tell("disabled"); }
   void OnDestroyed() override { Tell("destroyed"); }
   void OnAppQuit() override { Tell("quit"); }
-  void OnCopied(const Component& source) override {
-    _live = static_cast<const Witness&>(source)._live;
-  }
+  void OnCopied(const Component& source) override { _live = static_cast<const Witness&>(source)._live; }
   void Note(const std::string& text) { story += text; }
 
   Ref<SceneObject> _object;
@@ -150,7 +148,8 @@ TEST_F(SceneObjectTest, PlacesAreTrueAtOnce) {
   parent.SetLocalEuler({0, 90, 0});
   parent.SetLocalScale(Vec3(2));
   parent.SetLocalPosition({1, 0, 0});
-  EXPECT_TRUE(glm::length(child.Position() - Vec3(3, 0, 0)) < 1e-5f);  // left-handed: forward turns to the right
+  EXPECT_TRUE(glm::length(child.Position() - Vec3(3, 0, 0)) <
+              1e-5f);  // left-handed: forward turns to the right
   child.SetParent(nullptr, Keep::World);
   EXPECT_TRUE(glm::length(child.Position() - Vec3(3, 0, 0)) < 1e-5f);
   EXPECT_TRUE(glm::length(child.Forward() - Vec3(1, 0, 0)) < 1e-5f);
@@ -228,10 +227,11 @@ TEST_F(SceneObjectTest, ScenesComeAndGoAroundPersistentObjects) {
 }
 
 TEST(Euler, ReadsBackWhatWasSet) {
-  for (const Vec3 angles : {Vec3(0, 0, 0), Vec3(10, 20, 30), Vec3(350, 181, 270), Vec3(90, 40, 0), Vec3(270, 300, 0)}) {
+  for (const Vec3 angles :
+       {Vec3(0, 0, 0), Vec3(10, 20, 30), Vec3(350, 181, 270), Vec3(90, 40, 0), Vec3(270, 300, 0)}) {
     const Vec3 back = ToEuler(FromEuler(angles));
-    EXPECT_TRUE(glm::length(back - angles) < 0.05f) << angles.x << " " << angles.y << " " << angles.z << " gives "
-                                                    << back.x << " " << back.y << " " << back.z;
+    EXPECT_TRUE(glm::length(back - angles) < 0.05f) << angles.x << " " << angles.y << " " << angles.z
+                                                    << " gives " << back.x << " " << back.y << " " << back.z;
   }
 }
 

@@ -4,7 +4,8 @@
 
 namespace tovrik {
 
-std::shared_ptr<Asset> ABMgr::Handle::LoadAsset(const std::string& name, const AssetType&, bool is_not_found_error) {
+std::shared_ptr<Asset> ABMgr::Handle::LoadAsset(const std::string& name, const AssetType&,
+                                                bool is_not_found_error) {
   if (is_not_found_error) {
     VekDbg::Log("Load Error " + name);
     VEK_ERROR_REPORT_DLG("データの読み込みに失敗しました");
@@ -16,7 +17,9 @@ void ABMgr::Handle::Unload(bool) {}
 
 void ABMgr::Update() {}
 
-void ABMgr::UnloadAll_Force() { _handles.clear(); }
+void ABMgr::UnloadAll_Force() {
+  _handles.clear();
+}
 
 std::shared_ptr<ABMgr::Handle> ABMgr::LoadABFile_Async(const std::string& path, const std::string& category,
                                                        bool is_not_found_error) {

@@ -22,7 +22,8 @@ class ABMgr : public Singleton<ABMgr> {
     template <class T>
     std::shared_ptr<T> LoadAsset(const std::string& name, std::shared_ptr<T> fallback = nullptr,
                                  bool is_not_found_error = false) {
-      const auto asset = name.empty() ? nullptr : LoadAsset(name, AssetType::Of(typeid(T)), is_not_found_error);
+      const auto asset =
+          name.empty() ? nullptr : LoadAsset(name, AssetType::Of(typeid(T)), is_not_found_error);
       return asset ? std::static_pointer_cast<T>(asset) : fallback;
     }
     void Unload(bool is_unload_loaded_objects = true);

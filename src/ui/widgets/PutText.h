@@ -20,7 +20,7 @@ class PutText : public Component {
   Task Put();
 
   std::string _base_text;  // what is shown in the end
-  bool _is_put = false;  // the text is being written
+  bool _is_put = false;    // the text is being written
   TaskHandle _put_task;
 
   ENGINE_DESCRIBE(PutText, Component, _ui_text, _delay_put_second)

@@ -1,0 +1,185 @@
+#include "src/ui/Footer.h"
+
+#include "engine/ui/Button.h"
+#include "src/core/AppSettingData.h"
+#include "src/core/VekApp.h"
+#include "src/net/IDataMgr.h"
+#include "src/net/UserData.h"
+#include "src/startup/FooterMenu.h"
+#include "src/startup/TutorialReleaseFunctionLockManager.h"
+#include "src/ui/widgets/ButtonToggle.h"
+#include "tests/app/App.h"
+
+#include <gtest/gtest.h>
+
+namespace tovrik {
+namespace {
+
+using LockTarget = ProjectDefine::ReleaseFunctionLockTarget;
+
+class FooterTest : public testing::Test {
+ protected:
+  FooterTest() {
+    app.LoadScene("RecordingA");
+    footer = VekApp::Instance().Footer();
+    app.Wait(0.5f);
+  }
+  // The places whose tabs are marked.
+  std::string Marked() {
+    std::string names;
+    for (const ButtonToggle* toggle : footer->Owner().GetAllBelow<ButtonToggle>(true))
+      if (toggle->isOn()) names += toggle->Owner().Name() + " ";
+    return names;
+  }
+  void Lock(bool is_locked) {
+    UserData::Instance().IDataMgr().ITutorial().lock_target_param_list = {{LockTarget::Lotra, !is_locked}};
+  }
+
+  App app{{.width = 720, .height = 1280, .draws = true}};
+  Ref<Footer> footer;
+};
+
+TEST_F(FooterTest, MarksThePlaceOfTheScene) {
+  struct Case {
+    const char* scene;
+    const char* params;
+    Footer::FOOTER_TRANSITION_ITEMS item;
+    const char* marked;
+  };
+  for (const Case& example : {
+           Case{"Home", "", Footer::HOME, "Home Home "},
+           Case{"figure_select", "", Footer::FIGURE, "Figure Figure "},
+           Case{"zr_edit", "", Footer::FIGURE, "Figure Figure "},
+           Case{"zr_edit", "EDIT_MODE=ZR_FIGURA2,ZR_NAME=a", Footer::FIGURE, "Figure Figure "},
+           Case{"zr_edit", "SLOT_NUM=1,EDIT_MODE=ZR_DIORAMA_EDIT", Footer::DIORAMA, "Diorama Diorama "},
+           Case{"zr_edit", "EDIT_MODE=2", Footer::DIORAMA, "Diorama Diorama "},
+           Case{"world_select", "", Footer::DIORAMA, "Diorama Diorama "},
+           Case{"album", "", Footer::ALBUM, "Album "},
+           Case{"gallery", "", Footer::GALLERY, "Gallery "},
+           Case{"sns", "", Footer::SNS, ""},
+           Case{"home", "", Footer::NONE, ""},
+       }) {
+    footer->SetActiveFooterMenuBtn(example.scene, example.params);
+    EXPECT_TRUE(footer->IsActive(example.item)) << example.scene;
+    EXPECT_EQ(Marked(), example.marked) << example.scene << " " << example.params;
+  }
+}
+
+TEST_F(FooterTest, OpensTheMenuOverThePageAndPutsEverythingBack) {
+  app.TakePicture("Footer.page");
+  footer->SetBackBtnEnabled(false);
+  app.Tap("Footer/MenuOpen");
+  footer->ShowInfoPopup("変更しました。");
+  app.Wait(0.3f);
+  app.TakePicture("Footer.menu");
+  EXPECT_TRUE(footer->IsShowMenuList());
+  EXPECT_FALSE(app.IsShown("Footer/MenuOpen"));
+  EXPECT_FALSE(footer->_footer_menu_1->_present_btn->IsInteractable()) << "there is no such screen yet";
+
+  app.Tap("sub_buttons/Other");
+  app.Step();
+  app.TakePicture("Footer.information");
+  app.Tap("Menu2/Back");
+  app.Tap("sub_buttons/Settings");
+  app.Step();
+  app.TakePicture("Footer.settings");
+  app.Tap("Menu3/Rows/App");
+  app.Wait(0.4f);
+  app.Drag("Rows/MasterRow/Master/Handles/Handle", {-600, 0});
+  app.TakePicture("Footer.volume");
+  app.Tap("AppSettingManager/Window/Close");
+  EXPECT_EQ(VekApp::Instance().GetAppSettingData().master_volume, 0);
+  app.Wait(0.4f);
+
+  app.Tap("List/Tabs/Close");
+  EXPECT_FALSE(footer->IsShowMenuList());
+  EXPECT_TRUE(app.IsShown("Footer/MenuOpen"));
+  EXPECT_FALSE(app.IsShown("Footer/Back")) << "the page had hidden it";
+}
+
+TEST_F(FooterTest, LetsAPageTakeOverItsButtonsUntilTheNextOneStarts) {
+  std::string taken;
+  footer->_back_btn_act = [&] { taken += "back "; };
+  footer->_menu_open_btn_act = [&] { taken += "open "; };
+  footer->_menu_close_btn_act = [&] { taken += "close "; };
+  footer->_present_btn_act = [&] { taken += "present "; };
+  app.Tap("Footer/Back");
+  app.Tap("Footer/MenuOpen");
+  footer->ShowMenuList();
+  app.Tap("Places/Present");
+  app.Tap(Spot::Units(360, 1200));
+  app.Tap("List/Tabs/Close");
+  EXPECT_EQ(taken, "back open present close close ");
+
+  footer->Reset();
+  app.Tap("Footer/MenuOpen");
+  app.Tap(Spot::Units(360, 1200));
+  EXPECT_FALSE(footer->IsShowMenuList());
+  EXPECT_TRUE(app.IsShown("Footer/Back"));
+  EXPECT_EQ(taken, "back open present close close ");
+}
+
+TEST_F(FooterTest, GoesToTheTabsButNotToThePlaceWhereTheUserIs) {
+  int went_home = 0, went_to_shop = 0;
+  footer->_home_btn_act = [&] { ++went_home; };
+  footer->_shop_btn_act = [&] { ++went_to_shop; };
+  footer->SetActiveFooterMenuBtn("Home", "");
+  footer->ShowHomeMenu();
+  app.Step();
+  app.TakePicture("Footer.home");
+  app.Tap("HomeMenu/Tabs/Home");
+  app.Tap("HomeMenu/Tabs/Shop");
+  EXPECT_EQ(went_home, 0);
+  EXPECT_EQ(went_to_shop, 1);
+  app.Tap("HomeMenu/Tabs/Menu");
+  app.Tap("List/Tabs/Home");
+  EXPECT_EQ(went_home, 1);
+}
+
+TEST_F(FooterTest, LeadsToOtherPagesAndBack) {
+  const auto arrive = [&](const std::string& scene) {
+    app.WaitFor(scene, [&] { return VekApp::GetActiveScene() == scene; });
+    app.Wait(1);
+  };
+  app.Tap("Footer/MenuOpen");
+  app.Tap("Places/Album");
+  arrive("album");
+  EXPECT_FALSE(footer->IsShowMenuList());
+  EXPECT_EQ(Marked(), "Album ");
+  app.TakePicture("Footer.album");
+  app.Tap("Footer/MenuOpen");
+  app.Tap("Places/Mission");
+  arrive("mission");
+  app.Tap("Footer/Back");
+  arrive("album");
+}
+
+TEST_F(FooterTest, SaysWhyAFeatureIsLockedAndShowsWhenItIsNot) {
+  Lock(true);
+  footer->ShowHomeMenu();
+  app.Step();
+  EXPECT_FALSE(footer->_home_menu_lotra_btn->GetButton()->IsInteractable());
+  app.Tap("HomeMenu/Tabs/Lotra/Lock");
+  app.Wait(0.4f);
+  app.TakePicture("Footer.locked");
+  app.Tap("SimpleDialog/Window/Buttons/Close");
+  app.Wait(0.4f);
+
+  footer->SetReleaseLock(LockTarget::Lotra);
+  footer->ShowHomeMenu();
+  app.Wait(0.3f);
+  app.TakePicture("Footer.unlocking");
+  EXPECT_TRUE(app.IsShown("HomeMenu/Tabs/Lotra/Lock"));
+  app.Wait(1);
+  EXPECT_FALSE(app.IsShown("HomeMenu/Tabs/Lotra/Lock"));
+  EXPECT_TRUE(footer->_home_menu_lotra_btn->GetButton()->IsInteractable());
+
+  Lock(true);  // another user's
+  footer->ShowHomeMenu();
+  Lock(false);
+  footer->ShowHomeMenu();
+  EXPECT_TRUE(footer->_home_menu_lotra_btn->GetButton()->IsInteractable());
+}
+
+}  // namespace
+}  // namespace tovrik
