@@ -117,7 +117,7 @@ void CopyTemplate(benchmark::State& state) {
   Engine engine;
   const auto source = Template::FromDocument(ParseJson(HundredObjects()), Resources::Source(), "bench");
   std::vector<std::unique_ptr<SceneObject>> copies;
-  copies.reserve(64);
+  copies.reserve(8);
   for (auto _ : state) {
     copies.push_back(Copying::CopyTree(source->Prototype()));
     if (copies.size() < copies.capacity()) continue;

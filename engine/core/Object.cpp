@@ -13,12 +13,13 @@ constexpr size_t LARGEST_KEPT = 0;  // the sanitizer must see each object come a
 #else
 constexpr size_t LARGEST_KEPT = 2048;
 #endif
-constexpr size_t STEP = 64;
+// Not a power of two on purpose: equal strides would crowd a few sets of the cache.
+constexpr size_t STEP = 48;
 
 struct FreeBlock {
   FreeBlock* next;
 };
-FreeBlock* free_blocks[LARGEST_KEPT / STEP + 1];
+FreeBlock* free_blocks[(LARGEST_KEPT + STEP - 1) / STEP + 1];
 
 void AddBlocks(size_t kind) {
   constexpr size_t CHUNK = 64 * 1024;
