@@ -130,7 +130,6 @@ void Scroller::CreateViewObj() {
 void Scroller::ChangeScrollerData(bool is_init, SCROLL_MODE mode, bool is_page_scroll) {
   _mode = mode;
   _is_page_scroll = is_page_scroll;
-  _total_item_count = GetScrollerDataCount();
   _coroutine.Stop();
   if (is_init) {
     if (!_item_views.empty()) Destroy();
@@ -337,10 +336,8 @@ void Scroller::UpdatePageScrollItemView() {
 }
 
 Task Scroller::MoveItemToPrescribedPosition(Vec2 target_pos) {
-  _move_target_pos = target_pos;
   const int axis = static_cast<int>(MainAxis());
-  UiRect& content = _content_area_obj->Rect();
-  const bool is_below = content.AnchoredPosition()[axis] < target_pos[axis];
+  const bool is_below = _content_area_obj->Rect().AnchoredPosition()[axis] < target_pos[axis];
   for (bool is_there = false; !is_there;) {
     Vec2 position = _content_area_obj->Rect().AnchoredPosition();
     position[axis] += is_below ? _move_verocity : -_move_verocity;

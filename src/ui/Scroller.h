@@ -136,7 +136,6 @@ class Scroller : public Component, public PointerHandler {
   std::shared_ptr<Texture> _temp_texture;
   TaskHandle _coroutine;  // of a page move
   int _active_page_index = 0;
-  Vec2 _move_target_pos{0};
   bool _tap_flag = false;  // a finger is on the list
 
   ENGINE_DESCRIBE(Scroller, Component, _base_item_obj, _canvas_obj, _image_obj_path, _align_to_center,

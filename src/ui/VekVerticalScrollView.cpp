@@ -109,6 +109,10 @@ Ref<VekScrollItem> VekVerticalScrollView::GetScrollItemByIndex(int index) const 
   return _scroll_item_list[place < _scroll_item_list.size() ? place : 0];
 }
 
+float VekVerticalScrollView::ViewportHeight() const {
+  return (_scroll_rect->_viewport ? *_scroll_rect->_viewport : _scroll_rect->Owner()).Rect().Height();
+}
+
 void VekVerticalScrollView::MeasureItem() {
   _item_size = _base_item->Owner().Rect().Size();
 }
@@ -117,8 +121,7 @@ void VekVerticalScrollView::LayOutContent() {
   if (_no_list_show_obj) _no_list_show_obj->SetActive(_item_data_list.empty());
   const float height = _padding.Top + _padding.Bottom + static_cast<float>(LineCount()) * Pitch().y;
   GetContent()->Rect().SetSize(Axis::Vertical, height);
-  const SceneObject& viewport = _scroll_rect->_viewport ? *_scroll_rect->_viewport : _scroll_rect->Owner();
-  const int seen = Pitch().y > 0 ? static_cast<int>(std::ceil(viewport.Rect().Height() / Pitch().y)) : 0;
+  const int seen = Pitch().y > 0 ? static_cast<int>(std::ceil(ViewportHeight() / Pitch().y)) : 0;
   _display_end_line_index = std::max(0, GetScrollDataNum() / _column_num - seen);
 }
 
@@ -179,8 +182,7 @@ void VekVerticalScrollView::OnScrolled(Vec2 position) {
   if (std::abs(position.y - old) < tolerance || _scroll_item_list.empty()) return;
   position.y = std::clamp(position.y, 0.0f, 1.0f);
   _prev_scroll_pos_rate = position;
-  const SceneObject& viewport = _scroll_rect->_viewport ? *_scroll_rect->_viewport : _scroll_rect->Owner();
-  const float hidden = GetContent()->Rect().Height() - viewport.Rect().Height();
+  const float hidden = GetContent()->Rect().Height() - ViewportHeight();
   const float top = (1 - position.y) * hidden - _padding.Top;
   if (old > position.y)
     ScrollDown(top);

@@ -94,6 +94,7 @@ class VekVerticalScrollView : public Component {
  private:
   Vec2 Pitch() const { return _item_size + _spacing; }
   int LineCount() const { return (GetScrollDataNum() + _column_num - 1) / _column_num; }
+  float ViewportHeight() const;
   int RingSize() const { return _column_num * _instantiate_item_line; }
   int FindById(int id) const;
   void MeasureItem();
