@@ -24,14 +24,11 @@ std::string Folded(std::string_view text) {
   return folded;
 }
 
-bool HasClass(std::string_view folded_key, const AssetType& type) {
-  return std::any_of(type.endings.begin(), type.endings.end(),
-                     [&](const std::string& ending) { return folded_key.ends_with(ending); });
-}
-
-std::string_view WithoutEnding(std::string_view key) {
-  const size_t dot = key.find_last_of("./");
-  return dot != key.npos && key[dot] == '.' ? key.substr(0, dot) : key;
+// The key without the class's ending; none when it has another.
+std::optional<std::string_view> StemFor(std::string_view folded_key, const AssetType& type) {
+  for (const std::string& ending : type.endings)
+    if (folded_key.ends_with(ending)) return folded_key.substr(0, folded_key.size() - ending.size());
+  return std::nullopt;
 }
 
 bool IsEndOf(std::string_view name, std::string_view key) {
@@ -163,12 +160,12 @@ Bundle::Entry* Bundle::Find(std::string_view name, const AssetType& type) {
   Entry* by_end = nullptr;
   Entry* by_stem = nullptr;
   for (Entry& entry : _entries) {
-    if (!HasClass(entry.folded, type)) continue;
-    const std::string_view stem = WithoutEnding(entry.folded);
-    const std::string_view key = any_ending ? stem : entry.folded;
+    const std::optional<std::string_view> stem = StemFor(entry.folded, type);
+    if (!stem) continue;
+    const std::string_view key = any_ending ? *stem : entry.folded;
     if (key == asked) return &entry;
     if (by_end == nullptr && IsEndOf(asked, key)) by_end = &entry;
-    if (by_stem == nullptr && IsEndOf(asked, stem)) by_stem = &entry;
+    if (by_stem == nullptr && IsEndOf(asked, *stem)) by_stem = &entry;
   }
   return by_end ? by_end : by_stem;
 }
@@ -182,7 +179,7 @@ std::shared_ptr<Asset> Bundle::Load(std::string_view name, const AssetType& type
 std::vector<std::shared_ptr<Asset>> Bundle::LoadAll(const AssetType& type) {
   std::vector<std::shared_ptr<Asset>> all;
   for (Entry& entry : _entries)
-    if (HasClass(entry.folded, type))
+    if (StemFor(entry.folded, type))
       if (auto asset = LoadEntry(entry, type)) all.push_back(std::move(asset));
   return all;
 }

@@ -78,7 +78,7 @@ TaskHandle Component::StartRun(std::coroutine_handle<> coroutine, detail::Promis
     return TaskHandle(run);
   }
   _owner->HostTask(run);
-  run->Step();
+  run->GoOn();
   if (run->_state == TaskRun::State::Running) TaskRun::Add(run);
   return TaskHandle(run);
 }

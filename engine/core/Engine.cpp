@@ -5,8 +5,8 @@
 #include "engine/core/Scene.h"
 
 #include <chrono>
+#include <condition_variable>
 #include <mutex>
-#include <thread>
 
 namespace engine {
 
@@ -33,6 +33,7 @@ bool paused = false;
 bool focused = true;
 
 std::mutex posted_lock;
+std::condition_variable has_posted;
 std::vector<std::function<void()>> posted;
 
 std::vector<std::pair<FrameStep, void (*)()>>& Hooks() {
@@ -52,6 +53,19 @@ void RunPosted() {
     calls.swap(posted);
   }
   for (const auto& call : calls) Guard("a posted call", call);
+}
+
+// Run()'s rest between frames. Answers that come meanwhile aren't kept waiting, so a chain of small requests
+// advances faster than one a frame.
+void RunPostedUntil(std::chrono::steady_clock::time_point end) {
+  while (true) {
+    {
+      std::unique_lock lock(posted_lock);
+      if (!has_posted.wait_until(lock, end, [] { return !posted.empty(); })) return;
+    }
+    RunPosted();
+    if (std::chrono::steady_clock::now() >= end) return;
+  }
 }
 
 template <class Call>
@@ -124,7 +138,7 @@ void Engine::Run() {
   while (!quitting) {
     const auto next = last + std::chrono::duration_cast<std::chrono::steady_clock::duration>(
                                  Seconds(1.0f / static_cast<float>(FrameRate())));
-    std::this_thread::sleep_until(next);
+    RunPostedUntil(next);
     const auto now = std::chrono::steady_clock::now();
     Step(std::min(Seconds(now - last).count(), LONGEST_FRAME));
     last = now;
@@ -177,8 +191,11 @@ void Engine::SetFocused(bool now_focused) {
 }
 
 void Engine::Post(std::function<void()> call) {
-  const std::lock_guard lock(posted_lock);
-  posted.push_back(std::move(call));
+  {
+    const std::lock_guard lock(posted_lock);
+    posted.push_back(std::move(call));
+  }
+  has_posted.notify_one();
 }
 
 }  // namespace engine

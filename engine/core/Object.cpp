@@ -38,6 +38,9 @@ void* Object::operator new(size_t size) {
   if (free_blocks[kind] == nullptr) AddBlocks(kind);
   FreeBlock* block = free_blocks[kind];
   free_blocks[kind] = block->next;
+  // The next one is filled soon: its memory is fetched meanwhile.
+  for (size_t at = 0; at < size; at += 64)
+    __builtin_prefetch(reinterpret_cast<const char*>(block->next) + at, 1);
   return block;
 }
 

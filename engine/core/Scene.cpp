@@ -59,7 +59,6 @@ Scene& Scenes::LoadNow(const std::string& name, SceneMode mode) {
 }
 
 Task Scenes::Load(std::string name, SceneMode mode) {
-  SceneDocument(name);  // an unknown name fails at once
   co_await NextFrame{};
   LoadNow(name, mode);
 }
@@ -146,8 +145,8 @@ void Scenes::RemoveDestroyed() {
     if (auto* scene_object = dynamic_cast<SceneObject*>(object)) {
       if (scene_object->_parent != nullptr) scene_object->LeaveParent();
     } else if (auto* component = dynamic_cast<Component*>(object)) {
-      std::erase_if(component->Owner()._components,
-                    [&](const auto& each) { return each.get() == component; });
+      ComponentList& all = component->Owner()._components;
+      all.erase(std::ranges::find(all, component, &std::unique_ptr<Component>::get));
     } else if (object != nullptr) {
       std::erase_if(State().scenes, [&](const auto& each) { return each.get() == object; });
     }

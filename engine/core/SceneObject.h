@@ -5,6 +5,8 @@
 #include "engine/core/Transform.h"
 #include "engine/core/UiRect.h"
 
+#include <boost/container/small_vector.hpp>
+
 #include <memory>
 #include <string>
 #include <string_view>
@@ -16,6 +18,8 @@ namespace engine {
 class Scene;
 
 enum class Keep { Local, World };
+// Most objects have few: they stand inside the object.
+using ComponentList = boost::container::small_vector<std::unique_ptr<Component>, 3>;
 
 // A named object with a place, a layer, children and components. Destroying is deferred: until the end of the
 // frame whatever holds the object can go on using it, but no search, layout, picture or ray finds it.
@@ -86,7 +90,7 @@ class SceneObject final : public Object, public Transform {
   static void DestroyComponent(Component& component) { component.Destroy(); }
   // Calls the operation on the first component that has it.
   bool Call(std::string_view operation, const std::string& argument = "");
-  const std::vector<std::unique_ptr<Component>>& Components() const { return _components; }
+  const ComponentList& Components() const { return _components; }
 
   // None while the object is outside any scene.
   Scene* GetScene() const { return _scene; }
@@ -124,7 +128,7 @@ class SceneObject final : public Object, public Transform {
   SceneObject* _parent = nullptr;  // for the objects at the top: the scene's root
   Scene* _scene = nullptr;
   std::vector<std::unique_ptr<SceneObject>> _children;
-  std::vector<std::unique_ptr<Component>> _components;
+  ComponentList _components;
   std::vector<std::weak_ptr<TaskRun>> _tasks;  // some may have ended
   size_t _tasks_to_clear = 16;                 // when there are so many, ended ones are dropped
   int _layer = 0;

@@ -80,6 +80,7 @@ struct PromiseBase {
   void unhandled_exception();
   void Await(PromiseBase& inner);
   void Ended() noexcept;
+  TaskRun& WaitOtherwise();  // than for the next frame
 
   FrameWait await_transform(NextFrame);
   FrameWait await_transform(Seconds wait);
@@ -177,20 +178,30 @@ class TaskRun {
   enum class State : uint8_t { Running, Completed, Failed, Stopped };
   enum class Wait : uint8_t { Frame, Time, Condition, Handle, EndOfFrame };
 
-  static void Add(std::shared_ptr<TaskRun> run);
-  bool IsDue() const;
+  // A step that is running; they nest when a task starts another.
+  struct Stepping {
+    explicit Stepping(TaskRun* stepped) : run(stepped), outer(innermost) { innermost = this; }
+    ~Stepping() { innermost = outer; }
+    TaskRun* run;
+    Stepping* outer;
+    bool is_plain = true;  // it ends as most do, waiting for the next frame: the run needn't be looked at
+    inline static Stepping* innermost = nullptr;
+  };
+
+  static void Add(const std::shared_ptr<TaskRun>& run);
+  bool IsDue();
   void Step();
+  void GoOn();
   void End(State state);
 
-  // What every step touches comes first, in one cache line.
   State _state = State::Running;
-  bool _stepping = false;
-  bool _goes_on = false;          // `_next` is to run in the same step
-  int64_t _waits_since = 0;       // the frame in which the wait began, or in which the task ended
+  Wait _wait = Wait::Frame;
+  bool _goes_on = true;           // `_next` is to run in the same step
+  size_t _place = 0;              // one more than that among the waiting
   std::coroutine_handle<> _next;  // the innermost coroutine
   std::coroutine_handle<> _root;
   std::exception_ptr _failure;
-  Wait _wait = Wait::Frame;  // not beside the state: one read of both, just after a write to one, would stall
+  int64_t _ended_in = 0;  // the frame
 
   double _wake_time = 0;
   std::function<bool()> _condition;
@@ -206,7 +217,6 @@ namespace detail {
 
 inline FrameWait PromiseBase::await_transform(NextFrame) {
   waited = true;
-  run->_waits_since = Time::Frame();
   return {};
 }
 

@@ -114,7 +114,8 @@ tinygltf::Model Parse(const AssetFile& file) {
   if (!reader.LoadBinaryFromMemory(&model, &error, &warning, bytes, static_cast<unsigned>(file.bytes.size())))
     throw std::runtime_error(error.empty() ? "no glTF" : error);
   for (const std::string& needed : model.extensionsRequired)
-    if (needed != "KHR_lights_punctual" && needed != "KHR_materials_unlit")
+    if (needed != "KHR_lights_punctual" && needed != "KHR_materials_unlit" &&
+        needed != "KHR_mesh_quantization")
       throw std::runtime_error("the extension " + needed + " is not supported");
   return model;
 }

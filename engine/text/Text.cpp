@@ -63,35 +63,30 @@ void TextGraphic::SetFormat(const TextFormat& format) {
 }
 
 void TextGraphic::TextChanged() {
-  _layout.reset();
-  _built_for.reset();
+  _shape = nullptr;
   MarkChanged();
   Layout::MarkChanged(*this);
 }
 
 // Mostly it's the colour, which needs no new layout.
 void TextGraphic::OnFieldsChanged() {
-  if (_shaped_format != Format()) return TextChanged();
+  if (_shape && _shape->format != Format()) return TextChanged();
   MarkChanged();
 }
 
 // ---- Layout -----------------------------------------------------------------------------------
 
-TextLayout& TextGraphic::Shaped() const {
-  if (!_layout) {
-    _layout.emplace(Styled(), _font);
-    _shaped_format = Format();
-    _arranged_area.reset();
-  }
-  return *_layout;
+TextGraphic::Shape& TextGraphic::Shaped() const {
+  if (!_shape) _shape.reset(new Shape{TextLayout(Styled(), _font), Format()});
+  return *_shape;
 }
 
 float TextGraphic::PreferredWidth() const {
-  return Shaped().PreferredWidth(Format());
+  return Shaped().layout.PreferredWidth(Format());
 }
 
 float TextGraphic::PreferredHeight() const {
-  return Shaped().PreferredHeight(Format(), Owner().Rect().Width());
+  return Shaped().layout.PreferredHeight(Format(), Owner().Rect().Width());
 }
 
 LayoutSize TextGraphic::WantedSize(Axis axis) const {
@@ -100,47 +95,52 @@ LayoutSize TextGraphic::WantedSize(Axis axis) const {
 
 const TextLayout& TextGraphic::Arranged() const {
   const Vec2 area = Owner().Rect().Size();
-  TextLayout& layout = Shaped();
-  if (_arranged_area != area) {
-    layout.Arrange(Format(), area);
-    _arranged_area = area;
+  Shape& shape = Shaped();
+  if (shape.arranged_area != area) {
+    shape.layout.Arrange(Format(), area);
+    shape.arranged_area = area;
   }
-  return layout;
+  return shape.layout;
 }
 
 // ---- The mesh ---------------------------------------------------------------------------------
 
 void TextGraphic::BuildMesh(FlatMesh& mesh, float pixels_per_unit) {
   UpdateMesh(pixels_per_unit);
-  mesh = _built;
+  mesh = _shape->mesh;
 }
 
 const std::vector<TextGraphic::Letter>& TextGraphic::Letters() {
   const Ref<UiLayer> layer = UiLayer::Of(Owner());
-  UpdateMesh(_built_for ? _built_for->pixels_per_unit : layer ? layer->PixelsPerUnit() : 1);
-  return _letters;
+  const std::optional<MeshKey>& key = Shaped().mesh_key;
+  UpdateMesh(key ? key->pixels_per_unit : layer ? layer->PixelsPerUnit() : 1);
+  return _shape->letters;
 }
 
 std::span<FlatVertex> TextGraphic::Vertices(int mesh) {
   Letters();
-  return mesh == 0 ? std::span<FlatVertex>(_built.vertices) : std::span<FlatVertex>();
+  return mesh == 0 ? std::span<FlatVertex>(_shape->mesh.vertices) : std::span<FlatVertex>();
 }
 
 void TextGraphic::RebuildMesh() {
-  _built_for.reset();
+  if (_shape) _shape->mesh_key.reset();
   MarkChanged();
 }
 
 void TextGraphic::UpdateMesh(float pixels_per_unit) {
+  // Where it stands on the screen changes the last digits. Effects mustn't lose their work by that.
+  std::optional<MeshKey>& built_for = Shaped().mesh_key;
+  if (built_for && std::abs(pixels_per_unit / built_for->pixels_per_unit - 1) < 0.001f)
+    pixels_per_unit = built_for->pixels_per_unit;
   const MeshKey key{_color, Owner().Rect().Box(), pixels_per_unit};
-  if (_built_for == key) return;
+  if (built_for == key) return;
   bool is_built = TryBuild(pixels_per_unit, 1);
   // With an atlas of its own even the longest text fits in, if need be less sharp.
   for (float sharpness = 1; !is_built && sharpness > 0.05f; sharpness /= 2) {
     GlyphAtlas::StartAnew();
     is_built = TryBuild(pixels_per_unit, sharpness);
   }
-  _built_for = key;
+  built_for = key;
 }
 
 // False when the atlas has no room for all letters.
@@ -179,17 +179,18 @@ bool TextGraphic::TryBuild(float pixels_per_unit, float sharpness) {
     placed.push_back({picture, glyph.character, glyph.is_marker, corner / scale + grid, scale});
   }
 
-  _texture = atlas.GetTexture();
-  _built.vertices.clear();
-  _built.indices.clear();
-  _letters.assign(layout.Characters().size(), {true, 0, 0});
+  FlatMesh& mesh = _shape->mesh;
+  std::vector<Letter>& letters = _shape->letters;
+  _shape->texture = atlas.GetTexture();
+  mesh.vertices.clear();
+  mesh.indices.clear();
+  letters.assign(layout.Characters().size(), {true, 0, 0});
   for (const Placed& each : placed) {
     const auto character = static_cast<size_t>(each.character);
     const GlyphPicture& picture = *each.picture;
     const Vec2 size(picture.width, picture.height);
-    Letter& letter = _letters[character];
-    if (letter.is_white_space && !each.is_marker)
-      letter = {false, 0, static_cast<int>(_built.vertices.size())};
+    Letter& letter = letters[character];
+    if (letter.is_white_space && !each.is_marker) letter = {false, 0, static_cast<int>(mesh.vertices.size())};
     AddBox({each.corner.x, each.corner.y, size.x / each.scale, size.y / each.scale},
            {static_cast<float>(picture.x), static_cast<float>(picture.y), size.x, size.y},
            PixelOf(layout.StyleOf(layout.Characters()[character]), _color, picture.has_colors));
@@ -207,11 +208,11 @@ bool TextGraphic::TryBuild(float pixels_per_unit, float sharpness) {
 }
 
 void TextGraphic::AddBox(const Box2& box, const Box2& texture_pixels, Pixel color) {
-  const Vec2 texture(_texture->Width(), _texture->Height());
-  _built.AddQuad(box,
-                 {texture_pixels.x / texture.x, texture_pixels.y / texture.y,
-                  texture_pixels.width / texture.x, texture_pixels.height / texture.y},
-                 color);
+  const Vec2 texture(_shape->texture->Width(), _shape->texture->Height());
+  _shape->mesh.AddQuad(box,
+                       {texture_pixels.x / texture.x, texture_pixels.y / texture.y,
+                        texture_pixels.width / texture.x, texture_pixels.height / texture.y},
+                       color);
 }
 
 // ---- Plain and rich ---------------------------------------------------------------------------

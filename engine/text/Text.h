@@ -65,29 +65,34 @@ class TextGraphic : public Graphic, public LayoutItem {
   float _max_size = 40;
 
  private:
-  void BuildMesh(FlatMesh& mesh, float pixels_per_unit) override;
-  const Texture* MainTexture() const override { return _texture.get(); }
-
-  void TextChanged();  // it must be shaped anew
-  TextLayout& Shaped() const;
-  void UpdateMesh(float pixels_per_unit);
-  bool TryBuild(float pixels_per_unit, float sharpness);
-  void AddBox(const Box2& box, const Box2& texture_pixels, Pixel color);
-
-  mutable std::optional<TextLayout> _layout;
-  mutable TextFormat _shaped_format;  // what it was made for
-  mutable std::optional<Vec2> _arranged_area;
-  // The mesh as effects see it, and what it was built for.
+  // The mesh as effects see it is built for these.
   struct MeshKey {
     Color color;
     Box2 area;
     float pixels_per_unit = 0;
     bool operator==(const MeshKey&) const = default;
   };
-  FlatMesh _built;
-  std::optional<MeshKey> _built_for;
-  std::vector<Letter> _letters;
-  std::shared_ptr<Texture> _texture;
+  // What is made of the text when it is first measured or drawn, until it changes.
+  struct Shape {
+    TextLayout layout;
+    TextFormat format;  // what it was made for
+    std::optional<Vec2> arranged_area = std::nullopt;
+    FlatMesh mesh = {};
+    std::optional<MeshKey> mesh_key = std::nullopt;
+    std::vector<Letter> letters = {};
+    std::shared_ptr<Texture> texture = nullptr;
+  };
+
+  void BuildMesh(FlatMesh& mesh, float pixels_per_unit) override;
+  const Texture* MainTexture() const override { return _shape ? _shape->texture.get() : nullptr; }
+
+  void TextChanged();  // it must be shaped anew
+  Shape& Shaped() const;
+  void UpdateMesh(float pixels_per_unit);
+  bool TryBuild(float pixels_per_unit, float sharpness);
+  void AddBox(const Box2& box, const Box2& texture_pixels, Pixel color);
+
+  mutable std::unique_ptr<Shape> _shape;
 
   ENGINE_DESCRIBE(TextGraphic, Graphic, _text, _font, _size, _alignment, _wrap, _overflow, _line_spacing,
                   _best_fit, _min_size, _max_size)

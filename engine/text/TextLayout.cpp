@@ -238,7 +238,12 @@ float TextLayout::Leading(const TextFormat& format, float size) const {
 float TextLayout::PreferredWidth(const TextFormat& format) const {
   TextFormat unwrapped = format;
   unwrapped.wrap = false;
-  return BreakLines(unwrapped, format.best_fit ? format.max_size : format.size, 0).width;
+  const float size = format.best_fit ? format.max_size : format.size;
+  float width = BreakLines(unwrapped, size, 0).width;
+  // White space at a line's end takes no room, but alone it does: texts may be put together of letters.
+  if (width == 0)
+    for (const Shape& shape : _shapes) width += shape.advance * size;
+  return width;
 }
 
 float TextLayout::PreferredHeight(const TextFormat& format, float width) const {

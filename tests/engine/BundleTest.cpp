@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Scene.h"
 #include "engine/data/Template.h"
+#include "engine/graphics/Material.h"
 #include "engine/graphics/Texture.h"
 
 #include <gtest/gtest.h>
@@ -63,6 +64,7 @@ TEST_F(BundleTest, NamesAreMatchedFromTheWholeKeyDownToTheStem) {
                                     {"Pose0.txt", "at the top"},
                                     {top + "Figure.txt", "no template"},
                                     {top + "Figure.json", R"({"name": "Figure"})"},
+                                    {top + "Sky.mat.json", R"({})"},
                                     {top + "絵.v2.txt", "with dots"}}));
   ASSERT_TRUE(bundle);
   const struct {
@@ -90,6 +92,7 @@ TEST_F(BundleTest, NamesAreMatchedFromTheWholeKeyDownToTheStem) {
   ASSERT_TRUE(sprite);
   EXPECT_EQ(sprite->Size(), Vec2(2, 3));
   EXPECT_TRUE(bundle->Load<Texture>(top + "Pose0.png"));
+  EXPECT_TRUE(bundle->Load<Material>("Sky"));
   for (const char* asked : {"Figure.prefab", "Assets/Pictures/figure.Prefab", "Figure"}) {
     const auto figure = bundle->Load<Template>(asked);
     ASSERT_TRUE(figure) << asked;

@@ -1,0 +1,10 @@
+#include "engine/anim/RotationLimits.h"
+
+#include "engine/core/ComponentType.h"
+
+namespace engine {
+
+ENGINE_COMPONENT(AngleLimit)
+ENGINE_COMPONENT(HingeLimit)
+
+}  // namespace engine
