@@ -1,16 +1,101 @@
-// The download list and what of it is installed.
+// Installs the content in bulk, on the download page.
 #pragma once
 
+#include "src/content/DLFileListModel.h"
+#include "src/core/Common.h"
 #include "src/core/Singleton.h"
+
+#include <optional>
 
 namespace tovrik {
 
+class ErrorDialog;
+
+// Compares what is installed with the server's list, and fetches what is missing or has changed. In SPLIT
+// mode that is the default install only; DLFileMgr fetches the rest one by one.
+//
+//   co_await manager.LoadDownloadList();
+//   if (manager.IsUpdateFile()) co_await manager.StartDownloadData();
+//   manager.WriteLocalListFromWebList();
+//
+// Failures set the error flag, which the page clears.
 class DownloadManager : public Singleton<DownloadManager> {
  public:
-  // Forgets and deletes all downloaded content.
-  void DownloadDataClear();
-  void Setup_AfterLogin() {}
-  void Reset() {}
+  DownloadManager();
+  ~DownloadManager();
+
+  void Setup_AfterLogin();  // where the lists lie depends on the login
+  void Reset();
+
+  // ---- The lists ----
+  Task LoadDownloadList();
+  bool IsUpdateFile() const { return !_update_file_list_model.element_list().empty(); }
+  bool EqualVer() const { return _local_file_list_ver == _web_file_list_ver; }
+  float GetUpdateAllSizeMByte() const;
+
+  // ---- The download ----
+  // While files fail the user may try them again or give up; that ends it with the error flag.
+  Task StartDownloadData();
+  bool IsUpdateEnd() const;
+  int64_t GetTotalDownloadSize() const { return _totalDownloadSize; }
+  int64_t GetTotalDownloadedSize() const { return _totalDownloadedSize2; }  // with what is under way
+  bool GetErrorFlg() const { return _download_error_flg; }
+  void SetErrorFlg(bool is_error) { _download_error_flg = is_error; }
+  void ErrorDownload() { _download_error_flg = true; }
+
+  // ---- What is installed, for the next start ----
+  void WriteLocalListFromWebList();     // after a download without failures
+  void WriteLocalListFromSuspension();  // what an interrupted one has got
+  void WriteVerDataFromWeb();           // when nothing was to fetch, but the versions differ
+
+  // ---- Clearing ----
+  void DownloadDataClear();       // all content
+  void DownloadTableDataClear();  // the tables
+  void CacheDataClear();
+
+ private:
+  struct CurlConnectionRequestCallback;
+  using Request = std::shared_ptr<CurlConnectionRequestCallback>;
+  // What is still to fetch; the smallest file stands last.
+  class DownloadList;
+
+  Task LoadWebVerData();
+  Task LoadWebDownloadList();
+  TaskOf<std::optional<std::string>> LoadText(std::string url);  // none after a failure
+  void Fail(const std::string& error);
+  void CreateUpdateFileList();
+  bool IsMissingLocalFile() const;
+  bool IsDownloadEnd() const;
+
+  Task WebDownloadFile();
+  Task WebDownloadCurlConnection();
+  void RequestFiles(DownloadList& queue);
+  void OnPerformCallbackWebDownload(const Request& request);
+  void OnInstalled(const DLFileListModel::Row& row);
+  bool IsTransferring() const;
+  int64_t GetRequestDownloadBytes() const;
+  std::shared_ptr<ErrorDialog> ShowErrorDialog(const std::shared_ptr<bool>& is_retry);
+  void WriteAllLocalDownloadList(const std::vector<DLFileListModel::Row>& rows);
+  void ForgetInstalledData();
+
+  std::string _LocalListPath;
+  std::string _LocalVerDataPath;
+  DLFileListModel _local_file_list_model;
+  std::string _local_file_list_ver;
+  DLFileListModel _web_file_list_model;
+  std::string _web_file_list_ver;
+  DLFileListModel _update_file_list_model;
+  int _now_update_cnt = 0;
+  bool _download_error_flg = false;
+  DLFileListModel _download_end_model;
+  int64_t _totalDownloadSize = 0;
+  int64_t _totalDownloadedSize1 = 0;  // of complete files
+  int64_t _totalDownloadedSize2 = 0;
+  bool _isLargeFileDownload = false;
+  bool _isErrorFind = false;  // since the last retry
+  std::vector<Request> _requestList;
+  std::vector<DLFileListModel::Row> _retryList;
+  std::weak_ptr<DownloadList> _queue;  // of the run under way; it goes with its task
 };
 
 }  // namespace tovrik

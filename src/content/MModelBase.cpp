@@ -5,6 +5,8 @@
 #include "src/core/VekDbg.h"
 #include "src/core/VekPath.h"
 
+#include <boost/core/demangle.hpp>
+
 namespace tovrik {
 
 std::optional<std::string> ReadLocalTable(const std::string& resource) {
@@ -12,11 +14,15 @@ std::optional<std::string> ReadLocalTable(const std::string& resource) {
   return file ? std::optional(file->text) : std::nullopt;
 }
 
-std::optional<std::string> ReadInstalledTable(const std::string& install_path, const std::string& manager) {
+std::optional<std::string> ReadInstalledTable(const std::string& install_path,
+                                              const std::type_info& manager) {
   const std::string path = VekPath::GetInstallDataPath(install_path);
-  VekDbg::Log(manager + "  Load Install Data Path : " + path);
+  const std::string name = boost::core::demangle(manager.name());
+  VekDbg::LogFormat("{0}  Load Install Data Path : {1}", {name.substr(name.rfind(':') + 1), path});
   auto text = platform::Storage::ReadFile(path);
-  if (!text)
+  if (text)
+    VekDbg::Log(*text);
+  else
     VekDbg::LogError("MModelMgrBase.LoadInstallData:ファイルがインストールされていません:" + install_path +
                      "\nLoadPath:" + path);
   return text;

@@ -1,4 +1,5 @@
 #include "src/core/Localization.h"
+#include "src/content/MTableRows.h"
 
 #include "engine/assets/Resources.h"
 #include "engine/text/Text.h"
@@ -49,16 +50,6 @@ LocalizationTableStringManager* TextTable() {
   return VekApp::IsSetup() ? VekApp::Instance().LocalizationTableStringManager() : nullptr;
 }
 
-// None and an error line for a text that is no date.
-std::optional<DateTime> ParseDate(const std::string& text) {
-  try {
-    return TimeUtil::ParseDateString(text);
-  } catch (const std::invalid_argument& error) {
-    VekDbg::LogError(error.what());
-    return std::nullopt;
-  }
-}
-
 void ReplaceAll(std::string& text, std::string_view what, std::string_view by) {
   for (size_t at = text.find(what); at != text.npos; at = text.find(what, at + by.size()))
     text.replace(at, what.size(), by);
@@ -101,7 +92,7 @@ void LocalizationTextData::Apply_ToUI_TimeWordRep(Ref<RichText> label, const std
 
 std::string LocalizationTextData::ReplaceWord_TimeStr(const std::string& text,
                                                       const std::string& time_stamp) {
-  const auto date = time_stamp.empty() ? std::nullopt : ParseDate(time_stamp);
+  const auto date = time_stamp.empty() ? std::nullopt : TimeUtil::TryParseDateString(time_stamp);
   if (!date) return text;
   std::string replaced = text;
   ReplaceAll(replaced, "#YEAR#", std::to_string(date->Year()));
@@ -113,24 +104,28 @@ std::string LocalizationTextData::ReplaceWord_TimeStr(const std::string& text,
   return replaced;
 }
 
-void LocalizationTableStringManager::Load() {
-  if (!_is_can_load) return;
-  std::vector<LocalizationTableStringModel> rows;
-  if (_is_use_local_faile || _is_force_use_local_faile) {
-    rows = LoadLocalData<LocalizationTableStringModel>();
-  } else {
-    rows = LoadInstallData<LocalizationTableStringModel>();
-    _is_can_load = false;
-  }
-  for (auto& row : rows) {
-    const std::string key = ReplaceKey(row.key);
-    _localizeStringDictionary.insert_or_assign(key, std::move(row));
-  }
+std::shared_ptr<LocalizationTextData> LocalizationTableStringModel::InCurrentLanguage() const {
+  const Language* language = FindLanguage(CurrentLanguage());
+  if (language == nullptr) return nullptr;
+  const std::string& font = this->*language->font_name;
+  return std::make_shared<LocalizationTextData>(font.empty() ? jp_font_name : font, this->*language->text);
 }
 
-void LocalizationTableStringManager::Reload() {
-  _is_can_load = true;
-  Load();
+template <class Row>
+std::vector<Row> LocalizationTable::ReadRows() {
+  if (!_is_use_local_faile && !_is_force_use_local_faile) {
+    std::vector<Row> rows = LoadInstallData<Row>();
+    _is_can_load = rows.empty();
+    if (!rows.empty()) return rows;
+    VekDbg::Log("多言語対応jsonがインストールデータに無いのでResourcesのデータを使用");
+  }
+  return LoadLocalData<Row>();
+}
+
+void LocalizationTableStringManager::Load() {
+  if (!_is_can_load) return;
+  for (auto& row : ReadRows<LocalizationTableStringModel>())
+    _localizeStringDictionary.insert_or_assign(ReplaceKey(row.key), std::move(row));
 }
 
 std::string LocalizationTableStringManager::ReplaceKey(const std::string& key) {
@@ -155,11 +150,7 @@ std::shared_ptr<LocalizationTextData> LocalizationTableStringManager::GetTextDat
     const std::string& key) const {
   const LocalizationTableStringModel* row = FindByKey(key);
   if (row == nullptr) return std::make_shared<LocalizationTextData>(USUAL_FONT, ReplaceKey(key));
-  const Language* language = FindLanguage(CurrentLanguage());
-  if (language == nullptr) return nullptr;
-  const std::string& font = row->*language->font_name;
-  return std::make_shared<LocalizationTextData>(font.empty() ? row->jp_font_name : font,
-                                                row->*language->text);
+  return row->InCurrentLanguage();
 }
 
 std::string LocalizationTableStringManager::GetDefaultFontName() const {
@@ -186,7 +177,7 @@ bool LocalizationTableStringManager::SetDateTextFromDateString(Ref<RichText> lab
 bool LocalizationTableStringManager::SetDateTextFromDateString2(
     Ref<RichText> label, const std::string& date, const std::shared_ptr<LocalizationTextData>& pattern,
     bool is_disp__none_time) const {
-  const auto limit = date.empty() || !pattern ? std::nullopt : ParseDate(date);
+  const auto limit = date.empty() || !pattern ? std::nullopt : TimeUtil::TryParseDateString(date);
   if (limit)
     LocalizationTextData{pattern->font_name, limit->Format(pattern->text)}.Apply_ToUI(label);
   else if (date.empty() && is_disp__none_time)
@@ -200,22 +191,8 @@ bool LocalizationTableStringManager::SetDateTextFromDateString2(
 
 void LocalizationTableImageManager::Load() {
   if (!_is_can_load) return;
-  std::vector<LocalizationTableImageModel> rows;
-  if (_is_use_local_faile || _is_force_use_local_faile) {
-    rows = LoadLocalData<LocalizationTableImageModel>();
-  } else {
-    rows = LoadInstallData<LocalizationTableImageModel>();
-    _is_can_load = false;
-  }
-  for (auto& row : rows) {
-    const std::string key = row.key;
-    _localizeImageDictionary.insert_or_assign(key, std::move(row));
-  }
-}
-
-void LocalizationTableImageManager::Reload() {
-  _is_can_load = true;
-  Load();
+  for (auto& row : ReadRows<LocalizationTableImageModel>())
+    _localizeImageDictionary.insert_or_assign(std::string(row.key), std::move(row));
 }
 
 const LocalizationTableImageModel* LocalizationTableImageManager::FindByKey(const std::string& key) const {

@@ -53,6 +53,9 @@ struct LocalizationTableStringModel : MModelBase {
   std::string ko_font_name, ko_text;
   std::string zh_TW_font_name, zh_TW_text;
   std::string es_font_name, es_text;
+
+  // None only while the settings hold no language.
+  std::shared_ptr<LocalizationTextData> InCurrentLanguage() const;
   BOOST_DESCRIBE_CLASS(LocalizationTableStringModel, (MModelBase),
                        (key, jp_font_name, jp_text, en_font_name, en_text, fr_font_name, fr_text,
                         de_font_name, de_text, ko_font_name, ko_text, zh_TW_font_name, zh_TW_text,
@@ -60,14 +63,30 @@ struct LocalizationTableStringModel : MModelBase {
                        (), ())
 };
 
+// What both tables share. The built-in one holds all that the app knows; a downloaded one may take its place.
+class LocalizationTable : public MModelMgrBase {
+ public:
+  void Reload() {
+    _is_can_load = true;
+    Load();
+  }
+
+ protected:
+  template <class Row>
+  std::vector<Row> ReadRows();
+  bool _is_can_load = true;
+
+ private:
+  bool _is_use_local_faile = true;
+};
+
 // All texts. Keys are, as a rule, the Japanese sentences themselves; line breaks in them don't count.
-class LocalizationTableStringManager : public MModelMgrBase {
+class LocalizationTableStringManager : public LocalizationTable {
  public:
   std::string _local_file_path() const override { return "LocalizeString"; }
   std::string _install_file_path() const override { return "mdata/LocalizeString.json"; }
   void ClearAll() override { _localizeStringDictionary.clear(); }
   void Load() override;
-  void Reload();
 
   static std::string ReplaceKey(const std::string& key);
   bool ContainsKey(const std::string& key) const;
@@ -87,8 +106,6 @@ class LocalizationTableStringManager : public MModelMgrBase {
 
  private:
   std::unordered_map<std::string, LocalizationTableStringModel> _localizeStringDictionary;
-  bool _is_can_load = true;
-  bool _is_use_local_faile = true;
 };
 
 // Paths of built-in sprites.
@@ -100,19 +117,16 @@ struct LocalizationTableImageModel : MModelBase {
 };
 
 // Pictures that carry words.
-class LocalizationTableImageManager : public MModelMgrBase {
+class LocalizationTableImageManager : public LocalizationTable {
  public:
   std::string _local_file_path() const override { return "LocalizeImage"; }
   std::string _install_file_path() const override { return "mdata/LocalizeImage.json"; }
   void ClearAll() override { _localizeImageDictionary.clear(); }
   void Load() override;
-  void Reload();
   const LocalizationTableImageModel* FindByKey(const std::string& key) const;  // until the next load
 
  private:
   std::unordered_map<std::string, LocalizationTableImageModel> _localizeImageDictionary;
-  bool _is_can_load = true;
-  bool _is_use_local_faile = true;
 };
 
 // Keeps a label in the present language. Its key may come from the label's own text.

@@ -1,42 +1,283 @@
 #include "src/Util/VekAssets/ABMgr.h"
 
+#include "src/Util/VekAssets/SeekableAesStream.h"
+#include "src/content/DLFileMgr.h"
+#include "src/core/AppSettingData.h"
+#include "src/core/VekApp.h"
 #include "src/core/VekDbg.h"
+#include "src/core/VekPath.h"
+#include "src/debug/DebugData.h"
+
+#include <algorithm>
+#include <fstream>
 
 namespace tovrik {
 
-std::shared_ptr<Asset> ABMgr::Handle::LoadAsset(const std::string& name, const AssetType&,
-                                                bool is_not_found_error) {
-  if (is_not_found_error) {
-    VekDbg::Log("Load Error " + name);
-    VEK_ERROR_REPORT_DLG("データの読み込みに失敗しました");
+// One bundle file.
+struct ABMgr::DATA {
+  enum class STATUS { ERROR = -1, NONE = 0, DOWNLOAD, DOWNLOAD_CMP, AB_LOAD, AB_LOAD_CMP };
+
+  DATA(std::string proj_file_path, bool is_file_notfound_error);
+  std::string FilePath() const { return VekPath::GetInstallDataPath_SimpleNoHash(_proj_file_path); }
+
+  void Update();
+  bool IsLoadEndOrError() const { return _status == STATUS::AB_LOAD_CMP || _status == STATUS::ERROR; }
+  int GetTotalCnt() const;
+  HandlePtr GetHandle(const std::string& category) const;
+  void UnloadBundle();
+
+  std::string _proj_file_path;
+  STATUS _status = STATUS::NONE;
+  std::vector<HandlePtr> _handle_list;  // one a category
+  std::shared_ptr<DLFileMgr::DATA> _dl_file_data;
+  std::optional<BundleRequest> _ab_create_request;
+
+ private:
+  void StartABLoad();
+};
+
+using STATUS = ABMgr::DATA::STATUS;
+
+ABMgr::DATA::DATA(std::string proj_file_path, bool is_file_notfound_error)
+    : _proj_file_path(std::move(proj_file_path)) {
+  const bool is_everything_installed = VekApp::Instance().GetAppSettingData().GetDataDownloadMode() ==
+                                       AppSettingData::DATA_DOWNLOAD_MODE::FULL;
+  DLFileMgr& downloads = DLFileMgr::Instance();
+  if (!is_everything_installed && downloads.IsDownloadRequest(_proj_file_path)) {
+    _dl_file_data = downloads.AddReqDLFile(_proj_file_path);
+    _status = STATUS::DOWNLOAD;
+  } else if (VekPath::ExistFile(FilePath())) {
+    _status = STATUS::DOWNLOAD_CMP;
+  } else {
+    _status = STATUS::ERROR;
+    if (is_file_notfound_error) VekDbg::LogError("File Not Found :" + FilePath());
   }
-  return nullptr;
 }
 
-void ABMgr::Handle::Unload(bool) {}
-
-void ABMgr::Update() {}
-
-void ABMgr::UnloadAll_Force() {
-  _handles.clear();
+void ABMgr::DATA::Update() {
+  switch (_status) {
+    case STATUS::DOWNLOAD:
+      if (!_dl_file_data || _dl_file_data->IsError())
+        _status = STATUS::ERROR;
+      else if (_dl_file_data->IsEnd())
+        _status = STATUS::DOWNLOAD_CMP;
+      break;
+    case STATUS::DOWNLOAD_CMP:
+      StartABLoad();
+      _status = STATUS::AB_LOAD;
+      break;
+    case STATUS::AB_LOAD:
+      if (!_ab_create_request)
+        _status = STATUS::ERROR;
+      else if (_ab_create_request->IsDone())
+        _status = _ab_create_request->Result() ? STATUS::AB_LOAD_CMP : STATUS::ERROR;
+      break;
+    case STATUS::ERROR:
+    case STATUS::NONE:
+    case STATUS::AB_LOAD_CMP:
+      break;
+  }
 }
 
-std::shared_ptr<ABMgr::Handle> ABMgr::LoadABFile_Async(const std::string& path, const std::string& category,
-                                                       bool is_not_found_error) {
-  VekDbg::Log("LoadABFile_Async:" + path);
-  if (is_not_found_error) VekDbg::LogError("File Not Found :" + path);
-  auto& handle = _handles[{path, category}];
-  if (!handle) handle = std::make_shared<Handle>(path);
+void ABMgr::DATA::StartABLoad() {
+  const std::string path = FilePath();
+  VekDbg::Log(path);
+  std::unique_ptr<ReadStream> stream;
+  DebugData& debug = DebugData::Instance();
+  if (debug.IsUseDebugData() && debug.Data().is_disable_hash_data) {
+    stream = FileStream::Open(path);
+  } else if (auto file = std::make_shared<std::fstream>(path, std::ios::in | std::ios::binary); *file) {
+    stream = std::make_unique<SeekableAesStream>(file, AssetBundlePassword, VekPath::GetFileName(path));
+  }
+  if (!stream) VekDbg::LogError("Vek Asset Bundle Load Error:" + path);
+  _ab_create_request = Bundle::OpenAsync(std::move(stream), path);
+}
+
+int ABMgr::DATA::GetTotalCnt() const {
+  int total = 0;
+  for (const HandlePtr& handle : _handle_list) total += std::max(0, handle->GetCnt());
+  return total;
+}
+
+ABMgr::HandlePtr ABMgr::DATA::GetHandle(const std::string& category) const {
+  const auto found = std::find_if(_handle_list.begin(), _handle_list.end(),
+                                  [&](const HandlePtr& handle) { return handle->GetCategory() == category; });
+  return found == _handle_list.end() ? nullptr : *found;
+}
+
+void ABMgr::DATA::UnloadBundle() {
+  VekDbg::Log(FilePath());
+  const auto bundle = _ab_create_request ? _ab_create_request->Result() : nullptr;
+  if (bundle)
+    bundle->Unload();
+  else
+    VekDbg::LogError(FilePath() + ":アセットバンドルデータなし");
+  _ab_create_request.reset();
+}
+
+// ---- Handles ----------------------------------------------------------------------------------
+
+std::string ABMgr::Handle::GetFilePath_ProjLocal() const {
+  std::string path = _data->FilePath();
+  const std::string folder = VekPath::GetVekAssetsDirPath("");
+  return path.starts_with(folder) ? path.substr(folder.size()) : path;
+}
+
+bool ABMgr::Handle::IsLoadEnd() const {
+  return _data->IsLoadEndOrError();
+}
+
+namespace {
+
+// Keeps what it waits for, as the caller may have let go of its handle.
+Task WaitUntil(std::function<bool()> holds) {
+  co_await Until{[&holds] { return holds(); }};
+}
+
+}  // namespace
+
+Task ABMgr::Handle::WaitLoad() {
+  return WaitUntil([data = _data] { return data->IsLoadEndOrError(); });
+}
+
+std::shared_ptr<Bundle> ABMgr::Handle::GetAssetBundle() const {
+  const bool is_loaded = _data->_status == STATUS::AB_LOAD_CMP && _data->_ab_create_request;
+  return is_loaded ? _data->_ab_create_request->Result() : nullptr;
+}
+
+std::shared_ptr<Asset> ABMgr::Handle::LoadAsset(const std::string& name, const AssetType& type,
+                                                bool is_notfound_error) {
+  if (name.empty()) return nullptr;
+  const std::shared_ptr<Bundle> bundle = GetAssetBundle();
+  if (!bundle) {
+    if (is_notfound_error) {
+      const std::string error = "Load Error " + name;
+      VekDbg::Log(error);
+      // Always the same place, as the support team knows the error by it.
+      VekDbg::ErrorReportDlg(VekApp::Instance().GetTextData("データの読み込みに失敗しました"), error,
+                             "ABMgr_Handle", 57);
+    }
+    return nullptr;
+  }
+  auto asset = bundle->Load(name, type);
+  if (!asset) {
+    VekDbg::Log("LoadAsset NULL :" + name);
+    for (const std::string& path : bundle->Names()) VekDbg::Log(":Path:" + path);
+  }
+  return asset;
+}
+
+void ABMgr::Handle::Unload() {
+  --_cnt;
+  if (_cnt < 0) VekDbg::Log("Access Cnt Error 確保と開放の数が合っていない可能性あり");
+  Release();
+}
+
+void ABMgr::Handle::Unload_Force() {
+  _cnt = 0;
+  Release();
+}
+
+void ABMgr::Handle::Release() {
+  const int total = _data->GetTotalCnt();
+  VekDbg::LogFormat("handle cnt:{0} / AB TotalCnt:{1} ", {std::to_string(_cnt), std::to_string(total)});
+  if (total < 1) _data->UnloadBundle();
+  if (_cnt > 0) return;
+  std::erase_if(_data->_handle_list, [this](const HandlePtr& handle) { return handle.get() == this; });
+  if (_data->_handle_list.empty()) ABMgr::Instance().RemoveData(*_data);
+}
+
+// ---- The manager ------------------------------------------------------------------------------
+
+ABMgr::~ABMgr() {
+  for (const auto& data : _data_list) data->_handle_list.clear();  // they hold each other
+}
+
+void ABMgr::Update() {
+  for (const auto& data : _data_list) data->Update();
+}
+
+ABMgr::HandlePtr ABMgr::LoadABFile_Async(const std::string& file_path, const std::string& category,
+                                         bool is_file_notfound_error) {
+  VekDbg::Log("LoadABFile_Async:" + file_path);
+  const std::string proj_file_path = VekPath::toProjFilePath(file_path);
+  std::shared_ptr<DATA> data = GetFindData(proj_file_path);
+  if (!data) {
+    data = std::make_shared<DATA>(proj_file_path, is_file_notfound_error);
+    _data_list.push_back(data);
+  }
+  HandlePtr handle = data->GetHandle(category);
+  if (!handle) {
+    handle = std::make_shared<Handle>(data, category);
+    data->_handle_list.push_back(handle);
+  }
+  handle->AddCnt(1);
   return handle;
 }
 
-std::shared_ptr<ABMgr::Handle> ABMgr::GetFindHandle(const std::string& path, const std::string& category) {
-  const auto found = _handles.find({path, category});
-  return found == _handles.end() ? nullptr : found->second;
+Task ABMgr::LoadABFile_Coroutine(std::string file_path, std::function<void(HandlePtr)> load_end_act,
+                                 std::string category) {
+  const HandlePtr handle = LoadABFile_Async(file_path, category);
+  co_await handle->WaitLoad();
+  if (load_end_act) load_end_act(handle);
 }
 
-void ABMgr::Unload_Category(const std::string& category, bool) {
-  std::erase_if(_handles, [&](const auto& entry) { return entry.first.second == category; });
+ABMgr::HandlePtr ABMgr::GetFindHandle(const std::string& file_path, const std::string& category) const {
+  const std::shared_ptr<DATA> data = GetFindData(VekPath::toProjFilePath(file_path));
+  return data ? data->GetHandle(category) : nullptr;
+}
+
+bool ABMgr::ExistABFile(const std::string& file_path) const {
+  return DLFileMgr::Instance().ExistFile_Srv(VekPath::toProjFilePath(file_path));
+}
+
+bool ABMgr::IsLoadEnd_All() const {
+  return std::all_of(_data_list.begin(), _data_list.end(),
+                     [](const auto& data) { return data->IsLoadEndOrError(); });
+}
+
+bool ABMgr::IsLoadEnd_Category(const std::string& category) const {
+  return std::all_of(_data_list.begin(), _data_list.end(), [&](const auto& data) {
+    return data->IsLoadEndOrError() || !data->GetHandle(category);
+  });
+}
+
+Task ABMgr::WaitLoadAll() {
+  return WaitUntil([this] { return IsLoadEnd_All(); });
+}
+
+Task ABMgr::WaitLoadCategory(std::string category) {
+  return WaitUntil([this, category = std::move(category)] { return IsLoadEnd_Category(category); });
+}
+
+void ABMgr::Unload_Category(const std::string& category) {
+  for (const HandlePtr& handle : GetHandles(category)) handle->Unload();
+}
+
+void ABMgr::UnloadCategory_Force(const std::string& category) {
+  for (const HandlePtr& handle : GetHandles(category)) handle->Unload_Force();
+}
+
+void ABMgr::UnloadAll_Force() {
+  for (const auto& data : std::vector(_data_list))
+    for (const HandlePtr& handle : std::vector(data->_handle_list)) handle->Unload_Force();
+}
+
+std::shared_ptr<ABMgr::DATA> ABMgr::GetFindData(const std::string& proj_file_path) const {
+  const auto found = std::find_if(_data_list.begin(), _data_list.end(),
+                                  [&](const auto& data) { return data->_proj_file_path == proj_file_path; });
+  return found == _data_list.end() ? nullptr : *found;
+}
+
+std::vector<ABMgr::HandlePtr> ABMgr::GetHandles(const std::string& category) const {
+  std::vector<HandlePtr> handles;
+  for (const auto& data : _data_list)
+    if (HandlePtr handle = data->GetHandle(category)) handles.push_back(std::move(handle));
+  return handles;
+}
+
+void ABMgr::RemoveData(const DATA& data) {
+  std::erase_if(_data_list, [&](const auto& other) { return other.get() == &data; });
 }
 
 }  // namespace tovrik

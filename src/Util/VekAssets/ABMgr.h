@@ -1,51 +1,126 @@
-// Downloaded asset bundles, handed out per category.
+// Downloaded asset bundles: fetched when needed, opened once, and kept while anybody claims them.
 #pragma once
 
-#include "engine/assets/Asset.h"
+#include "engine/assets/Bundle.h"
 #include "src/core/Common.h"
 #include "src/core/Singleton.h"
 
-#include <map>
-
 namespace tovrik {
 
-// Until content can be downloaded no bundle exists: every load ends at once and gives the fallback.
+// A bundle is claimed under a category, so that a page gives back all it took with one call at its end. It is
+// closed with the last claim. Paths are those of VekPath's bundle functions.
 class ABMgr : public Singleton<ABMgr> {
  public:
-  class Handle {
-   public:
-    explicit Handle(std::string path) : _path(std::move(path)) {}
-    const std::string& Path() const { return _path; }
-    // Also when loading has failed.
-    bool IsLoadEnd() const { return true; }
-    Task WaitLoad() { co_return; }
-    template <class T>
-    std::shared_ptr<T> LoadAsset(const std::string& name, std::shared_ptr<T> fallback = nullptr,
-                                 bool is_not_found_error = false) {
-      const auto asset =
-          name.empty() ? nullptr : LoadAsset(name, AssetType::Of(typeid(T)), is_not_found_error);
-      return asset ? std::static_pointer_cast<T>(asset) : fallback;
-    }
-    void Unload(bool is_unload_loaded_objects = true);
+  class Handle;
+  struct DATA;
+  using HandlePtr = std::shared_ptr<Handle>;
 
-   private:
-    std::shared_ptr<Asset> LoadAsset(const std::string& name, const AssetType& type, bool is_not_found_error);
-    std::string _path;
-  };
+  ~ABMgr();
 
+  // One step of every bundle; one that is installed can be used two frames after it was asked for.
   void Update();
+
+  // Always gives a handle, with one claim more. A bundle that failed stays failed while it is claimed.
+  HandlePtr LoadABFile_Async(const std::string& file_path, const std::string& category = "",
+                             bool is_file_notfound_error = false);
+  Task LoadABFile_Coroutine(std::string file_path, std::function<void(HandlePtr)> load_end_act,
+                            std::string category = "");
+  // Adds no claim; none when there is no such handle.
+  HandlePtr GetFindHandle(const std::string& file_path, const std::string& category) const;
+  // Whether the data server has it.
+  bool ExistABFile(const std::string& file_path) const;
+
+  // What has failed has ended, too.
+  bool IsLoadEnd_All() const;
+  bool IsLoadEnd_Category(const std::string& category) const;
+  Task WaitLoadAll();
+  Task WaitLoadCategory(std::string category);
+
+  template <class T>
+  std::shared_ptr<T> LoadAsset_fromFindABCategory(const std::string& category, const std::string& obj_path,
+                                                  std::shared_ptr<T> null_val = nullptr) const;
+  template <class T>
+  std::shared_ptr<T> LoadAsset_fromFindABFile(const std::string& file_path, const std::string& category,
+                                              const std::string& obj_path,
+                                              std::shared_ptr<T> null_val = nullptr) const;
+
+  // Gives back one claim of every handle of the category; the second all of them. Assets live on while they
+  // are used.
+  void Unload_Category(const std::string& category);
+  void UnloadCategory_Force(const std::string& category);
   void UnloadAll_Force();
-  // Always a handle.
-  std::shared_ptr<Handle> LoadABFile_Async(const std::string& path, const std::string& category = "",
-                                           bool is_not_found_error = false);
-  std::shared_ptr<Handle> GetFindHandle(const std::string& path, const std::string& category);
-  void Unload_Category(const std::string& category, bool is_unload_loaded_objects = true);
 
   // Deciphers downloaded bundles; empty until the login.
   inline static std::string AssetBundlePassword;
 
  private:
-  std::map<std::pair<std::string, std::string>, std::shared_ptr<Handle>> _handles;
+  std::shared_ptr<DATA> GetFindData(const std::string& proj_file_path) const;
+  std::vector<HandlePtr> GetHandles(const std::string& category) const;
+  void RemoveData(const DATA& data);
+
+  std::vector<std::shared_ptr<DATA>> _data_list;
 };
+
+// One category's claims on a bundle.
+class ABMgr::Handle {
+ public:
+  Handle(std::shared_ptr<DATA> data, std::string category)
+      : _data(std::move(data)), _category(std::move(category)) {}
+
+  int GetCnt() const { return _cnt; }
+  void AddCnt(int n) { _cnt += n; }
+  const std::string& GetCategory() const { return _category; }
+  std::string GetFilePath_ProjLocal() const;
+
+  // Also when loading has failed: then there is no bundle.
+  bool IsLoadEnd() const;
+  Task WaitLoad();
+  std::shared_ptr<Bundle> GetAssetBundle() const;
+
+  // The fallback when the bundle hasn't got it. `is_notfound_error` reports a missing bundle to the user.
+  template <class T>
+  std::shared_ptr<T> LoadAsset(const std::string& obj_path, std::shared_ptr<T> null_val = nullptr,
+                               bool is_notfound_error = false) {
+    const auto asset = LoadAsset(obj_path, AssetType::Of(typeid(T)), is_notfound_error);
+    return asset ? std::static_pointer_cast<T>(asset) : null_val;
+  }
+  // None when there is no bundle.
+  template <class T>
+  std::vector<std::shared_ptr<T>> LoadAllAssets() {
+    const auto bundle = GetAssetBundle();
+    return bundle ? bundle->LoadAll<T>() : std::vector<std::shared_ptr<T>>();
+  }
+
+  // Gives back one claim; the second all of them.
+  void Unload();
+  void Unload_Force();
+
+ private:
+  friend class ABMgr;
+
+  std::shared_ptr<Asset> LoadAsset(const std::string& name, const AssetType& type, bool is_notfound_error);
+  void Release();
+
+  std::shared_ptr<DATA> _data;
+  int _cnt = 0;
+  std::string _category;
+};
+
+template <class T>
+std::shared_ptr<T> ABMgr::LoadAsset_fromFindABCategory(const std::string& category,
+                                                       const std::string& obj_path,
+                                                       std::shared_ptr<T> null_val) const {
+  for (const HandlePtr& handle : GetHandles(category))
+    if (auto asset = handle->LoadAsset<T>(obj_path, nullptr, true)) return asset;
+  return null_val;
+}
+
+template <class T>
+std::shared_ptr<T> ABMgr::LoadAsset_fromFindABFile(const std::string& file_path, const std::string& category,
+                                                   const std::string& obj_path,
+                                                   std::shared_ptr<T> null_val) const {
+  const HandlePtr handle = GetFindHandle(file_path, category);
+  return handle ? handle->LoadAsset<T>(obj_path, null_val, true) : nullptr;
+}
 
 }  // namespace tovrik

@@ -6,7 +6,7 @@ namespace tovrik::VekEvent {
 
 VekEventMgr::Entry VekEventMgr::CreateVekEvent(VekEventType type, const std::string& key_name,
                                                VekEventFunc func) {
-  return CreateVekEvent_TargetLowPriority(type, key_name, "", std::move(func));
+  return Insert(_vek_event_list.begin(), {type, key_name, std::move(func)});
 }
 
 VekEventMgr::Entry VekEventMgr::CreateVekEvent_TargetLowPriority(VekEventType type,
@@ -15,8 +15,11 @@ VekEventMgr::Entry VekEventMgr::CreateVekEvent_TargetLowPriority(VekEventType ty
                                                                  VekEventFunc func) {
   const auto last = std::ranges::find(_vek_event_list.rbegin(), _vek_event_list.rend(), target_key_name,
                                       [](const Entry& entry) { return entry->key_name; });
-  return *_vek_event_list.insert(
-      last.base(), std::make_shared<VekEventData>(VekEventData{type, key_name, std::move(func)}));
+  return Insert(last.base(), {type, key_name, std::move(func)});
+}
+
+VekEventMgr::Entry VekEventMgr::Insert(std::vector<Entry>::iterator place, VekEventData entry) {
+  return *_vek_event_list.insert(place, std::make_shared<VekEventData>(std::move(entry)));
 }
 
 void VekEventMgr::RemoveEvent_fromKeyName(const std::string& key_name) {

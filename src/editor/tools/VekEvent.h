@@ -34,6 +34,8 @@ class VekEventMgr {
   bool CallEvent(VekEventType type, PointerEvent& event) const;
 
  private:
+  Entry Insert(std::vector<Entry>::iterator place, VekEventData entry);
+
   std::vector<Entry> _vek_event_list;
 };
 

@@ -1,0 +1,86 @@
+#include "src/content/DLFileInfoList.h"
+
+#include "platform/Storage.h"
+#include "src/core/VekDbg.h"
+#include "src/core/VekPath.h"
+#include "src/core/util/UtilJson.h"
+
+#include <algorithm>
+
+namespace tovrik {
+
+std::shared_ptr<DLFileInfo> DLFileInfo::Create_from_DLFileListModel_Element(
+    const DLFileListModel::Element& element) {
+  auto row = std::make_shared<DLFileInfo>();
+  row->SetData_fromDLFileListModelElement(element);
+  row->file_name_hash = element.file_name_hash;
+  return row;
+}
+
+void DLFileInfo::SetData_fromDLFileListModelElement(const DLFileListModel::Element& element) {
+  file_proj_convert_path = element.hash_file_path;
+  hash = element.hash;
+  size = element.size;
+  default_install = element.default_install;
+}
+
+std::string DLFileInfo::GetFilePath() const {
+  return VekPath::GetInstallDataPath_SimpleNoHash(file_proj_convert_path);
+}
+
+uint32_t DLFileInfoList::CalcHash(std::string_view path) {
+  uint32_t hash = 0;
+  for (size_t i = 0; i < path.size(); ++i)
+    hash ^= static_cast<uint32_t>(static_cast<unsigned char>(path[i])) << (i % 4 * 8);
+  return hash;
+}
+
+void DLFileInfoList::SetupFromCSVFileList(std::string_view text) {
+  Clear();
+  for (const DLFileListModel::Row& row : DLFileListModel::ReadCSVFileList(text))
+    Add_fromDLFileListModelElement(*row);
+}
+
+DLFileInfoList::Row DLFileInfoList::GetDLFileInfo(const std::string& path) const {
+  const uint32_t hash = CalcHash(path);
+  const auto found = std::ranges::find_if(_dl_file_info_list, [&](const Row& row) {
+    return row->file_name_hash == hash && row->file_proj_convert_path == path;
+  });
+  return found == _dl_file_info_list.end() ? nullptr : *found;
+}
+
+void DLFileInfoList::ApplyDLFileInfo(const Row& row) {
+  if (const Row found = GetDLFileInfo(row->file_proj_convert_path)) {
+    found->hash = row->hash;
+    found->size = row->size;
+  } else {
+    _dl_file_info_list.push_back(row);
+  }
+}
+
+void DLFileInfoList::Add_fromDLFileListModelElement(const DLFileListModel::Element& element) {
+  _dl_file_info_list.push_back(DLFileInfo::Create_from_DLFileListModel_Element(element));
+}
+
+DLFileInfoList DLFileInfoList::LoadFile() {
+  const auto text = platform::Storage::ReadFile(FilePath());
+  try {
+    if (auto list = Util::JsonDeserialize<DLFileInfoList>(text.value_or(""))) {
+      std::erase(list->_dl_file_info_list, nullptr);
+      return std::move(*list);
+    }
+  } catch (const engine::JsonError& error) {
+    VekDbg::Log(FilePath() + " is damaged: " + error.what());
+  }
+  return {};
+}
+
+void DLFileInfoList::Save() const {
+  platform::Storage::WriteFile(FilePath(), Util::JsonSerializeObject(*this));
+}
+
+std::string DLFileInfoList::FilePath() {
+  return VekPath::GetDataPath("DLWorkData/work_file_list.dat");
+}
+
+}  // namespace tovrik

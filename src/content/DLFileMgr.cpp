@@ -1,0 +1,227 @@
+#include "src/content/DLFileMgr.h"
+
+#include "src/content/ContentRequest.h"
+#include "src/content/DownloadDialog_Lite.h"
+#include "src/core/CoroutineHandler.h"
+#include "src/core/VekApp.h"
+#include "src/core/VekDbg.h"
+#include "src/core/VekPath.h"
+#include "src/core/util/Storage.h"
+#include "src/core/util/UtilFile.h"
+
+#include <algorithm>
+#include <filesystem>
+
+namespace tovrik {
+
+namespace {
+
+using Dialog = ErrorDialog;
+
+Dialog& ShowError(const std::string& key) {
+  VekApp& app = VekApp::Instance();
+  return app.ShowErrorDialog(app.GetTextData(key), Dialog::DialogType::TYPE_BUTTON_ONE,
+                             Dialog::FadeType::TYPE_LIGHT);
+}
+
+int64_t FreeSpaceMB() {
+  try {
+    return Storage::GetFreeDiscSpaceMB();
+  } catch (const std::filesystem::filesystem_error&) {
+    return 0;
+  }
+}
+
+}  // namespace
+
+// ---- The server's list ------------------------------------------------------------------------
+
+void DLFileMgr::StartupFirstConection() {
+  _dl_file_list_srv.reset();
+  _dl_file_list_local = DLFileInfoList::LoadFile();
+  _first_connection.Stop();
+  _first_connection = CoroutineHandler::StartStaticCoroutine(LoadFile_fromWebServerResponse());
+}
+
+Task DLFileMgr::LoadFile_fromWebServerResponse() {
+  while (true) {
+    // The version isn't needed here, but both must be reachable.
+    std::shared_ptr<ContentRequest> list;
+    bool is_error = false;
+    for (const std::string& name : {GetWebListFileName(), GetVerDataFileName()}) {
+      const std::string url = VekPath::GetDownloadUrl(name);
+      const auto request = ContentRequest::Send(url);
+      VekDbg::DebugReportLog(url);
+      co_await Until{[&request] { return request->IsDone(); }};
+      if (!list) list = request;
+      if (!request->IsError()) continue;
+      is_error = true;
+      VekDbg::DebugReportLog("res_code=" + std::to_string(request->Status()) + " " + url);
+    }
+    if (!is_error) {
+      try {
+        DLFileInfoList files;
+        files.SetupFromCSVFileList(list->Bytes());
+        _dl_file_list_srv = std::move(files);
+      } catch (const std::exception&) {
+        Log::Exception(std::current_exception(), "the download list");
+        ShowError("通信エラーが発生しました。");
+      }
+      co_return;
+    }
+    const auto is_retry = std::make_shared<bool>(false);
+    Dialog& dialog = ShowError("通信エラーが発生しました。");
+    dialog.SetButton1(VekApp::Instance().GetTextData("リトライ"), [is_retry] { *is_retry = true; });
+    co_await Until{[&dialog] { return dialog.GetStatus() == Dialog::Status::HIDE; }};
+    if (!*is_retry) co_return;  // somebody else's error had taken over the dialog
+  }
+}
+
+bool DLFileMgr::ExistFile_Srv(const std::string& path) const {
+  return _dl_file_list_srv && _dl_file_list_srv->GetDLFileInfo(path);
+}
+
+bool DLFileMgr::IsDownloadRequest(const std::string& path) const {
+  const auto on_server = _dl_file_list_srv ? _dl_file_list_srv->GetDLFileInfo(path) : nullptr;
+  const auto installed = _dl_file_list_local.GetDLFileInfo(path);
+  if (!on_server || !installed || on_server->hash != installed->hash) return true;
+  std::error_code error;
+  const auto size = std::filesystem::file_size(on_server->GetFilePath(), error);
+  return error || static_cast<int64_t>(size) != on_server->size;
+}
+
+// ---- Downloads --------------------------------------------------------------------------------
+
+std::shared_ptr<DLFileMgr::DATA> DLFileMgr::AddReqDLFile(const std::string& path) {
+  const auto row = _dl_file_list_srv ? _dl_file_list_srv->GetDLFileInfo(path) : nullptr;
+  if (!row) {
+    VekDbg::LogError("NotFound ProjectZR Download Data " + path);
+    return nullptr;
+  }
+  return IsDownloadRequest(path) ? AddReqDLFile_force(row) : nullptr;
+}
+
+std::shared_ptr<DLFileMgr::DATA> DLFileMgr::AddReqDLFile_force(const DLFileInfoList::Row& row) {
+  constexpr int64_t MB = 1024 * 1024;
+  if (FreeSpaceMB() <= (row->size + GetDownloadedSize()) / MB) {
+    ShowError("ストレージの空き容量が不足しています。");
+    return nullptr;
+  }
+  const auto data = std::make_shared<DATA>(*this, row);
+  _data_list.push_back(data);
+  StartDownloadDlg();
+  _download_dlg->AddEndVal(static_cast<float>(row->size));
+  data->StartDownload();
+  return data;
+}
+
+void DLFileMgr::StartDownloadDlg() {
+  if (!_download_dlg) _download_dlg = DownloadDialog_Lite::Create();
+  if (!_download_dlg->IsActive()) _download_dlg->SetNowVal(0);
+  _download_dlg->ReStartDlg();
+}
+
+void DLFileMgr::Update() {
+  if (_retry_dlg_coroutine.IsRunning() || _data_list.empty()) return;
+  for (const auto& data : _data_list) data->Update();
+  const bool is_dialog_active = _download_dlg && _download_dlg->IsActive();
+  if (std::ranges::any_of(_data_list, &DATA::IsDownloading)) {
+    if (is_dialog_active) _download_dlg->SetNowVal(static_cast<float>(GetDownloadedCmpSize()));
+    return;
+  }
+  if (is_dialog_active) _download_dlg->EndDlg(true);
+  if (std::ranges::any_of(_data_list, &DATA::IsError))
+    _retry_dlg_coroutine = CoroutineHandler::StartStaticCoroutine(retry_dlg_main_enumerator());
+  else
+    ClenupWork();
+}
+
+void DLFileMgr::ClenupWork() {
+  std::erase_if(_data_list, [](const auto& data) { return !data->IsDownloading(); });
+}
+
+Task DLFileMgr::retry_dlg_main_enumerator() {
+  VekApp& app = VekApp::Instance();
+  const auto is_retry = std::make_shared<bool>(false);
+  Dialog& dialog = ShowError("通信エラーが発生しました。").SetDialogType(Dialog::DialogType::TYPE_BUTTON_TWO);
+  dialog.SetButton1(app.GetTextData("タイトル"), [this] {
+    ClenupWork();  // else the same question would come again before the title does
+    VekApp::Instance().LoadScene("Title");
+  });
+  dialog.SetButton2(app.GetTextData("リトライ"), [is_retry] { *is_retry = true; });
+  co_await Until{[&dialog] { return dialog.GetStatus() == Dialog::Status::HIDE; }};
+  if (!*is_retry) co_return;
+  for (const auto& data : _data_list) {
+    if (!data->IsError()) continue;
+    StartDownloadDlg();
+    data->StartDownload();
+  }
+}
+
+int64_t DLFileMgr::GetDownloadedSize() const {
+  int64_t size = 0;
+  for (const auto& data : _data_list) size += data->GetFileSize_Srv();
+  return size;
+}
+
+int64_t DLFileMgr::GetDownloadedCmpSize() const {
+  int64_t size = 0;
+  for (const auto& data : _data_list) size += data->GetDownloadedCmpSize();
+  return size;
+}
+
+// ---- What is installed ------------------------------------------------------------------------
+
+void DLFileMgr::ApplyDLFileList(const DLFileInfoList::Row& row) {
+  _dl_file_list_local.ApplyDLFileInfo(row);
+  _dl_file_list_local.Save();
+}
+
+void DLFileMgr::AddorUpdate_LocalFileInfo_fromDLFileListModelElement(
+    const DLFileListModel::Element& element) {
+  if (const auto row = _dl_file_list_local.GetDLFileInfo(element.hash_file_path))
+    row->SetData_fromDLFileListModelElement(element);
+  else
+    _dl_file_list_local.Add_fromDLFileListModelElement(element);
+}
+
+void DLFileMgr::Clear_LocalDFFileInfoList() {
+  _dl_file_list_local.Clear();
+  _dl_file_list_local.Save();
+}
+
+// ---- One download -----------------------------------------------------------------------------
+
+void DLFileMgr::DATA::StartDownload() {
+  try {
+    _status = STATUS::DOWNLOADING;
+    if (VekPath::ExistFile(GetFilePath())) Util::DeleteFile(GetFilePath());
+    const std::string url = GetDownloadURL();
+    VekDbg::DebugReportLog("Download URL:" + url);
+    _web_request = ContentRequest::Send(url, GetFilePath());
+  } catch (const std::exception&) {
+    _status = STATUS::ERROR;
+  }
+}
+
+void DLFileMgr::DATA::Update() {
+  if (!IsDownloading() || !_web_request->IsDone()) return;
+  if (_web_request->IsError()) {
+    VekDbg::DebugReportLog("<color=red>ERROR DLFileMgr:Data:" + std::to_string(_web_request->Status()) + ":" +
+                           GetDownloadURL() + "->" + GetFilePath() + "</color>");
+    _status = STATUS::ERROR;
+    return;
+  }
+  _status = STATUS::CMP;
+  _dl_file_mgr.ApplyDLFileList(_dl_file_info_srv);
+}
+
+std::string DLFileMgr::DATA::GetDownloadURL() const {
+  return VekPath::GetDownloadUrl(GetProjPath(), false, true);
+}
+
+int64_t DLFileMgr::DATA::GetDownloadedCmpSize() const {
+  return _web_request ? _web_request->GetDownloadedBytes() : 0;
+}
+
+}  // namespace tovrik

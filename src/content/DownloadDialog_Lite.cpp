@@ -1,0 +1,58 @@
+#include "src/content/DownloadDialog_Lite.h"
+
+#include "engine/text/Text.h"
+#include "engine/ui/Image.h"
+#include "src/core/CoroutineHandler.h"
+#include "src/core/VekApp.h"
+
+#include <cstdio>
+
+namespace tovrik {
+
+ENGINE_COMPONENT(DownloadDialog_Lite)
+
+DownloadDialog_Lite& DownloadDialog_Lite::Create() {
+  SceneObject& object = VekApp::Instance().CreateSysObj("Common/DownloadDialog/DownloadDialog");
+  object.SetActive(false);
+  return *object.Get<DownloadDialog_Lite>();
+}
+
+void DownloadDialog_Lite::ReStartDlg() {
+  _is_loop = true;
+  UpdateUI();
+  _coroutine.Stop();
+  _coroutine = CoroutineHandler::StartStaticCoroutine(Main(*this));
+}
+
+void DownloadDialog_Lite::EndDlg(bool is_bar_to_end) {
+  _is_loop = false;
+  if (is_bar_to_end) _now_val = _end_val;
+}
+
+void DownloadDialog_Lite::SetNowVal(float bytes) {
+  _now_val = bytes;
+  UpdateUI();
+}
+
+void DownloadDialog_Lite::UpdateUI() {
+  constexpr float MB = 1024 * 1024;
+  _bar->SetFillAmount(_end_val == 0 ? 0 : _now_val / _end_val);
+  char sizes[64];
+  std::snprintf(sizes, sizeof(sizes), "%.2fMB / %.2fMB", static_cast<double>(_now_val / MB),
+                static_cast<double>(_end_val / MB));
+  _size_text->SetText(sizes);
+}
+
+Task DownloadDialog_Lite::Main(Ref<DownloadDialog_Lite> dialog) {
+  dialog->Owner().SetActive(true);
+  while (dialog->_is_loop) {
+    dialog->UpdateUI();
+    co_await NextFrame{};
+  }
+  dialog->UpdateUI();
+  co_await Seconds{1};
+  dialog->_end_val = 0;
+  dialog->Owner().SetActive(false);
+}
+
+}  // namespace tovrik

@@ -1,0 +1,40 @@
+// Shows how far the downloads are that a page has to wait for.
+#pragma once
+
+#include "src/core/Common.h"
+
+namespace engine {
+class Image;
+class RichText;
+}  // namespace engine
+
+namespace tovrik {
+
+// A small bar that leaves a second after the last download has ended. Sizes are bytes. What is expected adds
+// up until it has left.
+class DownloadDialog_Lite : public Component {
+ public:
+  // Survives scene changes; hidden at first.
+  static DownloadDialog_Lite& Create();
+
+  void ReStartDlg();
+  void EndDlg(bool is_bar_to_end);
+  bool IsActive() const { return _coroutine.IsRunning(); }
+  void SetNowVal(float bytes);
+  void AddEndVal(float bytes) { _end_val += bytes; }
+
+ private:
+  static Task Main(Ref<DownloadDialog_Lite> dialog);
+  void UpdateUI();
+
+  Ref<Image> _bar;
+  Ref<RichText> _size_text;
+  float _end_val = 0;
+  float _now_val = 0;
+  TaskHandle _coroutine;
+  bool _is_loop = false;  // downloads run
+
+  ENGINE_DESCRIBE(DownloadDialog_Lite, Component, _bar, _size_text)
+};
+
+}  // namespace tovrik

@@ -1,0 +1,27 @@
+// Where things stand in an exhibition room.
+#pragma once
+
+#include <boost/describe.hpp>
+
+#include <cstdint>
+
+namespace tovrik::GalleryParam {
+
+// The ten places for objects are 10 to 19.
+enum class GalleryObjType : int32_t {
+  None = 0,
+  Wall = 1,
+  Floor = 2,
+  Roof = 3,
+  SetObj1 = 10,
+  SetObj10 = 19,
+  Item = 100
+};
+BOOST_DESCRIBE_ENUM(GalleryObjType, None, Wall, Floor, Roof, SetObj1, SetObj10, Item)
+
+// The number of a place for objects, from 1.
+constexpr int GetGalleryObjTypeNo(GalleryObjType type) {
+  return static_cast<int>(type) - 9;
+}
+
+}  // namespace tovrik::GalleryParam
