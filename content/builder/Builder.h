@@ -1,0 +1,92 @@
+// Turns the open files of a world into what the data server hands out.
+#pragma once
+
+#include "content/builder/Photographer.h"
+#include "content/builder/Tables.h"
+
+#include <filesystem>
+#include <functional>
+#include <map>
+#include <optional>
+#include <set>
+#include <string>
+#include <vector>
+
+namespace builder {
+
+struct Order {
+  std::filesystem::path world;
+  std::filesystem::path out;
+  std::string key;  // the content key that the game server gives with the login
+  std::vector<std::string> languages{"ja", "en", "fr", "de", "ko", "zh-TW", "es"};
+};
+
+// What lies in `out` already and wouldn't change isn't made again. Needs a running Engine.
+class Builder {
+ public:
+  explicit Builder(Order order);
+  // Makes all that can be made; gives what is missing or wrong, a line each.
+  std::vector<std::string> Build();
+
+ private:
+  // A file of the data server. The stamp tells whether it would come out otherwise now.
+  struct File {
+    std::string path;
+    std::string hash;
+    int64_t size = 0;
+    bool default_install = false;
+    std::string stamp;
+    BOOST_DESCRIBE_CLASS(File, (), (path, hash, size, default_install, stamp), (), ())
+  };
+  struct Record {
+    std::vector<File> files;
+    BOOST_DESCRIBE_CLASS(Record, (), (files), (), ())
+  };
+  // An asset that goes into a bundle: a file, or a picture that is only taken when the bundle is made.
+  struct Asset {
+    std::string stamp;
+    std::function<std::string()> read;
+  };
+  struct Picture {
+    std::string stamp;
+    std::function<std::shared_ptr<engine::Texture>()> take;
+  };
+  using Bundle = std::map<std::string, Asset>;  // by the assets' keys
+
+  void ReadBundles(const std::filesystem::path& folder, const std::string& path);
+  std::shared_ptr<engine::Template> Model(const std::string& package);
+
+  void CheckPackages(const Tables& tables);
+  void CheckPoses(const Tables& tables);
+  void AddItems(const Tables& tables);
+  void CheckBanners(const Tables& tables);
+  void AddGoods(const std::string& place, int image, const std::string& item_json);
+  void AddIcons(const std::string& place, int type, int id, int param1, int param2,
+                std::optional<Picture> picture = std::nullopt);
+  bool Expect(const std::string& place, const std::string& bundle, const std::string& asset = "");
+  std::optional<Picture> PictureIn(const std::string& bundle) const;
+  std::optional<Picture> PictureOf(const std::string& package, const std::string& pose = "",
+                                   const std::string& part = "");
+  static Asset Scaled(const Picture& picture, int size);
+
+  void PutBundle(const std::string& path, const Bundle& bundle);
+  void Put(const std::string& path, bool default_install, const std::string& stamp,
+           const std::function<std::string()>& make);
+  void Write(const std::string& path, const std::string& bytes) const;
+  void WriteLists();
+  void RemoveOthers() const;
+
+  const Order _order;
+  const std::filesystem::path _folder;  // of the hashed files
+  Report _report;
+  std::map<std::string, File> _made;  // by an earlier build, by path
+  std::map<std::string, File> _files;
+  std::set<std::string> _lists;
+  std::map<std::string, Bundle> _bundles;  // by path below "bundles"
+  std::map<std::string, std::shared_ptr<engine::Template>> _models;
+  std::map<std::string, Picture> _icons;                              // by their names
+  std::map<std::string, std::shared_ptr<engine::Texture>> _pictures;  // by stamp
+  std::optional<Photographer> _photographer;
+};
+
+}  // namespace builder

@@ -1,0 +1,32 @@
+// Takes the pictures by which the app's lists show figures, poses, parts, props and backgrounds.
+#pragma once
+
+#include "engine/core/Engine.h"
+#include "engine/data/Template.h"
+#include "engine/graphics/Camera.h"
+
+#include <memory>
+#include <string>
+
+namespace builder {
+
+class Photographer {
+ public:
+  static constexpr int SIZE = 512;
+
+  Photographer();
+
+  struct Subject {
+    std::shared_ptr<engine::Template> model;
+    std::string pose;  // a pose document; empty: as it stands
+    std::string part;  // shows only what hangs on that object; empty: all
+  };
+  // Square, on a transparent ground.
+  std::shared_ptr<engine::Texture> Take(const Subject& subject);
+
+ private:
+  engine::Ref<engine::Camera> _camera;
+  engine::Ref<engine::SceneObject> _lamps;
+};
+
+}  // namespace builder

@@ -1,0 +1,153 @@
+#include "content/builder/Tables.h"
+
+#include "engine/assets/Resources.h"
+#include "platform/Storage.h"
+
+#include <algorithm>
+#include <set>
+
+namespace builder {
+
+namespace json = boost::json;
+
+namespace {
+
+constexpr const char* LANGUAGES[] = {"jp_text", "en_text",    "fr_text", "de_text",
+                                     "ko_text", "zh_TW_text", "es_text"};
+
+// Columns that name a row of another table, by its key column. Zero and less name none.
+struct Reference {
+  std::string_view column;
+  std::string_view table;
+  std::string_view key;
+};
+constexpr Reference REFERENCES[] = {
+    {"brand_id", "m_brand", "brand_id"},
+    {"series_id", "m_series", "series_id"},
+    {"title_id", "m_title", "title_id"},
+    {"zr_package_id", "m_zr_package", "id"},
+    {"product_link_id", "m_product_link", "product_link_id"},
+    {"release_item_id", "m_release_item", "release_item_id"},
+    {"release_item_data_id", "m_release_item_data", "release_item_data_id"},
+    {"gallery_base_id", "m_gallery_base", "gallery_base_id"},
+    {"mission_cnt_id", "m_mission_cnt", "mission_cnt_id"},
+};
+
+bool NamesText(const std::string& table, std::string_view column) {
+  if (table == "m_text" || column == "reaction_text_id") return false;
+  if (column == "title_id") return table == "m_contest" || table == "m_login_bonus";  // elsewhere a work
+  return column.ends_with("name_id") || column.ends_with("description_id") || column.ends_with("text_id");
+}
+
+std::string Place(const std::string& table, size_t row) {
+  return "tables/" + table + ".json, row " + std::to_string(row + 1);
+}
+
+bool IsNone(const json::value& id) {
+  if (id.is_string()) return id.as_string().empty();
+  return !id.is_number() || id.to_number<double>() <= 0;
+}
+
+json::array ReadRows(const std::string& text) {
+  const json::value document = engine::ParseJson(text);
+  const json::value* rows = document.is_object() ? document.as_object().if_contains("record_data") : nullptr;
+  if (rows == nullptr || !rows->is_array()) throw engine::JsonError("there is no list \"record_data\"");
+  for (const json::value& row : rows->as_array())
+    if (!row.is_object()) throw engine::JsonError("a row is no object");
+  return rows->as_array();
+}
+
+// A text that one language has, all must have.
+void CheckLanguages(const json::object& row, const std::string& place, Report& report) {
+  const auto has = [&](const char* language) {
+    const json::value* text = row.if_contains(language);
+    return text != nullptr && text->is_string() && !text->as_string().empty();
+  };
+  if (std::none_of(std::begin(LANGUAGES), std::end(LANGUAGES), has)) return;
+  for (const char* language : LANGUAGES)
+    if (!has(language)) report.Add(place, std::string("there is no ") + language);
+}
+
+}  // namespace
+
+template <class Manager>
+void Tables::Load(Manager& manager, const std::filesystem::path& folder, Report& report) {
+  using Row = typename Manager::Row;
+  const std::string install_path = manager._install_file_path();
+  const std::string table = std::filesystem::path(install_path).stem();
+  const std::string place = "tables/" + table + ".json";
+  const auto text = platform::Storage::ReadFile(folder / (table + ".json"));
+  if (!text) return report.Add(place, "is missing");
+  try {
+    json::array rows = ReadRows(*text);
+    std::set<std::string_view> columns;
+    engine::ForEachField<Row>([&](const char* name, auto) { columns.insert(name); });
+    for (size_t i = 0; i < rows.size(); ++i)
+      for (const auto& [column, value] : rows[i].as_object())
+        if (!columns.contains(column)) report.Add(Place(table, i), "unknown column " + std::string(column));
+    manager.SetRows(tovrik::ReadRows<Row>(*text));
+    _rows[table] = std::move(rows);
+    _files[install_path] = *text;
+  } catch (const std::exception& error) {
+    report.Add(place, error.what());
+  }
+}
+
+Tables::Tables(const std::filesystem::path& folder, Report& report) {
+  std::apply([&](auto&... managers) { (Load(managers, folder, report), ...); }, _managers);
+  CheckReferences(report);
+  const json::array& texts = _rows["m_text"];
+  for (size_t i = 0; i < texts.size(); ++i) CheckLanguages(texts[i].as_object(), Place("m_text", i), report);
+}
+
+void Tables::CheckReferences(Report& report) const {
+  std::map<std::pair<std::string_view, std::string_view>, std::set<std::string>> known;
+  const auto exists = [&](std::string_view table, std::string_view key, const json::value& id) {
+    auto [ids, is_new] = known.try_emplace({table, key});
+    const auto rows = _rows.find(std::string(table));
+    if (is_new && rows != _rows.end())
+      for (const json::value& row : rows->second)
+        if (const json::value* value = row.as_object().if_contains(key))
+          ids->second.insert(json::serialize(*value));
+    return ids->second.contains(json::serialize(id));
+  };
+  for (const auto& [table, rows] : _rows)
+    for (size_t i = 0; i < rows.size(); ++i)
+      for (const auto& [column, id] : rows[i].as_object()) {
+        if (IsNone(id)) continue;
+        if (NamesText(table, column)) {
+          if (!exists("m_text", "text_id", id))
+            report.Add(Place(table, i), std::string(column) + ": there is no text " + json::serialize(id));
+          continue;
+        }
+        for (const Reference& reference : REFERENCES)
+          if (column == reference.column && !exists(reference.table, reference.key, id))
+            report.Add(Place(table, i), std::string(column) + ": there is no " + json::serialize(id) +
+                                            " in " + std::string(reference.table));
+      }
+}
+
+std::string MergeTexts(const std::filesystem::path& folder, const std::string& name, Report& report) {
+  const std::string place = "texts/" + name + ".json";
+  const auto built_in = engine::Resources::Load<engine::TextFile>(name);
+  json::array rows = built_in ? ReadRows(built_in->text) : json::array();
+  if (const auto text = platform::Storage::ReadFile(folder / (name + ".json"))) try {
+      for (const json::value& added : ReadRows(*text)) {
+        const std::string key = engine::FromJson<LocalizationTableStringModel>(json::serialize(added)).key;
+        if (key.empty()) throw engine::JsonError("a row has no key");
+        if (name == "LocalizeString") CheckLanguages(added.as_object(), place + ", \"" + key + "\"", report);
+        const auto same = std::find_if(rows.begin(), rows.end(), [&](const json::value& row) {
+          return row.as_object().contains("key") && row.at("key") == json::value(key);
+        });
+        if (same == rows.end())
+          rows.push_back(added);
+        else
+          *same = added;
+      }
+    } catch (const std::exception& error) {
+      report.Add(place, error.what());
+    }
+  return json::serialize(json::object{{"record_data", std::move(rows)}});
+}
+
+}  // namespace builder

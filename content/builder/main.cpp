@@ -1,0 +1,35 @@
+// Makes what the data server hands out of the open files of a world.
+//
+//   content_builder WORLD OUT --key KEY [--lang ja,en,...]
+//
+// Says what is missing or wrong, a line each, and ends with 1 then; all the rest is made.
+#include "content/builder/Builder.h"
+
+#include <iostream>
+
+int main(int count, char** arguments) try {
+  builder::Order order;
+  std::vector<std::string> folders;
+  for (int i = 1; i < count; ++i) {
+    const std::string word = arguments[i];
+    if (word == "--key" && i + 1 < count)
+      order.key = arguments[++i];
+    else if (word == "--lang" && i + 1 < count)
+      order.languages = tovrik::SplitNames(arguments[++i]);
+    else
+      folders.push_back(word);
+  }
+  if (folders.size() != 2 || order.key.empty()) {
+    std::cerr << "usage: content_builder WORLD OUT --key KEY [--lang ja,en,...]\n";
+    return 2;
+  }
+  order.world = folders[0];
+  order.out = folders[1];
+  const engine::Engine engine;
+  const std::vector<std::string> faults = builder::Builder(order).Build();
+  for (const std::string& fault : faults) std::cerr << fault << "\n";
+  return faults.empty() ? 0 : 1;
+} catch (const std::exception& error) {
+  std::cerr << "content_builder: " << error.what() << "\n";
+  return 2;
+}

@@ -1,0 +1,59 @@
+// A background: scenery on a floor that things are put on, and the moods that light it.
+#pragma once
+
+#include "content/sculptor/Model.h"
+
+#include <string>
+#include <vector>
+
+namespace sculptor {
+
+struct Lamp {
+  std::string kind = "Directional";  // or "Point", "Spot"
+  Color color;
+  float intensity = 1;
+  Vec3 place{0};
+  Vec3 degrees{0};  // it shines along its z axis
+  float range = 4;
+  float angle = 45;
+};
+// Light from one direction: `height` above the horizon, `side` from the front to the right.
+Lamp Sun(float height, float side, Color color, float intensity);
+
+struct Mood {
+  std::string name;
+  Color ambient;
+  Color sky_top, sky_middle, sky_bottom;
+  Color fog{0, 0, 0, 0};  // none unless it's opaque
+  float fog_start = 8;
+  float fog_end = 40;
+  std::vector<Lamp> lamps;
+};
+
+class Background {
+ public:
+  // The floor lies at height 0, with its middle at the origin.
+  Background(const std::string& name, Vec2 floor);
+
+  Node& Add(const std::string& name, const Shape& shape);
+  void Light(const Mood& mood);  // the first one is shown
+  void Write(const std::filesystem::path& package, float shade_reach = 0.35f);
+
+ private:
+  Model _model;
+  Node* _main;
+  Node* _lights;
+  std::vector<Mood> _moods;
+};
+
+// A flat sheet that faces forward, in cells small enough to take soft shades. Pictures stand on it as they
+// are.
+Shape Sheet(Vec2 size, float cell = 0.12f);
+
+// Without the triangles that face that way: walls that can be seen through from behind.
+Shape OpenTo(const Shape& shape, Vec3 way);
+
+// A number from 0 to 1 that looks like chance and is always the same for `seed`.
+float Chance(int seed);
+
+}  // namespace sculptor

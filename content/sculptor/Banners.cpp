@@ -1,0 +1,404 @@
+// Pictures of the world's figures in its dioramas: banners, backdrops, and what goes with them.
+#include "content/sculptor/Background.h"
+#include "content/sculptor/Easel.h"
+#include "content/sculptor/Solids.h"
+#include "content/sculptor/World.h"
+
+#include <cmath>
+
+using engine::SceneObject;
+
+namespace sculptor {
+
+namespace {
+
+struct Actor {
+  const char* name;
+  int pose;
+  Vec3 place;
+  float angle = 0;  // 0 looks to the front
+};
+
+struct Scene {
+  const char* background;
+  int mood;
+  std::vector<Actor> actors;
+  Vec3 eye;
+  Vec3 at;
+  float field_of_view;
+};
+
+// Soft and dark, as there is where things stand.
+Shape Shadow() {
+  static const Finish SHADE{"Shade", 0, 0, {0, 0, 0, 0}, 0.075f, false, true};
+  Shape shadow;
+  for (int i = 0; i < 8; ++i) {
+    shadow += Cylinder(0.08f + 0.03f * static_cast<float>(i), 0.001f, 0, 28)
+                  .Moved({0, 0.016f + 0.0012f * static_cast<float>(i), 0});
+  }
+  return shadow.Colored(Hex(0x1A2040)).In(SHADE);
+}
+
+std::shared_ptr<Texture> Shoot(Easel& easel, const Scene& scene, int width, int height) {
+  Studio& studio = easel.GetStudio();
+  std::vector<engine::Ref<SceneObject>> objects;
+  SceneObject& background = easel.Put(scene.background);
+  objects.emplace_back(background);
+  for (const Actor& actor : scene.actors) {
+    SceneObject& object = easel.Put(actor.name);
+    const auto pose =
+        PackageFolder(easel.World(), actor.name) / "pose" / ("Pose" + std::to_string(actor.pose) + ".json");
+    if (std::filesystem::exists(pose)) studio.Pose(object, pose);
+    object.SetPosition(actor.place);
+    object.SetLocalEuler({0, actor.angle, 0});
+    objects.emplace_back(object);
+    if (object.Find("Root")) {
+      SceneObject& shadow = easel.Put(Shadow());
+      shadow.SetPosition(actor.place);
+      objects.emplace_back(shadow);
+    }
+  }
+  studio.SetMood(background, scene.mood);
+  studio.Frame(width, height);
+  auto picture = studio.Photo(scene.eye, scene.at, scene.field_of_view);
+  for (const auto& object : objects) object->Destroy();
+  studio.UseLamps();
+  studio.Step();
+  return picture;
+}
+
+std::string Digits(int number, int count = 6) {
+  return std::to_string(1'000'000'000 + number).substr(static_cast<size_t>(10 - count));
+}
+
+// A picture that was painted before.
+std::shared_ptr<Texture> Known(const Easel& easel, const std::string& bundle, int size) {
+  const std::string name = bundle.substr(bundle.rfind('/') + 1);
+  const auto picture = Texture::FromFile((easel.World() / "bundles" / bundle / (name + ".png")).string());
+  if (!picture) throw std::runtime_error("paint the stamps and icons first: there is no " + bundle);
+  return picture->Scaled(size, size);
+}
+
+std::string Icon(int type, int id) {
+  return "item_icon/item_icon_" + Digits(type, 3) + "_" + Digits(id) + "_000_000";
+}
+
+const Scene TOWN{"Diorama_Roof_top_S",
+                 1,
+                 {{"Mano_tan", 1, {0.1f, 0, 0.5f}, 8},
+                  {"Kit_sune", 1, {-0.95f, 0, 0.25f}, 28},
+                  {"Gran_dol", 5, {1.05f, 0, -0.3f}, -12},
+                  {"Lamp_post", 0, {-1.75f, 0, -0.4f}, 0}},
+                 {0.3f, 1.15f, 5.6f},
+                 {0, 0.92f, 0},
+                 24};
+const Scene WOODS{"Diorama_Forest_S",
+                  2,
+                  {{"Kit_sune", 3, {0.15f, 0, 0.1f}, 25},
+                   {"Paper_lantern", 0, {-0.75f, 0, 0.2f}, 0},
+                   {"Paper_lantern", 0, {0.95f, 0, -0.1f}, 0}},
+                  {0.3f, 0.95f, 4.3f},
+                  {0.05f, 0.62f, 0},
+                  24};
+const Scene PLAINS{"Diorama_Forest_S",
+                   1,
+                   {{"Gran_dol", 2, {0.1f, 0, 0}, 14}, {"Crate_box", 0, {-0.85f, 0, 0.1f}, 20}},
+                   {0.5f, 0.8f, 5.2f},
+                   {0, 0.95f, 0},
+                   25};
+const Scene SHOW{"Diorama_Stage_M",
+                 1,
+                 {{"Mano_tan", 3, {0, 0, 0.25f}, 0},
+                  {"Robo_pup", 2, {-0.75f, 0, 0.45f}, 25},
+                  {"Robo_pup", 0, {0.8f, 0, 0.35f}, -20}},
+                 {0.2f, 0.95f, 4.6f},
+                 {0, 0.82f, 0},
+                 24};
+const Scene GYM{"Diorama_Training_room_XS",
+                0,
+                {{"Mano_tan", 4, {0.25f, 0, 0.1f}, 0}, {"Robo_pup", 1, {-0.5f, 0, 0.3f}, 18}},
+                {0.6f, 0.95f, 3.6f},
+                {0, 0.6f, 0},
+                26};
+const Scene PARK{"Diorama_Forest_S",
+                 0,
+                 {{"Park_bench", 0, {-0.1f, 0, -0.5f}, 0},
+                  {"Mano_tan", 1, {-0.65f, 0, 0.35f}, 14},
+                  {"Robo_pup", 2, {0.25f, 0, 0.5f}, -25},
+                  {"Potted_tree", 0, {0.95f, 0, -0.35f}, 0}},
+                 {0.2f, 0.85f, 4.2f},
+                 {0.05f, 0.58f, 0},
+                 24};
+
+// ---- Banners --------------------------------------------------------------------------------------
+
+// The photo, and a coloured side with what it's about.
+std::shared_ptr<Texture> Banner(Easel& easel, Scene scene, int width, int height, Color color,
+                                const std::vector<std::string>& things) {
+  // Figures stand left of the middle.
+  const Vec3 aside = glm::normalize(glm::cross(Vec3(0, 1, 0), scene.at - scene.eye)) *
+                     (glm::length(scene.at - scene.eye) * 0.12f);
+  scene.eye += aside;
+  scene.at += aside;
+  scene.field_of_view *= 0.8f;
+  const auto photo = Shoot(easel, scene, width, height);
+  Canvas canvas(width, height, Hex(0));
+  canvas.Lay(*photo, 0, 0);
+  const float wide = static_cast<float>(width) / static_cast<float>(height);
+  const auto side = [=](float shift) {
+    return [=](Vec2 p) { return wide * 0.64f + shift + 0.16f * p.y + 0.03f * std::sin(p.y * 9) - p.x; };
+  };
+  canvas.Fill(side(-0.06f), Hex(0xFFFFFF).WithAlpha(0.55f));
+  canvas.Fill(side(-0.02f), Hex(0xFFFFFF));
+  canvas.Fill(side(0.02f), [=](Vec2 p) { return Mixed(color, Hex(0xFFFFFF), 0.28f * p.y); });
+  for (int i = 0; i < 9; ++i) {
+    const Vec2 at(wide * 0.8f + 0.45f * (Chance(i) - 0.4f), Chance(i + 30));
+    canvas.Fill(
+        side(0.02f) && [=, star = StarArea()](Vec2 p) { return star((p - at) / 0.16f) * 0.16f; },
+        Hex(0xFFFFFF).WithAlpha(0.16f));
+  }
+  const int size = height * 3 / 5;
+  for (size_t i = 0; i < things.size(); ++i) {
+    const int own = things.size() == 1 ? size * 5 / 4 : size;
+    const int step = i == 0 ? 0 : height / 4;
+    canvas.Lay(*Known(easel, things[i], own),
+               width - own - height / 14 - (things.size() > 1 && i == 0 ? height / 4 : 0),
+               (height - own) / 2 + (things.size() > 1 ? height / 7 - step : 0));
+  }
+  return canvas.Picture();
+}
+
+void PaintShops(Easel& easel) {
+  constexpr int WIDTH = 840, HEIGHT = 360;
+  const Color teal = Hex(0x1F9C96), coral = Hex(0xF2705E), violet = Hex(0x6558C4), blue = Hex(0x3F86D8);
+  const auto save = [&](const std::string& place, int id, const Texture& picture) {
+    easel.Save(place + Digits(id), picture);
+  };
+  save("home_banner/home_banner_", 1,
+       *Banner(easel, TOWN, WIDTH, HEIGHT, violet, {Icon(100, 2), Icon(50, 1)}));
+  save("home_banner/home_banner_", 2, *Banner(easel, GYM, WIDTH, HEIGHT, teal, {Icon(901, 1), Icon(901, 2)}));
+  save("home_banner/home_banner_", 3, *Banner(easel, PARK, WIDTH, HEIGHT, coral, {Icon(100, 1)}));
+  save("home_banner/home_banner_", 4,
+       *Banner(easel, WOODS, WIDTH, HEIGHT, blue, {Icon(30, 2), "stamp/000010"}));
+  save("shop/ShopBanner/shop_banner_", 1, *Banner(easel, PARK, WIDTH, HEIGHT, violet, {Icon(900, 1)}));
+  save("shop/ShopBanner/shop_banner_", 2, *Banner(easel, SHOW, WIDTH, HEIGHT, teal, {Icon(902, 1)}));
+  for (int id = 1; id <= 2; ++id) {
+    const Scene& scene = id == 1 ? SHOW : WOODS;
+    save("contest_top_image/contest_top_image_", id, *Shoot(easel, scene, 720, 400));
+    save("contest_banner/contest_banner_", id,
+         *Banner(easel, scene, 720, 200, id == 1 ? coral : blue, {Icon(30, id == 1 ? 1 : 2)}));
+  }
+}
+
+void PaintLotras(Easel& easel) {
+  const std::tuple<Scene, const char*, Color, Color> lotras[] = {
+      {TOWN, "Lamplight\nLotra", Hex(0xFFB648), Hex(0x6558C4)},
+      {SHOW, "Festival\nBox", Hex(0xFF7F8E), Hex(0xF2705E)},
+      {GYM, "Ticket\nLotra", Hex(0x38C4B8), Hex(0x1F9C96)}};
+  int id = 0;
+  for (const auto& [scene, name, letters, bar] : lotras) {
+    const std::string number = Digits(++id);
+    Scene tall = scene;
+    tall.field_of_view *= 1.25f;
+    const auto photo = Shoot(easel, tall, 720, 640);
+    easel.Save("lotra_bg/lotra_bg_" + number, *photo);
+    const auto logo = Sticker(*Lettering(easel, name, letters, 480, 260));
+    easel.Save("lotra_logo/lotra_logo_" + number, *logo);
+    Canvas small(320, 160, Hex(0));
+    small.Lay(*photo->Scaled(320, 284), 0, -70);
+    small.Lay(*logo->Scaled(150, 81), 164, 6);
+    easel.Save("lotra_banner2/s_" + number, *small.Picture());
+    for (const auto& [kind, width] : {std::pair("name_bar_", 640), std::pair("time_bar_", 420)}) {
+      constexpr int HEIGHT = 72;
+      const float wide = static_cast<float>(width) / HEIGHT;
+      Canvas canvas(width, HEIGHT, {1, 1, 1, 0});
+      const Vec2 middle(wide / 2, 0.5f);
+      canvas.Fill(RoundedBox(middle, {wide - 0.06f, 0.9f}, 0.45f), Hex(0xFFFFFF));
+      canvas.Fill(RoundedBox(middle, {wide - 0.2f, 0.76f}, 0.38f),
+                  [&, color = bar](Vec2 p) { return Mixed(color, Hex(0xFFFFFF), 0.3f * p.x / wide); });
+      easel.Save("lotra_ui_bar/" + (kind + number), *canvas.Picture());
+    }
+  }
+}
+
+void PaintWorlds(Easel& easel) {
+  for (const auto& [id, scene] : {std::pair(1, &TOWN), std::pair(2, &PLAINS), std::pair(999, &PARK)})
+    easel.Save("world_icon/thumbnail", "world_thumbnail_" + Digits(id), *Shoot(easel, *scene, 480, 270));
+}
+
+// ---- Exhibition rooms ----------------------------------------------------------------------------
+
+struct Placed {
+  const char* name;
+  Vec3 place;
+  float angle = 0;
+};
+
+std::shared_ptr<Texture> ShootRoom(Easel& easel, const std::vector<Placed>& things, Vec3 eye, Vec3 at,
+                                   int size) {
+  std::vector<engine::Ref<SceneObject>> objects;
+  for (const Placed& thing : things) {
+    SceneObject& object = easel.Put(thing.name);
+    if (const auto moods = object.Find("LightList")) moods->SetActive(false);
+    object.SetPosition(thing.place);
+    object.SetLocalEuler({0, thing.angle, 0});
+    objects.emplace_back(object);
+  }
+  Studio& studio = easel.GetStudio();
+  studio.UseLamps();
+  studio.Frame(size, size);
+  const auto photo = studio.Photo(eye, at, 58);
+  for (const auto& object : objects) object->Destroy();
+  studio.Step();
+  Canvas canvas(size, size, {1, 1, 1, 0});
+  canvas.Fill(RoundedBox({0.5f, 0.5f}, Vec2(0.96f), 0.12f), [&](Vec2 p) {
+    const auto pixel = photo->At(static_cast<int>(p.x * static_cast<float>(size)),
+                                 static_cast<int>(p.y * static_cast<float>(size)));
+    return Hex(static_cast<unsigned>(pixel.r << 16 | pixel.g << 8 | pixel.b));
+  });
+  return canvas.Picture();
+}
+
+void PaintRooms(Easel& easel) {
+  const Placed white_wall{"GalleryInterior/Wall_white", {}}, brick_wall{"GalleryInterior/Wall_brick", {}},
+      wood{"GalleryInterior/Floor_wood", {}}, chequered{"GalleryInterior/Floor_chequered", {}},
+      white_roof{"GalleryInterior/Roof_white", {}}, starry_roof{"GalleryInterior/Roof_stars", {}};
+  const Vec3 eye(-4, 11.5f, 13), at(0, 7.6f, -8);
+  easel.Save(Icon(300, 1), *ShootRoom(easel,
+                                      {white_wall,
+                                       wood,
+                                       white_roof,
+                                       {"GalleryInterior/Window_square", {-6, 11.5f, -13.9f}},
+                                       {"GalleryItem/Rug_round", {0, 0, -4}},
+                                       {"GalleryItem/Plinth_white", {0, 0, -5}},
+                                       {"Diorama_Forest_S", {0, 4.25f, -5}},
+                                       {"GalleryItem/House_plant", {10.5f, 0, -10}},
+                                       {"GalleryItem/Frame_gilded", {5, 12, -13.9f}},
+                                       {"GalleryItem/Floor_lamp", {-10.5f, 0, -10}}},
+                                      eye, at, 320));
+  const std::pair<int, std::vector<Placed>> parts[] = {{1, {white_wall, wood, white_roof}},
+                                                       {2, {brick_wall, wood, white_roof}},
+                                                       {3, {white_wall, wood}},
+                                                       {4, {white_wall, chequered}},
+                                                       {5, {white_wall, white_roof}},
+                                                       {6, {white_wall, starry_roof}}};
+  for (const auto& [id, things] : parts) {
+    const Vec3 look = id <= 2 ? Vec3(6, 8, -14) : id <= 4 ? Vec3(0, 0, -5) : Vec3(0, 20, -5);
+    easel.Save(Icon(301, id), *ShootRoom(easel, things, {-3, 10, 9}, look, 256));
+  }
+}
+
+// More stones for more money, and the pass in full.
+void PaintGoods(Easel& easel) {
+  const std::vector<Vec2> places[] = {{{0.5f, 0.5f}},
+                                      {{0.3f, 0.36f}, {0.7f, 0.36f}, {0.5f, 0.64f}},
+                                      {{0.25f, 0.72f},
+                                       {0.5f, 0.76f},
+                                       {0.75f, 0.72f},
+                                       {0.37f, 0.5f},
+                                       {0.63f, 0.5f},
+                                       {0.27f, 0.27f},
+                                       {0.73f, 0.27f},
+                                       {0.5f, 0.24f}}};
+  for (int i = 0; i < 3; ++i) {
+    Canvas canvas(256, 256, {1, 1, 1, 0});
+    const int size = i == 0 ? 190 : i == 1 ? 130 : 104;
+    for (const Vec2 place : places[i])
+      canvas.Lay(*Known(easel, Icon(900, 1), size), static_cast<int>(place.x * 256) - size / 2,
+                 static_cast<int>(place.y * 256) - size / 2);
+    easel.Save("shop/ShopItem/shop_item_" + Digits(1001 + i, 9), *canvas.Picture());
+  }
+  easel.Save("shop/ShopDetail/shop_detail_" + Digits(2001, 9),
+             *Banner(easel, GYM, 640, 400, Hex(0x1F9C96), {Icon(902, 1)}));
+}
+
+// ---- Help ------------------------------------------------------------------------------------------
+
+Area Arrow(Vec2 from, Vec2 to, float width) {
+  const Vec2 way = glm::normalize(to - from), across(-way.y, way.x);
+  return Stroke({from, to - way * width * 2.0f}, width) ||
+         Polygon({to, to - way * width * 2.4f + across * width * 1.6f,
+                  to - way * width * 2.4f - across * width * 1.6f},
+                 width * 0.25f);
+}
+
+// A finger on a point.
+void Finger(Canvas& canvas, Vec2 tip) {
+  constexpr float SIZE = 0.72f;
+  const Area drawn = Stroke({{0.008f, -0.035f}, {0.045f, -0.14f}}, 0.052f) ||
+                     Oval({0.075f, -0.185f}, {0.075f, 0.06f}) ||
+                     Stroke({{0.015f, -0.2f}, {-0.02f, -0.155f}}, 0.042f) ||
+                     Stroke({{0.09f, -0.22f}, {0.12f, -0.29f}}, 0.1f);
+  const Area hand = [=](Vec2 p) { return drawn((p - tip) / SIZE) * SIZE; };
+  canvas.Fill([=](Vec2 p) { return hand(p + Vec2(-0.006f, 0.01f)) - 0.01f; }, Hex(0x20243A).WithAlpha(0.35f),
+              0.03f);
+  canvas.Fill([=](Vec2 p) { return hand(p) - 0.009f; }, Hex(0xFFFFFF));
+  canvas.Fill(hand, Hex(0xFFD9BE));
+}
+
+void PaintTips(Easel& easel) {
+  constexpr int WIDTH = 640, HEIGHT = 720;
+  const auto frame = [&](const Texture& photo, auto&& draw) {
+    Canvas canvas(WIDTH, HEIGHT, Hex(0xF3F4F8));
+    canvas.Lay(photo, 0, 0);
+    draw(canvas);
+    return canvas.Picture();
+  };
+  const Color accent = Hex(0x4C5BF0);
+  const auto mark = [=](Canvas& canvas, Vec2 at, float size) {
+    canvas.Fill(Oval(at, Vec2(size * 1.35f)), Hex(0xFFFFFF));
+    canvas.Fill(Oval(at, Vec2(size)), accent);
+  };
+  // A joint is turned by its point; two fingers turn the view.
+  const Scene figure{"Diorama_Training_room_XS",
+                     0,
+                     {{"Mano_tan", 1, {0, 0, 0}, 0}},
+                     {0.25f, 0.75f, 3.6f},
+                     {0, 0.53f, 0},
+                     22};
+  easel.Save("tips/tips_" + Digits(1001), *frame(*Shoot(easel, figure, WIDTH, HEIGHT), [&](Canvas& canvas) {
+               for (const Vec2 at : {Vec2(0.44f, 0.44f), Vec2(0.43f, 0.31f), Vec2(0.56f, 0.42f),
+                                     Vec2(0.41f, 0.2f), Vec2(0.5f, 0.21f)})
+                 mark(canvas, at, 0.011f);
+               std::vector<Vec2> bow;
+               for (int i = 0; i <= 6; ++i) {
+                 const float angle = glm::radians(100.0f + 20.0f * static_cast<float>(i));
+                 bow.push_back(Vec2(0.335f, 0.47f) + Vec2(std::cos(angle), std::sin(angle)) * 0.13f);
+               }
+               canvas.Fill(Stroke(bow, 0.02f), Hex(0xFFFFFF));
+               canvas.Fill(Stroke(bow, 0.012f), accent);
+               mark(canvas, {0.325f, 0.475f}, 0.02f);
+               Finger(canvas, {0.325f, 0.46f});
+             }));
+  // Things are pushed along the ground.
+  const Scene place{"Diorama_Forest_S",
+                    0,
+                    {{"Park_bench", 0, {0.75f, 0, -0.3f}, 0}, {"Robo_pup", 1, {-0.35f, 0, 0.3f}, 10}},
+                    {0.3f, 1.9f, 4.4f},
+                    {0, 0.3f, 0},
+                    27};
+  easel.Save(
+      "tips/tips_" + Digits(1002), *frame(*Shoot(easel, place, WIDTH, HEIGHT), [&](Canvas& canvas) {
+        const Vec2 middle(0.54f, 0.4f);
+        for (const Vec2 way : {Vec2(1, 0.05f), Vec2(-1, -0.05f), Vec2(0.12f, 0.75f), Vec2(-0.12f, -0.75f)}) {
+          canvas.Fill(
+              [=](Vec2 p) { return Arrow(middle + way * 0.13f, middle + way * 0.27f, 0.026f)(p) - 0.008f; },
+              Hex(0xFFFFFF));
+          canvas.Fill(Arrow(middle + way * 0.13f, middle + way * 0.27f, 0.026f), accent);
+        }
+        Finger(canvas, middle + Vec2(0.01f, 0.01f));
+      }));
+}
+
+}  // namespace
+
+void PaintBanners(Easel& easel) {
+  PaintShops(easel);
+  PaintLotras(easel);
+  PaintWorlds(easel);
+  PaintRooms(easel);
+  PaintGoods(easel);
+  PaintTips(easel);
+}
+
+}  // namespace sculptor

@@ -1,0 +1,11 @@
+// Pictures of the sample world's figures for the app's own screens.
+#pragma once
+
+#include <filesystem>
+
+namespace sculptor {
+
+// Writes "UI/Startup/cover.jpg" and "UI/Home/stage.jpg" below the app's assets.
+void PaintCovers(const std::filesystem::path& world, const std::filesystem::path& assets);
+
+}  // namespace sculptor

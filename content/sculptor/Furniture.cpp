@@ -1,0 +1,404 @@
+// What exhibition rooms are furnished with.
+//
+// Figures and dioramas are toys there, so all is as large as toys see it. Shapes are made in metres as people
+// see them, and grow in the end.
+#include "content/sculptor/Background.h"
+#include "content/sculptor/Canvas.h"
+#include "content/sculptor/Garden.h"
+#include "content/sculptor/Solids.h"
+#include "content/sculptor/World.h"
+
+#include <cmath>
+#include <optional>
+
+namespace sculptor {
+
+namespace {
+
+constexpr float GROWN = 7.5f;
+
+constexpr Color WHITE = Hex(0xFBF7F0);
+constexpr Color CREAM = Hex(0xF2E7D4);
+constexpr Color OAK = Hex(0xD39A62);
+constexpr Color DARK_OAK = Hex(0x8F6242);
+constexpr Color GOLD = Hex(0xF0C060);
+constexpr Color SLATE = Hex(0x4A4F5C);
+constexpr Color TEAL = Hex(0x2BA8A2);
+constexpr Color CORAL = Hex(0xFF8E72);
+
+// A placeable thing: stands on the ground, or hangs with its back on a wall, and faces forward.
+class Piece {
+ public:
+  explicit Piece(const std::filesystem::path& package) : _package(package), _model(package.filename()) {
+    _main = &_model.Top().Add("Main");
+  }
+
+  Piece& Show(const Shape& shape) {
+    const Shape grown = shape.Scaled(GROWN);
+    _min = glm::min(_min, grown.Min());
+    _max = glm::max(_max, grown.Max());
+    _main->Add("Part" + std::to_string(_main->Children().size() + 1)).Show(grown);
+    return *this;
+  }
+
+  // Where one of the user's photos goes.
+  Piece& Picture(Vec3 middle, Vec2 size, Vec3 degrees = Vec3(0)) {
+    const std::string material = _model.Top().Name() + "_Picture";
+    _model.Top()
+        .Add("Decal_Image", middle * GROWN, degrees)
+        .Show(Sheet(size * GROWN, 100))
+        .Set("MeshRenderer", {{"_materials", boost::json::array{material}}});
+    _has_picture = true;
+    return *this;
+  }
+
+  Piece& Shine(Vec3 place, Color color, float intensity, float range) {
+    _model.Top()
+        .Add("Light", place * GROWN)
+        .Set("Light", {{"_kind", "Point"},
+                       {"_color", Numbers(color)},
+                       {"_intensity", intensity},
+                       {"_range", range * GROWN}});
+    return *this;
+  }
+
+  // `solid_height`: things can be put in above it.
+  void Write(std::optional<float> solid_height = std::nullopt) {
+    Node& colliders = _model.Top().Add("Collider");
+    const auto add = [&](const char* name, Vec3 max) {
+      colliders.Add(name).Set("BoxCollider",
+                              {{"_center", Numbers((_min + max) / 2.0f)}, {"_size", Numbers(max - _min)}});
+    };
+    add("BoundingBox", _max);
+    add("BoundingMesh", solid_height ? Vec3(_max.x, *solid_height * GROWN, _max.z) : _max);
+    _model.Shade(0.1f * GROWN, 0.5f, 0.7f);
+    _model.Write(ModelFolder(_package));
+    if (_has_picture)
+      WriteMaterial(ModelFolder(_package), _model.Top().Name() + "_Picture", "Framed",
+                    {{"_back_color", Numbers(Hex(0xF4F1EA))}});
+  }
+
+ private:
+  std::filesystem::path _package;
+  Model _model;
+  Node* _main;
+  Vec3 _min{1e9f};
+  Vec3 _max{-1e9f};
+  bool _has_picture = false;
+};
+
+void MakePlinth(const std::filesystem::path& package) {
+  Shape plinth = Box({0.86f, 0.06f, 0.74f}, 0.006f, 2).Moved({0, 0.03f, 0}).Colored(Hex(0xD8D2C8));
+  plinth += Box({0.82f, 0.44f, 0.7f}, 0.006f, 2).Moved({0, 0.28f, 0}).Colored(WHITE);
+  plinth += Sheet({0.8f, 0.42f}, 0.05f).Moved({0, 0.28f, 0.3505f}).Colored(WHITE);
+  plinth += Box({0.9f, 0.05f, 0.78f}, 0.01f, 3).Moved({0, 0.525f, 0}).Colored(WHITE);
+  plinth += Box({0.2f, 0.06f, 0.008f}, 0.002f).Moved({0, 0.4f, 0.352f}).Colored(GOLD).In(METAL);
+  Piece(package).Show(plinth).Write();
+}
+
+void MakeTable(const std::filesystem::path& package) {
+  Shape table = Lathe({{0, 0.56f},
+                       {0.46f, 0.56f},
+                       {0.5f, 0.572f},
+                       {0.51f, 0.585f},
+                       {0.505f, 0.6f},
+                       {0.49f, 0.606f},
+                       {0, 0.606f}},
+                      48)
+                    .Colored(OAK);
+  for (const float radius : {0.2f, 0.34f})
+    table = table.Lined([=](Vec3 p) { return p.y < 0.6f ? 1 : glm::length(Vec2(p.x, p.z)) - radius; }, 0.004f,
+                        Hex(0xBC8450));
+  for (int i = 0; i < 4; ++i)
+    table += Tube({{{0.3f, 0.56f, 0}, Vec2(0.03f)},
+                   {{0.36f, 0.3f, 0}, Vec2(0.025f)},
+                   {{0.42f, 0.015f, 0}, Vec2(0.016f)}},
+                  12, 4)
+                 .Turned({0, 45 + 90.0f * static_cast<float>(i), 0})
+                 .Colored(DARK_OAK);
+  table += Ring(0.33f, 0.012f, 40).Moved({0, 0.42f, 0}).Colored(DARK_OAK);
+  Piece(package).Show(table).Write();
+}
+
+void MakeGlassCase(const std::filesystem::path& package) {
+  static const Finish GLASS{"Glass", 0.9f, 0, {0, 0, 0, 0}, 0.14f, true};
+  static const Finish STRIP{"Strip", 0.5f, 0, Hex(0xC8B080)};
+  constexpr float WIDE = 0.84f, DEEP = 0.72f, LOW = 0.4f, HIGH = 0.98f;
+  Shape frame =
+      Box({WIDE, LOW - 0.04f, DEEP}, 0.008f, 2).Moved({0, LOW / 2 + 0.02f, 0}).Colored(Hex(0x39626A));
+  frame += Box({WIDE - 0.06f, 0.04f, DEEP - 0.06f}, 0.004f).Moved({0, 0.02f, 0}).Colored(SLATE);
+  for (const float x : {-0.205f, 0.205f}) {
+    frame +=
+        Box({0.38f, 0.27f, 0.012f}, 0.004f, 2).Moved({x, 0.22f, DEEP / 2 + 0.004f}).Colored(Hex(0x4A7A82));
+    frame += Ball(Vec3(0.014f), 12).Moved({x * 0.24f, 0.22f, DEEP / 2 + 0.02f}).Colored(GOLD).In(METAL);
+  }
+  frame += Box({WIDE - 0.02f, 0.008f, DEEP - 0.02f}, 0.001f).Moved({0, LOW + 0.002f, 0}).Colored(CREAM);
+  for (const float x : {-1.0f, 1.0f})
+    for (const float z : {-1.0f, 1.0f})
+      frame += Box({0.018f, HIGH - LOW, 0.018f}, 0.003f)
+                   .Moved({x * (WIDE / 2 - 0.009f), (HIGH + LOW) / 2, z * (DEEP / 2 - 0.009f)})
+                   .Colored(GOLD)
+                   .In(METAL);
+  frame += Box({WIDE, 0.03f, DEEP}, 0.006f, 2).Moved({0, HIGH, 0}).Colored(Hex(0x39626A));
+  frame += Box({WIDE - 0.12f, 0.01f, 0.02f}, 0.002f)
+               .Moved({0, HIGH - 0.018f, DEEP / 2 - 0.05f})
+               .Colored(Hex(0xFFF4D8))
+               .In(STRIP);
+  Shape panes;
+  for (const float side : {0.0f, 90.0f, 180.0f, 270.0f}) {
+    const bool is_front = side == 0 || side == 180;
+    panes += Sheet({(is_front ? WIDE : DEEP) - 0.03f, HIGH - LOW - 0.01f}, 10)
+                 .Moved({0, (HIGH + LOW) / 2, (is_front ? DEEP : WIDE) / 2 - 0.009f})
+                 .Turned({0, side, 0});
+  }
+  Piece(package).Show(frame).Show(panes.Colored(Hex(0xD6F2F4)).In(GLASS)).Write(LOW + 0.006f);
+}
+
+void MakeHousePlant(const std::filesystem::path& package) {
+  Shape plant = Lathe({{0, 0},
+                       {0.12f, 0},
+                       {0.13f, 0.015f},
+                       {0.165f, 0.26f},
+                       {0.165f, 0.275f},
+                       {0.15f, 0.28f},
+                       {0.145f, 0.25f},
+                       {0, 0.25f}},
+                      32)
+                    .Colored([](const Corner& corner) {
+                      return corner.position.y > 0.24f && corner.normal.y > 0.9f && corner.position.y < 0.26f
+                                 ? Hex(0x5E4436)
+                                 : WHITE;
+                    });
+  for (const float angle : {30.0f, 150.0f, 270.0f})
+    plant += Tube({{0.12f, 0.1f, 0}, {0.16f, -0.06f, 0}}, 0.013f, 8, 1).Turned({0, angle, 0}).Colored(OAK);
+  plant += Ring(0.152f, 0.01f, 32).Moved({0, 0.1f, 0}).Colored(OAK);
+  plant = plant.Moved({0, 0.075f, 0});
+  // Large leaves on long stalks, that hang over.
+  for (int i = 0; i < 13; ++i) {
+    const float turn = 137.5f * static_cast<float>(i), high = 0.95f - 0.036f * static_cast<float>(i),
+                out = 0.1f + 0.026f * static_cast<float>(i);
+    const Vec3 tip(0, 0.3f + high * 0.72f, out);
+    const Color green = Mixed(Hex(0x2F8A66), Hex(0x7CC878), Chance(i));
+    const float size = 0.15f + 0.06f * Chance(i + 5);
+    const Shape leaf = Panel({size * 1.3f, size * 2, 0.008f}, 6, 10).Bent([=](Vec3 p) {
+      const float along = p.y / size / 2 + 0.5f;  // from the stalk to the tip
+      const float wide = std::sin(std::pow(std::clamp(along, 0.0f, 1.0f), 0.62f) * 3.1416f) + 0.03f;
+      return Vec3(p.x * wide, -size * 1.1f * along * along + p.z + std::abs(p.x) * 0.35f,
+                  size * 2 * along * (1 - 0.2f * along));
+    });
+    plant += Tube({{0, 0.3f, 0}, {0, 0.3f + high * 0.45f, out * 0.4f}, tip}, 0.007f, 6, 4)
+                 .Turned({0, turn, 0})
+                 .Colored(Hex(0x6FAE62));
+    plant += leaf.Moved(tip).Turned({0, turn, 0}).Colored(green);
+  }
+  Piece(package).Show(plant).Write();
+}
+
+void MakeRug(const std::filesystem::path& package) {
+  Shape rug;
+  const std::pair<float, Color> rings[] = {{1.0f, CREAM}, {0.93f, CORAL}, {0.86f, CREAM},
+                                           {0.6f, TEAL},  {0.55f, CREAM}, {0.2f, GOLD}};
+  for (int i = 0; i < 6; ++i)
+    rug += Cylinder(rings[i].first, 0.012f, 0, 56)
+               .Moved({0, 0.006f + 0.0006f * static_cast<float>(i), 0})
+               .Colored(rings[i].second)
+               .In(MATT);
+  for (int i = 0; i < 12; ++i) {
+    const Shape petal = Cylinder(0.07f, 0.004f, 0, 14).Scaled({0.6f, 1, 1.45f}).Moved({0, 0.0136f, 0.73f});
+    rug += petal.Turned({0, 30.0f * static_cast<float>(i), 0}).Colored(i % 2 == 0 ? TEAL : GOLD).In(MATT);
+  }
+  for (int i = 0; i < 72; ++i)
+    rug += Box({0.014f, 0.006f, 0.06f}, 0)
+               .Moved({0, 0.004f, 1.02f})
+               .Turned({0, 5.0f * static_cast<float>(i), 0})
+               .Colored(WHITE)
+               .In(MATT);
+  Piece(package).Show(rug).Write();
+}
+
+void MakeFloorLamp(const std::filesystem::path& package) {
+  static const Finish SHADE{"LampShade", 0.15f, 0, Hex(0x9A6A30), 1, true};
+  Shape lamp = Lathe({{0, 0}, {0.16f, 0}, {0.165f, 0.015f}, {0.15f, 0.028f}, {0.03f, 0.04f}, {0, 0.04f}}, 36)
+                   .Colored(SLATE);
+  lamp += Tube({{0, 0.03f, 0}, {0, 1.15f, 0}}, 0.012f, 10, 1).Colored(GOLD).In(METAL);
+  for (const float turn : {0.0f, 120.0f, 240.0f})
+    lamp += Tube({{0, 0.55f, 0.01f}, {0, 0.3f, 0.05f}, {0, 0.03f, 0.12f}}, 0.009f, 8, 4)
+                .Turned({0, turn, 0})
+                .Colored(DARK_OAK);
+  lamp += Lathe({{0.2f, 1.1f}, {0.14f, 1.38f}}, 36).Colored(Hex(0xFFE9C0)).In(SHADE);
+  lamp += Ring(0.2f, 0.006f, 36).Moved({0, 1.1f, 0}).Colored(CORAL) +
+          Ring(0.14f, 0.006f, 36).Moved({0, 1.38f, 0}).Colored(CORAL);
+  lamp += Ball(Vec3(0.045f), 16).Moved({0, 1.2f, 0}).Colored(Hex(0xFFF8E0)).In(SHADE);
+  Piece(package).Show(lamp).Shine({0, 1.2f, 0}, Hex(0xFFD49A), 38, 2.6f).Write();
+}
+
+void MakeEasel(const std::filesystem::path& package) {
+  constexpr float LEAN = -10;
+  Shape easel;
+  for (const float side : {-1.0f, 1.0f})
+    easel += Tube({{0.05f * side, 1.25f, -0.01f}, {0.3f * side, 0.012f, 0.2f}}, 0.016f, 4, 1).Colored(OAK);
+  easel += Tube({{0, 1.2f, -0.02f}, {0, 0.012f, -0.34f}}, 0.016f, 4, 1).Colored(DARK_OAK);
+  easel += Box({0.62f, 0.03f, 0.06f}, 0.006f, 2).Moved({0, 0.475f, 0.155f}).Colored(OAK);
+  easel += Box({0.36f, 0.025f, 0.02f}, 0.005f).Moved({0, 0.3f, 0.14f}).Colored(DARK_OAK);
+  easel += Ball(Vec3(0.02f), 12).Moved({0, 1.27f, -0.01f}).Colored(GOLD);
+  const Shape canvas =
+      Box({0.72f, 0.54f, 0.025f}, 0.004f).Colored(WHITE).Turned({LEAN, 0, 0}).Moved({0, 0.765f, 0.125f});
+  Piece(package).Show(easel + canvas).Picture({0, 0.768f, 0.1395f}, {0.68f, 0.51f}, {LEAN, 0, 0}).Write();
+}
+
+void MakeWallClock(const std::filesystem::path& package) {
+  Shape clock =
+      Cylinder(0.2f, 0.035f, 0.012f, 40).Turned({90, 0, 0}).Moved({0, 0, 0.018f}).Colored(TEAL).In(GLOSSY);
+  clock += Cylinder(0.172f, 0.008f, 0.002f, 40).Turned({90, 0, 0}).Moved({0, 0, 0.034f}).Colored(WHITE);
+  for (int i = 0; i < 12; ++i)
+    clock += Cylinder(i % 3 == 0 ? 0.011f : 0.006f, 0.004f, 0.001f, 10)
+                 .Turned({90, 0, 0})
+                 .Moved({0, 0.145f, 0.039f})
+                 .Turned({0, 0, 30.0f * static_cast<float>(i)})
+                 .Colored(i % 3 == 0 ? CORAL : SLATE);
+  clock += Box({0.014f, 0.09f, 0.005f}, 0.002f).Moved({0, 0.038f, 0.042f}).Turned({0, 0, 58}).Colored(SLATE);
+  clock += Box({0.01f, 0.13f, 0.005f}, 0.002f).Moved({0, 0.058f, 0.046f}).Turned({0, 0, -62}).Colored(SLATE);
+  clock += Ball({0.014f, 0.014f, 0.008f}, 12).Moved({0, 0, 0.049f}).Colored(GOLD);
+  for (const float side : {-1.0f, 1.0f})  // cat's ears
+    clock += Block::Plate({{-0.055f, 0}, {0.055f, 0}, {0.02f, 0.085f}}, 0.03f)
+                 .Beveled(0.006f, 2)
+                 .Moved({0, 0, 0.018f})
+                 .Scaled({side, 1, 1})
+                 .Turned({0, 0, -34 * side})
+                 .Moved({0.105f * side, 0.15f, 0})
+                 .Colored(TEAL);
+  Piece(package).Show(clock).Write();
+}
+
+void MakeBunting(const std::filesystem::path& package) {
+  static const Finish CLOTH{"Cloth", 0.1f, 0, {0, 0, 0, 0}, 1, true};
+  const Color colors[] = {CORAL, WHITE, TEAL, GOLD};
+  constexpr int FLAGS = 11;
+  const auto at = [](float part) {
+    return Vec3(-1 + 2 * part, -0.55f * 4 * part * (1 - part) * 0.4f, 0.02f);
+  };
+  std::vector<Vec3> line;
+  for (int i = 0; i <= 16; ++i) line.push_back(at(static_cast<float>(i) / 16));
+  Shape bunting = Tube(line, 0.006f, 6, 1).Colored(WHITE);
+  for (int i = 0; i < FLAGS; ++i) {
+    const float part = (static_cast<float>(i) + 0.5f) / FLAGS;
+    const Vec3 way = at(part + 0.02f) - at(part - 0.02f);
+    const Color color = colors[i % 4];
+    bunting += (Sign({{-0.08f, 0}, {0.08f, 0}, {0, -0.2f}}).Colored(color) +
+                Sign({{-0.03f, -0.045f}, {0.03f, -0.045f}, {0, -0.1f}})
+                    .Moved({0, 0, 0.002f})
+                    .Colored(Mixed(color, Hex(0xFFFFFF), color == WHITE ? 0 : 0.45f)))
+                   .In(CLOTH)
+                   .Turned({0, 0, glm::degrees(std::atan2(way.y, way.x))})
+                   .Moved(at(part));
+  }
+  for (const float x : {-1.0f, 1.0f})
+    bunting += Ball(Vec3(0.02f), 12).Moved({x, 0, 0.02f}).Colored(GOLD).In(METAL);
+  Piece(package).Show(bunting).Write();
+}
+
+void MakeWallShelf(const std::filesystem::path& package) {
+  Shape shelf = Box({1.2f, 0.035f, 0.5f}, 0.008f, 3).Moved({0, -0.0175f, 0.25f}).Colored(OAK);
+  shelf += Box({1.2f, 0.09f, 0.02f}, 0.004f).Moved({0, -0.08f, 0.01f}).Colored(DARK_OAK);
+  for (const float x : {-0.42f, 0.42f}) {
+    shelf += Tube({{x, -0.04f, 0.4f}, {x, -0.1f, 0.33f}, {x, -0.2f, 0.12f}, {x, -0.28f, 0.02f}}, 0.013f, 8, 5)
+                 .Colored(SLATE);
+    shelf += Box({0.035f, 0.28f, 0.012f}, 0.003f).Moved({x, -0.17f, 0.006f}).Colored(SLATE);
+  }
+  Piece(package).Show(shelf).Write();
+}
+
+// Four mitred sides around an opening; the profile leads from the opening outwards: (away from it, forward).
+Shape FrameAround(Vec2 opening, const std::vector<Vec2>& profile) {
+  Shape frame;
+  const Vec2 half = opening / 2.0f;
+  const auto corner = [&](int i, Vec2 point) {
+    const Vec2 side(i == 0 || i == 3 ? -1 : 1, i < 2 ? -1 : 1);
+    return Vec3(side * (half + point.x), point.y);
+  };
+  for (int i = 0; i < 4; ++i)
+    for (size_t k = 0; k + 1 < profile.size(); ++k) {
+      const Vec3 a = corner(i, profile[k]), b = corner((i + 1) % 4, profile[k]),
+                 c = corner((i + 1) % 4, profile[k + 1]), d = corner(i, profile[k + 1]);
+      const Vec3 out = Vec3((Vec2(a) + Vec2(b)) / 2.0f, 0);
+      Vec3 normal = glm::normalize(glm::cross(b - a, d - a));
+      const Vec2 way = profile[k + 1] - profile[k];
+      const Vec3 wanted = glm::normalize(out) * -way.y + Vec3(0, 0, way.x);
+      if (glm::dot(normal, wanted) < 0) normal = -normal;
+      const auto first = static_cast<uint32_t>(frame.corners.size());
+      for (const Vec3 place : {a, b, c, d}) frame.corners.push_back({place, normal, Vec2(0), {}});
+      frame.triangles.push_back({{first, first + 1, first + 2}});
+      frame.triangles.push_back({{first, first + 2, first + 3}});
+    }
+  return frame;
+}
+
+void MakeFrame(const std::filesystem::path& package, Vec2 size, const Shape& frame) {
+  const Shape back = Sheet(size + 0.02f, 10).Moved({0, 0, 0.008f}).Colored(WHITE);
+  Piece(package).Show(frame + back).Picture({0, 0, 0.012f}, size).Write();
+}
+
+void MakeWoodenFrame(const std::filesystem::path& package) {
+  const Vec2 size(0.8f, 0.6f);
+  Shape frame = FrameAround(size, {{0, 0.008f},
+                                   {0, 0.022f},
+                                   {0.012f, 0.026f},
+                                   {0.02f, 0.036f},
+                                   {0.055f, 0.04f},
+                                   {0.065f, 0.032f},
+                                   {0.065f, 0}})
+                    .Colored(OAK);
+  MakeFrame(package, size, frame);
+}
+
+void MakeGildedFrame(const std::filesystem::path& package) {
+  const Vec2 size(0.8f, 0.6f);
+  static const Finish GILT{"Gilt", 0.6f, 0.35f};
+  Shape frame = FrameAround(size, {{0, 0.01f},
+                                   {0, 0.02f},
+                                   {0.01f, 0.028f},
+                                   {0.018f, 0.022f},
+                                   {0.05f, 0.034f},
+                                   {0.075f, 0.056f},
+                                   {0.09f, 0.058f},
+                                   {0.1f, 0.045f},
+                                   {0.1f, 0}});
+  // Leaves at the corners and in the middles, and beads all along.
+  const auto leaf = [](Vec2 at, float degrees, float grown) {
+    Shape leaves = Ball({0.028f, 0.02f, 0.016f}, 14);
+    for (const float turn : {-55.0f, -20.0f, 20.0f, 55.0f})
+      leaves += Ball({0.014f, 0.042f, 0.011f}, 12).Moved({0, 0.045f, 0}).Turned({0, 0, turn});
+    return leaves.Scaled(grown).Turned({0, 0, degrees}).Moved({at, 0.05f});
+  };
+  const Vec2 half = size / 2.0f + 0.055f;
+  for (const float x : {-1.0f, 1.0f})
+    for (const float y : {-1.0f, 1.0f})
+      frame += leaf({half.x * x, half.y * y}, y > 0 ? -45 * x : 180 + 45 * x, 1.1f);
+  frame += leaf({0, half.y + 0.01f}, 0, 1.2f) + leaf({0, -half.y - 0.01f}, 180, 0.9f);
+  for (int i = 0; i < 28; ++i)
+    for (const float side : {-1.0f, 1.0f})
+      frame += Ball(Vec3(0.007f), 6)
+                   .Moved({(static_cast<float>(i) - 13.5f) * 0.0285f, side * (size.y / 2 + 0.02f), 0.026f});
+  for (int i = 0; i < 21; ++i)
+    for (const float side : {-1.0f, 1.0f})
+      frame += Ball(Vec3(0.007f), 6)
+                   .Moved({side * (size.x / 2 + 0.02f), (static_cast<float>(i) - 10) * 0.0285f, 0.026f});
+  MakeFrame(package, size, frame.Colored(GOLD).In(GILT));
+}
+
+const Adds PLINTH("GalleryItem/Plinth_white", &MakePlinth);
+const Adds TABLE("GalleryItem/Table_round", &MakeTable);
+const Adds GLASS_CASE("GalleryItem/Glass_case", &MakeGlassCase);
+const Adds HOUSE_PLANT("GalleryItem/House_plant", &MakeHousePlant);
+const Adds RUG("GalleryItem/Rug_round", &MakeRug);
+const Adds FLOOR_LAMP("GalleryItem/Floor_lamp", &MakeFloorLamp);
+const Adds EASEL("GalleryItem/Easel", &MakeEasel);
+const Adds WALL_CLOCK("GalleryItem/Wall_clock", &MakeWallClock);
+const Adds BUNTING("GalleryItem/Bunting", &MakeBunting);
+const Adds WALL_SHELF("GalleryItem/Wall_shelf", &MakeWallShelf);
+const Adds WOODEN_FRAME("GalleryItem/Frame_wood", &MakeWoodenFrame);
+const Adds GILDED_FRAME("GalleryItem/Frame_gilded", &MakeGildedFrame);
+
+}  // namespace
+
+}  // namespace sculptor

@@ -1,0 +1,636 @@
+// Kit_sune: a slender fox spirit of the dusk, with a long jointed tail and a taste for foxfire.
+#include "content/sculptor/Canvas.h"
+#include "content/sculptor/Field.h"
+#include "content/sculptor/Figure.h"
+#include "content/sculptor/Solids.h"
+#include "content/sculptor/World.h"
+
+#include <cmath>
+
+namespace sculptor {
+
+namespace {
+
+constexpr Color FUR = Hex(0x6C63A8);
+constexpr Color DARK = Hex(0x37325C);
+constexpr Color CREAM = Hex(0xF6ECDD);
+constexpr Color GOLD = Hex(0xE7BC5C);
+constexpr Color CORD = Hex(0xD24B43);
+constexpr Color FLAME = Hex(0xCFF6FF);
+
+const Finish FIRE{"Fire", 0.3f, 0, Hex(0x5AA6E6)};
+
+using Stations = std::vector<Station>;
+
+Shape Fur(const Stations& stations, Color color = FUR, int sides = 18, int steps = 3) {
+  return Tube(stations, sides, steps).Colored(color).In(MATT);
+}
+
+// ---- Where the bones are; limbs on the right ------------------------------------------------
+
+constexpr Vec3 HIPS{0, 0.38f, -0.2f};
+constexpr Vec3 BELLY{0, 0.392f, -0.1f};
+constexpr Vec3 CHEST{0, 0.4f, 0.02f};
+constexpr Vec3 NECK{0, 0.455f, 0.125f};
+constexpr Vec3 NECK2{0, 0.525f, 0.175f};
+constexpr Vec3 HEAD{0, 0.595f, 0.205f};
+
+constexpr Vec3 SHOULDER{0.052f, 0.39f, 0.075f};
+constexpr Vec3 ELBOW{0.06f, 0.262f, 0.035f};
+constexpr Vec3 WRIST{0.061f, 0.098f, 0.062f};
+constexpr Vec3 FOREPAW{0.061f, 0.04f, 0.07f};
+constexpr Vec3 THIGH{0.048f, 0.38f, -0.21f};
+constexpr Vec3 KNEE{0.064f, 0.262f, -0.135f};
+constexpr Vec3 HOCK{0.064f, 0.14f, -0.255f};
+constexpr Vec3 HINDPAW{0.064f, 0.04f, -0.232f};
+
+constexpr int TAIL_COUNT = 8;
+constexpr Station TAIL[TAIL_COUNT + 2] = {
+    {{0, 0.41f, -0.285f}, Vec2(0.025f)}, {{0, 0.418f, -0.355f}, Vec2(0.038f)},
+    {{0, 0.45f, -0.43f}, Vec2(0.054f)},  {{0, 0.508f, -0.492f}, Vec2(0.068f)},
+    {{0, 0.586f, -0.53f}, Vec2(0.077f)}, {{0, 0.67f, -0.538f}, Vec2(0.078f)},
+    {{0, 0.752f, -0.517f}, Vec2(0.07f)}, {{0, 0.824f, -0.47f}, Vec2(0.054f)},
+    {{0, 0.874f, -0.4f}, Vec2(0.032f)},  {{0, 0.885f, -0.31f}, Vec2(0.001f)}};
+
+// ---- Head -----------------------------------------------------------------------------------
+
+Where HeadField() {
+  const Vec3 skull = HEAD + Vec3(0, 0.02f, 0.035f);
+  return Flow(0.035f,
+              {EggAt(skull, {0.063f, 0.056f, 0.066f}),
+               Limb(skull + Vec3(0, -0.014f, 0.045f), 0.034f, skull + Vec3(0, -0.027f, 0.125f), 0.0125f),
+               MirroredToo(Limb(skull + Vec3(0.03f, -0.018f, 0.005f), 0.032f,
+                                skull + Vec3(0.09f, -0.046f, -0.012f), 0.004f)),
+               MirroredToo(Limb(skull + Vec3(0.03f, -0.025f, 0.0f), 0.026f,
+                                skull + Vec3(0.07f, -0.068f, -0.012f), 0.003f))});
+}
+
+// Cream below a line that rises from the nose to the cheeks.
+float Mask(Vec3 p) {
+  const Vec3 q = p - HEAD;
+  return q.y + 0.005f + 0.08f * std::max(q.z - 0.085f, 0.0f) + 0.1f * std::max(std::abs(q.x) - 0.06f, 0.0f);
+}
+
+enum class Look { Open, Closed, Sharp };
+
+// An eye fills the whole picture, whose ground is fur. x leads from the nose outwards.
+std::shared_ptr<Texture> PaintEye(Look look) {
+  Canvas canvas(256, 256, FUR);
+  const Vec2 middle(0.5f, 0.47f);
+  const auto at = [=](float x, float y) { return middle + Vec2(x, y); };
+  const Color line = Hex(0x231E3F);
+  if (look == Look::Closed) {
+    canvas.Fill(
+        Stroke({at(-0.34f, -0.02f), at(-0.16f, -0.13f), at(0.08f, -0.12f), at(0.3f, 0.08f), at(0.4f, 0.2f)},
+               0.035f, 0.07f),
+        line);
+    canvas.Fill(Stroke({at(0.24f, 0.0f), at(0.4f, 0.02f)}, 0.04f, 0.01f), line);
+    return canvas.Picture();
+  }
+  const float lid = look == Look::Sharp ? 0.1f : 0.235f;
+  const Area open = Polygon({at(-0.33f, -0.1f), at(-0.2f, lid * 0.55f), at(0.0f, lid), at(0.2f, lid + 0.02f),
+                             at(0.34f, 0.13f), at(0.22f, -0.09f), at(0.02f, -0.19f), at(-0.18f, -0.17f)},
+                            0.03f);
+  canvas.Fill(open, Hex(0xFFF8E6));
+  const Vec2 iris = at(0.0f, 0.0f);
+  canvas.Fill(open && Oval(iris, {0.185f, 0.225f}), [=](Vec2 p) {
+    return Mixed(Hex(0xFFE27A), Hex(0xD9781F), std::clamp((p.y - iris.y + 0.16f) / 0.36f, 0.0f, 1.0f));
+  });
+  canvas.Fill(open && Oval(iris, {0.05f, 0.17f}), Hex(0x2A1B38), 0.015f);
+  canvas.Fill(open && Oval(iris + Vec2(0.075f, 0.095f), {0.05f, 0.06f}), Hex(0xFFFFFF));
+  canvas.Fill(open && Oval(iris + Vec2(-0.07f, -0.1f), {0.025f, 0.028f}), Hex(0xFFFFFF));
+  canvas.Fill(Stroke({at(-0.4f, -0.2f), at(-0.33f, -0.07f), at(-0.2f, lid * 0.6f + 0.02f),
+                      at(0.0f, lid + 0.035f), at(0.21f, lid + 0.05f), at(0.37f, 0.16f), at(0.47f, 0.27f)},
+                     0.03f, 0.075f),
+              line);
+  canvas.Fill(
+      Stroke({at(-0.3f, -0.16f), at(-0.1f, -0.215f), at(0.08f, -0.2f), at(0.26f, -0.08f), at(0.36f, 0.12f)},
+             0.02f, 0.045f),
+      line);
+  return canvas.Picture();
+}
+
+// The piece of the head around an eye, a hair above it, with the eye's picture on it.
+Shape EyePatch(const Shape& skin) {
+  const Vec3 middle = HEAD + Vec3(0.0395f, 0.0285f, 0.081f);
+  const Vec3 out = glm::normalize(Vec3(0.62f, 0.2f, 0.78f));
+  const Vec3 right = glm::normalize(glm::cross(Vec3(0, 1, 0), out));
+  const Vec3 up = glm::cross(out, right);
+  constexpr float SIZE = 0.064f;
+  Shape patch = skin.Without([=](Vec3 p) {
+    const Vec3 q = p - middle;
+    if (std::abs(glm::dot(q, out)) > 0.035f) return -1.0f;
+    return SIZE * 0.49f - std::hypot(glm::dot(q, right), glm::dot(q, up));
+  });
+  for (Corner& corner : patch.corners) {
+    const Vec3 q = corner.position - middle;
+    corner.uv = Vec2(glm::dot(q, right), glm::dot(q, up)) / SIZE + 0.5f;
+    corner.position += corner.normal * 0.0006f;
+    corner.color = Color{};
+  }
+  return patch.WithMirrored();
+}
+
+Shape Head(const Shape& skin) {
+  Shape head = skin.Colored(FUR).In(MATT).Painted(Mask, CREAM);
+  // Three golden flames lie on the brow.
+  const auto on_brow = [field = HeadField()](Vec2 at) {
+    float inside = HEAD.z, outside = HEAD.z + 0.2f;
+    for (int i = 0; i < 20; ++i) {
+      const float middle = (inside + outside) / 2;
+      (field({at, middle}) < 0 ? inside : outside) = middle;
+    }
+    return Vec3(at, inside);
+  };
+  for (const float side : {-1.0f, 0.0f, 1.0f}) {
+    const float size = side == 0 ? 1 : 0.72f;
+    const auto at = [&](float x, float y) {
+      return on_brow({side * 0.0095f + (side * 0.25f * y + x) * 0.01f * size,
+                      HEAD.y + 0.043f + std::abs(side) * 0.002f + y * 0.018f * size});
+    };
+    head += Tube(Stations{{at(0, 0), Vec2(0.0008f)},
+                          {at(0, 0.35f), {0.0042f * size, 0.0016f}},
+                          {at(0, 0.75f), {0.003f * size, 0.0014f}},
+                          {at(side * 0.2f, 1.4f), Vec2(0.0004f)}},
+                 10, 3)
+                .Colored(GOLD)
+                .In(METAL);
+  }
+  const Shape nose = Ball({0.0125f, 0.009f, 0.009f}, 14)
+                         .Moved(HEAD + Vec3(0, -0.0005f, 0.1705f))
+                         .Colored(Hex(0x2B2440))
+                         .In(GLOSSY);
+  return head + nose;
+}
+
+Shape Jaw() {
+  return Fur({{HEAD + Vec3(0, -0.022f, 0.06f), {0.022f, 0.011f}},
+              {HEAD + Vec3(0, -0.025f, 0.11f), {0.014f, 0.0075f}},
+              {HEAD + Vec3(0, -0.021f, 0.148f), {0.0075f, 0.005f}}},
+             CREAM, 14);
+}
+
+constexpr Vec3 EAR{0.04f, 0.662f, 0.222f};
+constexpr Vec3 EAR_TIP{0.058f, 0.73f, 0.212f};
+
+Shape Ear() {
+  const Shape inner = Fur({{EAR + Vec3(0, -0.004f, 0.013f), {0.017f, 0.004f}},
+                           {glm::mix(EAR, EAR_TIP, 0.5f) + Vec3(0, 0, 0.0115f), {0.0165f, 0.004f}},
+                           {EAR_TIP + Vec3(0, 0, 0.0085f), {0.011f, 0.003f}}},
+                          CREAM, 12);
+  return Fur({{EAR + Vec3(-0.004f, -0.014f, 0), {0.026f, 0.016f}},
+              {glm::mix(EAR, EAR_TIP, 0.45f), {0.0285f, 0.0125f}},
+              {EAR_TIP, {0.0205f, 0.009f}}}) +
+         inner;
+}
+Shape EarTip() {
+  return Fur({{EAR_TIP, {0.0203f, 0.0088f}},
+              {EAR_TIP + Vec3(0.007f, 0.03f, -0.003f), {0.013f, 0.006f}},
+              {EAR_TIP + Vec3(0.011f, 0.068f, -0.004f), {0.001f, 0.001f}}},
+             DARK);
+}
+
+// The head is modelled smaller than it is worn: foxes look best with a large one.
+constexpr float HEAD_SIZE = 1.3f;
+Vec3 Worn(Vec3 place) {
+  return HEAD + (place - HEAD) * HEAD_SIZE;
+}
+Shape Worn(const Shape& shape) {
+  return shape.Moved(-HEAD).Scaled(HEAD_SIZE).Moved(HEAD);
+}
+
+// ---- Trunk ----------------------------------------------------------------------------------
+
+// A pointed tuft that lies on the fur.
+Shape Tuft(Vec3 from, Vec3 to, float width, Color color) {
+  const Vec3 middle = glm::mix(from, to, 0.45f);
+  return Tube(
+             Stations{
+                 {from, {width * 0.7f, width * 0.4f}}, {middle, {width, width * 0.45f}}, {to, Vec2(0.0008f)}},
+             10, 3)
+      .Colored(color)
+      .In(MATT);
+}
+
+Shape Chest() {
+  const Where body = Flow(
+      0.04f, {EggAt({0, 0.395f, 0.055f}, {0.07f, 0.092f, 0.1f}), Limb({0, 0.42f, 0.09f}, 0.06f, NECK, 0.05f),
+              BallAt(CHEST + Vec3(0, -0.004f, -0.02f), 0.058f)});
+  Shape chest =
+      Skin(body, 0.0155f)
+          .Colored(FUR)
+          .In(MATT)
+          .Painted([](Vec3 p) { return (p.y - 0.355f) - (p.z - 0.06f) * 1.15f + std::abs(p.x) * 0.5f; },
+                   CREAM);
+  for (const float side : {-1.0f, 0.0f, 1.0f}) {
+    chest += Tuft({side * 0.026f, 0.445f, 0.135f},
+                  {side * 0.034f, 0.35f - (side == 0 ? 0.03f : 0.0f), 0.168f - std::abs(side) * 0.018f},
+                  0.024f, CREAM);
+    if (side != 0)
+      chest += Tuft({side * 0.03f, 0.4f, 0.125f}, {side * 0.022f, 0.305f, 0.118f}, 0.022f, CREAM);
+  }
+  return chest;
+}
+
+Shape Belly() {
+  return Fur({{CHEST + Vec3(0, -0.006f, -0.02f), {0.054f, 0.058f}},
+              {BELLY + Vec3(0, -0.002f, 0.02f), {0.046f, 0.051f}},
+              {HIPS + Vec3(0, 0.004f, 0.03f), {0.046f, 0.05f}}},
+             FUR, 20)
+      .Painted([](Vec3 p) { return p.y - 0.36f; }, CREAM);
+}
+
+Shape Hips() {
+  return Skin(Flow(0.03f, {EggAt(HIPS + Vec3(0, -0.002f, -0.015f), {0.056f, 0.066f, 0.085f}),
+                           Limb(HIPS, 0.04f, TAIL[0].point, 0.027f)}),
+              0.0155f)
+      .Colored(FUR)
+      .In(MATT)
+      .Painted([](Vec3 p) { return p.y - 0.332f; }, CREAM);
+}
+
+Shape Neck() {
+  return Fur({{NECK, Vec2(0.053f)}, {NECK2, Vec2(0.048f)}})
+      .Painted([](Vec3 p) { return (p.y - 0.47f) - (p.z - 0.135f) * 1.4f + std::abs(p.x) * 0.9f; }, CREAM);
+}
+Shape Neck2() {  // with the cord and its bell
+  const Vec3 way = HEAD - NECK2;
+  Shape neck =
+      Fur({{NECK2, Vec2(0.0475f)}, {HEAD + Vec3(0, 0, 0.01f), Vec2(0.045f)}})
+          .Painted([](Vec3 p) { return (p.y - 0.54f) - (p.z - 0.19f) * 1.4f + std::abs(p.x) * 0.9f; }, CREAM);
+  const Vec3 cord = NECK2 + way * 0.22f;
+  neck += (Ring(0.0485f, 0.0075f, 28).Aimed(cord, cord + way) +
+           Ring(0.0485f, 0.006f, 28).Aimed(cord + way * 0.16f, cord + way))
+              .Colored(CORD)
+              .In(SATIN);
+  const Vec3 bell = cord + Vec3(0, -0.036f, 0.05f);
+  neck += Ball(Vec3(0.0185f), 20)
+              .Moved(bell)
+              .Colored(GOLD)
+              .In(METAL)
+              .Painted([=](Vec3 p) { return std::max(std::abs(p.x) - 0.0022f, p.y - bell.y + 0.002f); }, DARK)
+              .Lined([=](Vec3 p) { return p.y - bell.y - 0.002f; }, 0.0025f, Hex(0xB98A35));
+  for (const float side : {-1.0f, 1.0f})
+    neck += Tube(std::vector<Vec3>{bell + Vec3(0, 0.017f, 0), bell + Vec3(side * 0.017f, 0.024f, -0.004f),
+                                   bell + Vec3(side * 0.021f, 0.009f, -0.002f), bell + Vec3(0, 0.017f, 0)},
+                 0.0032f, 8, 3)
+                .Colored(CORD);
+  return neck;
+}
+
+// ---- Limbs ----------------------------------------------------------------------------------
+
+// A golden ring hides where a paw turns.
+Shape Anklet(Vec3 place, Vec3 way, float radius) {
+  return Ring(radius, 0.0052f, 20).Aimed(place, place + way).Colored(GOLD).In(METAL);
+}
+// Dark socks with a jagged edge.
+Where Sock(float height) {
+  return [=](Vec3 p) {
+    return p.y - height -
+           0.011f *
+               std::abs(std::remainder(std::atan2(p.x - 0.06f, 1e-3f + std::abs(p.z - 0.05f)) * 2.2f, 2.0f));
+  };
+}
+
+Shape UpperFore() {
+  return Fur({{SHOULDER + Vec3(-0.004f, 0.012f, -0.004f), {0.03f, 0.05f}},
+              {glm::mix(SHOULDER, ELBOW, 0.5f), {0.0265f, 0.036f}},
+              {ELBOW, {0.021f, 0.022f}}}) +
+         Tuft(ELBOW + Vec3(0, 0.035f, -0.012f), ELBOW + Vec3(0, -0.016f, -0.052f), 0.014f, FUR);
+}
+Shape LowerFore() {
+  return Fur({{ELBOW, Vec2(0.0208f)},
+              {glm::mix(ELBOW, WRIST, 0.45f), {0.0175f, 0.0185f}},
+              {WRIST, Vec2(0.0158f)}})
+             .Painted(Sock(0.185f), DARK) +
+         Anklet(WRIST + Vec3(0, 0.012f, -0.002f), ELBOW - WRIST, 0.0165f);
+}
+Shape Pastern(Vec3 top, Vec3 paw) {
+  return Fur({{top, Vec2(0.0156f)}, {paw, Vec2(0.0165f)}}, DARK, 14, 2);
+}
+Shape Paw(Vec3 paw) {
+  Shape shape = Ball({0.022f, 0.0205f, 0.03f}, 18).Moved(paw + Vec3(0, -0.0195f, 0.009f));
+  for (const float side : {-1.5f, -0.5f, 0.5f, 1.5f})
+    shape += Ball({0.0072f, 0.0125f, 0.0155f}, 12)
+                 .Moved(paw + Vec3(side * 0.0102f, -0.0275f, 0.034f - std::abs(side) * 0.0035f));
+  return shape.Colored(DARK).In(MATT);
+}
+Shape Thigh() {
+  return Fur({{THIGH + Vec3(0, 0.012f, 0.004f), {0.03f, 0.062f}},
+              {glm::mix(THIGH, KNEE, 0.45f) + Vec3(0.004f, 0, 0), {0.031f, 0.054f}},
+              {KNEE, {0.022f, 0.025f}}});
+}
+Shape Shank() {
+  return Fur({{KNEE, {0.0215f, 0.0245f}},
+              {glm::mix(KNEE, HOCK, 0.45f), {0.018f, 0.023f}},
+              {HOCK, {0.0145f, 0.0155f}}}) +
+         Tuft(HOCK + Vec3(0, 0.035f, 0.012f), HOCK + Vec3(0, 0.005f, -0.045f), 0.012f, FUR);
+}
+Shape Metatarsus() {
+  return Fur({{HOCK, Vec2(0.0146f)}, {HINDPAW, Vec2(0.0158f)}}).Painted(Sock(0.104f), DARK) +
+         Anklet(HINDPAW + Vec3(0, 0.024f, -0.005f), HOCK - HINDPAW, 0.0165f);
+}
+
+// ---- Tail -----------------------------------------------------------------------------------
+
+Shape TailPart(int index) {
+  const size_t i = static_cast<size_t>(index);
+  Stations stations{TAIL[i]};
+  const auto between = [](const Station& a, const Station& b, float part) {
+    return Station{glm::mix(a.point, b.point, part), glm::mix(a.radii, b.radii, part)};
+  };
+  stations.push_back(between(TAIL[i], TAIL[i + 1], 0.5f));
+  stations.back().radii *= 1.04f;
+  stations.push_back(TAIL[i + 1]);
+  if (index == TAIL_COUNT - 1) stations.push_back(TAIL[i + 2]);
+  // The tip is cream, with tongues of flame between.
+  const Vec3 line = TAIL[5].point;
+  const Vec3 along = glm::normalize(TAIL[7].point - TAIL[5].point);
+  const auto tip = [=](float shift) -> Where {
+    return [=](Vec3 p) {
+      const float angle = std::atan2(p.x, glm::dot(p - line, glm::cross(along, Vec3(1, 0, 0))));
+      return shift + 0.035f * std::abs(std::remainder(angle * 5 / 3.1416f, 2.0f)) - glm::dot(p - line, along);
+    };
+  };
+  Shape shape = Tube(stations, 20, 3, {1, 0, 0}).Colored(FUR).In(MATT);
+  // Tongues of fur stand off behind and at the sides.
+  if (index >= 2 && index < TAIL_COUNT - 1) {
+    const Vec3 way = TAIL[i + 1].point - TAIL[i].point;
+    const Vec3 back = glm::normalize(glm::cross(way, Vec3(1, 0, 0)));
+    for (const float side : {-1.0f, 1.0f}) {
+      const Vec3 out = glm::normalize(Vec3(side, 0, 0) + back * 0.35f);
+      const float radius = TAIL[i + 1].radii.x;
+      shape += Tuft(TAIL[i].point + way * 0.1f + out * radius * 0.62f,
+                    TAIL[i + 1].point + way * 0.85f + out * radius * 1.2f, radius * 0.46f, FUR);
+    }
+  }
+  if (index >= 3) shape = shape.Painted(tip(0.0f), DARK).Painted(tip(0.03f), CREAM);
+  return shape;
+}
+
+// ---- Parts ----------------------------------------------------------------------------------
+
+Shape Flame(float size) {  // stands on the origin
+  const Shape outer = Tube(Stations{{{0, 0.012f, 0}, Vec2(0.012f)},
+                                    {{0, 0.028f, 0}, Vec2(0.02f)},
+                                    {{0.004f, 0.052f, 0}, Vec2(0.0125f)},
+                                    {{0.0f, 0.078f, 0}, Vec2(0.0055f)},
+                                    {{0.009f, 0.1f, 0}, Vec2(0.0005f)}},
+                           14, 3);
+  return outer
+      .Colored([](const Corner& corner) {
+        return Mixed(FLAME, Hex(0x7C6BE0), std::clamp(corner.position.y / 0.09f, 0.0f, 1.0f));
+      })
+      .In(FIRE)
+      .Scaled(size);
+}
+Shape FireWheel() {  // flames on a ring that stands behind the back
+  Shape wheel = Ring(0.17f, 0.005f, 48).Turned({90, 0, 0}).Colored(GOLD).In(METAL);
+  for (int i = 0; i < 7; ++i)
+    wheel += Flame(0.85f).Moved({0, 0.172f, 0}).Turned({0, 0, -108 + 36 * static_cast<float>(i)});
+  return wheel.Moved({0, 0.17f, 0});
+}
+Shape Scroll() {  // lies across the mouth
+  const Shape paper = Cylinder(0.0135f, 0.12f, 0.002f, 20).Colored(CREAM) +
+                      Cylinder(0.0142f, 0.02f, 0.001f, 20).Colored(CORD);
+  const Shape knob = Cylinder(0.0075f, 0.016f, 0.003f, 14).Moved({0, 0.067f, 0}).Colored(GOLD).In(METAL);
+  return (paper + knob + knob.Turned({180, 0, 0})).Turned({0, 0, 90});
+}
+Shape Lantern() {  // hangs from the origin
+  const Shape paper = Lathe({{0, -0.115f},
+                             {0.022f, -0.115f},
+                             {0.035f, -0.1f},
+                             {0.041f, -0.075f},
+                             {0.035f, -0.05f},
+                             {0.022f, -0.035f},
+                             {0, -0.035f}},
+                            24)
+                          .Colored(Hex(0xFFE9C2));
+  static const Finish PAPER{"Paper", 0.2f, 0, Hex(0x8A5A2A)};
+  Shape shape = paper.In(PAPER);
+  for (const float y : {-0.117f, -0.034f})
+    shape += Cylinder(0.0235f, 0.008f, 0.002f, 20).Moved({0, y, 0}).Colored(DARK);
+  return shape + Tube({Vec3(0, -0.032f, 0), Vec3(0, 0, 0)}, 0.002f, 6, 1).Colored(CORD) +
+         Tube({Vec3(0, -0.12f, 0), Vec3(0, -0.15f, 0)}, 0.0035f, 8, 1).Colored(CORD);
+}
+
+// ---- All together ---------------------------------------------------------------------------
+
+Vec3 Across(Vec3 place) {
+  return {-place.x, place.y, place.z};
+}
+
+std::string TailName(int index) {
+  return "Tail" + std::to_string(index + 1);
+}
+
+void AddBones(Figure& figure) {
+  figure.Bone("Root", "", Vec3(0), Top(BallJoint("LOWER", "ANY", 0, 0)));
+  figure.Bone("Hips", "Root", HIPS, Top(BallJoint("LOWER", "ANY", 0, 0)));
+  figure.Bone("Belly", "Hips", BELLY, BallJoint("UPPER", "ROT", 35, 30, 11));
+  figure.Bone("Chest", "Belly", CHEST, Top(BallJoint("UPPER", "ROT", 35, 30)));
+  figure.Bone("Neck", "Chest", NECK, BallJoint("HEAD", "ROT", 70, 40));
+  figure.Bone("Neck2", "Neck", NECK2, BallJoint("HEAD", "ROT", 40, 40, 11));
+  figure.Bone("Head", "Neck2", HEAD, BallJoint("HEAD", "ANY", 75, 60));
+  figure.Bone("Jaw", "Head", Worn(HEAD + Vec3(0, -0.018f, 0.055f)), HingeJoint("HEAD", 'x', 0, 35, 12));
+  const auto both = [&](const std::string& name, const std::string& parent, Vec3 place, Joint joint,
+                        const std::string& area = "") {
+    for (const char* side : {"R_", "L_"}) {
+      if (!area.empty()) joint.area = side + area;
+      const bool is_pair = parent != "Head" && parent != "Chest" && parent != "Hips";
+      figure.Bone(side + name, is_pair ? side + parent : parent, side[0] == 'R' ? place : Across(place),
+                  joint);
+    }
+  };
+  both("Ear", "Head", Worn(EAR), BallJoint("HEAD", "ROT", 70, 60, 11));
+  both("EarTip", "Ear", Worn(EAR_TIP), BallJoint("HEAD", "ROT", 40, 30, 12));
+  both("Shoulder", "Chest", SHOULDER, Top(BallJoint("", "ANY", 95, 40)), "ARM");
+  both("Elbow", "Shoulder", ELBOW, HingeJoint("", 'x', -130, 18), "ARM");
+  both("Wrist", "Elbow", WRIST, BallJoint("", "ROT", 100, 20, 11), "HAND");
+  both("Forepaw", "Wrist", FOREPAW, BallJoint("", "ANY", 95, 40), "HAND");
+  both("Thigh", "Hips", THIGH, Top(BallJoint("", "ANY", 95, 40)), "LEG");
+  both("Knee", "Thigh", KNEE, HingeJoint("", 'x', -62, 90), "LEG");
+  both("Hock", "Knee", HOCK, BallJoint("", "ROT", 90, 35, 11), "LEG");
+  both("Hindpaw", "Hock", HINDPAW, BallJoint("", "ANY", 95, 40), "FOOT");
+  std::vector<std::string> tail;
+  for (int i = 0; i < TAIL_COUNT; ++i) {
+    const bool is_end = i == 0 || i == TAIL_COUNT - 1;
+    Joint joint = BallJoint("ETC", is_end ? "ANY" : "ROT", 50, 30, i % 3 == 0 ? 10 : 11);
+    joint.is_top = i == 0;
+    figure.Bone(TailName(i), i == 0 ? "Hips" : TailName(i - 1), TAIL[i].point, joint);
+    tail.push_back(TailName(i));
+  }
+  figure.Chain(tail, 40);
+}
+
+// Sets a paw on the ground: hind legs lean from the heel by an angle.
+Pose& Fore(Pose& pose, const std::string& side, Vec3 place) {
+  const Vec3 wrist = place + Vec3(0, WRIST.y, WRIST.z - FOREPAW.z);
+  return pose.Reach(side + "Shoulder", side + "Elbow", side + "Wrist", wrist, {0, 0, -1})
+      .Level(side + "Wrist")
+      .Level(side + "Forepaw");
+}
+Pose& Hind(Pose& pose, const std::string& side, Vec3 place, float lean = 0) {
+  const Vec3 up = engine::FromEuler({lean, 0, 0}) * (HOCK - HINDPAW);
+  const Vec3 hock = place + Vec3(0, HINDPAW.y, 0) + Vec3(0, up.y, up.z);
+  return pose.Reach(side + "Thigh", side + "Knee", side + "Hock", hock, {0, 0, 1})
+      .Level(side + "Hock", {lean, 0, 0})
+      .Level(side + "Hindpaw");
+}
+// Bends the tail evenly from one bone on.
+Pose& Curl(Pose& pose, int from, Vec3 degrees) {
+  for (int i = from; i < TAIL_COUNT; ++i) pose.Turn(TailName(i), degrees);
+  return pose;
+}
+
+// Lays the tail flat around one side.
+Pose& LayTail(Pose& pose, float first, float turn) {
+  for (int i = 0; i < TAIL_COUNT; ++i)
+    pose.Level(TailName(i),
+               {(i < 3 ? -20 : -8) - 19.5f * static_cast<float>(i), first + turn * static_cast<float>(i), 0});
+  return pose;
+}
+
+void WritePoses(const Figure& figure, const std::filesystem::path& package) {
+  Pose stand(figure, "Pose0");
+  stand.Turn("Neck", {-6, 8, 0}).Turn("Head", {6, 14, -6}).Turn("Tail1", {-8, 0, 0});
+  Fore(Fore(stand, "R_", {0.058f, 0, 0.09f}), "L_", {-0.058f, 0, 0.035f});
+  Hind(Hind(stand, "R_", {0.064f, 0, -0.27f}), "L_", {-0.064f, 0, -0.2f});
+  Curl(stand, 4, {0, 0, 7}).Write(package);
+
+  Pose sit(figure, "Pose1");
+  sit.Move({0, -0.27f, 0})
+      .Turn("Hips", {-52, 0, 0})
+      .Turn("Belly", {10, 0, 0})
+      .Turn("Chest", {4, 0, 0})
+      .Turn("Neck", {14, 0, 0})
+      .Turn("Neck2", {8, 0, 0})
+      .Turn("Head", {20, -14, 10});
+  Fore(Fore(sit, "R_", {0.045f, 0, 0.03f}), "L_", {-0.045f, 0, 0.025f});
+  Hind(Hind(sit, "R_", {0.092f, 0, -0.06f}, -78), "L_", {-0.092f, 0, -0.06f}, -78);
+  sit.Turn("Tail1", {38, 24, 0}).Turn("Tail2", {4, 24, 0});
+  Curl(sit, 2, {0, 10, 0}).Write(package);
+
+  Pose leap(figure, "Pose2");
+  leap.Turn("Hips", {-16, 0, 0})
+      .Turn("Belly", {6, 0, 0})
+      .Turn("Chest", {8, 0, 0})
+      .Turn("Neck", {18, 0, 0})
+      .Turn("Neck2", {8, 0, 0})
+      .Turn("Head", {-8, 0, 0})
+      .Use("Ears_back")
+      .Turn("Jaw", {16, 0, 0});
+  leap.Turn("R_Shoulder", {-62, 0, 4})
+      .Turn("R_Elbow", {-22, 0, 0})
+      .Turn("R_Wrist", {40, 0, 0})
+      .Turn("L_Shoulder", {-82, 0, -4})
+      .Turn("L_Elbow", {-4, 0, 0})
+      .Turn("L_Wrist", {20, 0, 0});
+  leap.Turn("R_Thigh", {84, 0, 4})
+      .Turn("R_Knee", {-52, 0, 0})
+      .Turn("R_Hock", {44, 0, 0})
+      .Turn("R_Hindpaw", {30, 0, 0})
+      .Turn("L_Thigh", {66, 0, -4})
+      .Turn("L_Knee", {-30, 0, 0})
+      .Turn("L_Hock", {40, 0, 0})
+      .Turn("L_Hindpaw", {30, 0, 0});
+  leap.Turn("Tail1", {24, 0, 0});
+  Curl(leap, 1, {-9, 4, 0}).Stand(0.16f).Write(package);
+
+  Pose bow(figure, "Pose3");  // wants to play
+  bow.Move({0, -0.02f, 0})
+      .Turn("Hips", {26, 0, 0})
+      .Turn("Belly", {10, 0, 0})
+      .Turn("Chest", {-4, 0, 0})
+      .Turn("Neck", {-36, 0, 0})
+      .Turn("Neck2", {-16, 0, 0})
+      .Turn("Head", {14, 10, 14})
+      .Turn("Jaw", {14, 0, 0});
+  Fore(Fore(bow, "R_", {0.075f, 0, 0.29f}), "L_", {-0.075f, 0, 0.25f});
+  Hind(Hind(bow, "R_", {0.08f, 0, -0.26f}), "L_", {-0.08f, 0, -0.25f});
+  bow.Turn("Tail1", {-20, 0, 0});
+  Curl(bow, 2, {-4, 0, 8}).Write(package);
+
+  Pose sleep(figure, "Pose4");
+  sleep.Move({0, -0.3f, 0})
+      .Show("Eyes_closed")
+      .Use("Ears_back")
+      .Turn("Belly", {0, -12, 0})
+      .Turn("Chest", {2, -14, 0});
+  sleep.Turn("Neck", {62, -16, 0}).Turn("Neck2", {16, -12, 0}).Turn("Head", {-66, -8, 10});
+  for (const std::string side : {"R_", "L_"}) {
+    const float x = side == "R_" ? 0.055f : -0.055f;
+    sleep
+        .Reach(side + "Shoulder", side + "Elbow", side + "Wrist", {x - 0.07f, 0.024f, 0.215f}, {0, -0.2f, -1})
+        .Level(side + "Wrist", {-84, -20, 0})
+        .Level(side + "Forepaw", {0, -20, 0});
+    Hind(sleep, side, {x * 1.7f, -0.005f, -0.1f}, -84);
+  }
+  LayTail(sleep, 40, 22).Write(package);
+
+  Pose summon(figure, "Pose5");
+  summon.Show("Eyes_sharp")
+      .Turn("Hips", {-8, 0, 0})
+      .Turn("Neck", {-10, -6, 0})
+      .Turn("Neck2", {-4, -6, 0})
+      .Turn("Head", {10, -16, 0})
+      .Put("Fire_wheel", "Back")
+      .Put("Scroll", "Mouth");
+  summon.Turn("R_Shoulder", {-68, 0, 4}).Turn("R_Elbow", {-62, 0, 0}).Turn("R_Wrist", {62, 0, 0});
+  Fore(summon, "L_", {-0.05f, 0, 0.1f});
+  Hind(Hind(summon, "R_", {0.07f, 0, -0.2f}), "L_", {-0.07f, 0, -0.3f});
+  Curl(summon, 1, {5, 0, -6}).Write(package);
+}
+
+void MakeKitSune(const std::filesystem::path& package) {
+  Figure figure("Kit_sune");
+  AddBones(figure);
+  const auto both = [&](const std::string& bone, const Shape& shape) {
+    figure.Section("R_" + bone, shape);
+    figure.Section("L_" + bone, shape.Mirrored());
+  };
+  const Shape skin = Skin(HeadField(), 0.0088f);
+  figure.Section("Head", Worn(Head(skin)));
+  static const Finish OPEN{"Eyes_open", 0.12f, 0, {0, 0, 0, 0}, 1, false, false, PaintEye(Look::Open)};
+  static const Finish CLOSED{"Eyes_closed", 0.12f, 0, {0, 0, 0, 0}, 1, false, false, PaintEye(Look::Closed)};
+  static const Finish SHARP{"Eyes_sharp", 0.12f, 0, {0, 0, 0, 0}, 1, false, false, PaintEye(Look::Sharp)};
+  const Shape eyes = Worn(EyePatch(skin));
+  for (const Finish* finish : {&OPEN, &CLOSED, &SHARP})
+    figure.Swap("Eyes", finish->name, "Head", eyes.In(*finish));
+  figure.Section("Jaw", Worn(Jaw()));
+  both("Ear", Worn(Ear()));
+  both("EarTip", Worn(EarTip()));
+  figure.Section("Neck", Neck());
+  figure.Section("Neck2", Neck2());
+  figure.Section("Chest", Chest());
+  figure.Section("Belly", Belly());
+  figure.Section("Hips", Hips());
+  both("Shoulder", UpperFore());
+  both("Elbow", LowerFore());
+  both("Wrist", Pastern(WRIST, FOREPAW));
+  both("Forepaw", Paw(FOREPAW));
+  both("Thigh", Thigh());
+  both("Knee", Shank());
+  both("Hock", Metatarsus());
+  both("Hindpaw", Paw(HINDPAW));
+  for (int i = 0; i < TAIL_COUNT; ++i) figure.Section(TailName(i), TailPart(i));
+
+  figure.Point("Mouth", "Head", Worn(HEAD + Vec3(0, -0.0195f, 0.135f)));
+  figure.Point("Back", "Chest", {0, 0.5f, 0.01f});
+  figure.Point("Tail", TailName(TAIL_COUNT - 1), TAIL[TAIL_COUNT].point + Vec3(0, 0.0f, 0.05f));
+  figure.Part("Scroll_set", "Scroll", {"Mouth"}, Scroll());
+  figure.Part("Lantern_set", "Lantern", {"Mouth", "Tail"}, Lantern());
+  figure.Part("Fire_set", "Fire_wheel", {"Back"}, FireWheel());
+
+  figure.Arrange("Ears", "Ears_up", {{"R_Ear", Vec3(0)}, {"L_Ear", Vec3(0)}});
+  figure.Arrange("Ears", "Ears_back", {{"R_Ear", {-52, 0, -22}}, {"L_Ear", {-52, 0, 22}}});
+  figure.Write(package);
+  WritePoses(figure, package);
+}
+
+const Adds KIT_SUNE("Kit_sune", &MakeKitSune);
+
+}  // namespace
+
+}  // namespace sculptor

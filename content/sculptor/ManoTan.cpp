@@ -1,0 +1,684 @@
+// Mano_tan: a small robot girl with a large head, boots and much good will.
+#include "content/sculptor/Canvas.h"
+#include "content/sculptor/Field.h"
+#include "content/sculptor/Figure.h"
+#include "content/sculptor/Solids.h"
+#include "content/sculptor/World.h"
+
+#include <cmath>
+
+namespace sculptor {
+
+namespace {
+
+constexpr Color SHELL = Hex(0xF6F1EA);
+constexpr Color SHELL_SHADE = Hex(0xDAD5D2);
+constexpr Color HAIR = Hex(0xFF8E72);
+constexpr Color HAIR_DARK = Hex(0xE9694F);
+constexpr Color TEAL = Hex(0x2BA8A2);
+constexpr Color JOINT = Hex(0x4A4F5C);
+constexpr Color FACE = Hex(0xFFEBDD);
+constexpr Color GOLD = Hex(0xF7C65A);
+
+const Finish LAMP{"Lamp", 0.6f, 0, Hex(0x3FA9A0)};
+
+// ---- Face -----------------------------------------------------------------------------------
+
+enum class Mood { Smile, Happy, Surprised };
+
+// The canvas is 0.4 metres wide, from (-0.2, 0.58) on.
+constexpr Vec2 FACE_FROM{-0.2f, 0.58f};
+constexpr Vec2 FACE_TO{0.2f, 0.98f};
+
+constexpr Color LASH = Hex(0x4A2A33);
+
+void PaintEye(Canvas& canvas, float side, Mood mood) {
+  const Vec2 middle(0.5f + side * 0.19f, 0.41f);
+  const auto at = [=](float x, float y) { return middle + Vec2(x * side, y); };  // x leads outwards
+  if (mood == Mood::Happy) {
+    canvas.Fill(Stroke({at(-0.085f, -0.03f), at(-0.045f, 0.035f), at(0.01f, 0.05f), at(0.06f, 0.025f),
+                        at(0.1f, -0.035f)},
+                       0.022f, 0.026f),
+                LASH);
+    canvas.Fill(Stroke({at(0.085f, 0.0f), at(0.12f, 0.01f)}, 0.016f, 0.004f), LASH);
+    return;
+  }
+  const float open = mood == Mood::Surprised ? 1.08f : 1.0f;
+  const float small = mood == Mood::Surprised ? 0.86f : 1.0f;
+  const Area white = Oval(middle, {0.088f, 0.118f * open});
+  canvas.Fill(white, Hex(0xFFFFFF));
+  const Vec2 iris_middle = middle + Vec2(-0.006f * side, -0.004f);
+  const Area iris = Oval(iris_middle, Vec2(0.07f, 0.104f) * small) && white;
+  canvas.Fill(iris, [=](Vec2 p) {
+    const float down = std::clamp((iris_middle.y + 0.09f - p.y) / 0.18f, 0.0f, 1.0f);
+    return Mixed(Hex(0x0E5C6B), Hex(0x66E6D0), down * down);
+  });
+  canvas.Fill(!Oval(iris_middle, Vec2(0.061f, 0.094f) * small) && iris, Hex(0x0D4552));
+  canvas.Fill(Oval(iris_middle + Vec2(0, 0.008f), Vec2(0.03f, 0.05f) * small), Hex(0x0B2E3D), 0.01f);
+  canvas.Fill(Oval(iris_middle + Vec2(0, -0.062f) * small, Vec2(0.036f, 0.018f) * small),
+              Hex(0xC9FFF0).WithAlpha(0.75f), 0.02f);
+  // The lid's shade, then lights, both from the same side.
+  canvas.Fill(white && !Oval(middle + Vec2(0, -0.035f), {0.1f, 0.125f * open}), Hex(0x35506A).WithAlpha(0.4f),
+              0.02f);
+  canvas.Fill(Oval(iris_middle + Vec2(-0.026f, 0.046f) * small, Vec2(0.024f, 0.03f) * small), Hex(0xFFFFFF));
+  canvas.Fill(Oval(iris_middle + Vec2(0.03f, -0.035f) * small, Vec2(0.011f, 0.014f) * small), Hex(0xFFFFFF));
+  canvas.Fill(Stroke({at(-0.085f, 0.055f * open), at(-0.05f, 0.108f * open), at(0.01f, 0.127f * open),
+                      at(0.065f, 0.1f * open), at(0.1f, 0.035f * open)},
+                     0.018f, 0.034f),
+              LASH);
+  canvas.Fill(Stroke({at(0.09f, 0.05f * open), at(0.128f, 0.066f * open)}, 0.022f, 0.004f), LASH);
+  canvas.Fill(Stroke({at(0.045f, -0.107f * open), at(0.0f, -0.119f * open), at(-0.035f, -0.112f * open)},
+                     0.009f, 0.004f),
+              LASH);
+}
+
+std::shared_ptr<Texture> PaintFace(Mood mood) {
+  Canvas canvas(512, 512, FACE);
+  for (const float side : {-1.0f, 1.0f}) {
+    canvas.Fill(Oval({0.5f + side * 0.275f, 0.255f}, {0.058f, 0.032f}), Hex(0xFF8A7A).WithAlpha(0.55f),
+                0.06f);
+    PaintEye(canvas, side, mood);
+    const float lift = mood == Mood::Surprised ? 0.03f : 0.0f;
+    canvas.Fill(Stroke({{0.5f + side * 0.12f, 0.585f + lift},
+                        {0.5f + side * 0.185f, 0.607f + lift},
+                        {0.5f + side * 0.255f, 0.585f + lift}},
+                       0.012f, 0.007f),
+                HAIR_DARK);
+  }
+  const Vec2 mouth(0.5f, 0.235f);
+  if (mood == Mood::Smile)
+    canvas.Fill(
+        Stroke({mouth + Vec2(-0.045f, 0.012f), mouth + Vec2(0, -0.012f), mouth + Vec2(0.045f, 0.012f)},
+               0.013f),
+        Hex(0xA8433F));
+  if (mood == Mood::Surprised) {
+    canvas.Fill(Oval(mouth + Vec2(0, -0.01f), {0.022f, 0.03f}), Hex(0xA8433F));
+    canvas.Fill(Oval(mouth + Vec2(0, -0.022f), {0.014f, 0.012f}), Hex(0xF08A80));
+  }
+  if (mood == Mood::Happy) {
+    const Area open =
+        Oval(mouth + Vec2(0, 0.02f), {0.06f, 0.07f}) && [=](Vec2 p) { return p.y - mouth.y - 0.018f; };
+    canvas.Fill(open, Hex(0xA8433F));
+    canvas.Fill(open && Oval(mouth + Vec2(0, -0.055f), {0.04f, 0.032f}), Hex(0xF58D83));
+  }
+  return canvas.Picture();
+}
+
+// ---- Head -----------------------------------------------------------------------------------
+
+constexpr Vec3 SKULL{0, 0.785f, 0};
+
+Shape FaceShape() {
+  const Where face =
+      Flow(0.06f, {EggAt(SKULL, {0.182f, 0.172f, 0.168f}), EggAt({0, 0.715f, 0.035f}, {0.158f, 0.1f, 0.118f}),
+                   BallAt({0, 0.63f, 0.075f}, 0.028f)});
+  return Skin(face, 0.021f)
+      .Without([](Vec3 p) { return std::max(p.z + 0.03f, 0.69f - p.y); })
+      .Projected(FACE_FROM, FACE_TO);
+}
+
+// A lock of hair runs from the crown down to its tip, flat on the head.
+struct Lock {
+  float angle;  // where it ends, from the front to the right, degrees
+  float width;
+  float tip;        // its height
+  float sweep = 0;  // how far it turns on its way
+  float out = 0;    // how far the tip stands off
+  float lift = 0;   // over the other locks
+};
+const std::vector<Lock> LOCKS = {
+    // behind, from the sides to the nape
+    {82, 0.058f, 0.640f, 0, -0.012f},
+    {-82, 0.058f, 0.640f, 0, -0.012f},
+    {180, 0.078f, 0.600f, 0, 0.006f},
+    {148, 0.070f, 0.612f, 8, 0.01f},
+    {-148, 0.070f, 0.612f, -8, 0.01f},
+    {116, 0.062f, 0.632f, 8, 0.012f},
+    {-116, 0.062f, 0.632f, -8, 0.012f},
+    {156, 0.046f, 0.635f, 6, 0.012f, 0.017f},
+    {-156, 0.046f, 0.63f, -6, 0.012f, 0.017f},
+    // beside the face
+    {71, 0.05f, 0.66f, 10, -0.006f, -0.002f},
+    {-71, 0.05f, 0.66f, -10, -0.006f, -0.002f},
+    {60, 0.038f, 0.612f, 12, 0.004f, 0.004f},
+    {-60, 0.038f, 0.612f, -12, 0.004f, 0.004f},
+    // over the brow
+    {47, 0.046f, 0.775f, 22, 0.004f, 0.002f},
+    {-48, 0.046f, 0.78f, -16, 0.004f, 0.002f},
+    {29, 0.05f, 0.800f, 20, 0.006f, 0.007f},
+    {-32, 0.05f, 0.797f, -8, 0.006f, 0.007f},
+    {-13, 0.052f, 0.812f, 2, 0.008f, 0.011f},
+    {9, 0.05f, 0.818f, 14, 0.008f, 0.013f}};
+
+// How far hair stands from the head's middle line at a height.
+float HairRadius(float y) {
+  if (y > 0.775f) return 0.2f * std::sqrt(std::max(1 - std::pow((y - 0.775f) / 0.208f, 2.0f), 0.0f));
+  return 0.2f - 0.028f * std::pow((0.775f - y) / 0.16f, 2.0f);
+}
+
+Shape LockShape(const Lock& lock) {
+  std::vector<Station> stations;
+  constexpr int COUNT = 7;
+  // Even steps around the upper half of the head, then down.
+  const float below = std::max(0.775f - lock.tip, 0.0f);
+  const float arc = lock.tip < 0.775f ? 90 : glm::degrees(std::acos((lock.tip - 0.775f) / 0.208f));
+  const float length = glm::radians(arc) * 0.2f + below;
+  for (int i = 0; i < COUNT; ++i) {
+    const float part = static_cast<float>(i) / (COUNT - 1);
+    const float way = 0.02f + part * (length - 0.02f);
+    const float turned = std::min(way / 0.2f, glm::radians(arc));
+    const float y = way / 0.2f <= glm::radians(arc) ? 0.775f + 0.208f * std::cos(turned)
+                                                    : 0.775f - (way - glm::radians(arc) * 0.2f);
+    const float angle = glm::radians(lock.angle - lock.sweep * (1 - part) * (1 - part));
+    const float radius =
+        HairRadius(y) + lock.lift * std::min(part * 3, 1.0f) + lock.out * part * part - 0.004f;
+    const float wide = lock.width *
+                       std::pow(std::sin(std::min(0.12f + part * 0.95f, 1.0f) * 3.1416f * 0.5f), 0.8f) *
+                       std::pow(1 - std::pow(part, 3.2f), 0.75f);
+    stations.push_back({{std::sin(angle) * radius, y, std::cos(angle) * radius * 0.97f},
+                        {std::max(wide, 0.0012f), std::max(std::min(wide * 0.45f, 0.017f), 0.001f)}});
+  }
+  const float angle = glm::radians(lock.angle - lock.sweep);
+  return Tube(stations, 10, 2, {std::sin(angle) * 0.3f, 1, std::cos(angle) * 0.3f});
+}
+
+Shape Hair() {
+  Shape hair = Ball({0.199f, 0.206f, 0.193f}, 32)
+                   .Moved({0, 0.775f, 0})
+                   .Without(Flow(0, {EggAt({0, 0.70f, 0.2f}, {0.166f, 0.15f, 0.24f}),
+                                     Before({0, 0.64f, 0}, {0, -1, 0})}));
+  for (const Lock& lock : LOCKS) hair += LockShape(lock);
+  hair += Tube(std::vector<Station>{{{0, 0.97f, -0.01f}, {0.022f, 0.012f}},
+                                    {{0.004f, 1.015f, -0.012f}, {0.02f, 0.011f}},
+                                    {{0.035f, 1.05f, -0.01f}, {0.014f, 0.008f}},
+                                    {{0.085f, 1.045f, -0.005f}, {0.001f, 0.001f}}},
+               10, 3);
+  return hair
+      .Colored([](const Corner& corner) {
+        const float down = std::clamp((0.8f - corner.position.y) / 0.17f, 0.0f, 1.0f);
+        return Mixed(HAIR, HAIR_DARK, down * 0.75f);
+      })
+      .In(GLOSSY);
+}
+
+Shape EarDisc() {  // on the right
+  const Vec3 place(0.2f, 0.775f, -0.01f);
+  const Shape disc =
+      Cylinder(0.06f, 0.045f, 0.012f, 28).Colored(SHELL) +
+      Cylinder(0.046f, 0.012f, 0.004f, 28).Moved({0, 0.024f, 0}).Colored(TEAL) +
+      Cylinder(0.028f, 0.014f, 0.005f, 24).Moved({0, 0.028f, 0}).Colored(SHELL) +
+      Cylinder(0.012f, 0.01f, 0.003f, 16).Moved({0, 0.036f, 0}).Colored(Hex(0x8FF3E6)).In(LAMP);
+  return disc.Turned({0, 0, -90}).Moved(place);
+}
+
+Shape Antenna() {  // a fin on the right disc, standing upright
+  const Shape fin =
+      Block::Plate(
+          {{-0.022f, 0}, {0.022f, 0}, {0.03f, 0.05f}, {0.006f, 0.15f}, {-0.012f, 0.15f}, {-0.026f, 0.05f}},
+          0.018f, 0.9f)
+          .Beveled(0.005f, 2)
+          .Colored(SHELL);
+  return (fin.Painted(Before({0, 0.115f, 0}, {0, 1, 0}), TEAL))
+      .Turned({0, 90, 0})
+      .Moved({0.232f, 0.795f, -0.01f});
+}
+
+// ---- Body -----------------------------------------------------------------------------------
+
+Shape JointBall(Vec3 place, float radius) {
+  return Ball(Vec3(radius), 16).Moved(place).Colored(JOINT).In(MATT);
+}
+
+Shape Chest() {
+  Shape shape = Lathe({{0, 0.425f},
+                       {0.04f, 0.427f},
+                       {0.058f, 0.437f},
+                       {0.068f, 0.455f},
+                       {0.08f, 0.48f},
+                       {0.087f, 0.505f},
+                       {0.084f, 0.53f},
+                       {0.07f, 0.552f},
+                       {0.048f, 0.566f},
+                       {0, 0.573f}},
+                      30)
+                    .Scaled({1, 1, 0.8f})
+                    .Colored(SHELL);
+  // A sailor's collar: pointed in front, square behind.
+  const Where collar = [](Vec3 p) {
+    return (p.z > 0 ? 0.498f + std::abs(p.x) * 0.75f
+                    : std::max(0.505f, (std::abs(p.x) - 0.058f) * 9 + 0.505f)) -
+           p.y;
+  };
+  shape = shape.Painted(collar, TEAL).Lined([=](Vec3 p) { return collar(p) + 0.007f; }, 0.003f, SHELL);
+  shape = shape.Lined([](Vec3 p) { return p.y - 0.455f; }, 0.0025f, SHELL_SHADE);
+  // A bow with a golden button.
+  const Shape wing = Ball({0.027f, 0.018f, 0.012f}, 14).Turned({0, 0, 12}).Moved({0.03f, 0.499f, 0.07f});
+  const Shape ribbon = Tube(std::vector<Station>{{{0.004f, 0.495f, 0.074f}, {0.006f, 0.004f}},
+                                                 {{0.017f, 0.472f, 0.073f}, {0.011f, 0.004f}},
+                                                 {{0.022f, 0.458f, 0.07f}, {0.012f, 0.004f}}},
+                            10, 2);
+  shape += (wing + ribbon).WithMirrored().Colored(HAIR).In(GLOSSY);
+  shape += Cylinder(0.0125f, 0.012f, 0.004f, 18)
+               .Turned({90, 0, 0})
+               .Moved({0, 0.497f, 0.081f})
+               .Colored(GOLD)
+               .In(METAL);
+  return shape + Ring(0.036f, 0.0145f, 24).Scaled({1, 1, 0.95f}).Moved({0, 0.577f, 0}).Colored(SHELL) +
+         JointBall({0.09f, 0.528f, 0}, 0.026f).WithMirrored();
+}
+
+// A bell in four pieces; `angle` is the middle of one, 0 in front.
+Shape SkirtPiece(float angle) {
+  constexpr float LENGTH = 0.13f;
+  const auto bell = [=](Vec3 p) {
+    const float down = (LENGTH / 2 - p.y) / LENGTH;
+    // Folds, stronger towards the hem.
+    const float fold = 0.0035f * down * std::cos(glm::radians(p.x * 4 * 90 / 0.2f));
+    const float radius = 0.07f + 0.088f * std::pow(std::max(down, 0.001f), 0.8f) + p.z + fold;
+    const float turn = glm::radians(angle + p.x / 0.2f * 90);
+    return Vec3(std::sin(turn) * radius, 0.408f - down * LENGTH, std::cos(turn) * radius * 0.94f);
+  };
+  return Panel({0.194f, LENGTH, 0.01f}, 16, 6)
+      .Colored(SHELL)
+      .Painted([](Vec3 p) { return p.y + 0.04f; }, TEAL)
+      .Lined([](Vec3 p) { return p.y + 0.033f; }, 0.005f, GOLD)
+      .Bent(bell);
+}
+
+Shape Hips() {
+  return Ball({0.072f, 0.05f, 0.062f}, 20).Moved({0, 0.36f, 0}).Colored(JOINT).In(MATT) +
+         Ring(0.066f, 0.012f, 28).Moved({0, 0.405f, 0}).Colored(GOLD).In(METAL);
+}
+
+// ---- Limbs, all on the right ----------------------------------------------------------------
+
+constexpr Vec3 SHOULDER{0.1f, 0.528f, 0};
+constexpr Vec3 ELBOW{0.135f, 0.447f, 0};
+constexpr Vec3 WRIST{0.162f, 0.372f, 0};
+constexpr Vec3 HIP{0.047f, 0.335f, 0};
+constexpr Vec3 KNEE{0.053f, 0.208f, 0};
+constexpr Vec3 ANKLE{0.056f, 0.078f, -0.008f};
+
+Shape UpperArm() {  // with a puffed sleeve
+  const Shape sleeve =
+      Ball({0.038f, 0.033f, 0.037f}, 20).Turned({0, 0, -20}).Moved(SHOULDER + Vec3(0.013f, -0.005f, 0));
+  return sleeve.Colored(SHELL) +
+         Ring(0.0245f, 0.0055f, 20).Aimed(glm::mix(SHOULDER, ELBOW, 0.47f), ELBOW).Colored(TEAL) +
+         Cone(0.021f, 0.018f, 0.066f, 0.004f, 18)
+             .Aimed(glm::mix(SHOULDER, ELBOW, 0.55f), ELBOW)
+             .Colored(SHELL) +
+         JointBall(ELBOW, 0.0205f);
+}
+
+// A hollow bell with a coloured hem, from the origin up.
+Shape Cuff(float narrow, float wide, float length, float wall) {
+  return Lathe({{0, 0},
+                {narrow * 0.7f, 0.001f},
+                {narrow, 0.006f},
+                {glm::mix(narrow, wide, 0.45f), length * 0.5f},
+                {wide * 0.97f, length * 0.9f},
+                {wide, length - wall * 0.4f},
+                {wide - wall * 0.5f, length},
+                {wide - wall, length - wall * 0.4f},
+                {wide * 0.6f, length * 0.75f},
+                {0, length * 0.7f}},
+               20)
+      .Colored(SHELL)
+      .Painted([=](Vec3 p) { return length * 0.68f - p.y; }, TEAL)
+      .Painted(
+          [=](Vec3 p) { return std::max(std::hypot(p.x, p.z) - wide * 0.93f + wall, length * 0.71f - p.y); },
+          JOINT)
+      .Lined([=](Vec3 p) { return p.y - length * 0.62f; }, 0.004f, GOLD);
+}
+
+Shape Forearm() {
+  const Vec3 way = glm::normalize(WRIST - ELBOW);
+  return Cuff(0.021f, 0.04f, 0.072f, 0.007f).Aimed(ELBOW + way * 0.012f, WRIST) + JointBall(WRIST, 0.017f);
+}
+
+constexpr Vec3 PALM = WRIST + Vec3(0.008f, -0.034f, 0);
+
+Shape Hand() {
+  return Skin(Flow(0.015f, {EggAt(PALM, {0.0165f, 0.026f, 0.026f}), Limb(WRIST, 0.012f, PALM, 0.012f)}),
+              0.0065f)
+      .Colored(SHELL);
+}
+Shape Thumb() {
+  return Tube(std::vector<Station>{{PALM + Vec3(-0.004f, 0.004f, 0.022f), Vec2(0.0095f)},
+                                   {PALM + Vec3(-0.01f, -0.014f, 0.036f), Vec2(0.0085f)}},
+              10, 2)
+      .Colored(SHELL);
+}
+constexpr Vec3 KNUCKLES = PALM + Vec3(0.0f, -0.02f, 0);
+Shape Fingers() {
+  Shape shape;
+  for (const float z : {-0.0165f, 0.0f, 0.0165f})
+    shape += Tube(std::vector<Station>{{KNUCKLES + Vec3(0, 0.003f, z), Vec2(0.0092f)},
+                                       {KNUCKLES + Vec3(-0.002f, -0.014f, z * 1.04f), Vec2(0.009f)}},
+                  10, 2);
+  return shape.Colored(SHELL);
+}
+constexpr Vec3 FINGER_JOINT = KNUCKLES + Vec3(-0.002f, -0.015f, 0);
+Shape FingerTips() {
+  Shape shape;
+  for (const float z : {-0.0165f, 0.0f, 0.0165f})
+    shape += Tube(std::vector<Station>{{FINGER_JOINT + Vec3(0, 0, z * 1.04f), Vec2(0.009f)},
+                                       {FINGER_JOINT + Vec3(-0.004f, -0.015f, z), Vec2(0.0078f)}},
+                  10, 2);
+  return shape.Colored(SHELL);
+}
+
+Shape Thigh() {
+  return Tube(std::vector<Station>{{HIP, Vec2(0.037f)}, {KNEE + Vec3(0, 0.03f, 0), Vec2(0.028f)}}, 18, 4)
+             .Colored(SHELL)
+             .Painted([](Vec3 p) { return std::abs(p.y - 0.247f) - 0.0045f; }, TEAL) +
+         JointBall(KNEE, 0.0255f);
+}
+
+Shape Boot() {  // from the knee to the ankle
+  return Cuff(0.03f, 0.05f, 0.105f, 0.009f).Aimed(KNEE + Vec3(0, -0.014f, 0), ANKLE + Vec3(0, 0, 0.004f)) +
+         JointBall(ANKLE + Vec3(0, 0.004f, 0), 0.03f);
+}
+
+Shape Foot() {
+  const Where shoe = Inside(Flow(0.04f, {EggAt({0.057f, 0.04f, -0.012f}, {0.046f, 0.05f, 0.05f}),
+                                         EggAt({0.06f, 0.035f, 0.05f}, {0.052f, 0.046f, 0.06f})}),
+                            Before({0, 0.0f, 0}, {0, 1, 0}), 0.008f);
+  return Skin(shoe, 0.0125f)
+      .Colored(SHELL)
+      .Painted([](Vec3 p) { return p.y - 0.019f; }, JOINT)
+      .Painted([](Vec3 p) { return std::max(0.068f - p.z, 0.019f - p.y); }, TEAL);
+}
+
+// ---- Hair tails -----------------------------------------------------------------------------
+
+constexpr Vec3 TAIL_TOP{0.196f, 0.885f, -0.055f};
+constexpr Vec3 TAIL_MIDDLE{0.275f, 0.785f, -0.075f};
+constexpr Vec3 TAIL_END{0.3f, 0.585f, -0.06f};
+
+Shape HairTube(const std::vector<Station>& stations) {
+  return Tube(stations, 16, 4, {0, 1, 0.3f})
+      .Colored([](const Corner& corner) {
+        return Mixed(HAIR, HAIR_DARK, std::clamp((0.8f - corner.position.y) / 0.2f, 0.0f, 0.8f));
+      })
+      .In(GLOSSY);
+}
+Shape TailTop() {
+  const Shape band = Ring(0.026f, 0.0125f, 20)
+                         .Aimed(TAIL_TOP + Vec3(0.014f, 0.004f, 0), TAIL_TOP + Vec3(1, 0.12f, 0))
+                         .Colored(TEAL);
+  return HairTube({{TAIL_TOP, Vec2(0.02f)},
+                   {TAIL_TOP + Vec3(0.035f, -0.003f, -0.002f), {0.033f, 0.034f}},
+                   {glm::mix(TAIL_TOP, TAIL_MIDDLE, 0.72f) + Vec3(0.012f, 0.012f, 0), {0.05f, 0.048f}},
+                   {TAIL_MIDDLE, {0.052f, 0.05f}}}) +
+         band;
+}
+Shape TailTip() {
+  return HairTube({{TAIL_MIDDLE + Vec3(0, 0.003f, 0), {0.0505f, 0.049f}},
+                   {TAIL_MIDDLE + Vec3(0.018f, -0.06f, 0.004f), {0.055f, 0.052f}},
+                   {TAIL_MIDDLE + Vec3(0.02f, -0.13f, 0.014f), {0.043f, 0.04f}},
+                   {TAIL_MIDDLE + Vec3(0.005f, -0.19f, 0.026f), {0.02f, 0.018f}},
+                   {TAIL_END + Vec3(-0.045f, -0.015f, 0.05f), Vec2(0.001f)}});
+}
+
+// ---- Parts ----------------------------------------------------------------------------------
+
+Shape StarWand() {
+  std::vector<Vec2> outline;
+  for (int i = 0; i < 10; ++i) {
+    const float angle = glm::radians(36.0f * static_cast<float>(i));
+    outline.push_back(Vec2(std::sin(angle), std::cos(angle)) * (i % 2 == 0 ? 0.062f : 0.031f));
+  }
+  const Where star = [flat = Polygon(outline, 0.007f)](Vec3 p) {
+    const float side = flat(Vec2(p));
+    return std::max(side * 0.8f + std::abs(p.z) * 0.55f - 0.004f, side);
+  };
+  return Skin(star, 0.0105f).Moved({0, 0.2f, 0}).Colored(GOLD).In(GLOSSY) +
+         Cylinder(0.0075f, 0.22f, 0.003f, 12).Moved({0, 0.04f, 0}).Colored(SHELL) +
+         Cylinder(0.012f, 0.02f, 0.004f, 14).Moved({0, 0.135f, 0}).Colored(TEAL) +
+         Ball(Vec3(0.013f), 12).Moved({0, -0.072f, 0}).Colored(TEAL);
+}
+
+Shape Megaphone() {  // speaks forward
+  Shape horn = Lathe({{0.018f, -0.06f},
+                      {0.022f, -0.05f},
+                      {0.026f, 0},
+                      {0.04f, 0.05f},
+                      {0.062f, 0.09f},
+                      {0.066f, 0.092f},
+                      {0.066f, 0.096f},
+                      {0.06f, 0.096f}},
+                     26)
+                   .Colored(SHELL)
+                   .Painted(Before({0, 0.072f, 0}, {0, 1, 0}), HAIR);
+  horn += Lathe({{0.06f, 0.096f}, {0.035f, 0.05f}, {0, 0.03f}}, 26).Colored(JOINT);
+  horn += Cylinder(0.02f, 0.012f, 0.004f, 20).Moved({0, -0.062f, 0}).Colored(TEAL);
+  return horn.Turned({90, 0, 0}).Moved({0, 0.05f, 0.02f}) +
+         Cylinder(0.009f, 0.07f, 0.004f, 12).Colored(JOINT);
+}
+
+Shape WindupKey() {  // sticks out backwards
+  Shape key = Cylinder(0.011f, 0.07f, 0.003f, 14).Turned({90, 0, 0}).Moved({0, 0, -0.03f});
+  for (const float side : {-1.0f, 1.0f})
+    key += Ring(0.026f, 0.0085f, 24).Turned({90, 0, 0}).Moved({side * 0.031f, 0, -0.075f});
+  return key.Colored(GOLD).In(METAL) +
+         Cylinder(0.022f, 0.012f, 0.004f, 20).Turned({90, 0, 0}).Moved({0, 0, -0.004f}).Colored(TEAL);
+}
+
+// ---- All together ---------------------------------------------------------------------------
+
+Vec3 Across(Vec3 place) {
+  return {-place.x, place.y, place.z};
+}
+
+void AddBones(Figure& figure) {
+  figure.Bone("Root", "", Vec3(0), Top(BallJoint("LOWER", "ANY", 0, 0)));
+  figure.Bone("Hips", "Root", {0, 0.36f, 0}, BallJoint("LOWER", "ANY", 0, 0));
+  figure.Bone("Waist", "Hips", {0, 0.42f, 0}, BallJoint("UPPER", "ROT", 35, 60, 11));
+  figure.Bone("Chest", "Waist", {0, 0.45f, 0}, Top(BallJoint("UPPER", "ROT", 30, 45)));
+  figure.Bone("Neck", "Chest", {0, 0.57f, 0}, BallJoint("HEAD", "ROT", 25, 40, 11));
+  figure.Bone("Head", "Neck", {0, 0.605f, 0}, BallJoint("HEAD", "ANY", 40, 80));
+  const auto both = [&](const std::string& name, const std::string& parent, Vec3 place, Joint joint,
+                        const std::string& area = "") {
+    for (const char* side : {"L_", "R_"}) {
+      const std::string own_area = side + area;
+      if (!area.empty()) joint.area = own_area;
+      const bool is_pair = parent != "Head" && parent != "Chest" && parent != "Hips";
+      figure.Bone(side + name, is_pair ? side + parent : parent, side[0] == 'R' ? place : Across(place),
+                  joint);
+    }
+  };
+  both("Antenna", "Head", {0.225f, 0.785f, -0.01f}, HingeJoint("HEAD", 'x', -100, 100, 11));
+  both("Tail", "Head", TAIL_TOP, BallJoint("HEAD", "ROT", 60, 60));
+  both("TailTip", "Tail", TAIL_MIDDLE, BallJoint("HEAD", "ROT", 50, 60, 11));
+  both("Arm", "Chest", SHOULDER, Top(BallJoint("", "ANY", 170, 180)), "ARM");
+  both("Elbow", "Arm", ELBOW, HingeJoint("", 'x', -140, 0), "ARM");
+  both("Hand", "Elbow", WRIST, BallJoint("", "ANY", 60, 90), "HAND");
+  both("Thumb", "Hand", PALM + Vec3(-0.004f, 0.004f, 0.02f), BallJoint("", "ROT", 60, 60, 12), "HAND");
+  both("Fingers", "Hand", KNUCKLES, HingeJoint("", 'z', -100, 100, 11), "HAND");
+  both("FingerTips", "Fingers", FINGER_JOINT, HingeJoint("", 'z', -110, 110, 12), "HAND");
+  both("Thigh", "Hips", HIP, Top(BallJoint("", "ANY", 115, 90)), "LEG");
+  both("Knee", "Thigh", KNEE, HingeJoint("", 'x', 0, 130), "LEG");
+  both("Foot", "Knee", ANKLE, BallJoint("", "ANY", 60, 60), "FOOT");
+  figure.Bone("SkirtFront", "Hips", {0, 0.4f, 0.07f}, HingeJoint("LOWER", 'x', -90, 15, 12));
+  figure.Bone("SkirtBack", "Hips", {0, 0.4f, -0.07f}, HingeJoint("LOWER", 'x', -15, 90, 12));
+  both("Skirt", "Hips", {0.072f, 0.4f, 0}, HingeJoint("LOWER", 'z', -90, 90, 12));
+}
+
+// The right hand closes around what it holds.
+Pose& Grip(Pose& pose, const std::string& side) {
+  const float way = side == "R_" ? -1 : 1;
+  return pose.Turn(side + "Fingers", {0, 0, way * 75})
+      .Turn(side + "FingerTips", {0, 0, way * 80})
+      .Turn(side + "Thumb", {0, 0, way * 45});
+}
+
+void WritePoses(const Figure& figure, const std::filesystem::path& package) {
+  const auto curl = [](Pose& pose) -> Pose& {
+    return pose.TurnBoth("Fingers", {0, 0, -18}).TurnBoth("FingerTips", {0, 0, -22});
+  };
+
+  Pose stand(figure, "Pose0");
+  curl(stand)
+      .TurnBoth("Arm", {0, 0, 14})
+      .TurnBoth("Elbow", {-18, 0, 0})
+      .TurnBoth("Hand", {0, 0, 42})
+      .Turn("Head", {0, -8, -5});
+  stand.Turn("Chest", {0, 6, 2})
+      .TurnBoth("Tail", {0, 0, 6})
+      .TurnBoth("Thigh", {0, 8, 3})
+      .TurnBoth("Foot", {0, 0, -3});
+  stand.Stand().Write(package);
+
+  Pose wave(figure, "Pose1");
+  curl(wave).Turn("Hips", {0, 0, -4}).Turn("Chest", {0, 6, 8}).Turn("Head", {-2, 4, -12}).Show("Face_happy");
+  wave.Reach("R_Arm", "R_Elbow", "R_Hand", {0.22f, 0.6f, 0.07f}, {0.6f, -1, 0})
+      .Level("R_Hand", {0, -80, 165})
+      .Turn("R_Fingers", {})
+      .Turn("R_FingerTips", {});
+  wave.Reach("L_Arm", "L_Elbow", "L_Hand", {-0.13f, 0.415f, 0.07f}, {-1, 0, -0.5f});
+  wave.Turn("L_Thigh", {-14, 10, -10})
+      .Turn("L_Knee", {38, 0, 0})
+      .Turn("L_Foot", {12, 0, 0})
+      .Turn("R_Thigh", {0, 6, 4});
+  wave.Turn("R_Tail", {0, 0, -8}).Turn("L_Tail", {0, 0, -22}).Stand().Write(package);
+
+  Pose magic(figure, "Pose2");
+  curl(magic).Turn("Hips", {12, -22, 0}).Turn("Chest", {-4, 10, 6}).Turn("Head", {-12, 14, -6});
+  magic.Reach("R_Arm", "R_Elbow", "R_Hand", {0.16f, 0.56f, 0.14f}, {0.6f, -1, 0})
+      .Level("R_Hand", {-75, 10, -14})
+      .Put("Star_wand", "R_Hand");
+  Grip(magic, "R_").Turn("L_Arm", {40, 0, -62}).Turn("L_Elbow", {-15, 0, 0}).Turn("L_Hand", {0, 0, -30});
+  magic.Turn("R_Thigh", {-12, 10, 2})
+      .Turn("R_Foot", {0, 0, -2})
+      .Turn("L_Thigh", {38, 0, -8})
+      .Turn("L_Knee", {78, 0, 0})
+      .Turn("L_Foot", {25, 0, 0});
+  magic.Turn("SkirtBack", {28, 0, 0})
+      .TurnBoth("Tail", {28, 0, 20})
+      .TurnBoth("TailTip", {15, 0, 10})
+      .Use("Antenna_up")
+      .Stand()
+      .Write(package);
+
+  Pose jump(figure, "Pose3");
+  jump.Show("Face_happy")
+      .TurnBoth("Arm", {-12, 0, 116})
+      .TurnBoth("Elbow", {-18, 0, 0})
+      .TurnBoth("Hand", {0, 0, 12})
+      .Turn("Head", {-14, 0, 6})
+      .Turn("Chest", {-8, 0, -4});
+  jump.Turn("R_Thigh", {-48, 0, 16})
+      .Turn("R_Knee", {96, 0, 0})
+      .Turn("R_Foot", {24, 0, 0})
+      .Turn("L_Thigh", {18, 0, -14})
+      .Turn("L_Knee", {62, 0, 0})
+      .Turn("L_Foot", {30, 0, 0});
+  jump.Turn("SkirtFront", {-30, 0, 0})
+      .Turn("SkirtBack", {22, 0, 0})
+      .TurnBoth("Skirt", {0, 0, 20})
+      .TurnBoth("Tail", {0, 0, 48})
+      .TurnBoth("TailTip", {0, 0, 14});
+  jump.Stand(0.12f).Write(package);
+
+  Pose shout(figure, "Pose4");
+  curl(shout)
+      .Show("Face_surprised")
+      .Turn("Hips", {0, 10, 0})
+      .Turn("Chest", {10, -6, 0})
+      .Turn("Head", {-4, 2, 4})
+      .Put("Megaphone_a", "R_Hand");
+  shout.Reach("R_Arm", "R_Elbow", "R_Hand", {0.1f, 0.575f, 0.165f}, {1, -0.5f, 0})
+      .Level("R_Hand", {-90, 0, 0});
+  Grip(shout, "R_")
+      .Reach("L_Arm", "L_Elbow", "L_Hand", {-0.1f, 0.42f, 0.03f}, {-1, 0, -0.3f})
+      .Level("L_Hand", {0, 0, 35});
+  shout.Turn("R_Thigh", {-16, 4, 10})
+      .Turn("R_Knee", {14, 0, 0})
+      .Level("R_Foot", {0, 10, 0})
+      .Turn("L_Thigh", {12, -14, -12})
+      .Turn("L_Knee", {6, 0, 0})
+      .Level("L_Foot", {0, -18, 0});
+  shout.TurnBoth("Tail", {14, 0, 6}).Stand().Write(package);
+
+  Pose sit(figure, "Pose5");
+  curl(sit)
+      .Turn("Hips", {-14, 0, 0})
+      .Turn("Chest", {6, 0, 0})
+      .Turn("Head", {2, 14, 10})
+      .Use("Antenna_back")
+      .Put("Windup_key", "Back");
+  sit.Turn("R_Thigh", {-74, 14, 0})
+      .Turn("R_Knee", {4, 0, 0})
+      .Turn("L_Thigh", {-96, -10, 0})
+      .Turn("L_Knee", {58, 0, 0})
+      .TurnBoth("Foot", {-8, 0, 0});
+  sit.Turn("SkirtFront", {-66, 0, 0}).Turn("SkirtBack", {42, 0, 0}).TurnBoth("Skirt", {0, 0, 34});
+  sit.TurnBoth("Arm", {38, 0, 22})
+      .TurnBoth("Elbow", {-8, 0, 0})
+      .TurnBoth("Hand", {30, 0, 0})
+      .TurnBoth("Tail", {6, 0, 4})
+      .Stand()
+      .Write(package);
+}
+
+void MakeManoTan(const std::filesystem::path& package) {
+  Figure figure("Mano_tan");
+  AddBones(figure);
+  const auto both = [&](const std::string& bone, const Shape& shape) {
+    figure.Section("R_" + bone, shape);
+    figure.Section("L_" + bone, shape.Mirrored());
+  };
+
+  // Static, as finishes are referred to until the model is written.
+  static const Finish SMILE{"Face_smile", 0.25f, 0, Hex(0x2E2420), 1, false, false, PaintFace(Mood::Smile)};
+  static const Finish HAPPY{"Face_happy", 0.25f, 0, Hex(0x2E2420), 1, false, false, PaintFace(Mood::Happy)};
+  static const Finish SURPRISED{"Face_surprised",          0.25f, 0, Hex(0x2E2420), 1, false, false,
+                                PaintFace(Mood::Surprised)};
+  const Shape face = FaceShape();
+  figure.Section("Head", Hair() + EarDisc().WithMirrored());
+  for (const Finish* finish : {&SMILE, &HAPPY, &SURPRISED})
+    figure.Swap("Face", finish->name, "Head", face.In(*finish));
+
+  figure.Section("Neck", Cylinder(0.027f, 0.07f, 0.004f, 18).Moved({0, 0.585f, 0}).Colored(JOINT).In(MATT));
+  figure.Section("Chest", Chest());
+  figure.Section("Waist", Ball({0.048f, 0.035f, 0.042f}, 20).Moved({0, 0.425f, 0}).Colored(JOINT).In(MATT));
+  figure.Section("Hips", Hips());
+  figure.Section("SkirtFront", SkirtPiece(0));
+  figure.Section("SkirtBack", SkirtPiece(180));
+  both("Skirt", SkirtPiece(90));
+  both("Antenna", Antenna());
+  both("Tail", TailTop());
+  both("TailTip", TailTip());
+  both("Arm", UpperArm());
+  both("Elbow", Forearm());
+  both("Hand", Hand());
+  both("Thumb", Thumb());
+  both("Fingers", Fingers());
+  both("FingerTips", FingerTips());
+  both("Thigh", Thigh());
+  both("Knee", Boot());
+  both("Foot", Foot());
+
+  for (const char* side : {"R", "L"}) {
+    const Vec3 grip = PALM + Vec3(-0.024f, -0.012f, 0);
+    figure.Point(std::string(side) + "_Hand", std::string(side) + "_Hand",
+                 side[0] == 'R' ? grip : Across(grip), {90, 0, 0});
+  }
+  figure.Point("Back", "Chest", {0, 0.5f, -0.066f});
+  figure.Part("Wand", "Star_wand", {"R_Hand", "L_Hand"}, StarWand());
+  figure.Part("Megaphone", "Megaphone_a", {"R_Hand", "L_Hand"}, Megaphone());
+  figure.Part("Key", "Windup_key", {"Back"}, WindupKey());
+
+  figure.Arrange("Antenna", "Antenna_up", {{"R_Antenna", {-12, 0, 0}}, {"L_Antenna", {-12, 0, 0}}});
+  figure.Arrange("Antenna", "Antenna_back", {{"R_Antenna", {-95, 0, 0}}, {"L_Antenna", {-95, 0, 0}}});
+  figure.Write(package);
+
+  WritePoses(figure, package);
+}
+
+const Adds MANO_TAN("Mano_tan", &MakeManoTan);
+
+}  // namespace
+
+}  // namespace sculptor
