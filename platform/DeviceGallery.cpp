@@ -67,6 +67,8 @@ std::optional<std::string> DeviceGallery::SaveFile(const std::string& album, con
   fs::create_directories(path.parent_path(), error);
   fs::copy_file(source, path, error);
   if (!error) return path.string();
+  std::error_code ignored;
+  fs::remove(path, ignored);  // half a movie
   engine::Log::Error(source.string() + " can't be copied to " + path.string() + ": " + error.message());
   return std::nullopt;
 }

@@ -59,6 +59,8 @@ void Faults::Add(const json::object& fault) {
                                                             {"vek_error_code", json::kind::string},
                                                             {"sys_info", json::kind::object},
                                                             {"broken", json::kind::string},
+                                                            {"text", json::kind::string},
+                                                            {"size", json::kind::int64},
                                                             {"delay_ms", json::kind::int64},
                                                             {"cut", json::kind::int64},
                                                             {"bytes_per_second", json::kind::int64}};
@@ -135,6 +137,8 @@ void Faults::Serve(const httplib::Request& request, httplib::Response& response,
     response.set_content("", "text/plain");
   else if (!part.empty())
     response.set_content(Spoil(response.body, part), "text/plain");
+  if (fault.contains("text")) response.set_content(TextOf(fault, "text"), "text/plain");
+  if (const int64_t size = IntOf(fault, "size", -1); size >= 0) response.body.resize(size);
 
   std::this_thread::sleep_for(std::chrono::milliseconds(IntOf(fault, "delay_ms", 0)));
   const json::value* cut = fault.if_contains("cut");

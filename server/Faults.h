@@ -15,15 +15,19 @@ namespace server {
 
 // A fault is an object with these members, all optional:
 //   path       beginning of the paths that it meets, as "/api/user/register"; "" all
-//   times      how often it strikes (1; 0: until it is cleared)     skip   requests that it lets pass first
-//   (0) handled    true: the request is carried out and only its reply is lost (false)
+//   times      how often it strikes (1); 0: until it is cleared
+//   skip       requests that it lets pass first (0)
+//   handled    true: the request is carried out and only its reply is lost (false)
 // and what it does:
-//   status     HTTP status                       location  header of a redirect
+//   status     HTTP status; with location, the header of a redirect
 //   code       result code of the game server, with message, vek_error_code and sys_info (an object)
 //   broken     "base64", "gzip", "json", "value" or "state": the part of the game's reply that is spoilt;
 //              "body": the whole body is missing
-//   delay_ms   pause before the reply            bytes_per_second  speed of the body
+//   text       in place of the body
+//   size       the body's, cut or filled up with zeros; the reply itself is in order
+//   delay_ms   pause before the reply
 //   cut        the connection breaks after so many bytes of the body; -1: before any reply
+//   bytes_per_second  speed of the body
 class Faults {
  public:
   // Throws when a member isn't one of these or has another type.

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <regex>
 #include <sstream>
 
 #include "server/Certificates.h"
@@ -41,10 +42,10 @@ void SendFile(httplib::Response& response, const std::string& folder, const std:
   std::error_code fault;
   if (folder.empty() || !IsPlainPath(path) || !std::filesystem::is_regular_file(file_path, fault))
     return AnswerText(response, 404, "not found");
-  std::ifstream file(file_path, std::ios::binary);
-  std::stringstream bytes;
-  bytes << file.rdbuf();
-  response.set_content(bytes.str(), PageType(path));
+  response.body.resize(std::filesystem::file_size(file_path));
+  std::ifstream(file_path, std::ios::binary)
+      .read(response.body.data(), static_cast<std::streamsize>(response.body.size()));
+  response.set_header("Content-Type", PageType(path));
 }
 
 bool IsThisMachine(const std::string& address) {
@@ -148,6 +149,20 @@ void Server::AddRoutes(httplib::Server& listener) {
     const bool is_complete = !mail.empty() && !text.empty();
     if (is_complete) _game.KeepEnquiry(request.get_file_value("user_id").content, mail, text);
     SendFile(response, pages, is_complete ? "contact/thanks.html" : "contact/incomplete.html");
+  });
+
+  const char* const group_login = "/api/group/login";
+  get(group_login,
+      [pages](const Request&, Response& response) { SendFile(response, pages, "group/login.html"); });
+  post(group_login, [this, pages](const Request& request, Response& response) {
+    // Codes go to apps on the user's own machine only.
+    const std::string target = request.get_param_value("return");
+    const std::string code = std::regex_match(target, std::regex("http://127\\.0\\.0\\.1:\\d+/"))
+                                 ? _game.LogInToGroup(request.get_file_value("account").content,
+                                                      request.get_file_value("password").content)
+                                 : "";
+    if (code.empty()) return SendFile(response, pages, "group/refused.html");
+    response.set_redirect(target + "?code=" + code + "&state=" + request.get_param_value("state"), 303);
   });
 
   post("/api/(.+)", [this](const Request& request, Response& response) {

@@ -1,5 +1,5 @@
 // All servers of one machine on one port:
-//   /api/...            the game server, and its contact form
+//   /api/...            the game server, its contact form, and the login of the maker's group
 //   /switch_server/...  tells the app the addresses of the others
 //   /pages/...          help, terms, laws
 //   /data/...           the content folder

@@ -58,6 +58,7 @@ json::object Register(Call& call) {
     call.time += Call::Int(user.at("time_offset"));
     if (Call::Int(user.at("is_banned"))) throw Refusal{ERROR_BAN_USER, "banned"};
     if (Call::Int(user.at("is_deleted"))) throw Refusal{ERROR_DELETE_USER, "to be deleted"};
+    if (user.contains("is_handover")) EndHandOver(call);
   }
   call.game.StartSession(call);
   call.Push({"user", "user_info", "user_currency", "item", "tutorial", "pass", "app_sns_info",
@@ -96,7 +97,7 @@ json::object ChangeProfile(Call& call) {
     constexpr int HONOR = 60;
     const int64_t honor_id = call.Int("honor_id");
     if (honor_id > 0 && call.Items("item_type = ? AND item_id = ? AND num > 0", {HONOR, honor_id}).empty())
-      return RefuseProfile("この称号は使用できません");
+      return RefuseProfile("現在利用できません");
     call.database.Run("UPDATE users SET honor_id = ? WHERE user_id = ?", {honor_id, call.user_id});
   }
   if (call.Flag("is_icon_change")) {

@@ -1,5 +1,6 @@
 #include "server/game/Call.h"
 
+#include <algorithm>
 #include <ctime>
 
 namespace server {
@@ -61,7 +62,7 @@ bool Call::AddItem(const json::object& item, int64_t count) {
       "SELECT id, num FROM items WHERE user_id = ? AND item_type = ? AND item_id = ? AND item_id_param1 = ? "
       "AND item_id_param2 = ?",
       key);
-  const int64_t num = Int(row.at("num")) + count;
+  const int64_t num = std::min(Int(row.at("num")) + std::min(count, MAX_COUNT), MAX_COUNT);
   if (num < 0) return false;
   database.Run("UPDATE items SET num = ? WHERE id = ?", {num, row.at("id")});
   _changed_items.insert(Int(row.at("id")));

@@ -25,6 +25,9 @@ enum ResultCode {
   ERROR_BAN_USER = 9009,
 };
 
+// The most that the app can count to.
+constexpr int64_t MAX_COUNT = 0x7fffffff;
+
 // Thrown to end a call with a result code; nothing that the call changed is kept.
 struct Refusal {
   int code = BAD_REQUEST;

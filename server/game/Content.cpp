@@ -145,10 +145,8 @@ json::object GalleryRecord(const json::value& row) {
 json::object CheckGalleries(Call& call) {
   const std::string hash = ChangeHash(call, GALLERY);
   const bool is_known = call.Text("hash_val") == hash;
-  json::array galleries;
-  if (!is_known)
-    for (const json::value& row : Load(call, GALLERY, call.user_id)) galleries.push_back(GalleryRecord(row));
-  return {{"hash_val", is_known ? "" : hash}, {"gallery_data_list", galleries}};
+  return {{"hash_val", is_known ? "" : hash},
+          {"gallery_data_list", is_known ? json::array() : Galleries(call, call.user_id)}};
 }
 
 // Another user's gallery, when it is open to visitors.
@@ -160,6 +158,12 @@ json::object VisitGallery(Call& call) {
 }
 
 }  // namespace
+
+json::array Galleries(const Call& call, int64_t user_id) {
+  json::array galleries;
+  for (const json::value& row : Load(call, GALLERY, user_id)) galleries.push_back(GalleryRecord(row));
+  return galleries;
+}
 
 Endpoints ContentEndpoints() {
   return {

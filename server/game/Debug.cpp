@@ -11,8 +11,9 @@ json::object AddItems(Call& call) {
     const json::object& item = entry.as_object();
     const int64_t count = Call::Int(item.at("num"));
     if (Call::Int(item.at("item_type")) == STONE) {
-      call.database.Run("UPDATE users SET free_currency = max(0, free_currency + ?) WHERE user_id = ?",
-                        {count, call.user_id});
+      call.database.Run(
+          "UPDATE users SET free_currency = min(max(0, free_currency + ?), ?) WHERE user_id = ?",
+          {count, MAX_COUNT, call.user_id});
       call.Push({"user_currency"});
     } else if (!call.AddItem(item, count)) {
       throw Refusal{BAD_REQUEST, "a count below 0"};

@@ -201,11 +201,16 @@ json::object Game::FindDevice(const Call& call) {
   if (user_id <= 0)
     return unique_str.empty() ? json::object()
                               : _database.Find("SELECT * FROM users WHERE unique_str = ?", {unique_str});
+  const auto fits = [&](const json::object& row) {
+    return !row.empty() && unique_str == ToBase64(Sha256(Call::Text(row.at("unique_str")) +
+                                                         settings.token_salt + std::to_string(user_id)));
+  };
   json::object user = _database.Find("SELECT * FROM users WHERE user_id = ?", {user_id});
-  if (user.empty()) return user;
-  const std::string hash =
-      Sha256(Call::Text(user.at("unique_str")) + settings.token_salt + std::to_string(user_id));
-  return unique_str == ToBase64(hash) ? user : json::object();
+  if (fits(user)) return user;
+  const bool is_next = fits(_database.Find("SELECT * FROM handovers WHERE user_id = ?", {user_id}));
+  if (!is_next) return {};
+  user["is_handover"] = 1;
+  return user;
 }
 
 void Game::CheckUser(Call& call, Access access) {

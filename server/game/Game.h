@@ -36,6 +36,12 @@ Endpoints ShopEndpoints();
 Endpoints SocialEndpoints();
 Endpoints TransferEndpoints();
 
+// From the first login of the device that takes an account over, the old device no longer fits.
+void EndHandOver(Call& call);
+
+// All galleries of a user, as records for the app.
+json::array Galleries(const Call& call, int64_t user_id);
+
 // What has no form that could be answered.
 struct NoSuchEndpoint : std::runtime_error {
   using std::runtime_error::runtime_error;
@@ -61,6 +67,9 @@ class Game {
   static Reply Refuse(const Refusal& refusal);
 
   void KeepEnquiry(const std::string& user_id, const std::string& mail, const std::string& text);
+  // The maker's group: gives a code that stands for the account once, or "" for a wrong password. An account
+  // that nobody has is the user's from now on.
+  std::string LogInToGroup(const std::string& account, const std::string& password);
   std::optional<std::string> LoadMedia(const std::string& name);
   // Changes what Setting gives, also after a restart.
   void SetSetting(const std::string& name, const std::string& value);
@@ -74,6 +83,7 @@ class Game {
   // A setting as it stands now.
   std::string Setting(const std::string& name);
   // The user who has the device, known by the hash of what it was registered with; empty when there is none.
+  // A device that is taking the account over has it too.
   json::object FindDevice(const Call& call);
   // Gives the call's user a new token; older ones no longer serve.
   void StartSession(Call& call);

@@ -40,7 +40,8 @@ json::object ChangeItems(Call& call, const Change& change) {
 json::object SellItems(Call& call) {
   return ChangeItems(call, [&](const json::object& wanted, const json::object& owned) {
     const int64_t count = Call::Int(wanted.at("item_num"));
-    if (count <= 0 || Call::Int(owned.at("item_lock")) || !call.AddItem(owned, -count))
+    const bool is_point = Call::Int(owned.at("item_type")) == POINT;
+    if (count <= 0 || is_point || Call::Int(owned.at("item_lock")) || !call.AddItem(owned, -count))
       throw Refusal{ERROR_NOT_EXIST_DATA, "can't be sold"};
     call.AddItem({{"item_type", POINT}, {"item_id", GOLD}}, count * SALE_PRICE);
   });
@@ -62,11 +63,15 @@ json::object ReleaseItems(Call&) {
   throw Refusal{ERROR_NOT_EXIST_DATA, "nothing can be released"};
 }
 
+// What the user will lose, the next first.
 json::object ExpiringItems(Call& call) {
-  json::array days;
-  for (const json::value& item : call.Items("limit_time <> '' AND num > 0"))
-    days.push_back(json::object{{"limit_at", item.at("limit_time")}, {"data_list", json::array({item})}});
-  return {{"item_limit_data", days}};
+  std::map<std::string, json::array> items_by_limit;
+  for (const json::value& item : call.Items("limit_time >= ? AND num > 0", {DateText(call.time)}))
+    items_by_limit[Call::Text(item.at("limit_time"))].push_back(item);
+  json::array groups;
+  for (const auto& [limit, items] : items_by_limit)
+    groups.push_back(json::object{{"limit_at", limit}, {"data_list", items}});
+  return {{"item_limit_data", groups}};
 }
 
 }  // namespace

@@ -1,4 +1,6 @@
 // Mission counters and the tutorial.
+#include <algorithm>
+
 #include "server/game/Game.h"
 
 namespace server {
@@ -16,8 +18,8 @@ json::object AddCounts(Call& call) {
     if (count < 0) throw Refusal{BAD_REQUEST, "a count below 0"};
     call.database.Run(
         "INSERT INTO mission_counts (user_id, mission_cnt_id, cnt) VALUES (?, ?, ?) "
-        "ON CONFLICT DO UPDATE SET cnt = cnt + excluded.cnt",
-        {call.user_id, key, count});
+        "ON CONFLICT DO UPDATE SET cnt = min(cnt + excluded.cnt, ?)",
+        {call.user_id, key, std::min(count, MAX_COUNT), MAX_COUNT});
     const json::object row = call.database.Find(
         "SELECT cnt FROM mission_counts WHERE user_id = ? AND mission_cnt_id = ?", {call.user_id, key});
     counts.push_back(json::object{{"Key", key}, {"Value", row.at("cnt")}});

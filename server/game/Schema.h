@@ -31,6 +31,14 @@ CREATE TABLE IF NOT EXISTS users (
   inherit_password TEXT,                -- salted hash
   group_account TEXT UNIQUE);
 
+CREATE TABLE IF NOT EXISTS handovers (  -- devices that take an account over, until their first login
+  user_id INTEGER PRIMARY KEY REFERENCES users ON DELETE CASCADE,
+  unique_str TEXT NOT NULL);
+
+CREATE TABLE IF NOT EXISTS group_accounts (account TEXT PRIMARY KEY, password TEXT NOT NULL);
+CREATE TABLE IF NOT EXISTS group_codes (
+  code TEXT PRIMARY KEY, account TEXT NOT NULL, end_time INTEGER NOT NULL);
+
 CREATE TABLE IF NOT EXISTS items (
   id INTEGER PRIMARY KEY,
   user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,

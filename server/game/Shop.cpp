@@ -34,7 +34,7 @@ json::object RefuseExchange(Call&) {
 }
 
 json::object StartPurchase(Call&) {
-  return {{"product_id", ""}, {"is_ok", false}, {"msg", "この商品は購入できません"}};
+  return {{"product_id", ""}, {"is_ok", false}, {"msg", "現在利用できません"}};
 }
 json::object RefuseReceipt(Call&) {
   return {{"shop_item_id", 0}, {"is_accept", false}};

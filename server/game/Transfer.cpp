@@ -1,4 +1,8 @@
 // Moving an account to another device: by a code with a password, or by the account at the maker's group.
+#include <cctype>
+#include <ctime>
+#include <string_view>
+
 #include "server/Codec.h"
 #include "server/game/Game.h"
 
@@ -6,25 +10,39 @@ namespace server {
 
 namespace {
 
-std::string HashPassword(const std::string& code, const std::string& password) {
-  return ToHex(Sha256(code + "\n" + password));
+constexpr size_t CODE_LENGTH = 12;
+constexpr int64_t GROUP_CODE_SECONDS = 600;
+
+std::string HashPassword(const std::string& owner, const std::string& password) {
+  return ToHex(Sha256(owner + "\n" + password));
 }
 
-std::string VisibleId(const Call& call) {
-  return std::to_string(call.user_id);
+// Without letters that look like others: people copy it by hand.
+std::string RandomCode() {
+  constexpr std::string_view LETTERS = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";
+  std::string code = RandomBytes(CODE_LENGTH);
+  for (char& letter : code) letter = LETTERS[static_cast<unsigned char>(letter) % LETTERS.size()];
+  return code;
+}
+
+std::string AsWritten(const std::string& typed) {
+  std::string code;
+  for (const unsigned char letter : typed)
+    if (std::isalnum(letter)) code += static_cast<char>(std::toupper(letter));
+  return code;
 }
 
 json::object Check(Call& call) {
   const json::object user =
-      call.database.Find("SELECT inherit_code FROM users WHERE user_id = ?", {call.user_id});
-  const json::value& code = user.at("inherit_code");
-  return {{"v3_user_id", VisibleId(call)}, {"inherit_code", code.is_null() ? json::value("") : code}};
+      call.database.Find("SELECT inherit_code, group_account FROM users WHERE user_id = ?", {call.user_id});
+  return {{"v3_user_id", Call::Text(user.at("group_account"))},
+          {"inherit_code", Call::Text(user.at("inherit_code"))}};
 }
 
 json::object Make(Call& call) {
   const std::string password = call.Text("inherit_password");
   if (password.empty()) throw Refusal{BAD_REQUEST, "an empty password"};
-  const std::string code = ToHex(RandomBytes(8));
+  const std::string code = RandomCode();
   call.database.Run("UPDATE users SET inherit_code = ?, inherit_password = ? WHERE user_id = ?",
                     {code, HashPassword(code, password), call.user_id});
   return {{"inherit_code", code}};
@@ -38,42 +56,59 @@ json::object NoAccount() {
           {"gallery_list", json::array()}};
 }
 
-// The device that asks gets an identity of its own; the old one no longer fits.
-json::object HandOver(Call& call, int64_t user_id) {
+// The device that asks gets an identity of its own. The old one fits until that is first used: the user may
+// still say no, and a reply may be lost.
+json::object HandOver(Call& call, const json::object& user) {
+  json::object account = NoAccount();
+  if (Call::Int(user.at("is_banned"))) {
+    account["is_limited"] = 1;
+    return account;
+  }
+  const int64_t user_id = Call::Int(user.at("user_id"));
   std::string unique_str = ToHex(RandomBytes(16));
   for (const size_t place : {20, 16, 12, 8}) unique_str.insert(place, "-");
-  call.database.Run(
-      "UPDATE users SET unique_str = ?, token = '', inherit_code = NULL, inherit_password = NULL "
-      "WHERE user_id = ?",
-      {unique_str, user_id});
+  call.database.Run("INSERT OR REPLACE INTO handovers (user_id, unique_str) VALUES (?, ?)",
+                    {user_id, unique_str});
   const std::string icon = "icon/" + std::to_string(user_id);
   const bool has_icon = !call.database.Find("SELECT 1 FROM media WHERE name = ?", {icon}).empty();
-  json::object account = NoAccount();
   account["user_id"] = user_id;
   account["unique_str"] = unique_str;
   account["profile_icon_url"] = has_icon ? call.address + "/media/" + icon : "";
+  account["gallery_list"] = Galleries(call, user_id);
   return account;
 }
 
 json::object TakeByCode(Call& call) {
   const json::value& data = call.Member("inherit_data");
   if (!data.is_object()) throw Refusal{BAD_REQUEST, "expected code and password"};
-  const std::string code = Call::Text(data.at("code"));
+  const std::string code = AsWritten(Call::Text(data.at("code")));
   const json::object user =
-      call.database.Find("SELECT user_id, name FROM users WHERE inherit_code = ? AND inherit_password = ?",
+      call.database.Find("SELECT * FROM users WHERE inherit_code = ? AND inherit_password = ?",
                          {code, HashPassword(code, Call::Text(data.at("password")))});
-  json::object reply = user.empty() ? NoAccount() : HandOver(call, Call::Int(user.at("user_id")));
+  json::object reply = user.empty() ? NoAccount() : HandOver(call, user);
   reply["is_success"] = user.empty() ? 0 : 1;
   reply["user_name"] = user.empty() ? json::value("") : user.at("name");
   return reply;
 }
 
+// The account behind a code that the group's login gave out; each serves once. Empty when there is none.
+std::string RedeemGroupCode(Call& call) {
+  const std::string code = call.Text("auth_code");
+  const json::object login = call.database.Find(
+      "SELECT account FROM group_codes WHERE code = ? AND end_time > ?", {code, std::time(nullptr)});
+  call.database.Run("DELETE FROM group_codes WHERE code = ?", {code});
+  return login.empty() ? "" : Call::Text(login.at("account"));
+}
+
+// An account that belongs to another user already stays there.
 json::object LinkGroupAccount(Call& call) {
-  const std::string account = call.Text("auth_code");
-  if (account.empty()) throw Refusal{BAD_REQUEST, "no account"};
-  call.database.Run("UPDATE users SET group_account = NULL WHERE group_account = ?", {account});
+  const std::string account = RedeemGroupCode(call);
+  const json::object owner =
+      call.database.Find("SELECT user_id FROM users WHERE group_account = ?", {account});
+  const bool is_free = owner.empty() || Call::Int(owner.at("user_id")) == call.user_id;
+  if (account.empty() || !is_free) return {{"v3_user_id", ""}};
   call.database.Run("UPDATE users SET group_account = ? WHERE user_id = ?", {account, call.user_id});
-  return {{"v3_user_id", VisibleId(call)}};
+  return {{"v3_user_id", account}};
 }
 
 json::object UnlinkGroupAccount(Call& call) {
@@ -83,11 +118,34 @@ json::object UnlinkGroupAccount(Call& call) {
 
 json::object TakeByGroupAccount(Call& call) {
   const json::object user =
-      call.database.Find("SELECT user_id FROM users WHERE group_account = ?", {call.Text("auth_code")});
-  return user.empty() ? NoAccount() : HandOver(call, Call::Int(user.at("user_id")));
+      call.database.Find("SELECT * FROM users WHERE group_account = ?", {RedeemGroupCode(call)});
+  return user.empty() ? NoAccount() : HandOver(call, user);
 }
 
 }  // namespace
+
+void EndHandOver(Call& call) {
+  const json::object next =
+      call.database.Find("SELECT unique_str FROM handovers WHERE user_id = ?", {call.user_id});
+  call.database.Run(
+      "UPDATE users SET unique_str = ?, inherit_code = NULL, inherit_password = NULL WHERE user_id = ?",
+      {next.at("unique_str"), call.user_id});
+  call.database.Run("DELETE FROM handovers WHERE user_id = ?", {call.user_id});
+}
+
+std::string Game::LogInToGroup(const std::string& account, const std::string& password) {
+  if (account.empty() || password.empty()) return "";
+  const std::lock_guard lock(_mutex);
+  const std::string hash = HashPassword(account, password);
+  _database.Run("INSERT OR IGNORE INTO group_accounts (account, password) VALUES (?, ?)", {account, hash});
+  if (_database.Find("SELECT 1 FROM group_accounts WHERE account = ? AND password = ?", {account, hash})
+          .empty())
+    return "";
+  const std::string code = ToHex(RandomBytes(16));
+  _database.Run("INSERT INTO group_codes (code, account, end_time) VALUES (?, ?, ?)",
+                {code, account, std::time(nullptr) + GROUP_CODE_SECONDS});
+  return code;
+}
 
 Endpoints TransferEndpoints() {
   return {
