@@ -33,7 +33,8 @@ void AnalysisLogData::LoadAnalysisLogSaveData() {
 }
 
 void AnalysisLogData::SaveLog() const {
-  WriteSavedRecord(_analysis_log_list, GetFilePath(), "ログ保存");
+  // A note that can't be kept is reported, but never stops what the user does.
+  Guard("the usage log", [&] { WriteSavedRecord(_analysis_log_list, GetFilePath(), "ログ保存"); });
 }
 
 void AnalysisLogData::ResetLog() {
@@ -51,7 +52,8 @@ void AnalysisLogData::CheckPushNotificationStart() {
     AddLog("c_push_notification_login", boost::json::object{{"paramater", text->substr(at, end - at)}});
     at = end + 1;
   }
-  std::filesystem::remove(path);
+  std::error_code ignored;
+  std::filesystem::remove(path, ignored);
 }
 
 Task AnalysisLogData::SendAnalysisLog() {
@@ -59,13 +61,18 @@ Task AnalysisLogData::SendAnalysisLog() {
   CheckPushNotificationStart();
   if (_analysis_log_list.empty()) co_return;
 
-  const size_t sent = _analysis_log_list.size();
   const WebApi_AnalysisLogSet::Request body{.analysis_log_list = _analysis_log_list};
   const auto request = VekWebApi::CreateAdd_Request(WebApi_AnalysisLogSet::END_POINT, body.CreateJson());
+  // Not below the wait: another change of screens may end that before the reply comes.
+  request->SetCmpActOR([sent = _analysis_log_list] { Instance().RemoveSent(sent); });
   co_await request->WaitCmp();
-  // What was added meanwhile goes with the next page.
-  const auto first = _analysis_log_list.begin();
-  _analysis_log_list.erase(first, first + static_cast<ptrdiff_t>(std::min(sent, _analysis_log_list.size())));
+}
+
+// What was added meanwhile goes with the next page.
+void AnalysisLogData::RemoveSent(const std::vector<AnalysisLogDataModel>& sent) {
+  std::erase_if(_analysis_log_list, [&](const AnalysisLogDataModel& log) {
+    return std::find(sent.begin(), sent.end(), log) != sent.end();
+  });
   SaveLog();
 }
 

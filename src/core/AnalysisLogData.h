@@ -13,6 +13,7 @@ struct AnalysisLogDataModel {
   DateTime log_time;
   std::string scene_name;
   boost::json::value other_data;  // null, or an object with details
+  bool operator==(const AnalysisLogDataModel&) const = default;
   BOOST_DESCRIBE_CLASS(AnalysisLogDataModel, (), (log_name, log_time, scene_name, other_data), (), ())
 };
 
@@ -33,6 +34,8 @@ class AnalysisLogData : public Singleton<AnalysisLogData> {
   const std::vector<AnalysisLogDataModel>& List() const { return _analysis_log_list; }
 
  private:
+  void RemoveSent(const std::vector<AnalysisLogDataModel>& sent);
+
   std::vector<AnalysisLogDataModel> _analysis_log_list;  // the oldest first
 };
 

@@ -1,7 +1,6 @@
 #include "src/core/AnalyticsLib.h"
 
 #include "engine/core/Engine.h"
-#include "platform/Analytics.h"
 #include "src/core/VekDbg.h"
 
 namespace tovrik {
@@ -15,10 +14,6 @@ void AnalyticsLib::Init() {
       platform::Analytics::SetCrashReporting(true);
     });
   });
-}
-
-void AnalyticsLib::LogEvent(const std::string& name, const std::vector<Parameter>&) {
-  platform::Analytics::LogEvent(name);
 }
 
 }  // namespace tovrik

@@ -1,19 +1,18 @@
 // Events for whoever improves the app, and reports of its crashes.
 #pragma once
 
-#include <string>
-#include <utility>
-#include <variant>
-#include <vector>
+#include "platform/Analytics.h"
 
 namespace tovrik {
 
 class AnalyticsLib {
  public:
-  using Parameter = std::pair<std::string, std::variant<std::string, int64_t, double>>;
+  using Parameter = platform::Analytics::Parameter;
 
   static void Init();
-  static void LogEvent(const std::string& name, const std::vector<Parameter>& parameters = {});
+  static void LogEvent(const std::string& name, const std::vector<Parameter>& parameters = {}) {
+    platform::Analytics::LogEvent(name, parameters);
+  }
 };
 
 }  // namespace tovrik

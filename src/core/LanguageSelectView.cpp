@@ -5,12 +5,23 @@
 #include "src/core/AppSettingData.h"
 #include "src/core/VekApp.h"
 #include "src/core/util/UtilBinding.h"
+#include "src/ui/AndroidBackButtonMgr.h"
 
 namespace tovrik {
 
 ENGINE_COMPONENT(LanguageButton)
 ENGINE_COMPONENT(LanguageSelectView)
 ENGINE_COMPONENT(LanguageManager)
+
+namespace {
+
+void Redraw(Ref<SceneObject> obj) {
+  if (!obj) return;
+  Util::UpdateLocalizaionSteringAll(obj);
+  for (LocalizationImage* image : obj->GetAllBelow<LocalizationImage>(true)) image->UpdateLocalizationData();
+}
+
+}  // namespace
 
 void LanguageButton::SetData(int index, std::function<void(int index)> on_select) {
   Util::SetButtonAct(_button, [index, on_select = std::move(on_select)] { on_select(index); });
@@ -37,17 +48,23 @@ void LanguageSelectView::OnSelectLanguage(int index) {
     _language_button_list[i]->SetSelect(static_cast<int>(i) == index);
 }
 
+void LanguageSelectView::Show() {
+  Owner().SetActive(true);
+  VekApp::Instance().AndroidBackBtnMgr().AddBackBtnAct([view = Ref(*this)] {
+    if (view) view->Hide();
+  });
+}
+
 void LanguageSelectView::Hide() {
   if (!Owner().IsActiveSelf()) return;
+  VekApp::Instance().AndroidBackBtnMgr().RemoveBackBtnAct();
   Owner().SetActive(false);
   AppSettingData& settings = VekApp::Instance().GetAppSettingData();
   settings.localization_type = _select_index + 1;
   settings.Save();
-  const Ref<SceneObject> root = Scenes::FindObject("Root");
-  if (!root) return;  // other screens are drawn in the new language when they open
-  for (LocalizationString* label : root->GetAllBelow<LocalizationString>(true))
-    label->UpdateLocalizationData();
-  for (LocalizationImage* image : root->GetAllBelow<LocalizationImage>(true)) image->UpdateLocalizationData();
+  // Other screens are drawn in the new language when they open; the footer and the like never open again.
+  Redraw(Scenes::FindObject("Root"));
+  for (SceneObject& root : Scenes::Persistent().Roots()) Redraw(root);
 }
 
 }  // namespace tovrik

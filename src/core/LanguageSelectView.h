@@ -1,4 +1,4 @@
-// The choice of the app's language, on the title screen.
+// The choice of the app's language, on the title screen and in the settings.
 #pragma once
 
 #include "src/core/Common.h"
@@ -30,7 +30,7 @@ class LanguageButton : public Component {
 class LanguageSelectView : public Component {
  public:
   void SetData();
-  void Show() { Owner().SetActive(true); }
+  void Show();
   void Hide();
   void OnSelectLanguage(int index);
 

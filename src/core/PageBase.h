@@ -65,7 +65,6 @@ class PageBase : public Component {
 
  private:
   void OnStartFrameBase();
-  void CallStartFrame();
   void tmp_StartFrame();
 
   bool _is_start_frame_cmp = false;

@@ -29,6 +29,9 @@ void PushNotification::StartGetToken(Component& host) {
 Task PushNotification::GetToken(std::shared_ptr<bool> is_waiting) {
   VekDbg::Log("PushNotification GetToken call");
   try {
+    // These ask the user, who wouldn't see a question while the activity is still starting.
+    if (ProjectZRActivity::GetInstance().GetAndroidVersion() > 32)
+      for (int frame = 0; frame < 5; ++frame) co_await NextFrame{};
     ProjectZRActivity::GetInstance().RequestFCMPermission();
     while (ProjectZRActivity::GetInstance().IsWaitRequestFCMPermission()) co_await NextFrame{};
     ProjectZRActivity::GetInstance().StartGetFCMTokenProcess();

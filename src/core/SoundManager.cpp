@@ -236,22 +236,11 @@ bool SoundManager::PlayVOICE(int id, float volume, Action callback) {
 }
 
 void SoundManager::PlayDefaultSE(DEFAULT_SE se) {
-  switch (se) {
-    case DEFAULT_SE::OK:
-      PlaySE(ProjectDefine::default_se_ok_id);
-      break;
-    case DEFAULT_SE::CANCEL:
-      PlaySE(ProjectDefine::default_se_cancel_id);
-      break;
-    case DEFAULT_SE::SHUTTER:
-      PlaySE(ProjectDefine::default_se_shutter_id);
-      break;
-    case DEFAULT_SE::SLIDE:
-      PlaySE(ProjectDefine::default_se_slide_id);
-      break;
-    default:
-      break;
-  }
+  // In the order of DEFAULT_SE.
+  constexpr int IDS[] = {ProjectDefine::default_se_ok_id, ProjectDefine::default_se_cancel_id,
+                         ProjectDefine::default_se_shutter_id, ProjectDefine::default_se_slide_id};
+  const auto index = static_cast<size_t>(se);
+  if (index < std::size(IDS)) PlaySE(IDS[index]);
 }
 
 // ---- Loading ahead ----------------------------------------------------------------------------

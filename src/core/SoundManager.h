@@ -81,8 +81,8 @@ class SoundManager : public Component {
   Clips _cache_audio_clip_dic;
   std::unordered_map<Ref<AudioSource>, TaskHandle> _fades;
   int _playing_bgm_id = 0;
-  int _requested_bgm_id =
-      0;  // the newest: music that was still being loaded for an older request doesn't start
+  // The newest: music that was still being loaded for an older request doesn't start.
+  int _requested_bgm_id = 0;
 
   ENGINE_DESCRIBE(SoundManager, Component, _base_audio_source)
 };

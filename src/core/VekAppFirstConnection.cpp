@@ -39,6 +39,7 @@ std::string WithoutLastSlash(std::string address) {
 }  // namespace
 
 Task VekApp::StartApplicationFirstConnection_Enumerator() {
+  _isEndFirstConnection = false;
   ServerUrlMgr& addresses = Singleton<ServerUrlMgr>::Instance();
   co_await addresses.Setup_Enumerator();
   if (!addresses._is_server_url) {
@@ -50,7 +51,6 @@ Task VekApp::StartApplicationFirstConnection_Enumerator() {
   }
   if (Singleton<UserData>::Instance()._user_data.user_id < 0) UserData::LoadUserData();
 
-  _isEndFirstConnection = false;
   const std::string bytes = RandomBytes(32);
   VekHttp::RequestHttpCoroutine(
       "app/setting", Util::JsonSerialize({{"mojiretu", Util::ToBase64(bytes)}}),

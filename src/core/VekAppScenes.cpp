@@ -66,6 +66,8 @@ Task VekApp::ChangeScene(std::string scene_name, std::string params) {
     co_await NextFrame{};
     co_await Until{[page] { return !page || page->IsStartFrameCmp(); }};
     if (!page) co_return;
+    // The page may have loaded others beside its own.
+    if (const Ref<Scene> scene = Scenes::Find(scene_name)) Scenes::SetActive(*scene);
   }
   Resources::ReleaseUnused();
   AndroidBackBtnMgr().SetEnable(true);

@@ -13,7 +13,7 @@
 #include "src/core/VekAppSysObj.h"
 #include "src/core/VekDbg.h"
 #include "src/core/VekPath.h"
-#include "src/core/util/TextUtil.h"
+#include "src/core/util/SavedRecord.h"
 #include "src/core/util/Util.h"
 #include "src/figure/MissionService.h"
 #include "src/figure/Screenshot.h"
@@ -112,8 +112,8 @@ std::shared_ptr<Texture> VekApp::LoadTexture(const std::string& path) {
 }
 
 FavoritePhotoData VekApp::LoadFavoritePhotoData() {
-  const auto record = Util::JsonDeserialize<FavoritePhotoData>(
-      TextUtil::LoadTextFile(Screenshot::GetFavoritePhotoDataPath()));
+  const auto record = ReadSavedRecord<FavoritePhotoData>(Screenshot::GetFavoritePhotoDataPath(),
+                                                         "お気に入りを読み込みました");
   return record ? *record : FavoritePhotoData();
 }
 

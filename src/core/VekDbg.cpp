@@ -28,7 +28,8 @@ void VekDbg::LogErrorFormat(const std::string& format, const Arguments& argument
 
 void VekDbg::DebugReportLog_m(const std::string& text) {
   static constexpr size_t LONGEST = 256;
-  _dbg_meg += ToUtf16(text);
+  // Whole tables come here. No more than three bytes make a unit: the rest is cut off below.
+  _dbg_meg += ToUtf16(std::string_view(text).substr(text.size() - std::min(text.size(), 3 * LONGEST + 3)));
   _dbg_meg += u'\n';
   if (_dbg_meg.size() > LONGEST) _dbg_meg.erase(0, _dbg_meg.size() - LONGEST);
 }

@@ -87,7 +87,7 @@ void VekPath::Init() {
 
 std::string VekPath::GetConvertPath(const std::string& path) {
   if (path.empty() || IsForced(&DebugDataModel::is_disable_hash_data)) return path;
-  return Util::ConvertMd5Path(WithSlashes(path));
+  return Util::ConvertMd5Path(path);
 }
 
 std::string VekPath::GetInstallDataPath(const std::string& local_path, LANG_DIR_TYPE lang_dir_type) {
@@ -144,7 +144,7 @@ std::string VekPath::GetABPath_PoseFunnel(const std::string& package_name) {
 }
 
 std::string VekPath::GetABPath_GalleryItem(const MGalleryObjModel& gallery_object) {
-  return GetVekAssetsPath("GalleryItem/" + gallery_object.model_name);
+  return GetVekAssetsPath("GalleryItem/" + LowerCase(gallery_object.model_name));
 }
 
 std::string VekPath::GetABPath_Stamp(int stamp_id) {
@@ -174,12 +174,13 @@ std::string VekPath::GetDownloadUrl(const std::string& local_path, bool, bool is
   const size_t split = has_language ? slash + 1 : 0;
   const std::string language = local_path.substr(0, split);
   const std::string rest = local_path.substr(split);
-  const std::string folder = "/" + BootSettingData::GetHash_or_Normal_Folder() + "/" + language;
+  const std::string path = "/" + BootSettingData::GetHash_or_Normal_Folder() + "/" + language +
+                           (is_aleady_hashed_path ? rest : GetConvertPath(rest));
 
   const BootSettingData& servers = BootSetting::Data();
   if (servers.IsUseLocalData())
-    return "file:///" + fs::absolute(servers.GetUseLocalDataPath()).string() + folder + GetConvertPath(rest);
-  return servers.GetDataServerUrl() + folder + (is_aleady_hashed_path ? rest : GetConvertPath(rest));
+    return "file:///" + fs::absolute(servers.GetUseLocalDataPath()).string() + path;
+  return servers.GetDataServerUrl() + path;
 }
 
 // ---- Files ------------------------------------------------------------------------------------

@@ -1,6 +1,13 @@
 #include "src/home/HomePage.h"
 
+#include "engine/graphics/Texture.h"
+#include "engine/text/Text.h"
+#include "engine/ui/Image.h"
 #include "src/core/VekApp.h"
+#include "src/home/MissionNoticeManager.h"
+#include "src/net/IDataMgr.h"
+#include "src/net/UserData.h"
+#include "src/net/UserIcon.h"
 #include "src/ui/Footer.h"
 
 namespace tovrik {
@@ -10,18 +17,29 @@ ENGINE_COMPONENT(MissingPage)
 
 void HomePage::StartFrame() {
   PageBase::StartFrame();
-  VekApp& app = Singleton<VekApp>::Instance();
+  VekApp& app = VekApp::Instance();
   app.CrearPrevSceneData();
   if (const Ref<Footer> footer = app.Footer()) {
     footer->ShowHomeMenu();
     footer->_back_btn_act = app.ActionToConfirmAppEnd();
   }
+  if (app.GetMissionNoticeManager()) app.GetMissionNoticeManager()->_is_enable_notice = true;
+  ShowUser();
   app.FadeInScene();
+}
+
+void HomePage::ShowUser() {
+  IDataMgr& state = UserData::Instance().IDataMgr();
+  _name->SetText(state.IUser().name);
+  _level->SetText("Lv. " + std::to_string(state.IUser().lv));
+  _stones->SetText(std::to_string(state.IUserCurrency().TotalCurrency()));
+  const auto own = VekApp::LoadTexture(UserIcon::GetUserIconPath());
+  if (const auto icon = own ? Sprite::Of(own) : UserIcon::GetDefaultUserIconSprite()) _icon->SetSprite(icon);
 }
 
 void MissingPage::StartFrame() {
   PageBase::StartFrame();
-  Singleton<VekApp>::Instance().FadeInScene();
+  VekApp::Instance().FadeInScene();
 }
 
 }  // namespace tovrik

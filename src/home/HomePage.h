@@ -3,13 +3,26 @@
 
 #include "src/core/PageBase.h"
 
+namespace engine {
+class Image;
+class RichText;
+}  // namespace engine
+
 namespace tovrik {
 
 class HomePage : public PageBase {
  public:
   void StartFrame() override;
 
-  ENGINE_DESCRIBE(HomePage, PageBase)
+ private:
+  void ShowUser();
+
+  Ref<Image> _icon;
+  Ref<RichText> _name;
+  Ref<RichText> _level;
+  Ref<RichText> _stones;
+
+  ENGINE_DESCRIBE(HomePage, PageBase, _icon, _name, _level, _stones)
 };
 
 // Stands in for a page that the app doesn't have yet, and says so.

@@ -19,6 +19,11 @@ void MissionNoticeManager::UpdateMissionCnt(const std::vector<IMissionCntModel>&
   for (const IMissionCntModel& counter : counters) _mission_cnt[counter.mission_cnt_id] = counter.cnt;
 }
 
+void MissionNoticeManager::SetIMissionCntModelList(const std::vector<IMissionCntModel>& counters) {
+  ResetData();
+  UpdateMissionCnt(counters, true, false);
+}
+
 int MissionNoticeManager::GetIMissionCount(const std::string& mission_cnt_id) const {
   const auto found = _mission_cnt.find(mission_cnt_id);
   return found == _mission_cnt.end() ? 0 : found->second;

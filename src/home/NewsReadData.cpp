@@ -2,6 +2,7 @@
 
 #include "platform/Storage.h"
 #include "src/core/VekPath.h"
+#include "src/core/util/SavedRecord.h"
 #include "src/core/util/TimeUtil.h"
 
 namespace tovrik {
@@ -11,14 +12,10 @@ std::string NewsReadData::FilePath() {
 }
 
 void NewsReadData::Load() {
-  *this = {};
-  if (const auto text = platform::Storage::ReadFile(FilePath())) try {
-      *this = engine::FromJson<NewsReadData>(*text);
-      unread_news_exists = false;
-      return;
-    } catch (const engine::JsonError&) {
-    }
-  Save(false);
+  const auto saved = ReadSavedRecord<NewsReadData>(FilePath(), "お知らせの既読を読み込みました");
+  *this = saved ? *saved : NewsReadData();
+  unread_news_exists = false;
+  if (!saved) Save(false);
 }
 
 void NewsReadData::Save(bool is_update_time) {

@@ -13,19 +13,20 @@ namespace tovrik {
 namespace {
 
 // The bundle stays open until the editor's page releases its category.
-TaskOf<std::shared_ptr<Sprite>> LoadSprite(MStampModel row) {
+TaskOf<std::shared_ptr<Sprite>> LoadSprite(std::shared_ptr<const MStampModel> row) {
   const auto bundle =
-      ABMgr::Instance().LoadABFile_Async(VekPath::GetABPath_Stamp(row.stamp_id), "EditPage", false);
+      ABMgr::Instance().LoadABFile_Async(VekPath::GetABPath_Stamp(row->stamp_id), "EditPage", false);
   co_await bundle->WaitLoad();
-  co_return bundle->LoadAsset<Sprite>(row.GetImagePath());
+  co_return bundle->LoadAsset<Sprite>(row->GetImagePath());
 }
 
-Task HandOverSprite(MStampModel row, std::function<void(std::shared_ptr<Sprite>)> action) {
+Task HandOverSprite(std::shared_ptr<const MStampModel> row,
+                    std::function<void(std::shared_ptr<Sprite>)> action) {
   action(co_await LoadSprite(std::move(row)));
 }
 
-Task LoadStampSprite(Ref<Image> image, MStampModel row, Action end_action) {
-  const bool is_add = row.disp_type == MStampModel::DispType::ADD;
+Task LoadStampSprite(Ref<Image> image, std::shared_ptr<const MStampModel> row, Action end_action) {
+  const bool is_add = row->disp_type == MStampModel::DISP_TYPE::ADD;
   image->SetMaterial(Resources::Load<Material>(std::string("Common/SelectStamp/") +
                                                (is_add ? "Select_Stamp_mat_add" : "Select_Stamp_mat")));
   image->SetSprite(nullptr);
@@ -41,7 +42,7 @@ Task LoadStampSprite(Ref<Image> image, MStampModel row, Action end_action) {
   }
   SceneObject& stamp = image->Owner();
   stamp.SetLocalPosition(Vec3(0));
-  const float scale = row.def_scale * 0.01f;
+  const float scale = row->def_scale * 0.01f;
   stamp.SetLocalScale({scale, scale, 1});
   Run(end_action);
 }
@@ -55,16 +56,17 @@ void IStampModel::SetData_fromTransform(int id, const SceneObject& stamp, const 
   rot_z = stamp.LocalEuler().z;
 }
 
-std::shared_ptr<IStamp> IStamp::Create_fromMStampModel(Ref<Image> image, const MStampModel& row,
+std::shared_ptr<IStamp> IStamp::Create_fromMStampModel(Ref<Image> image,
+                                                       std::shared_ptr<const MStampModel> row,
                                                        Action end_action) {
   const auto stamp = std::make_shared<IStamp>();
-  stamp->_m_stamp_model = &row;
+  stamp->_m_stamp_model = row;
   stamp->_img = image;
   CoroutineHandler::StartStaticCoroutine(LoadStampSprite(image, row, std::move(end_action)));
   return stamp;
 }
 
-void IStamp::GetSprite_fromMStampModel(const MStampModel& row,
+void IStamp::GetSprite_fromMStampModel(std::shared_ptr<const MStampModel> row,
                                        std::function<void(std::shared_ptr<Sprite>)> action) {
   CoroutineHandler::StartStaticCoroutine(HandOverSprite(row, std::move(action)));
 }

@@ -28,10 +28,11 @@ class IStamp {
  public:
   // Shows the stamp on the image as soon as it is loaded. The action runs then, also when there is no
   // picture.
-  static std::shared_ptr<IStamp> Create_fromMStampModel(Ref<Image> image, const MStampModel& row,
+  static std::shared_ptr<IStamp> Create_fromMStampModel(Ref<Image> image,
+                                                        std::shared_ptr<const MStampModel> row,
                                                         Action end_action = {});
   // Hands over none when there is no picture.
-  static void GetSprite_fromMStampModel(const MStampModel& row,
+  static void GetSprite_fromMStampModel(std::shared_ptr<const MStampModel> row,
                                         std::function<void(std::shared_ptr<Sprite>)> action);
 
   Ref<SceneObject> GetSceneObject() const;
@@ -40,7 +41,7 @@ class IStamp {
   // Of the values below, which are those of its creation.
   IStampModel toModel() const;
 
-  const MStampModel* _m_stamp_model = nullptr;
+  std::shared_ptr<const MStampModel> _m_stamp_model;
   int _stamp_id = 0;
   Vec2 _pos{0};
   Vec2 _scale{0};

@@ -12,8 +12,9 @@ struct NumberTextFormat {
   static void Read(Enum& field, const boost::json::value& value, const engine::JsonContext& context) {
     int number = 0;
     if (const boost::json::string* text = value.if_string()) {
-      const char* end = text->data() + text->size();
-      if (text->empty() || std::from_chars(text->data(), end, number).ptr != end)
+      const char* const end = text->data() + text->size();
+      const auto [stop, error] = std::from_chars(text->data(), end, number);
+      if (error != std::errc() || stop != end)
         throw engine::JsonError("\"" + std::string(text->c_str()) + "\" is no number");
     } else {
       engine::ReadValue(number, value, context);

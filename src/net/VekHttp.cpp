@@ -15,6 +15,10 @@
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
 #include "src/net/VekWebApi.h"
+#include "src/net/WebApi_User.h"
+#include "src/net/apimgr/ApiManager.h"
+#include "src/net/apimgr/NewsApi.h"
+#include "src/net/apimgr/UserApi.h"
 #include "src/ui/IndividualNoticeUtil.h"
 
 #include <openssl/sha.h>
@@ -27,8 +31,6 @@ namespace tovrik {
 using IndividualNotice::IndividualNoticeUtil;
 
 namespace {
-
-constexpr const char* DELETE_CANCEL_END_POINT = "user/delete_cancel";
 
 bool IsGoodStatus(int status) {
   return status >= 200 && status <= 299;
@@ -141,9 +143,13 @@ VekHttp::Result VekHttp::Result::Suceeded(std::shared_ptr<BaseResponse> response
 }
 
 const std::array<std::string, 7>& VekHttp::GetUserDataSkipEndPointList() {
-  static const std::array<std::string, 7> end_points{
-      "app/setting",           UserData::GetEndPoint(), "notice/list", "notice/content",
-      DELETE_CANCEL_END_POINT, "inherit/input",         "orid/inherit"};
+  static const std::array<std::string, 7> end_points{"app/setting",
+                                                     UserData::GetEndPoint(),
+                                                     ApiNewsListMgr().GetEndPoint(),
+                                                     ApiNewsContentMgr().GetEndPoint(),
+                                                     ApiUserDeleteCancelMgr().GetEndPoint(),
+                                                     WebApi_InheritInput::END_POINT,
+                                                     WebApi_OridInherit::END_POINT};
   return end_points;
 }
 
@@ -417,7 +423,7 @@ void VekHttp::ShowErrorDialog(HttpErrorDialogType type, const std::string& code,
       dialog.SetButton1(Text("復帰させる"), [] {
         // Whatever waits in the queue would be refused like this call, and come first.
         VekWebApi::Instance().ReStart();
-        VekWebApi::CreateAdd_Request(DELETE_CANCEL_END_POINT, "")->SetCmpActOR(LoadTitle);
+        ApiManager::Instance().SendApi<ApiUserDeleteCancelMgr>(LoadTitle);
       });
       dialog.SetButton2(Text("キャンセル"), LoadTitle);
       break;

@@ -1,40 +1,194 @@
 #include "src/startup/DownloadPage.h"
 
 #include "engine/text/Text.h"
+#include "engine/ui/Image.h"
+#include "src/content/DLFileMgr.h"
+#include "src/content/DownloadManager.h"
+#include "src/core/ErrorDialog.h"
 #include "src/core/Localization.h"
 #include "src/core/VekApp.h"
+#include "src/core/util/Storage.h"
+#include "src/home/MissionNoticeManager.h"
+#include "src/net/UserData.h"
+#include "src/net/UserIcon.h"
+#include "src/net/UserProfile.h"
+#include "src/net/VekWebApi.h"
+#include "src/net/WebApi_Mission.h"
+#include "src/startup/AccountChoiceView.h"
+#include "src/startup/AccountTransfer.h"
+#include "src/startup/Acknowledgment.h"
+#include "src/startup/NameEntryView.h"
+#include "src/startup/TermsView.h"
 #include "src/ui/AndroidBackButtonMgr.h"
+#include "src/ui/SimpleDialog.h"
+
+#include <cmath>
+#include <cstdio>
 
 namespace tovrik {
 
 ENGINE_COMPONENT(DownloadPage)
 
+namespace {
+
+constexpr double MB = 1024 * 1024;
+
+// Rounded up: little isn't nothing.
+std::string Megabytes(double bytes) {
+  char text[32];
+  std::snprintf(text, sizeof text, "%.1f MB", std::ceil(bytes / MB * 10) / 10);
+  return text;
+}
+
+}  // namespace
+
 void DownloadPage::StartFrame() {
   PageBase::StartFrame();
-  VekApp& app = Singleton<VekApp>::Instance();
+  VekApp& app = VekApp::Instance();
   app.CrearPrevSceneData();
   app.AndroidBackBtnMgr().SetEnableByPage(false);
   if (app.FooterObj()) app.FooterObj()->SetActive(false);
+  _progress->SetActive(false);
+  if (app.GetMissionNoticeManager()) app.GetMissionNoticeManager()->_is_enable_notice = false;
   app.FadeInScene();
-  StartTask(Connect());
+  StartTask(Run());
 }
 
-// Whatever fails shows its own dialog, which leads back to the title.
-Task DownloadPage::Connect() {
-  VekApp& app = Singleton<VekApp>::Instance();
-  ShowState("サーバーに接続しています");
-  co_await app.StartApplicationFirstConnection_Enumerator();
-  if (!app.IsEndFirstConnection()) co_return;
-  ShowState("ログインしています");
-  co_await app.LoginGame_AndEndWait();
-  if (!VekApp::IsLoginGame()) co_return;
-  app.OnEndCoreDataInstall();
-  app.OnEndInstall();
+Task DownloadPage::Run() {
+  VekApp& app = VekApp::Instance();
+  if (!co_await Connect()) co_return;
+  if (!co_await Login()) co_return;
+  if (!co_await InstallContent()) co_return;
+  co_await FinishInstallation();
   app.LoadScene("Home");
 }
 
+TaskOf<bool> DownloadPage::Connect() {
+  VekApp& app = VekApp::Instance();
+  ShowState("サーバーに接続しています");
+  co_await app.StartApplicationFirstConnection_Enumerator();
+  if (!app.IsEndFirstConnection()) co_return false;
+  Acknowledgment& accepted = Acknowledgment::Instance();
+  if (!accepted.IsAgreed(app.TermsVer)) {
+    if (!co_await _terms_view->Ask()) co_return BackToTitle();
+    accepted.Agree(app.TermsVer);
+  }
+  co_return true;
+}
+
+TaskOf<bool> DownloadPage::Login() {
+  const bool is_transfer = GetParam_String(AccountChoiceView::PARAM) == AccountChoiceView::TRANSFER;
+  if (is_transfer && !UserData::IsExistsUserFile())
+    if (!co_await AccountTransfer()) co_return BackToTitle();
+  ShowState("ログインしています");
+  co_await VekApp::Instance().LoginGame_AndEndWait();
+  if (!VekApp::IsLoginGame()) co_return false;
+
+  UserIcon::CreateDefaultUserIcon();
+  UserProfile profile;
+  profile.StartUserProfileUpdate();
+  co_await Until{[&profile] { return profile.IsUpdateEnd(); }};
+  if (!UserData::Instance()._user_data.is_name_set) co_await _name_entry->EnterName();
+  co_return true;
+}
+
+TaskOf<bool> DownloadPage::InstallContent() {
+  ShowState("データを確認しています");
+  DLFileMgr& files = DLFileMgr::Instance();
+  files.StartupFirstConection();
+  co_await Until{[&files] { return files.IsCmp_StartupConection(); }};
+
+  DownloadManager& downloads = DownloadManager::Instance();
+  if (!co_await LoadLists()) co_return false;
+  if (!downloads.IsUpdateFile()) {
+    if (!downloads.EqualVer()) downloads.WriteVerDataFromWeb();
+    co_return true;
+  }
+  if (!HasRoomForDownload()) co_return false;
+  if (!co_await AskForDownload()) co_return BackToTitle();
+
+  ShowState("データをダウンロードしています");
+  _is_downloading = true;
+  _progress->SetActive(true);
+  co_await downloads.StartDownloadData();
+  _is_downloading = false;
+  if (downloads.GetErrorFlg()) co_return BackToTitle();
+  downloads.WriteLocalListFromWebList();
+  files.SaveLocalFileInfoList();
+  co_return true;
+}
+
+TaskOf<bool> DownloadPage::LoadLists() {
+  DownloadManager& downloads = DownloadManager::Instance();
+  const VekApp& app = VekApp::Instance();
+  for (;;) {
+    downloads.SetErrorFlg(false);
+    co_await downloads.LoadDownloadList();
+    if (!downloads.GetErrorFlg()) co_return true;
+    const auto dialog = ErrorDialog::Create();
+    dialog->SetWindowText(app.GetTextData("データの取得に失敗しました。"))
+        .SetButton2(app.GetTextData("リトライ"), [] {});
+    co_await dialog->ShowDialog(ErrorDialog::DialogType::TYPE_BUTTON_TWO, ErrorDialog::FadeType::TYPE_LIGHT);
+    if (dialog->GetStatus() != ErrorDialog::Status::CLICK_BUTTON2) co_return false;
+  }
+}
+
+bool DownloadPage::HasRoomForDownload() {
+  const float megabytes = DownloadManager::Instance().GetUpdateAllSizeMByte();
+  if (static_cast<float>(Storage::GetFreeDiscSpaceMB()) > megabytes) return true;
+  ErrorDialog::Create()
+      ->SetWindowText(VekApp::Instance().GetTextData("ストレージの空き容量が不足しています。"))
+      .Show(ErrorDialog::DialogType::TYPE_BUTTON_ONE, ErrorDialog::FadeType::TYPE_LIGHT);
+  return false;
+}
+
+TaskOf<bool> DownloadPage::AskForDownload() {
+  const VekApp& app = VekApp::Instance();
+  const auto text = app.GetTextData("データをダウンロードします。")->Clone();
+  text->text += "\n" + Megabytes(double{DownloadManager::Instance().GetUpdateAllSizeMByte()} * MB);
+  enum class Answer { None, No, Yes } answer = Answer::None;
+  _confirm_dialog->OpenDialog(
+      app.GetTextData("ダウンロード"), text, [&answer] { answer = Answer::No; },
+      [&answer] { answer = Answer::Yes; });
+  co_await Until{[&answer] { return answer != Answer::None; }};
+  co_return answer == Answer::Yes;
+}
+
+Task DownloadPage::FinishInstallation() {
+  ShowState("データを読み込んでいます");
+  _progress->SetActive(false);
+  VekApp& app = VekApp::Instance();
+  app.ReloadLocalizationTable();
+  app.OnEndCoreDataInstall();
+  const auto request = VekWebApi::CreateAdd_Request(WebApi_MissionCntList::END_POINT, "");
+  co_await request->WaitCmp();
+  if (app.GetMissionNoticeManager())
+    app.GetMissionNoticeManager()->SetIMissionCntModelList(
+        WebApi_MissionCntList::Response::Create_fromJson(request->GetResponse()).i_mission_cnt_model_list);
+  app.OnEndInstall();
+}
+
+void DownloadPage::UpdateFrame() {
+  if (!_is_downloading) return;
+  const DownloadManager& downloads = DownloadManager::Instance();
+  const auto total = static_cast<double>(downloads.GetTotalDownloadSize());
+  const double done = std::min(static_cast<double>(downloads.GetTotalDownloadedSize()), total);
+  _progress_bar->SetFillAmount(total > 0 ? static_cast<float>(done / total) : 0);
+  _progress_text->SetText(Megabytes(done) + " / " + Megabytes(total));
+}
+
+// The system may end an app in the background: what has arrived is kept.
+void DownloadPage::OnAppPause(bool paused) {
+  if (paused && _is_downloading) DownloadManager::Instance().WriteLocalListFromSuspension();
+}
+
+bool DownloadPage::BackToTitle() {
+  VekApp::Instance().LoadScene("Title");
+  return false;
+}
+
 void DownloadPage::ShowState(const std::string& key) {
-  Singleton<VekApp>::Instance().GetTextData(key)->Apply_ToUI(_state);
+  VekApp::Instance().GetTextData(key)->Apply_ToUI(_state);
 }
 
 }  // namespace tovrik

@@ -4,24 +4,48 @@
 #include "src/core/PageBase.h"
 
 namespace engine {
+class Image;
 class RichText;
-}
+}  // namespace engine
 
 namespace tovrik {
+
+class ConfirmDialog;
+class NameEntryView;
+class TermsView;
 
 class DownloadPage : public PageBase {
  public:
   void StartFrame() override;
+  void UpdateFrame() override;
+  void OnAppPause(bool paused) override;
   bool IsAfterDownloadPage() override { return false; }
   bool IsAfterUserAuthPage() override { return false; }
 
  private:
-  Task Connect();
+  Task Run();
+  // These give false where the way ends: at a dialog that leads to the title, or on the way there.
+  TaskOf<bool> Connect();
+  TaskOf<bool> Login();
+  TaskOf<bool> InstallContent();
+  TaskOf<bool> LoadLists();
+  static bool HasRoomForDownload();
+  TaskOf<bool> AskForDownload();
+  Task FinishInstallation();
+  static bool BackToTitle();  // false
   void ShowState(const std::string& key);
 
   Ref<RichText> _state;
+  Ref<SceneObject> _progress;  // shown while files arrive
+  Ref<Image> _progress_bar;
+  Ref<RichText> _progress_text;
+  Ref<ConfirmDialog> _confirm_dialog;
+  Ref<TermsView> _terms_view;
+  Ref<NameEntryView> _name_entry;
+  bool _is_downloading = false;
 
-  ENGINE_DESCRIBE(DownloadPage, PageBase, _state)
+  ENGINE_DESCRIBE(DownloadPage, PageBase, _state, _progress, _progress_bar, _progress_text, _confirm_dialog,
+                  _terms_view, _name_entry)
 };
 
 }  // namespace tovrik

@@ -15,6 +15,7 @@ class FooterButtonLock : public Component {
   // A tap on it runs the action: to say why.
   void ShowLock(Action action);
   void HideLock();
+  void Hide() { HideLock(); }
 
   Ref<Button> _button;
 

@@ -2,16 +2,24 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/ui/Button.h"
+#include "src/core/Localization.h"
 #include "src/core/VekApp.h"
 #include "src/core/util/UtilBinding.h"
 #include "src/home/NewsReadData.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
+#include "src/net/apimgr/ApiManager.h"
+#include "src/net/apimgr/UserApi.h"
+#include "src/startup/AccountTransferSetting.h"
 #include "src/startup/AppSettingManager.h"
+#include "src/startup/ContentClear.h"
 #include "src/startup/FooterButtonLock.h"
+#include "src/startup/SupportDialog.h"
 #include "src/startup/TutorialReleaseFunctionLockManager.h"
+#include "src/ui/DoneDialog.h"
 #include "src/ui/Footer.h"
 #include "src/ui/GotoSettingDialogView.h"
+#include "src/ui/SimpleDialog.h"
 #include "src/ui/WebviewDialogView.h"
 #include "src/ui/widgets/ButtonToggle.h"
 
@@ -24,8 +32,8 @@ ENGINE_COMPONENT(FooterMenu3)
 
 using LockTarget = ProjectDefine::ReleaseFunctionLockTarget;
 
-static Action OpenScene(const char* scene) {
-  return [scene] { Singleton<VekApp>::Instance().LoadScene(scene); };
+static Action OpenScene(const char* scene, const char* params = "") {
+  return [scene, params] { Singleton<VekApp>::Instance().LoadScene(scene, params); };
 }
 
 static Action OpenPage(std::string (VekApp::*address)() const) {
@@ -51,15 +59,18 @@ void FooterMenu1::Setup(Ref<Footer> footer) {
   items_btn->SetButtonAct(own(&Footer::_items_btn_act, OpenScene("ItemSale")));
   exchange_btn->SetButtonAct(own(&Footer::_exchange_btn_act, OpenScene("exchange")));
   title_btn->SetButtonAct(own(&Footer::_title_btn_act, OpenScene("Title")));
-  profile_btn->SetButtonAct(own(&Footer::_profile_btn_act, nullptr));
+  profile_btn->SetButtonAct(own(&Footer::_profile_btn_act, [] {
+    const int user_id = UserData::Instance()._user_data.user_id;
+    VekApp::Instance().LoadScene("Home", "SHOW_USER=" + std::to_string(user_id));
+  }));
   mission_btn->SetButtonAct(OpenScene("mission"));
   gallery_btn->SetButtonAct(OpenScene("gallery_select"));
-  Util::SetButtonAct(_present_btn, own(&Footer::_present_btn_act, nullptr));
-  Util::SetButtonAct(_contest_btn, own(&Footer::_contest_btn_act, nullptr));
+  Util::SetButtonAct(_present_btn, own(&Footer::_present_btn_act, OpenScene("Home", "PRESENT_BOX=1")));
+  Util::SetButtonAct(_contest_btn, own(&Footer::_contest_btn_act, OpenScene("Home", "DEFUALT_MODE1=1")));
   Util::SetButtonAct(_news_btn,
                      own(&Footer::_news_btn_act, [] { Singleton<VekApp>::Instance().ShowNewsDialog(); }));
   Util::SetButtonAct(_help_btn, OpenPage(&VekApp::GetHelpURL));
-  Util::SetButtonAct(_support_btn, OpenPage(&VekApp::GetEnquireURL));
+  Util::SetButtonAct(_support_btn, [] { SupportDialog::Open(); });
   Util::SetButtonAct(_other_btn, [footer] { footer->ShowFooterMenu2(); });
   Util::SetButtonAct(_settings_btn, [footer] { footer->ShowFooterMenu3(); });
   Util::SetButtonAct(_menu_btn, [footer] { footer->OnMenuCloseBtnClicked(); });
@@ -68,6 +79,7 @@ void FooterMenu1::Setup(Ref<Footer> footer) {
 
 void FooterMenu1::Show() {
   Owner().SetActive(true);
+  // The home page doesn't show these yet; another page may.
   profile_btn->SetEnableButton(static_cast<bool>(_footer->_profile_btn_act));
   _present_btn->SetInteractable(static_cast<bool>(_footer->_present_btn_act));
   _contest_btn->SetInteractable(static_cast<bool>(_footer->_contest_btn_act));
@@ -103,16 +115,61 @@ void FooterMenu3::Setup(Ref<Footer> footer) {
   FooterMenuBase::Setup(footer);
   Util::SetButtonAct(_app_setting_btn, [this] { OpenAppSettingDialog(); });
   Util::SetButtonAct(_device_setting_btn, &GotoSettingDialogView::GotoAppSetting);
+  Util::SetButtonAct(_transfer_btn, [this] { OpenTransferSetting(); });
+  Util::SetButtonAct(_clear_btn, [this] { AskToClearContent(); });
+  Util::SetButtonAct(_delete_btn, [this] { AskToDeleteAccount(); });
   Util::SetButtonAct(
       _back_btn, [footer] { footer->ShowFooterMenu1(); }, DEFAULT_SE::CANCEL);
 }
 
+void FooterMenu3::Logout() {
+  if (_transfer_setting) _transfer_setting->Close();
+  if (_app_setting_manager) _app_setting_manager->Close();
+}
+
+// Behind the questions that it may ask.
+template <class Dialog>
+static void CreateOnce(Ref<Dialog>& dialog, const Footer& footer, const char* path) {
+  if (dialog) return;
+  dialog = Resources::Load<Template>(path)->Instantiate<Dialog>(footer.Find("../Other"));
+  dialog->Owner().MoveToBack();
+}
+
 void FooterMenu3::OpenAppSettingDialog() {
-  if (!_app_setting_manager)
-    _app_setting_manager = Resources::Load<Template>("Prefabs/AppSettingManager")
-                               ->Instantiate<AppSettingManager>(_footer->Find("../Other"));
+  CreateOnce(_app_setting_manager, *_footer, "Prefabs/AppSettingManager");
   _app_setting_manager->SetData();
   _app_setting_manager->Show();
+}
+
+void FooterMenu3::OpenTransferSetting() {
+  CreateOnce(_transfer_setting, *_footer, "Prefabs/AccountTransferSetting");
+  _transfer_setting->Show();
+}
+
+void FooterMenu3::AskToClearContent() {
+  const VekApp& app = VekApp::Instance();
+  _footer->GetConfirmDialog()->OpenDialog(
+      app.GetTextData("キャッシュの削除"),
+      app.GetTextData("ダウンロードしたデータを削除して、\nタイトルへ戻ります。"), nullptr,
+      &ClearContentAndRestart);
+}
+
+void FooterMenu3::AskToDeleteAccount() {
+  const Action delete_account = [] {
+    ApiManager::Instance().SendApi<ApiUserDeleteRegisterMgr>([] {
+      VekApp& app = VekApp::Instance();
+      DoneDialog::Show(app.GetTextData("アカウントの削除を受け付けました。")->text,
+                       [&app] { app.LoadScene("Title"); });
+    });
+  };
+  const VekApp& app = VekApp::Instance();
+  const Ref<ConfirmDialog> box = _footer->GetConfirmDialog();
+  const auto ask = [&app, box](const char* text, Action on_yes) {
+    box->OpenDialog(app.GetTextData("アカウントの削除"), app.GetTextData(text), nullptr, std::move(on_yes));
+  };
+  ask("フィギュア、作品、アイテムを\nすべて失います。\nアカウントを削除しますか？", [ask, delete_account] {
+    ask("一定期間が過ぎると、元に戻せません。\n本当に削除しますか？", delete_account);
+  });
 }
 
 }  // namespace tovrik

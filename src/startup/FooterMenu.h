@@ -10,6 +10,7 @@ class Button;
 
 namespace tovrik {
 
+class AccountTransferSetting;
 class AppSettingManager;
 class ButtonToggle;
 class Footer;
@@ -69,7 +70,7 @@ class FooterMenu1 : public FooterMenuBase {
                   _news_badge, _mission_badge, _lotra_btn_lock, _gallery_btn_lock)
 };
 
-// Law and information: web pages.
+// Law and information: web pages, and what the shop must tell.
 class FooterMenu2 : public FooterMenuBase {
  public:
   void Setup(Ref<Footer> footer) override;
@@ -88,23 +89,33 @@ class FooterMenu2 : public FooterMenuBase {
                   _commercial_transaction_btn, _payment_services_btn, _back_btn)
 };
 
-// Settings.
+// Settings, and what concerns the whole account.
 class FooterMenu3 : public FooterMenuBase {
  public:
   void Setup(Ref<Footer> footer) override;
   void Show() override { Owner().SetActive(true); }
   void Hide() override { Owner().SetActive(false); }
+  void Logout() override;
   // In front of the pages; made when it's first needed.
   void OpenAppSettingDialog();
 
   Ref<Button> _app_setting_btn;
   Ref<Button> _device_setting_btn;  // the system's settings of the app
-  Ref<Button> _back_btn;            // to the main panel
+  Ref<Button> _transfer_btn;
+  Ref<Button> _clear_btn;
+  Ref<Button> _delete_btn;
+  Ref<Button> _back_btn;  // to the main panel
 
  private:
-  Ref<AppSettingManager> _app_setting_manager;
+  void OpenTransferSetting();
+  void AskToClearContent();
+  void AskToDeleteAccount();
 
-  ENGINE_DESCRIBE(FooterMenu3, FooterMenuBase, _app_setting_btn, _device_setting_btn, _back_btn)
+  Ref<AppSettingManager> _app_setting_manager;
+  Ref<AccountTransferSetting> _transfer_setting;
+
+  ENGINE_DESCRIBE(FooterMenu3, FooterMenuBase, _app_setting_btn, _device_setting_btn, _transfer_btn,
+                  _clear_btn, _delete_btn, _back_btn)
 };
 
 }  // namespace tovrik

@@ -1,12 +1,25 @@
 #include "src/startup/SplashPage.h"
 
+#include "engine/ui/Button.h"
+#include "engine/ui/UiDrawing.h"
 #include "src/core/AnalyticsLib.h"
+#include "src/core/RequestPermissionByCameraDevice.h"
 #include "src/core/VekApp.h"
+#include "src/core/util/UtilBinding.h"
+#include "src/home/MissionNoticeManager.h"
 #include "src/ui/AndroidBackButtonMgr.h"
 
 namespace tovrik {
 
 ENGINE_COMPONENT(SplashPage)
+
+namespace {
+
+constexpr float PICTURE_TIME = 2;
+constexpr float FADE_TIME = 0.25f;
+constexpr float TOKEN_TIME_LIMIT = 5;
+
+}  // namespace
 
 // Nothing here may ask for the app root: it's the page's start that finds none and makes it.
 void SplashPage::OnCreated() {
@@ -16,18 +29,41 @@ void SplashPage::OnCreated() {
 
 void SplashPage::StartFrame() {
   PageBase::StartFrame();
-  VekApp& app = Singleton<VekApp>::Instance();
+  VekApp& app = VekApp::Instance();
   app.AndroidBackBtnMgr().SetEnableByPage(false);
   if (app.FooterObj()) app.FooterObj()->SetActive(false);
+  if (app.GetMissionNoticeManager()) app.GetMissionNoticeManager()->_is_enable_notice = false;
+  Util::SetButtonAct(
+      _skip_button, [this] { _is_skipped = true; }, DEFAULT_SE::NONE);
+  StartTask(RequestPermissionByCameraDevice::RequestPermission(nullptr));
   StartTask(Show());
 }
 
 Task SplashPage::Show() {
-  co_await Seconds{1.5f};
-  co_await Until{[this] { return !_push_notification.IsWaitGetToken(); }};
-  if (VekApp::PushNotificationDeviceToken.empty())
+  const double token_deadline = Time::Now() + TOKEN_TIME_LIMIT;
+  for (const Ref<GroupAlpha>& picture : _pictures) {
+    if (picture != _pictures.front()) co_await Fade(picture, 0, 1);
+    _is_skipped = false;
+    const double end = Time::Now() + PICTURE_TIME;
+    co_await Until{[this, end] { return _is_skipped || Time::Now() >= end; }};
+    if (picture != _pictures.back()) co_await Fade(picture, 1, 0);
+  }
+  co_await Until{[this, token_deadline] {
+    return !_push_notification.IsWaitGetToken() || Time::Now() >= token_deadline;
+  }};
+  if (VekApp::PushNotificationDeviceToken.empty() && !_push_notification.IsWaitGetToken())
     VekApp::PushNotificationDeviceToken = PushNotification::GetDeviceToken();
-  Singleton<VekApp>::Instance().LoadScene("Title");
+  VekApp::Instance().LoadScene("Title");
+}
+
+Task SplashPage::Fade(Ref<GroupAlpha> picture, float from, float to) {
+  picture->Owner().SetActive(true);
+  for (float time = 0; time < FADE_TIME; time += Time::Delta()) {
+    picture->_alpha = std::lerp(from, to, time / FADE_TIME);
+    co_await NextFrame{};
+  }
+  picture->_alpha = to;
+  picture->Owner().SetActive(to > 0);
 }
 
 }  // namespace tovrik

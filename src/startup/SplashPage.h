@@ -4,9 +4,15 @@
 #include "src/core/PageBase.h"
 #include "src/core/PushNotification.h"
 
+namespace engine {
+class Button;
+class GroupAlpha;
+}  // namespace engine
+
 namespace tovrik {
 
-// Shows who the app is while the device is asked for what it needs.
+// Shows who the app is and what to mind, picture by picture, while the device is asked for what it needs. A
+// tap goes on to the next one.
 class SplashPage : public PageBase {
  public:
   void OnCreated() override;
@@ -16,10 +22,14 @@ class SplashPage : public PageBase {
 
  private:
   Task Show();
+  Task Fade(Ref<GroupAlpha> picture, float from, float to);
 
+  std::vector<Ref<GroupAlpha>> _pictures;
+  Ref<Button> _skip_button;  // all of the screen
   PushNotification _push_notification;
+  bool _is_skipped = false;
 
-  ENGINE_DESCRIBE(SplashPage, PageBase)
+  ENGINE_DESCRIBE(SplashPage, PageBase, _pictures, _skip_button)
 };
 
 }  // namespace tovrik

@@ -3,30 +3,64 @@
 #include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "src/core/LanguageSelectView.h"
+#include "src/core/SoundManager.h"
 #include "src/core/VekApp.h"
 #include "src/core/util/UtilBinding.h"
+#include "src/home/MissionNoticeManager.h"
+#include "src/net/UserData.h"
+#include "src/startup/AccountChoiceView.h"
+#include "src/startup/ContentClear.h"
+#include "src/startup/SupportDialog.h"
 #include "src/ui/AndroidBackButtonMgr.h"
 #include "src/ui/Footer.h"
+#include "src/ui/SimpleDialog.h"
 
 namespace tovrik {
 
 ENGINE_COMPONENT(TitlePage)
 
+void TitlePage::OnPlayBgm() {
+  if (const Ref<SoundManager> sound = VekApp::Instance().Sound())
+    sound->PlayLoadBGM(1, -1, SoundManager::FADE_TYPE::None);
+}
+
 void TitlePage::StartFrame() {
   PageBase::StartFrame();
-  VekApp& app = Singleton<VekApp>::Instance();
+  VekApp& app = VekApp::Instance();
   app.Reset();
   app.CrearPrevSceneData();
   app.AndroidBackBtnMgr().Reset();
+  if (app.GetMissionNoticeManager()) app.GetMissionNoticeManager()->_is_enable_notice = false;
   if (app.FooterObj()) {
     app.FooterObj()->SetActive(false);
     app.Footer()->_back_btn_act = app.ActionToConfirmAppEnd();
   }
   _version->SetText("Ver. " + VekApp::GetVerStr());
-  Util::SetButtonAct(_start_button, [&app] { app.LoadScene("download"); });
+  Util::SetButtonAct(_start_button, [this] { Enter(); });
   _language_manager->Initialize();
   Util::SetButtonAct(_language_button, [this] { _language_manager->ShowFirst(); });
+  Util::SetButtonAct(_news_button, [&app] { app.ShowNewsDialog(); });
+  Util::SetButtonAct(_cache_clear_button, [this] { AskToClearCache(); });
+  Util::SetButtonAct(_support_button, [] { SupportDialog::Open(); });
   app.FadeInScene();
+}
+
+void TitlePage::Enter() {
+  if (UserData::IsExistsUserFile())
+    VekApp::Instance().LoadScene("download");
+  else
+    _account_choice->Ask();
+}
+
+void TitlePage::AskToClearCache() {
+  const VekApp& app = VekApp::Instance();
+  _confirm_dialog->OpenDialog(
+      app.GetTextData("キャッシュの削除"),
+      app.GetTextData("ダウンロードしたデータを削除します。\n次回の開始時に再ダウンロードします。"), nullptr,
+      [&app] {
+        ClearContent();
+        if (app.Footer()) app.Footer()->ShowInfoPopup("削除しました。");
+      });
 }
 
 }  // namespace tovrik

@@ -19,6 +19,7 @@ class TutorialReleaseFunctionLockManager : public Component {
  public:
   using LockTarget = ProjectDefine::ReleaseFunctionLockTarget;
 
+  // At the start and after a logout.
   void Startup();
   bool IsLock(LockTarget target) const;
   // Opens it when it's locked. The animation may be played on the given buttons.

@@ -48,9 +48,8 @@ void CustomScroll::GetMargin(int& top, int& left, int& bottom, int& right) const
 }
 
 void CustomScroll::SetupEnd() {
-  PreLayout();
   _isSetupEnd = true;
-  UpdateListElement();
+  Relocate();
 }
 
 void CustomScroll::Relocate() {
@@ -133,8 +132,8 @@ void CustomScroll::PreLayout() {
 }
 
 void CustomScroll::PlaceRow(int index, std::vector<ColLayoutData>& columns) {
-  const ScrollData& data = *(*_dataList)[static_cast<size_t>(index)];
-  const int span = std::clamp(data.GetUseCol(), 1, _colNum);
+  const std::shared_ptr<ScrollData>& data = (*_dataList)[static_cast<size_t>(index)];
+  const int span = std::clamp(data->GetUseCol(), 1, _colNum);
   const auto bottom_of = [&](int first) {
     int bottom = -1;
     for (int column = first; column < first + span; ++column)
@@ -149,10 +148,11 @@ void CustomScroll::PlaceRow(int index, std::vector<ColLayoutData>& columns) {
   const int bottom = bottom_of(first);
   const int across_gap = _isVScroll ? _hInterval : _interval;
   const int along_gap = _isVScroll ? _interval : _hInterval;
-  const int length = static_cast<int>(data.GetHeight() * static_cast<float>(_elementObjectWidth));
+  const int length = static_cast<int>(data->GetHeight() * static_cast<float>(_elementObjectWidth));
   const int breadth = span * _elementObjectWidth + (span - 1) * across_gap;
   layout._colIndex = first;
   layout._dataIndex = index;
+  layout._data = data;
   layout._start = bottom < 0 ? (_isVScroll ? _topMargin : _leftMargin) : bottom + along_gap;
   layout._end = layout._start + length;
   layout._width = _isVScroll ? breadth : length;
@@ -231,7 +231,7 @@ void CustomScroll::ShowElement(const ListElement& element, const ColLayoutData& 
   rect.SetAnchoredPosition(
       corner + Vec2(std::nearbyint(rect.Pivot().x * size.x), -std::nearbyint((1 - rect.Pivot().y) * size.y)));
   rect.SetAnchorsInPlace(anchor_min, anchor_max);
-  element._elementObject->SetListElemData((*_dataList)[static_cast<size_t>(layout._dataIndex)]);
+  element._elementObject->SetListElemData(layout._data);
   if (element._gameObject) element._gameObject->SetActive(true);
 }
 

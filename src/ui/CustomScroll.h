@@ -87,6 +87,7 @@ class CustomScroll : public Component, public PointerHandler {
     int _width = 0;
     int _height = 0;
     int _dataIndex = 0;
+    std::shared_ptr<ScrollData> _data;  // the host may change its list before it calls Relocate
   };
   // A start that differs from that of the row before.
   struct LayoutInfo {

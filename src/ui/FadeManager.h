@@ -11,7 +11,7 @@ namespace tovrik {
 class FadeView : public Component {
  public:
   void Initialize();
-  // To be started by whoever is sure to live on. An older fade of the same overlay ends.
+  // To be started by whoever is sure to live on. An older fade the other way ends.
   Task FadeOut(Action end_callback);  // covers
   Task FadeIn(Action end_callback);   // uncovers
   void StopFade() { _is_fade_foce_end = true; }

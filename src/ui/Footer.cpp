@@ -91,6 +91,7 @@ void Footer::ResetBtnAct() {
 
 void Footer::Logout() {
   for (const Ref<FooterMenuBase>& menu : Menus()) menu->Logout();
+  _tutorial_release_function_lock_manager->Startup();
 }
 
 // ---- Buttons ----------------------------------------------------------------------------------

@@ -32,6 +32,10 @@ void GotoSettingDialogView::GotoAppSetting() {
   platform::ProjectZRActivity::GetInstance().OpenSetting();
 }
 
+GotoSettingDialogView::GotoSettingDialogViewClass::~GotoSettingDialogViewClass() {
+  if (_dialogObject) _dialogObject->Destroy();
+}
+
 void GotoSettingDialogView::GotoSettingDialogViewClass::ShowDialog(Action on_close_callback) {
   SceneObject& parent = Singleton<VekApp>::Instance().Footer()->dialog_canvas()->Owner();
   auto& dialog = Resources::Load<Template>(TemplatePath())->Instantiate<GotoSettingDialogView>(parent);
@@ -42,8 +46,8 @@ void GotoSettingDialogView::GotoSettingDialogViewClass::ShowDialog(Action on_clo
 }
 
 void GotoSettingDialogView::GotoSettingDialogViewClass::OnHide() {
-  Run(_onCloseCallback);
   if (_dialogObject) _dialogObject->Destroy();
+  Run(_onCloseCallback);  // may delete this
 }
 
 }  // namespace tovrik

@@ -18,9 +18,10 @@ class GotoSettingDialogView : public AnimEndBehaviour {
     virtual void OnHide() = 0;
   };
 
-  // For the pictures on the device. Its owner keeps it until IsEnd.
+  // For the pictures on the device. Its owner keeps it: the dialog goes with it.
   class GotoSettingDialogViewClass : public IGotoSettingDialogView {
    public:
+    ~GotoSettingDialogViewClass() override;
     void ShowDialog(Action on_close_callback = nullptr);
     void OnCancel() override { IsEnd = true; }
     void OnHide() override;

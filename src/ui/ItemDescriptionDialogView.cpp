@@ -20,7 +20,6 @@ ENGINE_COMPONENT(ItemDescriptionDialogView)
 ENGINE_COMPONENT(ItemDescriptionDialogViewWithCanvas)
 
 static constexpr const char* CATEGORY = "ItemDescriptionDialogView";
-static constexpr int FIGURE = 1;  // the item type whose brand is worth telling
 
 void ItemDescriptionDialogView::Init(Host<IItemDescriptionDialogView> host) {
   _interfaceObject = host;
@@ -35,12 +34,11 @@ void ItemDescriptionDialogView::SetData(int item_type, int item_id, int item_id_
   _item_id_param2 = item_id_param2;
   for (const Ref<RichText>& text : {_name_text_ui, _info_text_ui, _brand_text_ui}) text->SetText("");
   const MDataMgr& master = Singleton<MDataMgr>::Instance();
-  if (const auto item = master.GetItemCommonData(item_type, item_id, item_id_param1, item_id_param2)) {
-    master.SetText(_name_text_ui, item->disp_name_id);
-    master.SetText(_info_text_ui, item->description_id);
-    master.SetBrandName(_brand_text_ui, item->brand_id);
-  }
-  _brand_ui_obj->SetActive(item_type == FIGURE);
+  const ItemCommonData item = master.GetItemCommonData(item_type, item_id, item_id_param1, item_id_param2);
+  master.SetText(_name_text_ui, item.disp_name_id);
+  master.SetText(_info_text_ui, item.description_id);
+  master.SetBrandName(_brand_text_ui, item.brand_id);
+  _brand_ui_obj->SetActive(item_type == ItemType::Figure);
   _icon_ui->SetSprite(VekApp::NullSprite());
 }
 

@@ -65,7 +65,8 @@ void ItemDetailInfoView::SetupWebButton(int item_type, int item_id, bool is_hide
   _web_button->SetInteractable(false);
   if (Singleton<VekApp>::Instance().IsTutorialPlaying()) return;
   const std::string link =
-      Singleton<MDataMgr>::Instance()._product_link.GetProductLinkURL_byItemData(item_type, item_id, 0, 0);
+      Singleton<MDataMgr>::Instance().GetMProductLinkModelMgr().GetProductLinkURL_byItemData(item_type,
+                                                                                             item_id, 0, 0);
   _web_button->SetInteractable(!link.empty());
   _web_button->Owner().SetActive(!link.empty());
   _tovrik_original_icon_obj->SetActive(link.empty());

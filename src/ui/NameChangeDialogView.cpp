@@ -1,25 +1,19 @@
 #include "src/ui/NameChangeDialogView.h"
 
 #include "engine/assets/Resources.h"
-#include "engine/text/Font.h"
-#include "engine/text/Unicode.h"
+#include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/UiLayer.h"
 #include "src/core/VekApp.h"
 #include "src/core/util/UtilBinding.h"
 #include "src/core/util/UtilObject.h"
-#include "src/net/UserData.h"
 #include "src/ui/AndroidBackButtonMgr.h"
+#include "src/ui/NameField.h"
 
 namespace tovrik {
 
 ENGINE_COMPONENT(NameChangeDialogView)
-
-// The wide blank of Japanese keyboards is one too.
-static bool IsBlank(const std::string& text) {
-  return ToUtf16(text).find_first_not_of(u" \t\r\n\u00A0\u3000") == std::u16string::npos;
-}
 
 NameChangeDialogView& NameChangeDialogView::Create(Host<INameChangeDialogView> host) {
   auto& dialog =
@@ -36,12 +30,7 @@ void NameChangeDialogView::Init(Host<INameChangeDialogView> host) {
   Util::SetButtonAct(_nameChangeDecideButton, [this] { SetConfirmMode(); });
   Util::SetButtonAct(_confirmCancelButton, [this] { SetInputMode(); });
   Util::SetButtonAct(_confirmDecideButton, [this] { OnChangeButtonDown(); });
-  _nameInputField->SetFilter([field = _nameInputField](char16_t unit) -> char16_t {
-    const std::shared_ptr<Font>& own = field->_label->GetFont();
-    const Font& font = own ? *own : *Font::Default();
-    return font.HasGlyph(unit) && Util::VerifyCharForInputField(unit) ? unit : 0;
-  });
-  _nameInputField->Changed().Set([this](const std::string& text) { OnChangeName(text); });
+  SetupNameField(*_nameInputField, [this](bool is_name) { ShowDecideButton(is_name); });
 }
 
 void NameChangeDialogView::SetData(const std::string& before_name) {
@@ -74,7 +63,7 @@ void NameChangeDialogView::SetConfirmMode() {
 void NameChangeDialogView::OnChangeButtonDown() {
   if (IsClosing()) return;
   const std::string name = _nameInputField->GetText();
-  if (!IsBlank(name) && name != _beforeName && _interfaceObject) _interfaceObject->OnDecide(name);
+  if (!IsBlankName(name) && name != _beforeName && _interfaceObject) _interfaceObject->OnDecide(name);
   Singleton<VekApp>::Instance().AndroidBackBtnMgr().RemoveBackBtnAct();
   Hide();
 }
@@ -87,15 +76,6 @@ void NameChangeDialogView::Cancel() {
 
 void NameChangeDialogView::OnHideCallback() {
   Owner().Destroy();
-}
-
-void NameChangeDialogView::OnChangeName(const std::string& text) {
-  const std::u16string units = ToUtf16(text);
-  if (units.size() > UserData::UserNameMaxLength) {
-    _nameInputField->SetText(ToUtf8(units.substr(0, UserData::UserNameMaxLength)));  // comes back here
-    return;
-  }
-  ShowDecideButton(!IsBlank(text));
 }
 
 void NameChangeDialogView::ShowDecideButton(bool is_usable) {

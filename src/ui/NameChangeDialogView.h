@@ -46,7 +46,6 @@ class NameChangeDialogView : public AnimEndBehaviour {
 
  private:
   void Cancel();
-  void OnChangeName(const std::string& text);
   void ShowDecideButton(bool is_usable);
 
   Host<INameChangeDialogView> _interfaceObject;

@@ -18,10 +18,6 @@ namespace {
 
 constexpr float SNAP_SPEED = 20;  // units a second; a faster list isn't snapped
 
-int LinesFor(int count, int cells_in_line) {
-  return (count + cells_in_line - 1) / cells_in_line;
-}
-
 }  // namespace
 
 // ---- Set-up ---------------------------------------------------------------------------------
@@ -80,14 +76,14 @@ void Scroller::SetupContent(float length) {
 void Scroller::SetupScrollItem() {
   _total_item_count = GetScrollerDataCount();
   if (IsVerticalScrollMode()) {
-    _max_row_count = LinesFor(_total_item_count, _max_column_count);
+    _max_row_count = LinesFor(_total_item_count);
     _content_area_height = _padding_top + _padding_bottom +
                            static_cast<float>(_max_row_count) * (_item_size.y + _space_vertical) -
                            _space_vertical;
     SetupContent(_content_area_height);
     _scroll_rect->Changed().Add([this](Vec2 position) { UpdateItemListForVertical(position); });
   } else {
-    _max_column_count = LinesFor(_total_item_count, _max_row_count);
+    _max_column_count = LinesFor(_total_item_count);
     _content_area_width = _padding_left + _padding_right +
                           static_cast<float>(_max_column_count) * (_item_size.x + _space_horizontal) -
                           _space_horizontal;
@@ -143,11 +139,14 @@ void Scroller::ChangeScrollerData(bool is_init, SCROLL_MODE mode, bool is_page_s
 }
 
 void Scroller::Destroy() {
-  for (const Ref<SceneObject>& view : _item_views)
-    if (view) view->Destroy();
+  for (const Ref<SceneObject>& view : _item_views) {
+    if (!view) continue;
+    view->Get<ViewData>()->coroutine.Stop();
+    view->Destroy();
+  }
   _item_views.clear();
   _load_texture_list.clear();
-  for (const auto& handle : std::exchange(_load_handle_list, {})) handle->Unload(true);
+  for (const auto& handle : std::exchange(_load_handle_list, {})) handle->Unload();
   Resources::ReleaseUnused();
 }
 
@@ -211,7 +210,7 @@ void Scroller::RefreshItemView() {
 }
 
 void Scroller::UpdateItem(int index, SceneObject& view, bool should_show) {
-  const int cells = std::max(CellsInLine(), 1);
+  const int cells = CellsInLine();
   const int row = IsVerticalScrollMode() ? index / cells : index % cells;
   const int column = IsVerticalScrollMode() ? index % cells : index / cells;
   const float left = IsVerticalScrollMode() ? GetPaddingHorizontal() : _padding_left;
@@ -258,12 +257,12 @@ int Scroller::GetStartIndex(Vec2 scroll_pos) const {
 }
 
 void Scroller::UpdateItemListForVertical(Vec2 scroll_pos) {
-  _rendered_start_row_index = LinesFor(GetStartIndex(scroll_pos), _max_column_count);
+  _rendered_start_row_index = LinesFor(GetStartIndex(scroll_pos));
   RecycleViews(_rendered_start_row_index);
 }
 
 void Scroller::UpdateItemListForHoraizontal(Vec2 scroll_pos) {
-  _rendered_start_column_index = LinesFor(GetStartIndex(scroll_pos), _max_row_count);
+  _rendered_start_column_index = LinesFor(GetStartIndex(scroll_pos));
   RecycleViews(_rendered_start_column_index);
 }
 
@@ -318,7 +317,8 @@ void Scroller::UpdatePageScrollItemView() {
   const Vec2 position = _content_area_obj->Rect().AnchoredPosition();
   // Halves go to the even page.
   int page = static_cast<int>(std::nearbyint(position[axis] / LinePitch()));
-  if (std::abs(page) >= GetScrollerDataCount()) page = 1 - GetScrollerDataCount();
+  const int last = GetScrollerDataCount() - 1;
+  if (std::abs(page) > last) page = IsVerticalScrollMode() ? last : -last;  // those of a row count downwards
   Vec2 target = position;
   const float wanted = static_cast<float>(page) * LinePitch();
   if (IsVerticalScrollMode())
@@ -343,6 +343,7 @@ Task Scroller::MoveItemToPrescribedPosition(Vec2 target_pos) {
     position[axis] += is_below ? _move_verocity : -_move_verocity;
     is_there = is_below ? position[axis] >= target_pos[axis] : position[axis] <= target_pos[axis];
     _content_area_obj->Rect().SetAnchoredPosition(is_there ? target_pos : position);
+    _scroll_rect->StopMovement();  // it pulls too where the list was beyond its end
     co_await NextFrame{};
   }
   _coroutine = {};

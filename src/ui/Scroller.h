@@ -104,7 +104,8 @@ class Scroller : public Component, public PointerHandler {
   float ViewportLength() const;
   Axis MainAxis() const { return IsVerticalScrollMode() ? Axis::Vertical : Axis::Horizontal; }
   // Cells side by side, and from one line of them to the next.
-  int CellsInLine() const { return IsVerticalScrollMode() ? _max_column_count : _max_row_count; }
+  int CellsInLine() const { return std::max(IsVerticalScrollMode() ? _max_column_count : _max_row_count, 1); }
+  int LinesFor(int count) const { return (count + CellsInLine() - 1) / CellsInLine(); }
   float LinePitch() const;
   void UpdatePageScrollItemView();
 

@@ -38,7 +38,7 @@ void ScrollerCustom::SetupScrollItem() {
   _block_total_cnt = (_total_item_count + _block_item_cnt - 1) / _block_item_cnt;
 
   const int block_lines = static_cast<int>(_scroll_item_list.size());
-  const int empty_lines = (_block_item_cnt * _block_total_cnt - _total_item_count) / _max_column_count;
+  const int empty_lines = (_block_item_cnt * _block_total_cnt - _total_item_count) / CellsInLine();
   float empty_height = 0;
   for (int line = std::max(block_lines - empty_lines, 0); line < block_lines; ++line)
     empty_height += LineHeight(line);
@@ -49,7 +49,7 @@ void ScrollerCustom::SetupScrollItem() {
   _scroll_rect->Changed().Add([this](Vec2 position) { UpdateItemListForVertical(position); });
 
   _max_valiable_item_count = std::min(_total_item_count, LARGEST_COUNT);
-  _line_count = (_max_valiable_item_count + _max_column_count - 1) / _max_column_count;
+  _line_count = LinesFor(_max_valiable_item_count);
   if (_line_count % block_lines != 0) ++_line_count;
   _block_disp_cnt = _line_count / block_lines;
 }
@@ -63,7 +63,7 @@ void ScrollerCustom::CreateViewObj() {
     SceneObject& view = _scroll_item_list[place]->Copy(_content_area_obj);
     for (SceneObject& cell : view.Children()) AddCellParts(cell);
     _lines.push_back(view);
-    UpdateItem(line * _max_column_count, view, true);
+    UpdateItem(line * CellsInLine(), view, true);
   }
 }
 
@@ -84,7 +84,7 @@ void ScrollerCustom::UpdateItem(int index, SceneObject& view, bool should_show) 
 
 float ScrollerCustom::CalcViewPosY(int index) const {
   float y = _padding_top;
-  for (int line = 0; line < index / _max_column_count; ++line) y += LineHeight(line);
+  for (int line = 0; line < index / CellsInLine(); ++line) y += LineHeight(line);
   return y;
 }
 

@@ -144,7 +144,8 @@ void SimpleDialog::SetupButton(Ref<Button> button, bool is_shown, const Action& 
 
 void SimpleDialog::TakeBackAction(Action action) {
   if (!_footer) return;
-  if (!_has_back_func) _prev_back_func = _footer->_back_btn_act;
+  // A box that was hidden without being closed has lost it.
+  if (!_has_back_func || !IsActive()) _prev_back_func = _footer->_back_btn_act;
   _has_back_func = true;
   _footer->_back_btn_act = std::move(action);
 }

@@ -62,8 +62,8 @@ void TapAction::ReadTwoTouches(const Touch& first, const Touch& second) {
   if (dot >= PARALLEL) return Tell(_act_2drag, old[0], old[1], first.position, second.position);
 
   const float pinch = glm::distance(first.position, second.position) - glm::distance(old[0], old[1]);
-  const float angle =
-      SignedAngle(old[1] - (old[0] + old[1]) / 2.0f, (second.position - first.position) / 2.0f);
+  const Vec2 middle = (first.position + second.position) / 2.0f;
+  const float angle = SignedAngle(old[1] - middle, second.position - middle);
   VekDbg::LogFormat("TapAction pinch={0} rotation={1}", {std::to_string(pinch), std::to_string(angle)});
   Tell(_act_pinch, pinch);
   Tell(_act_2rotation_tap, angle);

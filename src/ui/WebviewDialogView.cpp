@@ -60,7 +60,6 @@ void WebviewDialogView::Close() {
 }
 
 void WebviewDialogView::Hide() {
-  if (!IsActive()) return;
   ReleaseBackKey();
   _vekWebView->Hide();
   AnimEndBehaviour::Hide();

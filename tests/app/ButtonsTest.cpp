@@ -2,8 +2,10 @@
 #include "src/ui/widgets/ButtonToggle.h"
 #include "src/ui/widgets/CheckBox.h"
 #include "src/ui/widgets/CircleButton.h"
+#include "src/ui/widgets/CmnButton.h"
 #include "src/ui/widgets/CustomToggle.h"
 #include "src/ui/widgets/LongPressButton.h"
+#include "src/ui/widgets/TabColorButton.h"
 #include "src/ui/widgets/ToggleText.h"
 
 #include <gtest/gtest.h>
@@ -116,10 +118,40 @@ TEST_F(ButtonsTest, TogglesShowTheirValue) {
   EXPECT_EQ(text.GetText()->GetColor(), text._default_text_color);
   EXPECT_EQ(told, "on ");
 
-  app.Get<CustomToggle>("Page/Swap").SetOnValueChangedAct(nullptr);
+  auto& swap = app.Get<CustomToggle>("Page/Swap");
+  swap.SetOnValueChangedAct(nullptr);
   app.Tap("Page/Swap");
   EXPECT_TRUE(app.IsShown("Page/Swap/On"));
   EXPECT_FALSE(app.IsShown("Page/Swap/Off"));
+  swap.SetOnValueChangedAct([&](bool) { swap.SetIsOnWithoutNotify(true); });
+  app.Tap("Page/Swap");
+  EXPECT_TRUE(app.IsShown("Page/Swap/On")) << "its owner has refused the change";
+}
+
+TEST_F(ButtonsTest, TabsTellWhichOneWasTapped) {
+  Show(R"({ "name": "New", "rect": { "size": [100, 100] }, "Image": {}, "Button": {},
+      "TabColorButton": { "_tab_button": "New", "_tab_image": "New", "_tab_text": "New/Label" },
+      "children": [{ "name": "Label", "RichText": { "_text": "New", "_catches_touches": false } }] },
+    { "name": "Old", "rect": { "size": [100, 100] }, "Image": {}, "Button": {},
+      "TabColorButton": { "_tab_button": "Old" } })");
+  std::vector<TabColorButton*> tabs = {&app.Get<TabColorButton>("Page/New"),
+                                       &app.Get<TabColorButton>("Page/Old")};
+  std::vector<int> told;
+  for (int i = 0; i < 2; ++i)
+    tabs[static_cast<size_t>(i)]->SetSelectFunc(
+        [&](int chosen) {
+          told.push_back(chosen);
+          for (TabColorButton* tab : tabs) tab->SetButtonColor(tab->GetFuncParam() == chosen);
+        },
+        7 + i);
+  const Color red{1, 0, 0, 1}, white{1, 1, 1, 1}, black{0, 0, 0, 1};
+  app.Tap("Page/New");
+  EXPECT_EQ(tabs[0]->_tab_image->GetColor(), red);
+  EXPECT_EQ(tabs[0]->_tab_text->GetColor(), white);
+  app.Tap("Page/Old");
+  EXPECT_EQ(tabs[0]->_tab_image->GetColor(), white);
+  EXPECT_EQ(tabs[0]->_tab_text->GetColor(), black);
+  EXPECT_EQ(told, (std::vector<int>{7, 8}));
 }
 
 TEST_F(ButtonsTest, AHeldButtonRepeatsFasterAndFaster) {

@@ -9,6 +9,7 @@
 
 #include <gtest/gtest.h>
 
+#include <csignal>
 #include <thread>
 
 namespace tovrik {
@@ -46,18 +47,22 @@ TEST_F(DeviceTest, PushTokenWaitsForTheUser) {
   auto owned = std::make_unique<SlowPhone>();
   SlowPhone& phone = *owned;
   platform::ProjectZRActivity::SetInstance(std::move(owned));
+  const auto step = [this] {
+    for (int frame = 0; frame < 7; ++frame) engine.Step();
+  };
   PushNotification push;
   push.StartGetToken(page);
-  engine.Step();
+  step();
   EXPECT_TRUE(push.IsWaitGetToken());
   EXPECT_FALSE(phone.is_started);
   phone.is_asking = false;
-  engine.Step();
+  step();
   EXPECT_FALSE(push.IsWaitGetToken());
   EXPECT_EQ(PushNotification::GetDeviceToken(), "token");
 
   phone.is_broken = true;
   push.StartGetToken(page);
+  step();
   EXPECT_FALSE(push.IsWaitGetToken());
   EXPECT_EQ(PushNotification::GetDeviceToken(), "");
   platform::ProjectZRActivity::SetInstance(nullptr);
@@ -101,10 +106,24 @@ TEST_F(DeviceTest, GalleryKeepsEveryPictureThatTheUserAllows) {
 TEST_F(DeviceTest, AnalyticsStartOnTheMainThread) {
   platform::Analytics::SetCheck(
       [](platform::Analytics::Answer answer) { std::thread(answer, "Available").join(); });
+  platform::Analytics::SetCrashReporting(false);
   AnalyticsLib::Init();
   EXPECT_FALSE(platform::Analytics::IsCrashReporting());
   engine.Step();
   EXPECT_TRUE(platform::Analytics::IsCrashReporting());
+  platform::Analytics::SetCrashReporting(false);
+  platform::Analytics::SetCheck(nullptr);
+}
+
+TEST_F(DeviceTest, ACrashLeavesItsCalls) {
+  const auto crash = [] {
+    platform::Analytics::SetCrashReporting(true);
+    std::abort();
+  };
+  EXPECT_EXIT(crash(), testing::KilledBySignal(SIGABRT), "");
+  const auto report = platform::Storage::ReadFile(platform::Analytics::CrashReportPath());
+  ASSERT_TRUE(report);
+  EXPECT_GT(std::count(report->begin(), report->end(), '\n'), 3);
 }
 
 }  // namespace

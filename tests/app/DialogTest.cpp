@@ -208,6 +208,15 @@ TEST_F(SimpleDialogTest, OpensAnewFromItsOwnAnswer) {
   told.clear();
   tovrik::Run(footer->_back_btn_act);
   EXPECT_EQ(told, "page ");
+
+  // Hidden with its page, it mustn't bring that page's action back.
+  Open(Type::OK);
+  box.Hide();
+  footer->_back_btn_act = Tell("next page");
+  Open(Type::OK);
+  box.CloseDialog();
+  tovrik::Run(footer->_back_btn_act);
+  EXPECT_EQ(told, "next page ");
 }
 
 TEST_F(SimpleDialogTest, ChoosesItsHeightByTheLinesOfTheText) {

@@ -85,8 +85,7 @@ TEST_F(FooterTest, OpensTheMenuOverThePageAndPutsEverythingBack) {
   app.TakePicture("Footer.settings");
   app.Tap("Menu3/Rows/App");
   app.Wait(0.4f);
-  app.Drag("Rows/MasterRow/Master/Handles/Handle", {-600, 0});
-  app.TakePicture("Footer.volume");
+  app.Drag("Content/MasterVolume/Slider/Handles/Handle", {-600, 0});
   app.Tap("AppSettingManager/Window/Close");
   EXPECT_EQ(VekApp::Instance().GetAppSettingData().master_volume, 0);
   app.Wait(0.4f);

@@ -20,6 +20,8 @@ class ItemViewsTest : public testing::Test {
 };
 
 TEST_F(ItemViewsTest, DescribeAnItemInFrontOfEverything) {
+  app.ExpectError("NotFound ProjectZR Download Data");
+  app.ExpectError("アセットバンドルデータなし");
   for (const int type : {1, 2}) {
     auto& view = ItemDescriptionDialogViewWithCanvas::Create();
     view.SetData(type, 25, 0, 0);
@@ -88,6 +90,7 @@ TEST_F(ItemViewsTest, ToastsShowTogetherAndAreUsedAgain) {
 }
 
 TEST_F(ItemViewsTest, TipsCanBeClosedOnTheLastOne) {
+  app.ExpectError("NotFound ProjectZR Download Data");
   bool is_closed = false;
   VekApp::Instance().Footer()->OpenTips({1, 2}, [&] { is_closed = true; });
   app.Step();

@@ -79,14 +79,19 @@ TEST(Scroller, SnapsToWholePages) {
   list._active_item_listener = [&](const std::string& key) { active = key; };
   list.Startup(Scroller::SCROLL_MODE::vertical, MakeRows(20), true);
   app.Step();
-  const std::pair<float, float> cases[] = {{250, 200}, {350, 400}, {130, 100}};  // halves go to the even page
-  for (const auto& [from, to] : cases) {
+  struct Case {
+    float from, to;
+    const char* active;
+  };
+  // Halves go to the even page; the last rows share a screen.
+  for (const auto& [from, to, row] :
+       {Case{250, 200, "2"}, {350, 400, "4"}, {130, 100, "1"}, {1990, 1590, "19"}}) {
     app.Object("List/Viewport/Content").Rect().SetAnchoredPosition({0, from});
     PointerEvent event;
     list.OnPointerUp(event);
-    app.Step(30);
+    app.Step(60);
     EXPECT_EQ(app.Object("List/Viewport/Content").Rect().AnchoredPosition().y, to);
-    EXPECT_EQ(active, std::to_string(static_cast<int>(to) / 100));
+    EXPECT_EQ(active, row);
   }
 }
 
@@ -194,6 +199,11 @@ TEST_F(CustomScrollTest, BindsWhatIsSeenAndTellsOfItsEndsOnceADrag) {
   EXPECT_TRUE(ShownTexts(app).find("49") != std::string::npos) << ShownTexts(app);
   app.Drag("List", {0, 200});
   EXPECT_EQ(host.signals, "end ");
+
+  // The host empties its list, and the user scrolls on until the new rows are there.
+  rows->clear();
+  list.SetScrollPos({Vec3(0, 900, 0)});
+  EXPECT_TRUE(ShownTexts(app).find("15") != std::string::npos) << ShownTexts(app);
 
   // Fewer rows than before, then none.
   SetRows({{0.2f, 1}});

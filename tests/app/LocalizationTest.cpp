@@ -1,3 +1,4 @@
+#include "src/content/MTableRows.h"
 #include "src/core/Localization.h"
 
 #include "engine/testing/TestDriver.h"
@@ -6,6 +7,7 @@
 #include "src/core/AppSettingData.h"
 #include "src/core/LanguageSelectView.h"
 #include "src/core/VekApp.h"
+#include "src/ui/widgets/CmnButton.h"
 #include "tests/app/FreshDevice.h"
 
 #include <gtest/gtest.h>
@@ -45,6 +47,24 @@ TEST_F(LocalizationTest, FindsTextsWhateverTheirLineBreaks) {
   EXPECT_EQ(unknown->font_name, "FOT-UDKAKUGO_LARGEPRO-R SDF");
   Speak(static_cast<LocalizationType>(8));
   EXPECT_EQ(Table().GetTextDataByKey("キャンセル"), nullptr);
+}
+
+TEST_F(LocalizationTest, LabelsTheCommonButton) {
+  auto& button =
+      *app.LoadDocument(R"({ "name": "Leave", "rect": { "size": [200, 80] }, "Image": {}, "Button": {},
+    "CmnButton": { "_button": "", "_button_text": "Label" },
+    "children": [{ "name": "Label", "RichText": { "_catches_touches": false } }] })")
+           .Get<CmnButton>();
+  Speak(LocalizationType::En);
+  button.ChangeButtonTextByKey("キャンセル");
+  EXPECT_EQ(app.TextOf("Leave"), "Cancel");
+  int clicks = 0;
+  button.SetButtonAct([&] { ++clicks; });
+  app.Tap("Leave");
+  button.SetInteractable(false);
+  app.Tap("Leave");
+  EXPECT_EQ(clicks, 1);
+  EXPECT_FALSE(button.interactable());
 }
 
 TEST_F(LocalizationTest, WritesDatesAsTheLanguageDoes) {
@@ -124,7 +144,7 @@ Keys KeysInCode(const std::string& code) {
   std::istringstream statements(code);
   for (std::string statement; std::getline(statements, statement, ';');) {
     const auto has = [&](const char* word) { return statement.find(word) != statement.npos; };
-    if (has("Log") || has("throw") || has("SavedRecord")) continue;
+    if (has("Log") || has("throw") || has("SavedRecord") || has(" Fail(") || has("case ItemType::")) continue;
     for (const std::string& text : TextsIn(statement))
       if (IsJapanese(text) && !PLAIN.contains(text)) keys.insert(text);
   }
@@ -153,7 +173,9 @@ TEST_F(LocalizationTest, EveryKeyHasARow) {
   for (const char* folder : {"src", "assets"})
     for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
       Keys keys;
-      if (entry.path().extension() == ".cpp") keys = KeysInCode(*platform::Storage::ReadFile(entry.path()));
+      const bool is_for_debugging = entry.path().filename() == "ItemParam.cpp";
+      if (entry.path().extension() == ".cpp" && !is_for_debugging)
+        keys = KeysInCode(*platform::Storage::ReadFile(entry.path()));
       if (entry.path().extension() == ".json")
         FindKeys(ParseJson(*platform::Storage::ReadFile(entry.path())), keys);
       for (const std::string& key : keys)

@@ -105,6 +105,9 @@ void GoThroughSettingDialog(App& app, const std::string& picture) {
   app.Wait(0.4f);
   EXPECT_EQ(closed, 1);
   EXPECT_FALSE(app.IsShown("Buttons/Goto"));
+
+  Dialog().ShowDialog();
+  EXPECT_FALSE(app.IsShown("Buttons/Goto")) << "nobody is left to hear its buttons";
 }
 
 TEST(GotoSettingDialog, LeadsToTheSettingsOfTheDevice) {

@@ -30,7 +30,7 @@ class PointerChainTest : public testing::Test {
 };
 
 TEST_F(PointerChainTest, AsksTheNewestToolFirstUntilOneConsumes) {
-  chain.CreateVekEvent(VekEventType::Drag, "camera", Tool("camera", true));
+  chain.CreateVekEvent(VekEventType::Drag, "", Tool("camera", true));
   chain.CreateVekEvent(VekEventType::Drag, "gizmo", Tool("gizmo"));
   chain.CreateVekEvent(VekEventType::PointerDown, "gizmo", Tool("press"));
   chain.CreateVekEvent_TargetLowPriority(VekEventType::Drag, "panel", "gizmo", Tool("panel"));

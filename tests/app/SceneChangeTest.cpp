@@ -83,8 +83,11 @@ TEST_F(SceneChange, WaitsForThePageAndCanBeOvertaken) {
   _app.Step(30);
   EXPECT_FALSE(_vek.AndroidBackBtnMgr().IsEnabled());
   EXPECT_EQ(RecordingPage::TakeLog().find("C.frame"), std::string::npos);
-  PageBase::GetActivePageBase()->SetStartFrameCmp();
+  const Ref<PageBase> page = PageBase::GetActivePageBase();
+  Scenes::SetActive(Scenes::CreateEmpty("Surroundings"));
+  page->SetStartFrameCmp();
   WaitForEnd();
+  EXPECT_EQ(VekApp::GetActiveScene(), "RecordingC");
 
   _vek.LoadScene("RecordingC", "P=again");
   _app.Step(30);

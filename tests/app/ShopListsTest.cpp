@@ -13,7 +13,7 @@ std::string Ids(const auto& items, auto id) {
   if (!items) return "none";
   std::string ids;
   for (const auto& item : *items) {
-    const std::string text = std::to_string(item->model->*id);
+    const std::string text = std::to_string((*item->model).*id);
     ids += item->is_sold_out ? "(" + text + ") " : text + " ";
   }
   return ids;
@@ -22,13 +22,13 @@ std::string Ids(const auto& items, auto id) {
 class Shop : public testing::Test {
  protected:
   void SetUp() override {
-    Row({.shop_item_id = 1, .shop_type = 3, .shop_kind = 7, .purchases_count = 3});
-    Row({.shop_item_id = 2, .shop_type = 1, .shop_kind = 4, .purchases_count = -1, .pickup = 1});
-    Row({.shop_item_id = 3, .shop_type = 3, .shop_kind = 2, .purchases_count = 0, .pickup = 1});
-    Row({.shop_item_id = 4, .shop_type = 3, .shop_kind = 7, .purchases_count = 3, .pay_type = STONE});
+    _rows.SetRows(
+        {{.shop_item_id = 1, .shop_type = 3, .shop_kind = 7, .purchases_count = 3},
+         {.shop_item_id = 2, .shop_type = 1, .shop_kind = 4, .purchases_count = -1, .pickup = 1},
+         {.shop_item_id = 3, .shop_type = 3, .shop_kind = 2, .purchases_count = 0, .pickup = 1},
+         {.shop_item_id = 4, .shop_type = 3, .shop_kind = 7, .purchases_count = 3, .pay_type = STONE}});
   }
   static constexpr auto STONE = MShopModel::PayType::Stone;
-  void Row(const MShopModel& row) { _rows.Add(row.shop_item_id, row); }
   std::string Tab(int type, int kind) {
     return Ids(_shop.FindShopDataByKey(type, kind), &MShopModel::shop_item_id);
   }
@@ -84,9 +84,9 @@ TEST_F(Shop, HistoryByWayOfPayment) {
 
 TEST(Lotra, ListsWhatCanBeDrawnByPriority) {
   MLotraModelMgr rows;
-  rows.Add(30, {.lotra_id = 30, .priority = 5, .purchases_count = -1});
-  rows.Add(20, {.lotra_id = 20, .priority = 9, .purchases_count = 10});
-  rows.Add(10, {.lotra_id = 10, .priority = 5, .purchases_count = 10});
+  rows.SetRows({{.lotra_id = 30, .priority = 5, .purchases_count = -1},
+                {.lotra_id = 20, .priority = 9, .purchases_count = 10},
+                {.lotra_id = 10, .priority = 5, .purchases_count = 10}});
   const auto ids = [](const ApiLotraMgr& lotras) {
     return Ids(&lotras.GetLotraDataList(), &MLotraModel::lotra_id);
   };
@@ -107,9 +107,9 @@ TEST(Lotra, ListsWhatCanBeDrawnByPriority) {
 
 TEST(Exchange, ListsGoodsWithWhatTheUserPays) {
   MExchangeShopModelMgr rows;
-  rows.Add(1, {.exchange_item_id = 1, .shop_kind = 4, .purchases_count = 1, .pickup = 1});
-  rows.Add(2, {.exchange_item_id = 2, .shop_kind = 2, .purchases_count = -1});
-  rows.Add(3, {.exchange_item_id = 3, .shop_kind = 4, .purchases_count = -1});
+  rows.SetRows({{.exchange_item_id = 1, .shop_kind = 4, .purchases_count = 1, .pickup = 1},
+                {.exchange_item_id = 2, .shop_kind = 2, .purchases_count = -1},
+                {.exchange_item_id = 3, .shop_kind = 4, .purchases_count = -1}});
   WithoutServer<ApiExchangeShopMgr> exchange;
   const auto id = &MExchangeShopModel::exchange_item_id;
   EXPECT_EQ(Ids(exchange.FindShopDataByPickup(), id), "none");

@@ -1,9 +1,12 @@
 #include "src/core/SoundManager.h"
 
+#include "engine/anim/ClipPlayer.h"
 #include "engine/assets/Resources.h"
 #include "engine/data/Template.h"
+#include "engine/testing/TestDriver.h"
 #include "src/core/AppSettingData.h"
 #include "src/core/VekApp.h"
+#include "src/ui/AnimPlaySound.h"
 #include "tests/app/FreshDevice.h"
 
 #include <gtest/gtest.h>
@@ -88,6 +91,49 @@ TEST_F(SoundTest, TheSameMusicStartsAgainOnlyAfterAStop) {
   sound.PlayBGM(1, 0.5f, SoundManager::FADE_TYPE::None, 0);
   EXPECT_TRUE(Source("bgm0").IsPlaying());
   EXPECT_FALSE(Source("bgm1").IsPlaying());
+}
+
+TEST(AnimationSounds, ComeWithTheClip) {
+  FreshDevice device;
+  TestDriver app;
+  VekApp::Instance().Startup();
+  const Ref<SoundManager> sound = VekApp::Instance().Sound();
+  // A source whose volume was set anew has played.
+  const auto take_plays = [&] {
+    int plays = 0;
+    for (const char* name : {"se0", "se1", "se2", "se3", "se4"}) {
+      AudioSource& source = *sound->Find(name)->Get<AudioSource>();
+      plays += source.Volume() != 1;
+      source.SetVolume(1);
+    }
+    return plays;
+  };
+  const struct {
+    const char *call, *argument;
+    int plays;
+  } cases[] = {{"CallPlayResourcesSound", "2", 1},
+               {"CallPlayResourcesSound", "999", 0},
+               {"CallPlayLoopResourcesSound", "2, 1, 0.19", 6},  // at once, and five times in the second
+               {"CallPlayLoopResourcesSound", "2,,1", 0},
+               {"CallPlayLoopResourcesSound", "2,long,1", 0}};
+  for (const auto& [call, argument, plays] : cases) {
+    auto clip = std::make_shared<AnimationClip>();
+    clip->length = 1;
+    clip->events = {{0.0f, call, argument}};
+    SceneObject& object = SceneObject::Create("Moving");
+    object.Add<AnimPlaySound>();
+    ClipPlayer& player = object.Add<ClipPlayer>();
+    player.AddClip(clip);
+    take_plays();
+    player.Play();
+    int heard = 0;
+    for (int frame = 0; frame < 45; ++frame) {
+      app.Step();
+      heard += take_plays();
+    }
+    EXPECT_EQ(heard, plays) << call << " " << argument;
+    object.Destroy();
+  }
 }
 
 }  // namespace

@@ -3,8 +3,9 @@
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Material.h"
 #include "engine/graphics/Renderer.h"
-#include "engine/testing/TestDriver.h"
 #include "engine/ui/Image.h"
+#include "src/Util/VekAssets/ABMgr.h"
+#include "tests/app/App.h"
 
 #include <gtest/gtest.h>
 
@@ -14,12 +15,19 @@ namespace tovrik {
 namespace {
 
 TEST(Stamp, TakesItsLookAndSizeFromItsRow) {
-  TestDriver app;
+  App app;
+  app.ExpectError("NotFound ProjectZR Download Data");
   SceneObject& object = app.LoadDocument(R"({ "name": "Stamp", "rect": {}, "Image": {} })");
-  const MStampModel row{.stamp_id = 4, .def_scale = 50, .disp_type = MStampModel::DispType::ADD};
+  const auto row = std::make_shared<MStampModel>();
+  row->stamp_id = 4;
+  row->def_scale = 50;
+  row->disp_type = MStampModel::DISP_TYPE::ADD;
   bool has_ended = false;
   const auto stamp = IStamp::Create_fromMStampModel(object.Get<Image>(), row, [&] { has_ended = true; });
-  app.WaitFor("the stamp", [&] { return has_ended; });
+  app.WaitFor("the stamp", [&] {
+    ABMgr::Instance().Update();
+    return has_ended;
+  });
   EXPECT_EQ(stamp->GetImage()->GetMaterial()->GetShader()->blend, Blend::Additive);
   EXPECT_EQ(object.LocalScale(), Vec3(0.5f, 0.5f, 1));
   EXPECT_FALSE(stamp->GetImage()->IsEnabled());  // there is no picture of it

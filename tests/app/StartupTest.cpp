@@ -1,25 +1,42 @@
-#include "server/Server.h"
-#include "src/core/AppSettingData.h"
-#include "src/core/BootSetting.h"
-#include "src/core/VekApp.h"
-#include "src/net/UserIcon.h"
-#include "tests/app/App.h"
-
-#include <gtest/gtest.h>
-
-#include <thread>
+#include "engine/ui/InputField.h"
+#include "platform/Desktop.h"
+#include "src/net/UserData.h"
+#include "src/startup/Acknowledgment.h"
+#include "tests/app/Journey.h"
 
 namespace tovrik {
 namespace {
 
-TEST(Startup, LeadsToTheTitle) {
-  App app({.draws = true});
+class Startup : public Journey {
+ protected:
+  // How often the data server was asked for a file since the last call.
+  size_t FilesAskedFor() {
+    size_t count = 0;
+    for (const auto& [path, times] : server.GetFaults().Counts())
+      if (path.starts_with("/data/hash/common/")) ++count;
+    server.GetFaults().Forget();
+    return count;
+  }
+  void WaitForWebPage(const std::string& path) {
+    WaitFor(path, [&] { return server.GetFaults().Counts().contains(path); });
+    const auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(300);  // to be laid out
+    WaitFor("the page", [&] { return std::chrono::steady_clock::now() > end; });
+  }
+};
+
+TEST_F(Startup, LeadsToTheTitle) {
   app.LoadScene("Splash");
-  app.Step(10);
-  app.TakePicture("splash");
-  app.WaitFor("the title", [] { return VekApp::GetActiveScene() == "Title"; });
   app.Wait(0.5f);
-  app.TakePicture("title");
+  app.TakePicture("start-1-splash");
+  // Nobody has to tap.
+  WaitToSee("Layer/Caution");
+  app.TakePicture("start-2-caution");
+  app.Tap("Layer/Skip");
+  WaitToSee("Layer/Logos");
+  app.TakePicture("start-3-logos");
+  app.Tap("Layer/Skip");
+  WaitForPage("Title");
+  EXPECT_FALSE(VekApp::PushNotificationDeviceToken.empty());
   EXPECT_EQ(app.TextOf("Root/Text"), "タップしてスタート");
 
   // The back key asks before the app ends.
@@ -36,41 +53,182 @@ TEST(Startup, LeadsToTheTitle) {
   EXPECT_FALSE(Engine::IsQuitting());
 }
 
-// From the title over the server to home, to another page and back.
-TEST(Startup, LeadsHome) {
-  server::Server server({.port = 0});
-  App app({.draws = true});
-  BootSettingData& addresses = BootSetting::Data();
-  addresses.SetApiServerUrl(server.Address() + "/api");
-  addresses.SetHtmlServerUrl(server.Address() + "/pages");
-  const auto wait_for_page = [&](const std::string& name) {
-    VekApp& vek = Singleton<VekApp>::Instance();
-    app.WaitFor(
-        name,
-        [&] {
-          std::this_thread::sleep_for(std::chrono::milliseconds(2));  // the server's turn
-          return VekApp::GetActiveScene() == name && !vek.IsFade(-1);
-        },
-        2000);
-  };
-  app.LoadScene("Title");
+// A new user gets home, to another page and back; the second start asks and fetches nothing.
+TEST_F(Startup, LeadsHome) {
+  Start();
+  app.TakePicture("start-4-title");
   app.Tap("Root/Start");
-  wait_for_page("download");
-  app.TakePicture("connecting");
-  wait_for_page("Home");
-  app.TakePicture("home");
+  WaitToSee("AccountChoice/Window");
+  app.TakePicture("start-5-account");
+  app.Back();
+  WaitFor("the choice to close", [&] { return !app.IsShown("AccountChoice"); });
+  BeginAsNewUser();
 
-  VekApp& vek = Singleton<VekApp>::Instance();
+  WaitToSee("Terms/Bar/Agree");
+  WaitForWebPage("/pages/terms/terms.html");
+  app.TakePicture("start-6-terms");
+  app.Tap("Terms/Tabs/Privacy");
+  WaitForWebPage("/pages/privacy/privacypolicy.html");
+  app.TakePicture("start-7-privacy");
+  app.Tap("Terms/Bar/Agree");
+
+  WaitToSee("NameEntry/Window");
+  app.TakePicture("start-8-name");
+  app.Tap("NameEntry/Window/Decide");  // does nothing yet
+  server.GetFaults().Add({{"path", "/api/user/name_change"}, {"delay_ms", 1}});
+  EnterName("みどりのもりのなかまたち");
+  app.Wait(0.1f);
+  EXPECT_EQ(app.Get<InputField>("NameEntry/Window/Field").GetText(), "みどりのもりのなかま");
+  WaitToSee("ConfirmDialog/Window");
+  app.TakePicture("start-9-size");
+  server.GetFaults().Add({{"path", "/data/hash/common/"}, {"delay_ms", 700}, {"times", 20}});
+  app.Tap("ConfirmDialog/Window/Buttons/OK");
+  WaitToSee("Layer/Foot/Progress");
+  app.TakePicture("start-10-download");
+  WaitForPage("Home");
+  app.TakePicture("start-11-home");
   EXPECT_TRUE(VekApp::IsLoginGame());
-  EXPECT_EQ(vek.TermsVer, "1");
-  EXPECT_EQ(vek.GetCCV_Local(), "1");
-  EXPECT_FALSE(UserIcon::IconURLPrefix.empty() || UserIcon::IconURLPrefix.ends_with('/'));
+  EXPECT_EQ(VekApp::Instance().GetCCV_Local(), "1");
+  EXPECT_EQ(app.TextOf("Safe/User/Name"), "みどりのもりのなかま");
+  EXPECT_EQ(FilesAskedFor(), Master::Names().size());
 
-  vek.LoadScene("shop");
-  wait_for_page("shop");
+  VekApp::Instance().LoadScene("shop");
+  WaitForPage("shop");
   app.TakePicture("missing-page");
   app.Back();
-  wait_for_page("Home");
+  WaitForPage("Home");
+
+  VekApp::Instance().LoadScene("Title");
+  WaitForPage("Title");
+  EXPECT_FALSE(VekApp::IsLoginGame());
+  app.Tap("Root/Start");
+  WaitForPage("Home");
+  EXPECT_EQ(FilesAskedFor(), 0);
+}
+
+// At each step it says so, and goes on when the server is back.
+TEST_F(Startup, OutlastsAServerThatIsDown) {
+  Util::Md5AddKeyword = server::Settings().content_key;  // the names' key, which the app learns later
+  const std::string list = "/data/hash/ja/" + Util::ConvertMd5Path("web_download_list_android");
+  const std::string table = "/data/hash/" + ContentFolder::Name("mdata/m_text.json");
+  // Requests to the game server are sent four times before the user is asked.
+  const std::pair<std::string, int> STEPS[] = {{"/api/app/setting", 4},
+                                               {"/api/user/register", 4},
+                                               {"/api/user/name_change", 4},
+                                               {list, 1},
+                                               {table, 1},
+                                               {"/api/mission/get_cnt_list", 4}};
+  for (const auto& [path, times] : STEPS)
+    server.GetFaults().Add({{"path", path}, {"status", 500}, {"times", times}});
+
+  Start();
+  const std::string errors = "ErrorDialogCanvas/Window/Buttons/Button";
+  const std::string answers[] = {errors + "2",
+                                 errors + "1",
+                                 "AccountChoice/Window/Choices/New",
+                                 "Terms/Bar/Agree",
+                                 "NameEntry/Window/Decide",
+                                 "ConfirmDialog/Window/Buttons/OK",
+                                 "Root/Start"};
+  const auto find_answer = [&] {
+    const auto found = std::ranges::find_if(answers, [&](const auto& path) { return app.IsShown(path); });
+    return found == std::end(answers) ? "" : *found;
+  };
+  size_t times_down = 0;
+  while (VekApp::GetActiveScene() != "Home") {
+    WaitFor("a question", [&] { return !find_answer().empty() || VekApp::GetActiveScene() == "Home"; });
+    const std::string answer = find_answer();
+    app.Wait(0.5f);
+    if (answer.empty() || find_answer() != answer) continue;
+    if (answer.starts_with(errors)) app.TakePicture("down-" + std::to_string(++times_down));
+    if (answer.starts_with("NameEntry") && app.Get<InputField>("NameEntry/Window/Field").GetText().empty())
+      EnterName("みどり");
+    else
+      app.Tap(answer);
+    app.Wait(0.5f);
+  }
+  EXPECT_EQ(times_down, std::size(STEPS));
+}
+
+TEST_F(Startup, AsksForNewTermsUntilTheyAreAccepted) {
+  Start();
+  BeginAsNewUser();
+  TapWhenSeen("Terms/Bar/Refuse");
+  WaitForPage("Title");
+  EXPECT_FALSE(UserData::IsExistsUserFile());
+  GoHomeAsNewUser();
+
+  Acknowledgment& accepted = Acknowledgment::Instance();
+  accepted.DeleteAcknowledgmentData();
+  EXPECT_TRUE(accepted.IsAgreed("1"));
+  EXPECT_FALSE(accepted.IsAgreed("2"));
+  EXPECT_TRUE(accepted.IsAgreed(""));
+  platform::Storage::WriteFile(VekPath::GetDataPath("acknowledgment.dat"), "{");
+  accepted.DeleteAcknowledgmentData();
+  EXPECT_FALSE(accepted.IsAgreed("1"));
+}
+
+TEST_F(Startup, TitleHelpsBeforeTheLogin) {
+  Start();
+  GoHomeAsNewUser();
+  FilesAskedFor();
+  VekApp::Instance().LoadScene("Title");
+  WaitForPage("Title");
+
+  app.Tap("Safe/Buttons/Support");
+  WaitToSee("SupportDialog/Window");
+  app.TakePicture("title-support");
+  EXPECT_EQ(app.TextOf("SupportDialog/Window/User/Id"),
+            std::to_string(UserData::GetLoadUserId_fromUserDataFile()));
+  std::string opened;
+  platform::Desktop::SetOpener([&](const std::string& address) {
+    opened = address;
+    return true;
+  });
+  app.Tap("SupportDialog/Window/Form");
+  platform::Desktop::SetOpener(nullptr);
+  EXPECT_EQ(opened, server.Address() + "/api/Enquire/contact_input.php");
+  app.Tap("SupportDialog/Window/Close");
+  WaitFor("the dialog to close", [&] { return !Scenes::FindObject("SupportDialog(Clone)"); });
+
+  app.Tap("Safe/Buttons/News");
+  app.Wait(0.5f);
+  app.TakePicture("title-news");
+  app.Back();
+  app.Wait(0.5f);
+
+  // Cleared content is fetched anew.
+  app.Tap("Safe/Buttons/CacheClear");
+  WaitToSee("ConfirmDialog/Window");
+  app.TakePicture("title-cache");
+  app.Tap("ConfirmDialog/Window/Buttons/Cancel");
+  WaitFor("the question to close", [&] { return !app.IsShown("ConfirmDialog"); });
+  app.Tap("Safe/Buttons/CacheClear");
+  TapWhenSeen("ConfirmDialog/Window/Buttons/OK");
+  app.Wait(0.5f);
+  app.Tap("Root/Start");
+  TapWhenSeen("ConfirmDialog/Window/Buttons/OK");
+  WaitForPage("Home");
+  EXPECT_EQ(FilesAskedFor(), Master::Names().size());
+}
+
+TEST_F(Startup, TitleSpeaksEveryLanguage) {
+  const char* const LANGUAGES[] = {"En", "Fr", "De", "Ko", "ZhTW", "Es", "Ja"};
+  Start();
+  std::set<std::string> seen;
+  for (const std::string language : LANGUAGES) {
+    app.Tap("Safe/Buttons/Language");
+    app.Tap("LanguageSelectView/Window/Languages/" + language);
+    app.Tap("LanguageSelectView/Window/Close");
+    app.Wait(0.3f);
+    app.TakePicture("title-" + language);
+    EXPECT_TRUE(seen.insert(app.TextOf("Root/Text") + app.TextOf("Safe/Buttons")).second) << language;
+    app.Tap("Root/Start");
+    app.Wait(0.5f);
+    app.TakePicture("account-" + language);
+    app.Tap("AccountChoice/Window/Close");
+    app.Wait(0.5f);
+  }
 }
 
 }  // namespace

@@ -1,5 +1,7 @@
 #include "engine/graphics/Texture.h"
 #include "src/core/VekApp.h"
+#include "src/figure/Screenshot.h"
+#include "tests/app/FreshDevice.h"
 
 #include <gtest/gtest.h>
 
@@ -25,6 +27,16 @@ TEST(Thumbnail, IsTheMiddleOfAScaledPicture) {
   EXPECT_EQ(upright->Width(), 250);
   EXPECT_EQ(upright->Height(), 500);
   EXPECT_EQ(VekApp::ResizeTexture(std::make_shared<Texture>(300, 300), 0.3f)->Width(), 90);
+}
+
+TEST(FavoritePhotos, SurviveADamagedFile) {
+  const FreshDevice device;
+  const auto count_in = [](const char* text) {
+    platform::Storage::WriteFile(Screenshot::GetFavoritePhotoDataPath(), text);
+    return VekApp::LoadFavoritePhotoData().photo_name_list.size();
+  };
+  EXPECT_EQ(count_in(R"({"photo_name_list":["a","b"],"movie_name_list":[]})"), 2);
+  EXPECT_EQ(count_in(R"({"photo_name_list":["a")"), 0);
 }
 
 }  // namespace

@@ -1,54 +1,21 @@
-#include "server/Server.h"
-#include "src/core/BootSetting.h"
 #include "src/core/Localization.h"
-#include "src/core/VekApp.h"
 #include "src/net/VekWebApi.h"
 #include "src/ui/Scroller.h"
 #include "src/ui/SimpleDialogWithCanvas.h"
-#include "tests/app/App.h"
-
-#include <gtest/gtest.h>
-
-#include <thread>
+#include "tests/app/Journey.h"
 
 namespace tovrik {
 namespace {
 
+using Walk = Journey;
+
 // One evening with the app: from its first page through a language, a fault of the server, home, a question,
 // a list and maintenance back to the title.
-class Walk : public testing::Test {
- protected:
-  Walk() {
-    BootSettingData& addresses = BootSetting::Data();
-    addresses.SetApiServerUrl(server.Address() + "/api");
-    addresses.SetHtmlServerUrl(server.Address() + "/pages");
-  }
-  void WaitFor(const std::string& what, const std::function<bool()>& holds) {
-    app.WaitFor(
-        what,
-        [&] {
-          std::this_thread::sleep_for(std::chrono::milliseconds(2));  // the server's turn
-          return holds();
-        },
-        3000);
-  }
-  void WaitForPage(const std::string& name) {
-    WaitFor(name, [&] { return VekApp::GetActiveScene() == name && !VekApp::Instance().IsFade(-1); });
-  }
-  void WaitToSee(const std::string& path) {
-    WaitFor(path, [&] { return app.IsShown(path); });
-    app.Wait(0.5f);
-  }
-
-  server::Server server{{.port = 0}};
-  App app{{.draws = true}};
-};
-
 TEST_F(Walk, ThroughTheFrameOfTheApp) {
   app.LoadScene("Splash");
   WaitForPage("Title");
 
-  app.Tap("Root/Language");
+  app.Tap("Safe/Buttons/Language");
   app.Tap("Root/LanguageManager/LanguageSelectView/Window/Languages/En");
   app.Tap("Root/LanguageManager/LanguageSelectView/Window/Close");
   app.Wait(0.3f);
@@ -57,11 +24,14 @@ TEST_F(Walk, ThroughTheFrameOfTheApp) {
 
   // Each request is sent four times before the user is asked.
   server.GetFaults().Add({{"path", "/api/app/setting"}, {"status", 500}, {"times", 4}});
-  app.Tap("Root/Start");
+  BeginAsNewUser();
   WaitToSee("ErrorDialogCanvas");
   app.TakePicture("walk-2-retry");
   EXPECT_TRUE(app.IsShown("ErrorDialogCanvas/Window/Buttons/Button1"));  // back to the title
   app.Tap("ErrorDialogCanvas/Window/Buttons/Button2");
+  TapWhenSeen("Terms/Bar/Agree");
+  EnterName("Midori");
+  TapWhenSeen("ConfirmDialog/Window/Buttons/OK");
   WaitForPage("Home");
   app.TakePicture("walk-3-home");
 

@@ -1,3 +1,4 @@
+#include "src/core/AnalysisLogData.h"
 #include "src/core/BootSetting.h"
 #include "src/core/CoroutineHandler.h"
 #include "src/core/Localization.h"
@@ -243,6 +244,28 @@ TEST_F(WebApiTest, MaintenanceOfAShopLeadsHomeAndFreesTheQueue) {
   WaitFor(next);
   EXPECT_FALSE(refused->IsCmp());
   Wait("the home page", [] { return VekApp::GetActiveScene() == "Home"; });
+}
+
+TEST_F(WebApiTest, TheUsageLogLosesOnlyWhatHasArrived) {
+  AnalysisLogData& log = AnalysisLogData::Instance();
+  log.AddLog("c_before", boost::json::object{{"name", "x"}});
+  const auto send = [&] { return CoroutineHandler::StartStaticCoroutine(log.SendAnalysisLog()); };
+  EXPECT_FALSE(send().IsRunning());  // nobody is logged in
+  WaitFor(Add("home/top2"));
+  EXPECT_EQ(log.List().size(), 1);
+
+  _server.Hold(true);
+  const TaskHandle page_end = send();
+  Wait("the log", [&] { return _server.Count("analysis_log/set") == 1; });
+  log.AddLog("c_meanwhile");
+  CoroutineHandler::StopStaticCoroutine(page_end);  // another change of screens
+  _server.Hold(false);
+  Wait("its arrival", [&] { return log.List().size() == 1; });
+  EXPECT_EQ(log.List()[0].log_name, "c_meanwhile");
+  const auto sent = ParseJson(_server.Requests().back().body).at("analysis_log_list").as_array();
+  ASSERT_EQ(sent.size(), 1);
+  EXPECT_EQ(sent[0].at("log_name"), "c_before");
+  EXPECT_EQ(sent[0].at("other_data").at("name"), "x");
 }
 
 TEST_F(WebApiTest, AnAccountThatIsToBeDeletedCanBeRestored) {

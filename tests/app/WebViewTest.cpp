@@ -3,9 +3,12 @@
 #include "engine/ui/Button.h"
 #include "platform/WebPage.h"
 #include "platform/WebView.h"
+#include "src/core/VekApp.h"
+#include "src/ui/AndroidBackButtonMgr.h"
 #include "src/ui/ClickableLinkText.h"
 #include "src/ui/VekWebView.h"
 #include "src/ui/WebviewDialogView.h"
+#include "tests/app/App.h"
 
 #include <gtest/gtest.h>
 #include <httplib.h>
@@ -142,6 +145,31 @@ TEST_F(WebViewTest, SaysThatAPageIsMissing) {
   EXPECT_GT(page->LayOut(360), 100);
   const auto outside = platform::WebPage::Load("file:///etc/passwd", {});
   EXPECT_LT(outside->LayOut(360), 600) << "only the web may be read";
+}
+
+TEST(WebviewDialogView, ClosesOnTheBackKey) {
+  App app;
+  app.LoadScene("RecordingA");
+  app.Wait(0.5f);
+  int page_backs = 0;
+  VekApp::Instance().AndroidBackBtnMgr().AddBackBtnAct([&] { ++page_backs; });
+  const Ref<Prefab::WebviewDialogView> dialog = Prefab::WebviewDialogView::LoadDialogView();
+  dialog->Show();
+  dialog->LoadHTML("<p>Help</p>", "");
+  app.Wait(0.3f);
+  app.Back();
+  EXPECT_TRUE(dialog) << "it closes with its animation";
+  EXPECT_EQ(page_backs, 0);
+  app.Back();
+  EXPECT_EQ(page_backs, 1) << "the key is the page's again";
+  app.Wait(0.3f);
+  EXPECT_FALSE(dialog);
+
+  const Ref<Prefab::WebviewDialogView> never_shown = Prefab::WebviewDialogView::LoadDialogView();
+  never_shown->Hide();
+  app.Back();
+  EXPECT_FALSE(never_shown);
+  EXPECT_EQ(page_backs, 2);
 }
 
 TEST(ClickableLinkText, TellsWhichLinkWasTapped) {

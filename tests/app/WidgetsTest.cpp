@@ -208,6 +208,49 @@ TEST(TextScroll, RunsThroughWhatIsTooNarrow) {
   EXPECT_EQ(label.Vertices()[0].position.x, rest);
 }
 
+TEST(TextScroll, ComesBackEvenIfItNeverGetsWhollyOut) {
+  TestDriver app;
+  app.LoadDocument(R"({ "name": "Place", "rect": { "size": [100, 40] }, "children": [
+    { "name": "Label", "RichText": { "_text": "A rather long name for such a small place", "_wrap": false },
+      "TextScroll": { "_text": "Label", "_scroll_speed": 500, "_fade_out_speed": 0.1, "_fade_in_speed": 0.1,
+        "_head_stop_time": 0.1, "_terminal_stop_time": 0.1, "_offset_val": -1 } } ] })");
+  auto& label = app.Get<RichText>("Place/Label");
+  const float text_width = label.PreferredWidth();
+  const float start = label.Vertices()[0].position.x;
+  int times_out = 0;
+  bool was_out = false;
+  for (int frame = 0; frame < 120; ++frame) {
+    app.Step();
+    const bool is_out = label.Vertices()[0].position.x < start - text_width + 1;
+    times_out += is_out && !was_out;
+    was_out = is_out;
+  }
+  EXPECT_GT(times_out, 1);
+}
+
+// As in a list that the user scrolls.
+TEST(TextScroll, StaysWhereItIsWhileItsPlaceMoves) {
+  TestDriver app{{.width = 642, .height = 1389, .draws = true}};
+  app.LoadDocument(R"({ "name": "Page", "children": [
+    { "name": "Camera", "Camera": { "_is_main": true, "_orthographic": true } },
+    { "name": "Layer", "rect": {}, "UiLayer": { "_camera": "Camera" } } ] })");
+  SceneObject& place = app.LoadDocument(R"({ "name": "Place", "rect": { "size": [200, 40] }, "Mask": {},
+    "children": [{ "name": "Label",
+      "RichText": { "_text": "A rather long name for such a small place", "_wrap": false },
+      "TextScroll": { "_text": "Label", "_scroll_speed": 1 } }] })");
+  place.SetParent(app.Object("Layer"));
+  auto& label = app.Get<RichText>("Place/Label");
+  app.Wait(1.3f);
+  float last = label.Vertices()[0].position.x;
+  for (int frame = 0; frame < 60; ++frame) {
+    place.Rect().SetAnchoredPosition({0, 7.1f * static_cast<float>(frame)});
+    app.Step();
+    const float now = label.Vertices()[0].position.x;
+    ASSERT_NEAR(now, last - 1, 0.5f) << "frame " << frame;
+    last = now;
+  }
+}
+
 TEST(PutText, WritesLetterByLetter) {
   TestDriver app;
   auto& label =
@@ -221,6 +264,11 @@ TEST(PutText, WritesLetterByLetter) {
     if (seen.empty() || seen.back() != label.GetText()) seen.push_back(label.GetText());
   }
   EXPECT_EQ(seen, (std::vector<std::string>{"", "a", "aあ", "aあ😀"}));
+  label.SetText("old");
+  app.Wait(0.15f);
+  label.SetText("new");
+  app.Wait(0.5f);
+  EXPECT_EQ(label.GetText(), "new") << "a text that comes while another is written";
   label.SetText("hidden meanwhile");
   app.Wait(0.3f);
   label.Owner().SetActive(false);
@@ -248,6 +296,8 @@ TEST(WaveText, MovesLetterAfterLetter) {
   page.Get<WaveText>()->SetText("Hi");
   EXPECT_EQ(app.TextOf("Page/Letters"), "H\ni");
   EXPECT_EQ(letters.ChildCount(), 5);
+  page.Get<WaveText>()->SetText("a b");
+  EXPECT_GT(letters.Child(2)->Rect().Width(), 3) << "words stay apart";
 }
 
 // ---- The rest ---------------------------------------------------------------------------------

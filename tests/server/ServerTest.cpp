@@ -213,6 +213,13 @@ TEST_F(ServerTest, KeepsItemsAndPushesWhatChanged) {
   EXPECT_EQ(refused.code, server::ERROR_NOT_EXIST_DATA);
   EXPECT_TRUE(refused.state.empty());
   EXPECT_EQ(Call("user/item", R"({"item_data":{"item_type":[50]}})").res.at("item_data").at(0).at("num"), 1);
+
+  // The app couldn't read a larger number, not even at its next login.
+  const std::string many = R"({"add_item_data":[{"item_type":50,"item_id":1,"num":2147483647}]})";
+  EXPECT_EQ(Call("debug/add_item", many).Part("item").at(0).at("num"), 2147483647);
+  json::object gold = ticket;
+  gold["item_type"] = 901;
+  EXPECT_EQ(Call("user/item_sale", {{"item_data", {gold}}}).code, server::ERROR_NOT_EXIST_DATA);
 }
 
 TEST_F(ServerTest, KeepsDocumentsUnpacked) {
@@ -244,6 +251,10 @@ TEST_F(ServerTest, KeepsDocumentsUnpacked) {
 TEST_F(ServerTest, MovesAnAccountToAnotherDevice) {
   Login();
   Call("user/name_change", {{"name", "はなこ"}});
+  Call("gallery/save", {{"slot_id", 2},
+                        {"is_public", 0},
+                        {"gallery_obj_data", ToBase64(server::Gzip("{}"))},
+                        {"gallery_img_data", json::array()}});
   const json::value code = Call("inherit/make", {{"inherit_password", "secret"}}).res.at("inherit_code");
   const int64_t user_id = _user_id;
   _user_id = -1;
@@ -254,12 +265,49 @@ TEST_F(ServerTest, MovesAnAccountToAnotherDevice) {
   const json::object account = take("secret");
   EXPECT_EQ(account.at("user_name"), "はなこ");
   EXPECT_EQ(account.at("user_id"), user_id);
-  EXPECT_EQ(take("secret").at("is_success"), 0) << "a code serves once";
+  EXPECT_EQ(account.at("gallery_list").at(0).at("slot_id"), 2);
+  EXPECT_EQ(take("secret").at("is_success"), 1) << "the first reply may have been lost";
+  const json::object again = take("secret");
 
   _user_id = user_id;
-  EXPECT_EQ(Login().code, server::ERROR_USER) << "the old device";
-  _device = account.at("unique_str").as_string().c_str();
+  EXPECT_EQ(Login().code, 0) << "the new device hasn't come yet";
+  const std::string old_device = std::exchange(_device, again.at("unique_str").as_string().c_str());
   EXPECT_EQ(Login().code, 0);
+  EXPECT_EQ(Login().code, 0);
+  EXPECT_EQ(take("secret").at("is_success"), 0) << "a code serves once";
+  for (const std::string& device : {old_device, std::string(account.at("unique_str").as_string())}) {
+    _device = device;
+    EXPECT_EQ(Login().code, server::ERROR_USER) << "the account has moved";
+  }
+}
+
+TEST_F(ServerTest, KnowsAnAccountOfTheGroupByACodeThatServesOnce) {
+  httplib::Client client(_server->Address());
+  const auto log_in = [&](const std::string& account, const std::string& password,
+                          const std::string& target = "http://127.0.0.1:9/") {
+    const auto reply = client.Post(
+        "/api/group/login?state=s&return=" + target,
+        httplib::MultipartFormDataItems{{"account", account, "", ""}, {"password", password, "", ""}});
+    const std::string place = reply->get_header_value("Location");
+    const size_t code = place.find("?code=");
+    return code == std::string::npos ? "" : place.substr(code + 6, place.find('&') - code - 6);
+  };
+  Login();
+  const std::string code = log_in("hana", "secret");
+  EXPECT_FALSE(code.empty());
+  EXPECT_EQ(log_in("hana", "guess"), "");
+  EXPECT_EQ(log_in("hana", "secret", "http://elsewhere.example/"), "");
+  EXPECT_EQ(Call("orid/register", {{"auth_code", code}}).res.at("v3_user_id"), "hana");
+  EXPECT_EQ(Call("orid/register", {{"auth_code", code}}).res.at("v3_user_id"), "");
+  EXPECT_EQ(Call("inherit/check", "{}").res.at("v3_user_id"), "hana");
+
+  const int64_t user_id = std::exchange(_user_id, -1);
+  const std::string device = std::exchange(_device, "0a1b2c3d-9999-4222-8333-0123456789ab");
+  EXPECT_EQ(Call("orid/inherit", {{"auth_code", code}}).res.at("user_id"), 0);
+  EXPECT_EQ(Call("orid/inherit", {{"auth_code", log_in("hana", "secret")}}).res.at("user_id"), user_id);
+  Login();
+  EXPECT_EQ(Call("orid/register", {{"auth_code", log_in("hana", "secret")}}).res.at("v3_user_id"), "")
+      << "it's another user's";
 }
 
 TEST_F(ServerTest, DeletionCanBeTakenBack) {

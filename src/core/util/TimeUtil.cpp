@@ -1,6 +1,7 @@
 #include "src/core/util/TimeUtil.h"
 
 #include "platform/DeviceClock.h"
+#include "src/core/VekDbg.h"
 #include "src/core/util/UtilText.h"
 
 #include <regex>
@@ -61,6 +62,15 @@ DateTime TimeUtil::ParseDateString(std::string_view text) {
 
 DateTime TimeUtil::ParseDateString(std::string_view text, std::string_view format) {
   return DateTime::Parse(text, format);
+}
+
+std::optional<DateTime> TimeUtil::TryParseDateString(std::string_view text) {
+  try {
+    return ParseDateString(text);
+  } catch (const std::invalid_argument& error) {
+    VekDbg::LogError(error.what());
+    return std::nullopt;
+  }
 }
 
 std::string TimeUtil::ToTimeStamp(int year, int month, int day, int hour, int minute, int second) {

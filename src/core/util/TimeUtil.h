@@ -28,6 +28,8 @@ class TimeUtil {
   // time. Throws std::invalid_argument.
   static DateTime ParseDateString(std::string_view text);
   static DateTime ParseDateString(std::string_view text, std::string_view format);
+  // None and an error line for a text that is no date.
+  static std::optional<DateTime> TryParseDateString(std::string_view text);
   static std::string ToTimeStamp(int year, int month, int day, int hour, int minute, int second);
   // A date in Japan, as UTC. Throws std::invalid_argument.
   static DateTime ToDateTimeOffset(std::string_view timeStamp);

@@ -59,9 +59,10 @@ Ref<Button> SetButtonAct(Ref<SceneObject> obj, std::string_view path, Action act
 Ref<Button> SetButtonAct(Ref<Button> button, Action action, DEFAULT_SE se_id) {
   if (!button) return nullptr;
   button->Clicked().Set([button, action = std::move(action)] {
-    const std::string path = GetObjPath(button->Owner());
+    // Before the action, which may destroy the button.
+    const std::string name = GetObjPath(button->Owner()) + "/" + button->Owner().Name();
     Run(action);
-    VekDbg::Log("押されたボタン : " + path);
+    VekDbg::Log("押されたボタン : " + name);
     RunOneShotCallback();
   });
   BindSound(button->Owner(), button, se_id);

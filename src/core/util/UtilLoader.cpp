@@ -198,13 +198,13 @@ SpriteTask LoadWorldThumbnailPack_ABFile_Async(int world_id) {
 // ---- Built in ---------------------------------------------------------------------------------
 
 std::string GetResourcesPath_ItemType(const std::string& file_name) {
-  return "Images/Common/ItemType/" + file_name;
+  return ProjectDefine::ItemTypeResourcesPath + file_name;
 }
 std::shared_ptr<Sprite> LoadItemTypeIcon(int item_type) {
   return Resources::Load<Sprite>(GetResourcesPath_ItemType(Digits(item_type, 4)));
 }
 std::string GetResourcesPath_Rank(const std::string& file_name) {
-  return "Images/Common/Rank/" + file_name;
+  return ProjectDefine::RankResourcesPath + file_name;
 }
 std::shared_ptr<Sprite> LoadRankIcon(int rank) {
   return Resources::Load<Sprite>(GetResourcesPath_Rank("Rank" + Digits(rank, 3)));

@@ -12,7 +12,7 @@ void ApiMgrBase::SendApi(Action success_action) {
   // Managers live as long as the process. The request outlives this completion, which is its own.
   request->SetCmpActOR([this, request = std::weak_ptr(request), success_action = std::move(success_action)] {
     _response_json = request.lock()->GetResponse();
-    VekDbg::Log("LoadData_fromServer URL:" + _end_point);
+    VekDbg::Log("LoadData_fromServer URL:" + _end_point + " length:" + std::to_string(_response_json.size()));
     _is_load_end = true;
     Load();
     Run(success_action);

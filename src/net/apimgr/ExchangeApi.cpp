@@ -8,8 +8,8 @@ void ApiExchangeShopMgr::CreateShopDataDictionary(const MExchangeShopModelMgr& r
   _shopDataDictionary.clear();
   _shopDataPickupDictionary = std::make_shared<ShopDataList>();
   for (const ResponseShopData& data : List(&ResponseExchangeShopModel::shop_item_data)) {
-    const MExchangeShopModel* const row = rows.Find(data.shop_item_id);
-    if (row == nullptr) continue;
+    const auto row = rows.Find(data.shop_item_id);
+    if (!row) continue;
     const auto item = std::make_shared<ShopDataModel>(
         ShopDataModel{.is_sold_out = IsSoldOut(row->purchases_count, data.purchases_count),
                       .end_time = data.end_time,

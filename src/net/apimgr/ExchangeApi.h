@@ -67,7 +67,7 @@ class ApiExchangeShopMgr : public ApiMgrOf<ResponseExchangeShopModel> {
     std::string end_time;
     int purchases_count = 0;
     std::shared_ptr<ResponseItemData> use_item_data;
-    const MExchangeShopModel* model = nullptr;
+    std::shared_ptr<const MExchangeShopModel> model;
   };
   using ShopDataList = std::vector<std::shared_ptr<ShopDataModel>>;
 

@@ -9,8 +9,8 @@ namespace tovrik {
 void ApiLotraMgr::CreateLotraData(const MLotraModelMgr& rows) {
   _lotraDataList.clear();
   for (const ResponseLotraData& data : List(&ResponseLotraModel::lotra_data)) {
-    const MLotraModel* const row = rows.Find(data.lotra_id);
-    if (row == nullptr) {
+    const auto row = rows.Find(data.lotra_id);
+    if (!row) {
       VekDbg::Log("the lotra " + std::to_string(data.lotra_id) + " isn't in the tables");
       continue;
     }

@@ -108,7 +108,7 @@ class ApiLotraMgr : public ApiMgrOf<ResponseLotraModel> {
     int box_max_num = 0;
     int box_num = 0;
     std::vector<ResponseLotraDiscountData> lotra_discount_list;
-    const MLotraModel* model = nullptr;
+    std::shared_ptr<const MLotraModel> model;
     std::vector<ResponseItemData> use_item_data;  // the cost and the discount that the user has chosen
     int lotra_discount_id = -1;
   };

@@ -26,8 +26,8 @@ void ApiShopMgr::CreateShopDataDictionary(const MShopModelMgr& rows) {
   _shopDataDictionary.clear();
   _shopDataPickupDictionary.clear();
   for (const ResponseShopData& data : List(&ResponseShopModel::shop_item_data)) {
-    const MShopModel* const row = rows.Find(data.shop_item_id);
-    if (row == nullptr) continue;
+    const auto row = rows.Find(data.shop_item_id);
+    if (!row) continue;
     const auto item = std::make_shared<ShopDataModel>(
         ShopDataModel{.is_sold_out = IsSoldOut(row->purchases_count, data.purchases_count),
                       .startDateTime = data.start_time,
@@ -114,8 +114,8 @@ void ApiPurchasesHistoryMgr::CreateDictionaryData(const MShopModelMgr& rows) {
   _historyDataDictionary.clear();
   for (const auto& data : List(&ResponsePurchaseHistoryModel::purchases_history)) {
     // What is no longer in the tables was bought all the same: it is listed without a name.
-    const MShopModel* const row = rows.Find(data.shop_item_id);
-    const auto name = row != nullptr ? MDataMgr::Instance().GetTextData(row->name_id) : nullptr;
+    const auto row = rows.Find(data.shop_item_id);
+    const auto name = row ? MDataMgr::Instance().GetTextData(row->name_id) : nullptr;
     _historyDataDictionary[data.pay_type].push_back(
         {.histtory_data = data, .name = name ? name->text : "", .font_name = name ? name->font_name : ""});
   }

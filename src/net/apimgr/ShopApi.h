@@ -75,7 +75,7 @@ class ApiShopMgr : public ApiMgrOf<ResponseShopModel> {
     int purchases_count = 0;
     DateTime lastShowTime;   // when the user last saw its tab
     bool isShowNew = false;  // set by the views
-    const MShopModel* model = nullptr;
+    std::shared_ptr<const MShopModel> model;
   };
   using ShopDataList = std::vector<std::shared_ptr<ShopDataModel>>;
 

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <stdexcept>
 #include <thread>
+#include <utility>
 
 #include <sys/resource.h>
 
@@ -110,14 +111,21 @@ void CurlConnection::StartThread(Worker& worker) {
 void CurlConnection::ConnectionPerform(Worker& worker) {
   constexpr int BELOW_NORMAL = 5;
   setpriority(PRIO_PROCESS, 0, BELOW_NORMAL);  // of this thread alone
-  for (;; std::this_thread::sleep_for(std::chrono::milliseconds(10))) {
+  // Short while requests start and end, so that many small ones don't wait for each other.
+  constexpr std::chrono::microseconds SHORTEST_PAUSE(100);
+  constexpr std::chrono::microseconds LONGEST_PAUSE(10'000);
+  auto pause = SHORTEST_PAUSE;
+  for (;; std::this_thread::sleep_for(pause)) {
     const std::lock_guard lock(worker.lock);
+    pause = std::min(pause * 2, LONGEST_PAUSE);
     if (worker.performList.empty()) {
       worker.isThreadExist = false;
       return;
     }
-    std::erase_if(worker.performList, [](CurlConnection* connection) {
-      if (connection->Preform()) return false;
+    std::erase_if(worker.performList, [&](CurlConnection* connection) {
+      const bool is_running = connection->Preform();
+      if (connection->_hasMoved) pause = SHORTEST_PAUSE;
+      if (is_running) return false;
       connection->ExeWillRelease();
       return true;
     });
@@ -126,12 +134,16 @@ void CurlConnection::ConnectionPerform(Worker& worker) {
 
 bool CurlConnection::Preform() {
   const std::lock_guard lock(_lock);
-  _nowPerform = _multi.Perform();
+  const int before = std::exchange(_nowPerform, _multi.Perform());
+  _hasMoved = _nowPerform != before;
+  if (_nowPerform == MaxPerformNum || _poolList.empty()) return _nowPerform != 0;
+  _hasMoved = true;
   while (_nowPerform < MaxPerformNum && !_poolList.empty()) {
     if (_multi.AddEasy(_poolList.front())) ++_nowPerform;
     _poolList.pop_front();
   }
-  return _nowPerform != 0;
+  _nowPerform = _multi.Perform();  // sends the new requests at once
+  return _nowPerform != 0 || !_poolList.empty();
 }
 
 void CurlConnection::ExeWillRelease() {

@@ -85,6 +85,7 @@ class CurlConnection {
   std::deque<std::shared_ptr<Easy>> _poolList;
   bool _willRelease = false;
   int _nowPerform = 0;
+  bool _hasMoved = false;  // requests started or ended in the last pass
 };
 
 }  // namespace tovrik::LibCurl

@@ -14,7 +14,7 @@ void CustomToggle::SetIsOnWithoutNotify(bool is_on) {
 void CustomToggle::SetOnValueChangedAct(std::function<void(bool)> act) {
   Util::SetToggleAct(_toggle, [this, act = std::move(act)](bool is_on) {
     if (act) act(is_on);
-    ShowState(is_on);
+    ShowState(isOn());  // it may have set another value
   });
 }
 

@@ -8,16 +8,21 @@ ENGINE_COMPONENT(PutText)
 
 void PutText::SetText(const std::string& text) {
   _put_task.Stop();
-  _is_put = false;
   _base_text.clear();
+  _shown_text.clear();
   if (_ui_text) _ui_text->SetText(text);
 }
 
+void PutText::Show(const std::string& text) {
+  _shown_text = text;
+  _ui_text->SetText(text);
+}
+
 void PutText::OnFrame() {
-  if (!_ui_text || _is_put || _ui_text->GetText() == _base_text) return;
+  if (!_ui_text || _ui_text->GetText() == _shown_text) return;
+  _put_task.Stop();
   _base_text = _ui_text->GetText();
-  _ui_text->SetText("");
-  _is_put = true;
+  Show("");
   _put_task = StartTask(Put());
 }
 
@@ -26,15 +31,14 @@ Task PutText::Put() {
   for (size_t length = 0; length < text.size(); ++length) {
     // No half of a pair.
     const bool is_whole = length == 0 || text[length - 1] < 0xD800 || text[length - 1] > 0xDBFF;
-    if (is_whole) _ui_text->SetText(ToUtf8(std::u16string_view(text).substr(0, length)));
+    if (is_whole) Show(ToUtf8(std::u16string_view(text).substr(0, length)));
     co_await Seconds{_delay_put_second};
   }
-  _ui_text->SetText(_base_text);
-  _is_put = false;
+  Show(_base_text);
 }
 
 void PutText::OnDisabled() {
-  if (std::exchange(_is_put, false) && _ui_text) _ui_text->SetText(_base_text);
+  if (_ui_text && _ui_text->GetText() == _shown_text) Show(_base_text);
 }
 
 }  // namespace tovrik

@@ -17,10 +17,11 @@ class PutText : public Component {
   float _delay_put_second = 0.1f;
 
  private:
+  void Show(const std::string& text);
   Task Put();
 
-  std::string _base_text;  // what is shown in the end
-  bool _is_put = false;    // the text is being written
+  std::string _base_text;   // what is shown in the end
+  std::string _shown_text;  // what this has written so far; another text on the label is a new one
   TaskHandle _put_task;
 
   ENGINE_DESCRIBE(PutText, Component, _ui_text, _delay_put_second)

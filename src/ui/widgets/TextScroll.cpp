@@ -22,7 +22,7 @@ void TextScroll::OnFrame() {
   const Ref<SceneObject> parent = _text->Owner().Parent();
   const float area_width = _text->Owner().Rect().Width();
   const float parent_width = parent && parent->HasRect() ? parent->Rect().Width() : area_width;
-  Measured now{_text->GetText(), area_width, parent_width};
+  Measured now{_text->GetText(), area_width, parent_width, _text->PreferredWidth()};
   if (_measured == now && (_moving_distance <= 0 || _coroutine.IsRunning())) return;
   Measure(std::move(now));
 }
@@ -36,14 +36,15 @@ void TextScroll::Measure(Measured measured) {
     std::vector<float>& base = _base_vertices.emplace_back();
     for (const FlatVertex& vertex : _text->Vertices(mesh)) base.push_back(vertex.position.x);
   }
-  _text_width = _text->PreferredWidth();
-  _moving_distance = has_letters ? _text_width - std::min(measured.parent_width, measured.area_width) : 0;
+  _moving_distance =
+      has_letters ? measured.text_width - std::min(measured.parent_width, measured.area_width) : 0;
   _measured = std::move(measured);
   if (_moving_distance > 0) _coroutine = StartTask(Scroll());
 }
 
 Task TextScroll::Scroll() {
   const float area_width = _measured->area_width;
+  const float text_width = _measured->text_width;
   while (true) {
     co_await Seconds{_head_stop_time};
     for (float way = 0; way <= _moving_distance; co_await NextFrame{}) {
@@ -56,10 +57,12 @@ Task TextScroll::Scroll() {
     float total_time = 0;
     for (bool is_out = false; !is_out; co_await NextFrame{}) {
       total_time += Time::Delta();
-      distance -= (distance + area_width) * SlideShare(total_time, _fade_out_speed);
+      const float share = SlideShare(total_time, _fade_out_speed);
+      distance -= (distance + area_width) * share;
       const float offset = distance - _moving_distance;
-      is_out = std::abs(offset) >= _text_width - _offset_val;
-      DrawAt(is_out ? -_text_width : offset);
+      // Rounding may keep it a hair's breadth short of its goal.
+      is_out = share >= 1 || std::abs(offset) >= text_width - _offset_val;
+      DrawAt(is_out ? -text_width : offset);
     }
 
     distance = total_time = 0;

@@ -8,7 +8,7 @@
 
 namespace tovrik {
 
-// Notices by itself when the label's text or the room for it changes. It moves the letters that are there;
+// Notices by itself when the text's length or the room for it changes. It moves the letters that are there;
 // nothing is laid out anew.
 class TextScroll : public Component {
  public:
@@ -31,6 +31,7 @@ class TextScroll : public Component {
     std::string text;
     float area_width = 0;  // the label's own
     float parent_width = 0;
+    float text_width = 0;
     bool operator==(const Measured&) const = default;
   };
   void Measure(Measured measured);
@@ -38,7 +39,6 @@ class TextScroll : public Component {
   void DrawAt(float offset);
 
   std::optional<Measured> _measured;
-  float _text_width = 0;
   float _moving_distance = 0;  // how far the text must go to show its end; 0 or less: it fits
   TaskHandle _coroutine;
   std::vector<std::vector<float>> _base_vertices;  // for each mesh, x as laid out

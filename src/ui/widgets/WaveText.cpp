@@ -18,7 +18,7 @@ void WaveTextItem::PlayAnimation() {
 
 void WaveText::SetText(const std::string& text) {
   _origin_text->SetText(text);
-  BuildLetters();
+  if (IsActiveAndEnabled()) BuildLetters();
 }
 
 void WaveText::OnEnabled() {

@@ -1,0 +1,101 @@
+#include "src/startup/AccountTransferView.h"
+
+#include "engine/assets/Resources.h"
+#include "engine/text/Text.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/UiLayer.h"
+#include "src/core/Localization.h"
+#include "src/core/VekApp.h"
+#include "src/core/util/UtilBinding.h"
+#include "src/core/util/UtilLoader.h"
+#include "src/core/util/UtilObject.h"
+#include "src/net/SendMessage.h"
+#include "src/net/UserData.h"
+#include "src/net/UserIcon.h"
+#include "src/net/WebApi_User.h"
+#include "src/startup/AccountTransfer.h"
+#include "src/startup/GroupLogin.h"
+
+namespace tovrik {
+
+ENGINE_COMPONENT(AccountTransferView)
+
+TaskOf<bool> AccountTransfer() {
+  auto& made = Resources::Load<Template>("Prefabs/AccountTransferView")->Instantiate<AccountTransferView>();
+  Util::PutInFront(*made.Get<UiLayer>());
+  made.Show();
+  const Ref<AccountTransferView> view = made;
+  co_await Until{[&view] { return view->IsEnd(); }};
+  const bool is_transferred = view->IsTransferred();
+  view->Owner().Destroy();
+  co_return is_transferred;
+}
+
+void AccountTransferView::Show() {
+  Util::SetButtonAct(_code_button, [this] { ShowPart(_input); });
+  Util::SetButtonAct(_group_button, [this] { StartTask(SearchByGroup()); });
+  Util::SetButtonAct(_search_button, [this] { StartTask(SearchByCode()); });
+  Util::SetButtonAct(_take_button, [this] { StartTask(TakeOver()); });
+  for (const Ref<Button>& button : {_input_back_button, _confirm_back_button})
+    Util::SetButtonAct(
+        button, [this] { ShowPart(_choice); }, DEFAULT_SE::CANCEL);
+  for (const Ref<InputField>& field : {_code, _password})
+    field->Changed().Set([this](const std::string&) { UpdateSearchButton(); });
+  UpdateSearchButton();
+  ShowPart(_choice);
+  ClosableWindow::Show();
+}
+
+void AccountTransferView::ShowPart(Ref<SceneObject> part) {
+  for (const Ref<SceneObject>& each : {_choice, _input, _confirm}) each->SetActive(each == part);
+  _problem->SetText("");
+}
+
+void AccountTransferView::UpdateSearchButton() {
+  _search_button->SetInteractable(!_code->GetText().empty() && !_password->GetText().empty());
+}
+
+Task AccountTransferView::SearchByCode() {
+  WebApi_InheritInput::Request body;
+  body.inherit_data = {_code->GetText(), _password->GetText()};
+  const auto reply = co_await SendMessage<WebApi_InheritInput>(body);
+  ShowResult(reply, reply.user_name, "コードかパスワードが違います。");
+}
+
+Task AccountTransferView::SearchByGroup() {
+  WebApi_OridInherit::Request body;
+  body.auth_code = co_await LogInToGroup();
+  if (body.auth_code.empty()) co_return;
+  const auto reply = co_await SendMessage<WebApi_OridInherit>(body);
+  ShowResult(reply, "", "このアカウントと連携したデータがありません。");
+}
+
+void AccountTransferView::ShowResult(const WebApi_InheritResponse& account, const std::string& name,
+                                     const char* not_found_key) {
+  const VekApp& app = VekApp::Instance();
+  const bool is_limited = account.is_limited != 0;
+  if (is_limited || account.user_id <= 0 || account.unique_str.empty()) {
+    app.GetTextData(is_limited ? "このアカウントは引き継げません。" : not_found_key)->Apply_ToUI(_problem);
+    return;
+  }
+  _account = std::make_shared<WebApi_InheritResponse>(account);
+  const std::string id = "ID " + std::to_string(account.user_id);
+  _name->SetText(name.empty() ? id : name);
+  _id->SetText(name.empty() ? "" : id);
+  ShowPart(_confirm);
+}
+
+// The user file first: an icon that doesn't arrive must not cost the account.
+Task AccountTransferView::TakeOver() {
+  _take_button->SetInteractable(false);
+  UserData& user = UserData::Instance();
+  user.InitUserData();
+  user.SetData_fromIUserModel(_account->user_id, _account->unique_str);
+  user.SaveUserData();
+  _is_transferred = true;
+  co_await Util::DownloadResourceImage(_account->profile_icon_url, &UserIcon::SaveUserIcon);
+  Close();
+}
+
+}  // namespace tovrik

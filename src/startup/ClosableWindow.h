@@ -1,0 +1,27 @@
+// A window that the user may close without an answer.
+#pragma once
+
+#include "src/ui/AnimEndBehaviour.h"
+
+namespace engine {
+class Button;
+}
+
+namespace tovrik {
+
+// The button, the mask behind it and the back key close it.
+class ClosableWindow : public AnimEndBehaviour {
+ public:
+  void Show() override;
+  void Close();
+  // A question in front of it, by the keys of its texts; the back key says no.
+  static void Ask(const char* title, const char* text, Action on_no, Action on_yes);
+
+  Ref<Button> _mask;
+  Ref<Button> _close_button;
+
+ private:
+  ENGINE_DESCRIBE(ClosableWindow, AnimEndBehaviour, _mask, _close_button)
+};
+
+}  // namespace tovrik

@@ -1,0 +1,19 @@
+#include "src/startup/ContentClear.h"
+
+#include "src/Util/VekAssets/ABMgr.h"
+#include "src/content/DownloadManager.h"
+#include "src/core/VekApp.h"
+
+namespace tovrik {
+
+void ClearContent() {
+  ABMgr::Instance().UnloadAll_Force();
+  DownloadManager::Instance().DownloadDataClear();
+}
+
+void ClearContentAndRestart() {
+  ClearContent();
+  VekApp::Instance().LoadScene("Title");
+}
+
+}  // namespace tovrik

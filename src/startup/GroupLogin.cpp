@@ -1,0 +1,55 @@
+#include "src/startup/GroupLogin.h"
+
+#include "platform/BrowserReturn.h"
+#include "platform/Desktop.h"
+#include "platform/DeviceInfo.h"
+#include "src/core/BootSetting.h"
+#include "src/core/Localization.h"
+#include "src/core/VekApp.h"
+#include "src/core/util/UtilText.h"
+#include "src/ui/AndroidBackButtonMgr.h"
+#include "src/ui/SimpleDialogWithCanvas.h"
+
+namespace tovrik {
+
+namespace {
+
+std::string Farewell() {
+  return Util::Format(
+      "<!DOCTYPE html><meta charset=\"utf-8\"><title>Tovrik</title>"
+      "<p style=\"font: 20px sans-serif; text-align: center; margin-top: 30vh\">{0}</p>",
+      VekApp::Instance().GetTextData("ログインしました。アプリに戻ってください。")->text);
+}
+
+}  // namespace
+
+TaskOf<std::string> LogInToGroup() {
+  platform::BrowserReturn browser(Farewell());
+  // Comes back with the code, so that nobody else's page can bring one.
+  const std::string state = platform::NewGuid();
+  const bool is_open = platform::Desktop::OpenWebPage(Util::Format(
+      "{0}/group/login?state={1}&return={2}", BootSetting::ApiServerUrl(), state, browser.Address()));
+
+  const VekApp& app = VekApp::Instance();
+  const Ref<SimpleDialogWithCanvas> notice = SimpleDialogWithCanvas::CreateSimpleDialogWithCanvas();
+  const auto is_given_up = std::make_shared<bool>(false);
+  const Action give_up = [is_given_up] { *is_given_up = true; };
+  app.AndroidBackBtnMgr().AddBackBtnAct(give_up);
+  notice->_simpleDialog->OpenDialog(
+      app.GetTextData("グループアカウント"),
+      app.GetTextData(is_open ? "開いたブラウザでログインしてください。" : "ブラウザを開けませんでした。"),
+      give_up);
+  notice->_simpleDialog->ChangeCloseButtonText(app.GetTextData("キャンセル"));
+  std::string code;
+  while (code.empty() && !*is_given_up) {
+    co_await NextFrame{};
+    const auto answer = browser.Take();
+    if (answer && answer->contains("code") && answer->contains("state") && answer->at("state") == state)
+      code = answer->at("code");
+  }
+  app.AndroidBackBtnMgr().RemoveBackBtnAct();
+  if (notice) notice->Owner().Destroy();
+  co_return code;
+}
+
+}  // namespace tovrik

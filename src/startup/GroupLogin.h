@@ -1,0 +1,12 @@
+// The user's account at the maker's group.
+#pragma once
+
+#include "src/core/Common.h"
+
+namespace tovrik {
+
+// Lets the user log in there with the browser. Gives a code by which the game server knows the account, once;
+// empty when the user has given up.
+TaskOf<std::string> LogInToGroup();
+
+}  // namespace tovrik

@@ -1,0 +1,48 @@
+#include "src/startup/NameEntryView.h"
+
+#include "engine/text/Text.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/InputField.h"
+#include "src/core/Localization.h"
+#include "src/core/VekApp.h"
+#include "src/core/util/UtilBinding.h"
+#include "src/net/UserData.h"
+#include "src/net/apimgr/ApiManager.h"
+#include "src/net/apimgr/UserApi.h"
+#include "src/ui/NameField.h"
+
+namespace tovrik {
+
+ENGINE_COMPONENT(NameEntryView)
+
+Task NameEntryView::EnterName() {
+  Owner().SetActive(true);
+  _problem->SetText("");
+  _decide_button->SetInteractable(false);
+  SetupNameField(*_field, [this](bool is_name) {
+    _decide_button->SetInteractable(is_name);
+    _problem->SetText("");
+  });
+  Util::SetButtonAct(_decide_button, [this] { _is_decided = true; });
+
+  ApiManager& api = ApiManager::Instance();
+  const auto& call = api.GetTypeApiMgr<ApiUserChangeNameMgr>();
+  for (;;) {
+    _is_decided = false;
+    co_await Until{[this] { return _is_decided; }};
+    RequestUserChangeNameModel request;
+    request.name = _field->GetText();
+    api.CreateRequest<ApiUserChangeNameMgr>(request);
+    api.SendApi<ApiUserChangeNameMgr>();
+    co_await Until{[&call] { return call.IsLoadEnd(); }};
+    const auto reply = call.Response();
+    if (reply && reply->is_success != 0) break;
+    VekApp::Instance().GetTextData(reply ? reply->error_msg : "エラーが発生しました")->Apply_ToUI(_problem);
+  }
+  UserData& user = UserData::Instance();
+  user._user_data.is_name_set = true;
+  user.SaveUserData();
+  Owner().SetActive(false);
+}
+
+}  // namespace tovrik

@@ -1,0 +1,28 @@
+// Asks a new user for a name.
+#pragma once
+
+#include "src/core/Common.h"
+
+namespace engine {
+class Button;
+class InputField;
+class RichText;
+}  // namespace engine
+
+namespace tovrik {
+
+class NameEntryView : public Component {
+ public:
+  // Ends when the server has accepted a name. Saves that the user has one.
+  Task EnterName();
+
+ private:
+  Ref<InputField> _field;
+  Ref<RichText> _problem;  // why the last name was refused
+  Ref<Button> _decide_button;
+  bool _is_decided = false;
+
+  ENGINE_DESCRIBE(NameEntryView, Component, _field, _problem, _decide_button)
+};
+
+}  // namespace tovrik

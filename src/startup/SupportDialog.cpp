@@ -1,0 +1,44 @@
+#include "src/startup/SupportDialog.h"
+
+#include "engine/assets/Resources.h"
+#include "engine/input/Clipboard.h"
+#include "engine/text/Text.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/UiLayer.h"
+#include "platform/Desktop.h"
+#include "src/core/VekApp.h"
+#include "src/core/util/UtilBinding.h"
+#include "src/net/UserData.h"
+#include "src/ui/Footer.h"
+
+namespace tovrik {
+
+ENGINE_COMPONENT(SupportDialog)
+
+SupportDialog& SupportDialog::Open() {
+  auto& dialog = Resources::Load<Template>("Prefabs/SupportDialog")
+                     ->Instantiate<SupportDialog>(VekApp::Instance().Footer()->dialog_canvas()->Owner());
+  dialog.Setup();
+  dialog.Show();
+  return dialog;
+}
+
+void SupportDialog::Setup() {
+  const int user_id = UserData::GetLoadUserId_fromUserDataFile();
+  const bool is_user = user_id > 0;
+  _user_id->SetText(is_user ? std::to_string(user_id) : "-");
+  _copy_button->Owner().SetActive(is_user);
+  Util::SetButtonAct(_copy_button, [user_id] {
+    Clipboard::SetText(std::to_string(user_id));
+    VekApp::Instance().Footer()->ShowInfoPopup("コピーしました。");
+  });
+  // The browser can send the form; the app's own view only shows pages.
+  Util::SetButtonAct(_form_button,
+                     [] { platform::Desktop::OpenWebPage(VekApp::Instance().GetEnquireURL()); });
+}
+
+void SupportDialog::OnHideCallback() {
+  Owner().Destroy();
+}
+
+}  // namespace tovrik

@@ -1,0 +1,29 @@
+// Help from the people behind the app.
+#pragma once
+
+#include "src/startup/ClosableWindow.h"
+
+namespace engine {
+class RichText;
+}
+
+namespace tovrik {
+
+// Tells the user's id, which they ask for, and leads to their contact form.
+class SupportDialog : public ClosableWindow {
+ public:
+  // Over all pages; gone when it has closed.
+  static SupportDialog& Open();
+  void OnHideCallback() override;
+
+ private:
+  void Setup();
+
+  Ref<RichText> _user_id;
+  Ref<Button> _copy_button;
+  Ref<Button> _form_button;
+
+  ENGINE_DESCRIBE(SupportDialog, ClosableWindow, _user_id, _copy_button, _form_button)
+};
+
+}  // namespace tovrik

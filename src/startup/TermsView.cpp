@@ -1,0 +1,35 @@
+#include "src/startup/TermsView.h"
+
+#include "engine/ui/Button.h"
+#include "engine/ui/Toggle.h"
+#include "src/core/VekApp.h"
+#include "src/core/util/UtilBinding.h"
+#include "src/ui/VekWebView.h"
+
+namespace tovrik {
+
+ENGINE_COMPONENT(TermsView)
+
+TaskOf<bool> TermsView::Ask() {
+  _answer.reset();
+  Owner().SetActive(true);
+  const auto show = [this](std::string (VekApp::*address)() const) {
+    return [this, address](bool is_chosen) {
+      if (is_chosen) _page->LoadURL((VekApp::Instance().*address)(), true);
+    };
+  };
+  Util::SetToggleAct(_terms_tab, show(&VekApp::GetTermsURL));
+  Util::SetToggleAct(_privacy_tab, show(&VekApp::GetPrivacyPolicyURL));
+  Util::SetButtonAct(_agree_button, [this] { _answer = true; });
+  Util::SetButtonAct(
+      _refuse_button, [this] { _answer = false; }, DEFAULT_SE::CANCEL);
+  _page->Init();
+  _page->Show();
+  _page->LoadURL(VekApp::Instance().GetTermsURL(), true);
+  co_await Until{[this] { return _answer.has_value(); }};
+  _page->Hide();
+  Owner().SetActive(false);
+  co_return *_answer;
+}
+
+}  // namespace tovrik

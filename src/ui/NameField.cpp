@@ -1,0 +1,32 @@
+#include "src/ui/NameField.h"
+
+#include "engine/text/Font.h"
+#include "engine/text/Text.h"
+#include "engine/text/Unicode.h"
+#include "engine/ui/InputField.h"
+#include "src/core/util/UtilBinding.h"
+#include "src/net/UserData.h"
+
+namespace tovrik {
+
+// The wide blank of Japanese keyboards is one too.
+bool IsBlankName(const std::string& name) {
+  return ToUtf16(name).find_first_not_of(u" \t\r\n\u00A0\u3000") == std::u16string::npos;
+}
+
+void SetupNameField(InputField& field, std::function<void(bool is_name)> on_change) {
+  field.SetFilter([field = Ref(field)](char16_t unit) -> char16_t {
+    const std::shared_ptr<Font>& own = field->_label->GetFont();
+    const Font& font = own ? *own : *Font::Default();
+    return font.HasGlyph(unit) && Util::VerifyCharForInputField(unit) ? unit : 0;
+  });
+  field.Changed().Set([field = Ref(field), on_change = std::move(on_change)](const std::string& text) {
+    const std::u16string units = ToUtf16(text);
+    if (units.size() > UserData::UserNameMaxLength)
+      field->SetText(ToUtf8(units.substr(0, UserData::UserNameMaxLength)));  // comes back here
+    else
+      on_change(!IsBlankName(text));
+  });
+}
+
+}  // namespace tovrik

@@ -1,0 +1,17 @@
+// What a user may be called.
+#pragma once
+
+#include <functional>
+#include <string>
+
+namespace engine {
+class InputField;
+}
+
+namespace tovrik {
+
+bool IsBlankName(const std::string& name);
+// Keeps the field to what may stand in a name, and to its length. Each change tells whether there is a name.
+void SetupNameField(engine::InputField& field, std::function<void(bool is_name)> on_change);
+
+}  // namespace tovrik

@@ -1,0 +1,183 @@
+#include "platform/Desktop.h"
+#include "src/core/CoroutineHandler.h"
+#include "src/net/UserData.h"
+#include "src/net/UserLogin.h"
+#include "src/startup/AccountTransfer.h"
+#include "src/ui/Footer.h"
+#include "tests/app/Journey.h"
+
+namespace tovrik {
+namespace {
+
+// Between the server and the data folders of two devices.
+class AccountTest : public Journey {
+ protected:
+  ~AccountTest() override { platform::Desktop::SetOpener(nullptr); }
+
+  static void UseDevice(const std::string& name) {
+    const std::filesystem::path devices = platform::Storage::DataFolder().parent_path();
+    platform::Storage::SetFolders(devices / name, devices / "cache");
+    VekPath::Init();
+    UserLogin::Instance().Logout();
+  }
+  bool LogIn() {
+    UserLogin::Instance().Logout();
+    const TaskHandle login = CoroutineHandler::StartStaticCoroutine(UserLogin::Instance().Login());
+    WaitForServer(app, "the login", [&] { return !login.IsRunning(); });
+    return UserLogin::Instance().IsLogin();
+  }
+  void Answered(const std::string& what, const std::function<bool()>& holds) {
+    WaitForServer(app, what, holds);
+    app.Wait(0.4f);
+  }
+  void OpenPage() {
+    app.LoadScene("RecordingA");
+    app.Wait(0.5f);
+  }
+  void OpenSettings(const char* row, const char* menu = "Footer/MenuOpen") {
+    app.Tap(menu);
+    app.Tap("sub_buttons/Settings");
+    app.Step();
+    app.Tap(std::string("Menu3/Rows/") + row);
+    app.Wait(0.4f);
+  }
+  // The user's part in the browser, as far as the address that leads back to the app.
+  void LogInWithBrowser(const std::string& button) {
+    std::string page;
+    platform::Desktop::SetOpener([&](const std::string& address) {
+      page = address;
+      return true;
+    });
+    app.Tap(button);
+    app.Wait(0.4f);
+    httplib::Client group(server.Address());
+    const auto reply = group.Post(
+        page.substr(server.Address().size()),
+        httplib::MultipartFormDataItems{{"account", "midori", "", ""}, {"password", "secret", "", ""}});
+    const std::string back = reply->get_header_value("Location");
+    const size_t path = back.find('/', 7);
+    std::thread browser([&] {
+      httplib::Client client(back.substr(0, path));
+      client.Get("/?code=stolen&state=forged");  // another page's try
+      client.Get(back.substr(path));
+    });
+    WaitForServer(app, "the way back", [&] { return !app.IsShown("SimpleDialogWithCanvas"); });
+    browser.join();
+  }
+
+  static Task Transfer(std::optional<bool>* result) { *result = co_await AccountTransfer(); }
+};
+
+TEST_F(AccountTest, MovesToAnotherDeviceByCodeAndPassword) {
+  Start();
+  GoHomeAsNewUser();
+  const int user_id = UserData::Instance()._user_data.user_id;
+  OpenSettings("Transfer", "HomeMenu/Tabs/Menu");
+  app.TakePicture("Account.setting-empty");
+  app.Tap("Window/Password");
+  app.Type("himitsu");
+  app.Tap("Window/Make");
+  Answered("the code", [&] { return app.IsShown("AccountTransferSetting/Window/Copy"); });
+  app.TakePicture("Account.setting");
+  const std::string code = app.TextOf("AccountTransferSetting/Window/Code");
+  EXPECT_EQ(code.size(), 12u);
+  app.Tap("AccountTransferSetting/Window/Close");
+  app.Wait(0.4f);
+
+  VekApp::Instance().LoadScene("Title");
+  WaitForPage("Title");
+  UseDevice("second");
+  app.Tap("Root/Start");
+  TapWhenSeen("AccountChoice/Window/Choices/Transfer");
+  TapWhenSeen("Terms/Bar/Agree");
+  WaitToSee("Window/Choice/Code");
+  app.TakePicture("Account.choice");
+  app.Tap("Window/Choice/Code");
+  app.Step();
+  app.Tap("Window/Input/Code");
+  app.Type(" " + code.substr(0, 6) + "-" + code.substr(6));
+  app.Tap("Window/Input/Password");
+  app.Type("wrong1");
+  app.Tap("Window/Input/Search");
+  Answered("the refusal", [&] { return !app.TextOf("Window/Problem").empty(); });
+  app.TakePicture("Account.refused");
+  EXPECT_FALSE(UserData::IsExistsUserFile());
+
+  app.Tap("Window/Input/Password");
+  for (int i = 0; i < 6; ++i) app.PressKey(Key::Backspace);
+  app.Type("himitsu");
+  app.Tap("Window/Input/Search");
+  Answered("the account", [&] { return app.IsShown("Window/Confirm"); });
+  app.TakePicture("Account.confirm");
+  EXPECT_EQ(app.TextOf("Window/Confirm/Name"), "みどり");
+  EXPECT_FALSE(UserData::IsExistsUserFile()) << "the user hasn't agreed yet";
+  app.Tap("Window/Confirm/Take");
+  TapWhenSeen("ConfirmDialog/Window/Buttons/OK");
+  WaitForPage("Home");
+  EXPECT_EQ(UserData::Instance()._user_data.user_id, user_id);
+
+  UseDevice("data");
+  EXPECT_FALSE(LogIn()) << "the account has left this device";
+}
+
+TEST_F(AccountTest, StaysWhereItIsWhenTheUserSaysNo) {
+  OpenPage();
+  ASSERT_TRUE(LogIn());
+  OpenSettings("Transfer");
+  LogInWithBrowser("AccountTransferSetting/Window/Link");
+  Answered("the link", [&] { return app.IsShown("AccountTransferSetting/Window/Unlink"); });
+  EXPECT_EQ(app.TextOf("AccountTransferSetting/Window/GroupAccount"), "midori");
+  app.TakePicture("Account.linked");
+  app.Tap("AccountTransferSetting/Window/Close");
+  app.Wait(0.4f);
+
+  UseDevice("second");
+  std::optional<bool> result;
+  CoroutineHandler::StartStaticCoroutine(Transfer(&result));
+  app.Wait(0.4f);
+  LogInWithBrowser("Window/Choice/Group");
+  Answered("the account", [&] { return app.IsShown("Window/Confirm"); });
+  app.Tap("Window/Confirm/Back");
+  app.Tap("Window/Choice/Cancel");
+  Answered("the end", [&] { return result.has_value(); });
+  EXPECT_FALSE(*result);
+  EXPECT_FALSE(UserData::IsExistsUserFile());
+  UseDevice("data");
+  EXPECT_TRUE(LogIn());
+}
+
+TEST_F(AccountTest, IsDeletedAfterTwoQuestionsAndCanComeBack) {
+  OpenPage();
+  ASSERT_TRUE(LogIn());
+  const int user_id = UserData::Instance()._user_data.user_id;
+  const auto answer = [&](const char* button) {
+    app.Tap(std::string("Other/ConfirmDialog/Window/Buttons/") + button);
+    app.Wait(0.4f);
+  };
+  OpenSettings("Delete");
+  answer("OK");
+  answer("Cancel");
+  EXPECT_TRUE(LogIn());
+  app.Tap("Menu3/Rows/Delete");
+  app.Wait(0.4f);
+  app.TakePicture("Account.delete");
+  answer("OK");
+  app.TakePicture("Account.delete-again");
+  answer("OK");
+  Answered("the receipt", [&] { return app.IsShown("DoneDialog"); });
+  app.TakePicture("Account.deleted");
+  app.Tap("DoneDialog/Window/Close");
+  Answered("the title", [&] { return VekApp::GetActiveScene() == "Title"; });
+
+  EXPECT_FALSE(LogIn());
+  app.Wait(0.4f);
+  app.TakePicture("Account.restore");
+  const Ref<SceneObject> old_title = app.Object("Root");
+  app.Tap("ErrorDialogCanvas/Window/Buttons/Button1");
+  Answered("a new title", [&] { return !old_title; });
+  EXPECT_TRUE(LogIn());
+  EXPECT_EQ(UserData::Instance()._user_data.user_id, user_id);
+}
+
+}  // namespace
+}  // namespace tovrik

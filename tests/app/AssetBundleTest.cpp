@@ -1,0 +1,130 @@
+#include "content/builder/BundleFile.h"
+#include "platform/Storage.h"
+#include "src/Util/VekAssets/ABMgr.h"
+#include "src/Util/VekAssets/SeekableAesStream.h"
+#include "src/core/AppSettingData.h"
+#include "src/core/VekApp.h"
+#include "src/core/VekPath.h"
+#include "src/core/util/UtilHash.h"
+#include "tests/app/App.h"
+
+#include <gtest/gtest.h>
+
+#include <sstream>
+
+namespace tovrik {
+namespace {
+
+constexpr const char* NAME = "6148a9afb43869b5a993fec9751be5a5";
+
+std::string Read(SeekableAesStream& stream, uint64_t position, size_t size) {
+  std::string bytes(size, '\0');
+  stream.Seek(position);
+  bytes.resize(stream.Read(bytes.data(), size));
+  return bytes;
+}
+
+TEST(SeekableAesStream, GivesEveryByteByItsPlace) {
+  const auto base = std::make_shared<std::stringstream>(std::string(9000, '\0'));
+  SeekableAesStream stream(base, "TESTKEY", NAME);
+  const std::string whole = Read(stream, 0, 10000);
+  ASSERT_EQ(whole.size(), 9000u);
+  EXPECT_EQ(Util::ToHex(whole.substr(0, 16)), "71030877733f46ec6e4ba3332ff2c27f");
+  for (const auto& [position, size] :
+       {std::pair<size_t, size_t>{20, 1}, {4090, 40}, {3, 8200}, {8999, 5}, {9000, 5}})
+    EXPECT_EQ(Read(stream, position, size), whole.substr(position, size)) << position;
+
+  std::string text = "a plain text of some length";
+  stream.Seek(5);
+  base->seekp(5);
+  stream.Write(text.data(), text.size());
+  EXPECT_EQ(base->str().substr(5, text.size()), text);
+  EXPECT_EQ(Read(stream, 5, text.size()), "a plain text of some length");
+}
+
+class BundlesTest : public testing::Test {
+ protected:
+  BundlesTest() {
+    VekApp::Instance().GetAppSettingData().data_download_mode = AppSettingData::DATA_DOWNLOAD_MODE::FULL;
+    ABMgr::AssetBundlePassword = "key";
+  }
+
+  // A bundle with one text.
+  std::string Install(const std::string& name, const std::string& key = "key") {
+    const std::string path = VekPath::GetABDataPath(name);
+    const std::string bytes = builder::PackBundle({{VekPath::GetABResourcesPath(name + ".txt"), name}});
+    platform::Storage::WriteFile(path, builder::Encipher(bytes, key, VekPath::GetFileName(path)));
+    return path;
+  }
+  void Step(int frames) {
+    for (int i = 0; i < frames; ++i) {
+      app.Step();
+      bundles.Update();
+    }
+  }
+  static bool IsOpen(const ABMgr::HandlePtr& handle) { return handle->GetAssetBundle() != nullptr; }
+
+  App app;
+  ABMgr& bundles = ABMgr::Instance();
+};
+
+TEST_F(BundlesTest, OpenWhileAnyCategoryClaimsThem) {
+  app.ExpectError("アセットバンドルデータなし");  // what isn't open yet or has failed is released, too
+  const std::string path = Install("lamp");
+  const auto shop = bundles.LoadABFile_Async(path, "shop");
+  std::string windows_path = VekPath::toProjFilePath(path);
+  std::replace(windows_path.begin(), windows_path.end(), '/', '\\');
+  EXPECT_EQ(bundles.LoadABFile_Async(windows_path, "shop"), shop);
+  const auto home = bundles.LoadABFile_Async(path, "home");
+  EXPECT_NE(home, shop);
+  EXPECT_EQ(shop->GetCnt(), 2);
+  Step(1);
+  EXPECT_FALSE(shop->IsLoadEnd());
+  Step(2);
+  ASSERT_TRUE(shop->IsLoadEnd());
+  EXPECT_EQ(shop->LoadAsset<TextFile>("lamp.txt")->text, "lamp");
+  EXPECT_EQ(shop->LoadAsset<TextFile>("chair.txt"), nullptr);
+
+  bundles.UnloadCategory_Force("home");
+  EXPECT_EQ(bundles.GetFindHandle(path, "home"), nullptr);
+  home->Unload();  // once too often: the other's claims stay
+  bundles.Unload_Category("shop");
+  EXPECT_TRUE(IsOpen(shop));
+  EXPECT_EQ(bundles.GetFindHandle(path, "shop"), shop);
+  bundles.Unload_Category("shop");
+  EXPECT_FALSE(IsOpen(shop));
+  EXPECT_EQ(bundles.GetFindHandle(path, "shop"), nullptr);
+  EXPECT_TRUE(bundles.IsLoadEnd_All());
+
+  const auto again = bundles.LoadABFile_Async(path, "shop");
+  EXPECT_NE(again, shop);
+  bundles.UnloadAll_Force();  // before it has begun to load
+  Step(3);
+  EXPECT_EQ(bundles.GetFindHandle(path, "shop"), nullptr);
+}
+
+TEST_F(BundlesTest, FailuresEndEveryWait) {
+  app.ExpectError("can't be read as a bundle");
+  app.ExpectError("File Not Found :");
+  app.ExpectError("アセットバンドルデータなし");
+  const auto missing = bundles.LoadABFile_Async(VekPath::GetABDataPath("nothing"), "shop", true);
+  EXPECT_TRUE(missing->IsLoadEnd());
+  const auto foreign = bundles.LoadABFile_Async(Install("foreign", "another key"), "shop");
+  Step(3);
+  EXPECT_TRUE(bundles.IsLoadEnd_Category("shop"));
+  for (const auto& handle : {missing, foreign}) {
+    EXPECT_FALSE(IsOpen(handle));
+    EXPECT_EQ(handle->LoadAsset<TextFile>(""), nullptr);
+    EXPECT_EQ(handle->LoadAsset<TextFile>("a.txt"), nullptr);
+  }
+  // It stays failed while it is claimed, whatever has been installed since.
+  EXPECT_EQ(bundles.LoadABFile_Async(Install("nothing"), "shop"), missing);
+  EXPECT_FALSE(IsOpen(missing));
+  missing->Unload_Force();
+  const auto found = bundles.LoadABFile_Async(VekPath::GetABDataPath("nothing"), "shop");
+  Step(3);
+  EXPECT_TRUE(IsOpen(found));
+}
+
+}  // namespace
+}  // namespace tovrik

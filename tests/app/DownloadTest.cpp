@@ -1,0 +1,291 @@
+#include "server/Server.h"
+#include "src/content/DLFileMgr.h"
+#include "src/content/DownloadManager.h"
+#include "src/core/AppSettingData.h"
+#include "src/core/BootSetting.h"
+#include "src/core/CoroutineHandler.h"
+#include "src/core/VekApp.h"
+#include "src/core/VekPath.h"
+#include "src/net/curl/CurlConnection.h"
+#include "tests/app/ContentFolder.h"
+#include "tests/app/FreshDevice.h"
+#include "tests/app/ScriptedServer.h"
+
+#include <gtest/gtest.h>
+
+namespace tovrik {
+namespace {
+
+using Names = std::vector<std::string>;
+
+// A device that has logged in, and a data server.
+class DownloadTest : public testing::Test {
+ protected:
+  DownloadTest() {
+    VekApp::Instance().Startup();
+    Util::Md5AddKeyword = "key";
+    BootSetting::Data().SetDataServerUrl(_server.Address() + "/data");
+    _bulk.Setup_AfterLogin();
+  }
+
+  static std::string File(const std::string& path) {
+    return platform::Storage::ReadFile(VekPath::GetInstallDataPath(path)).value_or("-");
+  }
+  // Of the last argument, those that were asked for since the last call.
+  Names Asked(const Names& paths) {
+    const auto counts = _server.GetFaults().Counts();
+    _server.GetFaults().Forget();
+    Names asked;
+    for (const std::string& path : paths)
+      if (counts.contains(Address(path))) asked.push_back(path);
+    return asked;
+  }
+  static std::string Address(const std::string& path) {
+    return "/data/hash/" + (path == "list" ? "ja/" + Util::ConvertMd5Path("web_download_list_android")
+                                           : ContentFolder::Name(path));
+  }
+  void Fail(const std::string& path, boost::json::object fault) {
+    fault["path"] = Address(path);
+    _server.GetFaults().Add(fault);
+  }
+  void WaitFor(const std::string& what, const std::function<bool()>& holds) {
+    WaitForServer(_app, what, holds);
+  }
+  void Press(int button) {
+    const std::string dialog = "ErrorDialogCanvas/Window/Buttons/Button" + std::to_string(button);
+    WaitFor("the dialog", [&] { return _app.IsShown(dialog); });
+    _app.Wait(0.5f);
+    _app.Tap(dialog);
+  }
+
+  TaskHandle StartBulk() {
+    _bulk.SetErrorFlg(false);
+    const TaskHandle lists = CoroutineHandler::StartStaticCoroutine(_bulk.LoadDownloadList());
+    WaitFor("the lists", [&] { return !lists.IsRunning(); });
+    return CoroutineHandler::StartStaticCoroutine(_bulk.StartDownloadData());
+  }
+  void RunBulk() {
+    const TaskHandle run = StartBulk();
+    WaitFor("the files", [&] { return !run.IsRunning(); });
+    _bulk.WriteLocalListFromWebList();
+  }
+  // The app is started anew.
+  void Restart() {
+    _bulk.Reset();
+    _bulk.Setup_AfterLogin();
+  }
+  void Connect() {
+    _single.StartupFirstConection();
+    WaitFor("the list", [&] { return _single.IsCmp_StartupConection(); });
+  }
+
+  FreshDevice _device;
+  ContentFolder _content{_device.folder / "content"};
+  server::Server _server{{.port = 0, .content = _content.Path()}};
+  TestDriver _app;
+  DownloadManager& _bulk = DownloadManager::Instance();
+  DLFileMgr& _single = DLFileMgr::Instance();
+};
+
+TEST_F(DownloadTest, ReadsTheListWholeOrNotAtAll) {
+  const struct {
+    const char* text;
+    int rows;  // -1: it throws
+  } CASES[] = {{"common/abc,h,5,1,7", 1},
+               {"a,h,5,1,7\r\nb,h,5,0,7\r", 2},
+               {"a,h,5,1,7,more", 1},
+               {"a,h,5,1,7\n", -1},
+               {"", -1},
+               {"a,h,5,1", -1},
+               {"a,h,five,1,7", -1},
+               {"a,h,5,1,-7", -1},
+               {"../a,h,5,1,7\na/./b,h,5,1,7\n/a,h,5,1,7\na\\b,h,5,1,7\n,h,5,1,7\na/b,h,5,1,7", 1}};
+  _app.ExpectError("outside the install folder");
+  for (const auto& [text, rows] : CASES) {
+    int read = -1;
+    try {
+      read = static_cast<int>(DLFileListModel::ReadCSVFileList(text).size());
+    } catch (const std::invalid_argument&) {
+    }
+    EXPECT_EQ(read, rows) << text;
+  }
+  EXPECT_EQ(DLFileInfoList::CalcHash("abc"), 6513249);
+  EXPECT_EQ(DLFileInfoList::CalcHash("abcdabcd"), 0);
+  EXPECT_EQ(DLFileInfoList::CalcHash("common/7e6094b97e88273fd7c7d9cab4f3e3f3/"
+                                     "268d4284dee83f32fdc55a6955a83708/f775dfe56426336d56cad8a92c2b552e/"
+                                     "0d67237aec1cca318d54d4aeafb0f7ba/6148a9afb43869b5a993fec9751be5a5"),
+            1314990638);
+}
+
+TEST_F(DownloadTest, InstallsWhatIsMissingOrHasChanged) {
+  const Names all = {"list", "a", "sub/b", "later"};
+  _content.Put("a", "first");
+  _content.Put("sub/b", "second");
+  _content.Put("later", "third", false);
+  _content.Publish("1");
+  RunBulk();
+  EXPECT_EQ(Asked(all), Names({"list", "a", "sub/b"}));
+  EXPECT_EQ(File("a") + File("sub/b") + File("later"), "firstsecond-");
+  EXPECT_EQ(_bulk.GetTotalDownloadedSize(), 11);
+  EXPECT_TRUE(_bulk.EqualVer());
+
+  std::filesystem::remove(VekPath::GetInstallDataPath("a"));
+  Restart();
+  RunBulk();
+  EXPECT_EQ(Asked(all), Names({"list", "a"}));
+
+  _content.Put("sub/b", "new");
+  _content.Publish("2");
+  Restart();
+  RunBulk();
+  EXPECT_EQ(Asked(all), Names({"list", "sub/b"}));
+  EXPECT_EQ(File("sub/b"), "new");
+
+  VekApp::Instance().GetAppSettingData().data_download_mode = AppSettingData::DATA_DOWNLOAD_MODE::FULL;
+  Restart();
+  RunBulk();
+  EXPECT_EQ(Asked(all), Names({"list", "later"}));
+  Restart();
+  RunBulk();
+  EXPECT_EQ(Asked(all), Names());
+  EXPECT_FALSE(_bulk.IsUpdateFile());
+
+  // Each kind of download knows what the other has installed.
+  Connect();
+  for (const char* path : {"a", "later"}) EXPECT_FALSE(_single.IsDownloadRequest(ContentFolder::Name(path)));
+
+  _bulk.DownloadDataClear();
+  EXPECT_EQ(File("a"), "-");
+  EXPECT_TRUE(_single.IsDownloadRequest(ContentFolder::Name("a")));
+  EXPECT_TRUE(std::filesystem::exists(VekPath::GetInstallDataPath_SimpleNoHash("")));
+}
+
+TEST_F(DownloadTest, StartsWithTheLargestFileAndTheSmallestOnes) {
+  Names all;
+  for (int size = 10; size < 40; ++size) {
+    all.push_back(std::to_string(size));
+    _content.Put(all.back(), std::string(size, 'x'));
+  }
+  _content.Publish("1");
+  _server.GetFaults().Add({{"path", "/data/hash/common"}, {"delay_ms", 1000}, {"times", 5}});
+  const TaskHandle run = StartBulk();
+  WaitFor("five requests", [&] { return _server.GetFaults().Counts().size() == 7; });  // and two lists
+  EXPECT_EQ(VekApp::Instance().GetCurlConnection().GetLeft(), 10);
+  EXPECT_EQ(Asked(all), Names({"10", "11", "12", "13", "39"}));
+  WaitFor("the files", [&] { return !run.IsRunning(); });
+  EXPECT_EQ(Asked(all).size(), 25);
+}
+
+TEST_F(DownloadTest, AsksOnceForAllThatFailedAndGoesOnLater) {
+  for (const char* path : {"a", "b", "c", "d"}) _content.Put(path, path);
+  _content.Publish("1");
+  Fail("a", {{"status", 404}});
+  Fail("b", {{"status", 500}, {"times", 2}});
+  Fail("c", {{"delay_ms", 500}});
+  TaskHandle run = StartBulk();
+  WaitFor("the question", [&] { return _app.IsShown("ErrorDialogCanvas"); });
+  EXPECT_EQ(File("a") + File("b") + File("c") + File("d"), "--cd");
+  Press(2);
+  WaitFor("a", [&] { return File("a") == "a"; });
+  Press(1);
+  WaitFor("the end", [&] { return !run.IsRunning(); });
+  EXPECT_TRUE(_bulk.GetErrorFlg());
+  _bulk.WriteLocalListFromWebList();  // does nothing now
+
+  Restart();
+  Asked({});
+  RunBulk();
+  EXPECT_EQ(Asked({"a", "b", "c", "d"}), Names({"b"}));
+  EXPECT_TRUE(_bulk.EqualVer());
+}
+
+TEST_F(DownloadTest, TellsThePageOfUnusableLists) {
+  _content.Put("a", "a");
+  const struct {
+    const char* version;
+    const char* list;
+    Names errors;
+  } CASES[] = {{"{", "", {"WebVerDataFile Exception Error", "WebVerData解析エラー"}},
+               {"{\"data_ver\":\"2\"}", "a,b", {"WebDownloadFile Exception Error", "Webリスト解析エラー"}}};
+  for (const auto& [version, list, errors] : CASES) {
+    _content.Publish("1");
+    _server.GetFaults().Add(
+        {{"path", "/data/hash/ja/" + Util::ConvertMd5Path("ver_data_android.json")}, {"text", version}});
+    Fail("list", {{"text", list}});
+    for (const std::string& error : errors) _app.ExpectError(error);
+    Restart();
+    StartBulk();
+    EXPECT_TRUE(_bulk.GetErrorFlg());
+    EXPECT_FALSE(_bulk.IsUpdateFile());
+  }
+}
+
+TEST_F(DownloadTest, FetchesSingleFilesWhenTheyAreNeeded) {
+  const std::string a = ContentFolder::Name("a");
+  const std::string b = ContentFolder::Name("b");
+  const auto end_all = [&](const auto&... downloads) {
+    WaitFor("the download", [&] { return (downloads->IsEnd() && ...); });
+  };
+  _content.Put("a", "first");
+  _content.Put("b", "second");
+  _content.Publish("1");
+  Fail("list", {{"status", 500}});
+  _single.StartupFirstConection();
+  Press(1);
+  WaitFor("the list", [&] { return _single.IsCmp_StartupConection(); });
+
+  _app.ExpectError("NotFound ProjectZR Download Data common/x");
+  EXPECT_FALSE(_single.AddReqDLFile("common/x"));
+  EXPECT_TRUE(_single.ExistFile_Srv(a));
+
+  // The connection breaks twice, as often as a transfer is tried.
+  Fail("a", {{"cut", 2}, {"times", 2}});
+  Fail("b", {{"size", 3}});
+  const auto first = _single.AddReqDLFile(a);
+  const auto second = _single.AddReqDLFile(b);
+  ASSERT_TRUE(first && second);
+  end_all(first, second);
+  EXPECT_TRUE(first->IsError());
+  EXPECT_EQ(File("a") + File("b"), "-sec");
+  Press(2);
+  WaitFor("the second attempt", [&] { return first->GetStatus() == DLFileMgr::DATA::STATUS::CMP; });
+  EXPECT_EQ(File("a"), "first");
+  EXPECT_EQ(_app.TextOf("DownloadDialog/Card/Size"), "0.00MB / 0.00MB");
+  _app.Wait(1.2f);
+  EXPECT_FALSE(_app.IsShown("DownloadDialog"));
+  EXPECT_FALSE(_single.AddReqDLFile(a));
+
+  // What came in the wrong size is fetched anew, also after a restart.
+  Connect();
+  EXPECT_FALSE(_single.AddReqDLFile(a));
+  const auto again = _single.AddReqDLFile(b);
+  ASSERT_TRUE(again);
+  end_all(again);
+  EXPECT_EQ(File("b"), "second");
+}
+
+TEST_F(DownloadTest, AFailedFileLeadsToTheTitleWithoutAskingTwice) {
+  _content.Put("a", "first");
+  _content.Publish("1");
+  Connect();
+  Fail("a", {{"status", 404}, {"times", 0}});
+  ASSERT_TRUE(_single.AddReqDLFile(ContentFolder::Name("a")));
+  Press(1);
+  WaitFor("the title", [] { return VekApp::GetActiveScene() == "Title"; });
+  _app.Wait(1);
+  EXPECT_FALSE(_app.IsShown("ErrorDialogCanvas"));
+}
+
+TEST_F(DownloadTest, ReadsALocalFolderInPlaceOfTheServer) {
+  _content.Put("a", "first");
+  _content.Publish("1");
+  BootSetting::Data() =
+      FromJson<BootSettingData>(R"({"_use_local_data_path":")" + _content.Path().string() + "\"}");
+  RunBulk();
+  EXPECT_EQ(File("a"), "first");
+  Connect();
+  EXPECT_TRUE(_single.ExistFile_Srv(ContentFolder::Name("a")));
+}
+
+}  // namespace
+}  // namespace tovrik

@@ -1,0 +1,76 @@
+// A user's way through the app, from a new device on.
+#pragma once
+
+#include "engine/assets/Resources.h"
+#include "server/Server.h"
+#include "src/core/BootSetting.h"
+#include "src/core/VekApp.h"
+#include "tests/app/ContentFolder.h"
+#include "tests/app/Master.h"
+#include "tests/app/ScriptedServer.h"
+
+#include <gtest/gtest.h>
+
+namespace tovrik {
+
+// The servers hand out just what the app needs to get home: empty tables.
+class Journey : public testing::Test {
+ protected:
+  Journey() {
+    Resources::AddFolder("tests/assets");
+    BootSettingData& addresses = BootSetting::Data();
+    addresses.SetApiServerUrl(server.Address() + "/api");
+    addresses.SetDataServerUrl(server.Address() + "/data");
+    addresses.SetHtmlServerUrl(server.Address() + "/pages");
+    Util::Md5AddKeyword = server::Settings().content_key;
+    for (const std::string& name : Master::Names())
+      content.Put("mdata/" + name + ".json", R"({"record_data":[]})");
+    content.Publish("1");
+    Util::Md5AddKeyword.clear();
+  }
+
+  void WaitFor(const std::string& what, const std::function<bool()>& holds) {
+    WaitForServer(app, what, holds);
+  }
+  void WaitForPage(const std::string& name) {
+    WaitFor("the page " + name,
+            [&] { return VekApp::GetActiveScene() == name && !VekApp::Instance().IsFade(-1); });
+  }
+  void WaitToSee(const std::string& path) {
+    WaitFor(path, [&] { return app.IsShown(path); });
+    app.Wait(0.5f);
+  }
+  void TapWhenSeen(const std::string& path) {
+    WaitToSee(path);
+    app.Tap(path);
+  }
+
+  void Start() {
+    app.LoadScene("Title");
+    WaitForPage("Title");
+  }
+  // From the title.
+  void BeginAsNewUser() {
+    app.Tap("Root/Start");
+    TapWhenSeen("AccountChoice/Window/Choices/New");
+  }
+  void EnterName(const std::string& name) {
+    TapWhenSeen("NameEntry/Window/Field");
+    app.Type(name);
+    app.Tap("NameEntry/Window/Decide");
+  }
+  void GoHomeAsNewUser() {
+    BeginAsNewUser();
+    TapWhenSeen("Terms/Bar/Agree");
+    EnterName("みどり");
+    TapWhenSeen("ConfirmDialog/Window/Buttons/OK");
+    WaitForPage("Home");
+  }
+
+  FreshDevice device;
+  ContentFolder content{device.folder / "content"};
+  server::Server server{{.port = 0, .content = content.Path()}};
+  TestDriver app{{.width = 720, .height = 1280, .draws = true}};
+};
+
+}  // namespace tovrik

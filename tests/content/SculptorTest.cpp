@@ -1,0 +1,114 @@
+#include "content/sculptor/Field.h"
+#include "content/sculptor/Figure.h"
+#include "content/sculptor/Solids.h"
+#include "content/sculptor/Studio.h"
+#include "content/sculptor/World.h"
+#include "engine/assets/Resources.h"
+#include "engine/core/Engine.h"
+#include "engine/data/Template.h"
+#include "engine/graphics/ModelRenderer.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <map>
+
+using namespace sculptor;
+
+namespace {
+
+// How many edges belong to one triangle only, once corners at the same place are one.
+size_t OpenEdges(const Shape& shape) {
+  using Place = std::array<long, 3>;
+  const auto place = [&](uint32_t corner) -> Place {
+    const Vec3 at = shape.corners[corner].position * 1e5f;
+    return {std::lround(at.x), std::lround(at.y), std::lround(at.z)};
+  };
+  std::map<std::pair<Place, Place>, int> uses;
+  for (const Shape::Triangle& triangle : shape.triangles)
+    for (size_t i = 0; i < 3; ++i) {
+      const Place a = place(triangle.corners[i]), b = place(triangle.corners[(i + 1) % 3]);
+      if (a != b) ++uses[std::minmax(a, b)];
+    }
+  return static_cast<size_t>(
+      std::count_if(uses.begin(), uses.end(), [](const auto& use) { return use.second % 2 != 0; }));
+}
+
+class Folder {
+ public:
+  Folder() : path(std::filesystem::temp_directory_path() / ("sculptor" + std::to_string(getpid()))) {}
+  ~Folder() { std::filesystem::remove_all(path); }
+  const std::filesystem::path path;
+};
+
+}  // namespace
+
+TEST(SculptorTest, SolidsHaveNoHoles) {
+  // Its upper corners are nearly, but not quite, in one plane, and one lies almost on an edge.
+  const Block uneven({{0, 0, 0},
+                      {1, 0, 0},
+                      {0, 0, 1},
+                      {1, 0, 1},
+                      {0, 1, 0},
+                      {1, 1.0004f, 0},
+                      {0, 1, 1},
+                      {1, 1, 1},
+                      {0.5f, 1.001f, 0}});
+  const auto [low, high] = uneven.Cut({0, 0.5f, 0}, {0.3f, 1, 0.1f});
+  const std::pair<const char*, Shape> CASES[] = {
+      {"box", Box({1, 2, 3}, 0.1f, 3)},
+      {"uneven block", uneven.Beveled(0.02f)},
+      {"half", low.Beveled(0.02f)},
+      {"other half", high.Beveled(0.02f)},
+      {"panel", Panel({1, 2, 0.1f}, 3, 4)},
+      {"cylinder", Cylinder(0.5f, 1, 0.05f)},
+      {"ball", Ball(Vec3(1))},
+      {"ring", Ring(1, 0.2f)},
+      {"tube", Tube({{0, 0, 0}, {0, 1, 0}, {1, 1, 0}}, 0.1f)},
+      {"skin", Skin(Flow(0.2f, {BallAt({0, 0, 0}, 0.5f), Limb({0, 0, 0}, 0.2f, {0, 1, 0}, 0.1f)}), 0.07f)},
+      {"painted", Ball(Vec3(1)).Painted(Before({0, 0.13f, 0}, {1, 2, 3}), Hex(0xFF0000))},
+  };
+  for (const auto& [name, shape] : CASES) {
+    EXPECT_GT(shape.triangles.size(), 0u) << name;
+    EXPECT_EQ(OpenEdges(shape), 0u) << name;
+  }
+}
+
+TEST(SculptorTest, WhatIsWrittenLoadsAsItWasMade) {
+  const Folder folder;
+  Model model("Post");
+  Node& post = model.Top().Add("Post", {1, 0, 2}, {0, 90, 0});
+  post.Add("Sign", {0.5f, 1, 0}).Show(Box({0.2f, 0.4f, 0.6f}, 0).Moved({1, 0, 0}));
+  model.Write(folder.path);
+
+  engine::Engine engine;
+  engine::Resources::AddFolder(folder.path);
+  const auto loaded = engine::Resources::Load<engine::Template>("Post");
+  ASSERT_TRUE(loaded);
+  const engine::SceneObject& sign = *loaded->Prototype().Find("Post/Sign");
+  const engine::Bounds box = sign.Get<engine::MeshRenderer>()->WorldBounds();
+  // A turn to the right leads what was on the right to the back.
+  EXPECT_TRUE(engine::Near(box.center, {1, 1, 0.5f}));
+  EXPECT_TRUE(engine::Near(box.extents, {0.3f, 0.2f, 0.1f}));
+}
+
+TEST(SculptorTest, PosesReachPlacesAndRefuseToBreakJoints) {
+  Figure figure("Arm");
+  figure.Bone("Root", "", Vec3(0), BallJoint("LOWER", "ANY", 0, 0));
+  figure.Bone("Upper", "Root", {0, 2, 0}, BallJoint("R_ARM", "ANY", 170, 180));
+  figure.Bone("Lower", "Upper", {0, 1, 0}, HingeJoint("R_ARM", 'x', -140, 0));
+  figure.Bone("End", "Lower", {0, 0, 0}, BallJoint("R_HAND", "ANY", 60, 60));
+  figure.Section("End", Ball(Vec3(0.1f)));
+  const Folder folder;
+  const std::filesystem::path package = folder.path / "Arm";
+  figure.Write(package);
+  Pose(figure, "Reaching").Reach("Upper", "Lower", "End", {0.4f, 1.5f, 1}, {0, -1, 0}).Write(package);
+  EXPECT_THROW(Pose(figure, "Broken").Turn("Lower", {30, 0, 0}).Write(package), std::runtime_error);
+
+  Studio studio;
+  engine::SceneObject& arm = studio.Load(ModelFolder(package), "Arm");
+  studio.Pose(arm, package / "pose/Reaching.json");
+  const engine::Vec3 end = arm.Find("Root/Upper/Lower/End")->Position();
+  EXPECT_LT(glm::length(end - engine::Vec3(0.4f, 1.5f, 1)), 0.001f);
+  EXPECT_LT(arm.Find("Root/Upper/Lower")->Position().y, 1.75f);  // below the line from shoulder to end
+}
