@@ -54,7 +54,10 @@ void CurlConnection::AddRequest(const std::shared_ptr<WebRequest>& request) {
   easy->IsPost = request->IsPost;
   easy->SetOutputFilePath(request->OutputFilePath);
   easy->SetPostData(request->SendData);
-  easy->PerformCallback = [request](CURLcode result, const Easy& done) { request->OnComplete(result, done); };
+  easy->PerformCallback = [request, count = _requestCount](CURLcode result, const Easy& done) mutable {
+    count.reset();
+    request->OnComplete(result, done);
+  };
   for (const auto& [name, value] : request->RequestHeaderDict) easy->SetHeaderValue(name, value);
   request->_easy = easy;
   const std::lock_guard lock(_lock);
@@ -62,10 +65,16 @@ void CurlConnection::AddRequest(const std::shared_ptr<WebRequest>& request) {
 }
 
 void CurlConnection::Start() {
+  {
+    const std::lock_guard lock(_lock);
+    // While all run that may, the end of one wakes the thread.
+    if (_nowPerform < MaxPerformNum) _multi->Wake();
+    if (_isStarted) return;
+  }
   Worker& worker = TheWorker();
   const std::lock_guard lock(worker.lock);
-  if (std::ranges::find(worker.performList, this) != worker.performList.end()) return;
   worker.performList.push_back(this);
+  _isStarted = true;
   StartThread(worker);
 }
 
@@ -73,26 +82,22 @@ void CurlConnection::Stop() {
   Worker& worker = TheWorker();
   const std::lock_guard lock(worker.lock);
   std::erase(worker.performList, this);
+  _isStarted = false;
 }
 
 void CurlConnection::Release() {
   const std::lock_guard lock(_lock);
   RevokeALLRequest();
-  _multi.Release();
+  _multi->Release();
   _nowPerform = 0;
 }
 
 void CurlConnection::WillRelease() {
   const std::lock_guard lock(_lock);
-  if (_multi.IsEnd())
+  if (_nowPerform == 0)
     Release();
   else
     _willRelease = true;
-}
-
-int CurlConnection::GetLeft() const {
-  const std::lock_guard lock(_lock);
-  return static_cast<int>(_poolList.size()) + _nowPerform;
 }
 
 void CurlConnection::RevokeALLRequest() {
@@ -111,39 +116,44 @@ void CurlConnection::StartThread(Worker& worker) {
 void CurlConnection::ConnectionPerform(Worker& worker) {
   constexpr int BELOW_NORMAL = 5;
   setpriority(PRIO_PROCESS, 0, BELOW_NORMAL);  // of this thread alone
-  // Short while requests start and end, so that many small ones don't wait for each other.
-  constexpr std::chrono::microseconds SHORTEST_PAUSE(100);
-  constexpr std::chrono::microseconds LONGEST_PAUSE(10'000);
-  auto pause = SHORTEST_PAUSE;
-  for (;; std::this_thread::sleep_for(pause)) {
-    const std::lock_guard lock(worker.lock);
-    pause = std::min(pause * 2, LONGEST_PAUSE);
-    if (worker.performList.empty()) {
-      worker.isThreadExist = false;
-      return;
+  for (;;) {
+    std::shared_ptr<Multi> first;
+    std::chrono::milliseconds longest(10);
+    {
+      const std::lock_guard lock(worker.lock);
+      std::erase_if(worker.performList, [](CurlConnection* connection) {
+        if (connection->Preform()) return false;
+        connection->ExeWillRelease();
+        return true;
+      });
+      if (worker.performList.empty()) {
+        worker.isThreadExist = false;
+        return;
+      }
+      first = worker.performList.front()->_multi;
+      if (worker.performList.size() > 1) longest = std::chrono::milliseconds(1);  // the others don't wake it
     }
-    std::erase_if(worker.performList, [&](CurlConnection* connection) {
-      const bool is_running = connection->Preform();
-      if (connection->_hasMoved) pause = SHORTEST_PAUSE;
-      if (is_running) return false;
-      connection->ExeWillRelease();
-      return true;
-    });
+    first->Wait(longest);
   }
 }
 
+// Doesn't hold the lock while it transfers: the main thread would hardly ever get it.
 bool CurlConnection::Preform() {
-  const std::lock_guard lock(_lock);
-  const int before = std::exchange(_nowPerform, _multi.Perform());
-  _hasMoved = _nowPerform != before;
-  if (_nowPerform == MaxPerformNum || _poolList.empty()) return _nowPerform != 0;
-  _hasMoved = true;
-  while (_nowPerform < MaxPerformNum && !_poolList.empty()) {
-    if (_multi.AddEasy(_poolList.front())) ++_nowPerform;
-    _poolList.pop_front();
+  int running = _multi->Perform();
+  std::vector<std::shared_ptr<Easy>> next;
+  {
+    const std::lock_guard lock(_lock);
+    for (_nowPerform = running; _nowPerform < MaxPerformNum && !_poolList.empty(); ++_nowPerform) {
+      next.push_back(std::move(_poolList.front()));
+      _poolList.pop_front();
+    }
   }
-  _nowPerform = _multi.Perform();  // sends the new requests at once
-  return _nowPerform != 0 || !_poolList.empty();
+  for (const auto& easy : next) _multi->AddEasy(easy);
+  if (!next.empty()) running = _multi->Perform();  // sends the new requests at once
+  const std::lock_guard lock(_lock);
+  _nowPerform = running;
+  _isStarted = _nowPerform != 0 || !_poolList.empty();
+  return _isStarted;
 }
 
 void CurlConnection::ExeWillRelease() {

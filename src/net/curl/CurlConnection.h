@@ -66,8 +66,8 @@ class CurlConnection {
   void Release();
   // Releases as soon as nothing runs.
   void WillRelease();
-  // Requests that aren't finished. A finished one's callback may still be to come.
-  int GetLeft() const;
+  // Requests whose callback is still to come.
+  int GetLeft() const { return static_cast<int>(_requestCount.use_count()) - 1; }
   // Drops what hasn't started; no callbacks.
   void RevokeALLRequest();
 
@@ -80,12 +80,13 @@ class CurlConnection {
   bool Preform();
   void ExeWillRelease();
 
-  mutable std::recursive_mutex _lock;  // guards all below
-  Multi _multi;
+  const std::shared_ptr<Multi> _multi = std::make_shared<Multi>();
+  const std::shared_ptr<int> _requestCount = std::make_shared<int>();  // each unfinished request has a share
+  std::atomic<bool> _isStarted = false;                                // is in the worker's list
+  std::recursive_mutex _lock;                                          // guards all below
   std::deque<std::shared_ptr<Easy>> _poolList;
   bool _willRelease = false;
   int _nowPerform = 0;
-  bool _hasMoved = false;  // requests started or ended in the last pass
 };
 
 }  // namespace tovrik::LibCurl

@@ -219,7 +219,7 @@ void Easy::OnComplete(CURLcode result) {
 void Easy::CleanUp() {
   PerformCallback = {};  // it may hold what holds this transfer
   if (_handle == nullptr) return;
-  DropOutput();
+  if (_file.is_open()) DropOutput();
   curl_easy_cleanup(std::exchange(_handle, nullptr));
   curl_slist_free_all(std::exchange(_headerList, nullptr));
 }

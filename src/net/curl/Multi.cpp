@@ -76,6 +76,15 @@ int Multi::Perform() {
   return running + static_cast<int>(_retries.size());
 }
 
+void Multi::Wait(std::chrono::milliseconds longest) {
+  const std::lock_guard until_it_rests(_waiting);
+  if (_handle != nullptr) curl_multi_poll(_handle, nullptr, 0, static_cast<int>(longest.count()), nullptr);
+}
+
+void Multi::Wake() {
+  if (_handle != nullptr) curl_multi_wakeup(_handle);
+}
+
 void Multi::TakeFinished() {
   int left = 0;
   while (const CURLMsg* message = curl_multi_info_read(_handle, &left)) {
@@ -101,6 +110,8 @@ bool Multi::IsEnd() const {
 void Multi::Release() {
   const std::lock_guard lock(_lock);
   if (_handle == nullptr) return;
+  Wake();
+  const std::lock_guard until_it_rests(_waiting);
   if (!IsEnd()) Log::Warning("libcurl multi の 通信が終了していません。");
   for (const auto& [handle, easy] : _easies) {
     curl_multi_remove_handle(_handle, handle);

@@ -23,6 +23,10 @@ class Multi {
   bool AddEasy(const std::shared_ptr<Easy>& easy);
   // One step of every transfer. Returns how many run or wait for another attempt.
   int Perform();
+  // Until a transfer can go on, Wake() is called or the time is over. Other threads may use the rest
+  // meanwhile.
+  void Wait(std::chrono::milliseconds longest);
+  void Wake();  // never waits itself; not to be called beside Release()
   bool IsEnd() const;
   // Ends everything. Transfers that still run don't complete.
   void Release();
@@ -48,6 +52,7 @@ class Multi {
 
   void TakeFinished();
 
+  std::mutex _waiting;                 // held while the handle is waited on; taken after _lock
   mutable std::recursive_mutex _lock;  // guards all below
   std::unique_ptr<Share> _share;
   CURLM* _handle;
