@@ -1,5 +1,7 @@
 #include "server/Server.h"
 
+#include <sys/socket.h>
+
 #include <filesystem>
 #include <fstream>
 #include <regex>
@@ -99,12 +101,20 @@ int Server::Listen(std::unique_ptr<httplib::Server> listener, int port) {
   AddRoutes(server);
   if (IsThisMachine(_settings.host)) AddControl(server);
 
+  int socket = -1;
+  server.set_socket_options([&socket](int opened) {
+    httplib::default_socket_options(opened);
+    socket = opened;
+  });
   if (port == 0)
     port = server.bind_to_any_port(_settings.host.c_str());
   else if (!server.bind_to_port(_settings.host.c_str(), port))
     port = -1;
   if (port < 0)
     throw std::runtime_error("can't listen on " + _settings.host + ", port " + std::to_string(port));
+  // The library lets only five connections wait. When ten come at once, each further one would lose its first
+  // packet, and a fifth of a second.
+  ::listen(socket, 128);
   _listeners.push_back(std::make_unique<Listener>(std::move(listener), port));
   return port;
 }

@@ -140,17 +140,20 @@ void CurlConnection::ConnectionPerform(Worker& worker) {
 // Doesn't hold the lock while it transfers: the main thread would hardly ever get it.
 bool CurlConnection::Preform() {
   int running = _multi->Perform();
-  std::vector<std::shared_ptr<Easy>> next;
-  {
-    const std::lock_guard lock(_lock);
-    for (_nowPerform = running; _nowPerform < MaxPerformNum && !_poolList.empty(); ++_nowPerform) {
+  std::unique_lock lock(_lock);
+  // Requests may have come meanwhile that found no place free and so woke nobody.
+  while (running < MaxPerformNum && !_poolList.empty()) {
+    std::vector<std::shared_ptr<Easy>> next;
+    for (; running < MaxPerformNum && !_poolList.empty(); ++running) {
       next.push_back(std::move(_poolList.front()));
       _poolList.pop_front();
     }
+    _nowPerform = running;
+    lock.unlock();
+    for (const auto& easy : next) _multi->AddEasy(easy);
+    running = _multi->Perform();  // sends the new requests at once
+    lock.lock();
   }
-  for (const auto& easy : next) _multi->AddEasy(easy);
-  if (!next.empty()) running = _multi->Perform();  // sends the new requests at once
-  const std::lock_guard lock(_lock);
   _nowPerform = running;
   _isStarted = _nowPerform != 0 || !_poolList.empty();
   return _isStarted;
