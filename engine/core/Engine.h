@@ -66,7 +66,7 @@ class Engine {
   static void SetPaused(bool paused);  // the app went to the background or came back
   static void SetFocused(bool focused);
 
-  // Runs the call on the main thread, early in the next frame. From any thread.
+  // Runs the call on the main thread, between frames or early in the next one. From any thread.
   static void Post(std::function<void()> call);
 
  private:

@@ -1,9 +1,7 @@
 #include "src/content/DLFileInfoList.h"
 
-#include "platform/Storage.h"
-#include "src/core/VekDbg.h"
 #include "src/core/VekPath.h"
-#include "src/core/util/UtilJson.h"
+#include "src/core/util/SavedRecord.h"
 
 #include <algorithm>
 
@@ -63,16 +61,10 @@ void DLFileInfoList::Add_fromDLFileListModelElement(const DLFileListModel::Eleme
 }
 
 DLFileInfoList DLFileInfoList::LoadFile() {
-  const auto text = platform::Storage::ReadFile(FilePath());
-  try {
-    if (auto list = Util::JsonDeserialize<DLFileInfoList>(text.value_or(""))) {
-      std::erase(list->_dl_file_info_list, nullptr);
-      return std::move(*list);
-    }
-  } catch (const engine::JsonError& error) {
-    VekDbg::Log(FilePath() + " is damaged: " + error.what());
-  }
-  return {};
+  const auto list = ReadSavedRecord<DLFileInfoList>(FilePath());
+  if (!list) return {};
+  std::erase(list->_dl_file_info_list, nullptr);
+  return std::move(*list);
 }
 
 void DLFileInfoList::Save() const {

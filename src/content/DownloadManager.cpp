@@ -7,7 +7,7 @@
 #include "src/core/VekApp.h"
 #include "src/core/VekDbg.h"
 #include "src/core/VekPath.h"
-#include "src/core/util/UtilJson.h"
+#include "src/core/util/SavedRecord.h"
 #include "src/core/util/UtilText.h"
 
 #include <algorithm>
@@ -24,17 +24,6 @@ using Row = DLFileListModel::Row;
 namespace {
 
 constexpr int MAX_REQUESTS = 10;  // unfinished ones on the app's connection, the game server's included
-
-// None when the file is missing or damaged.
-template <class T>
-std::shared_ptr<T> ReadList(const std::string& path) {
-  try {
-    return Util::JsonDeserialize<T>(platform::Storage::ReadFile(path).value_or(""));
-  } catch (const JsonError& error) {
-    VekDbg::Log(path + " is damaged: " + error.what());
-    return nullptr;
-  }
-}
 
 void DeleteDirectory(const std::string& folder) {
   std::error_code error;
@@ -125,9 +114,10 @@ Task DownloadManager::LoadDownloadList() {
     VekDbg::LogError("DownloadManager::LoadDownloadList:Setup処理が行われないままこの関数が呼ばれた");
     co_return;
   }
-  if (const auto version = ReadList<VerDataJson>(_LocalVerDataPath)) _local_file_list_ver = version->data_ver;
+  if (const auto version = ReadSavedRecord<VerDataJson>(_LocalVerDataPath))
+    _local_file_list_ver = version->data_ver;
   co_await LoadWebVerData();
-  if (const auto list = ReadList<FileListJson<Row>>(_LocalListPath))
+  if (const auto list = ReadSavedRecord<FileListJson<Row>>(_LocalListPath))
     _local_file_list_model = DLFileListModel(list->element_list);
   if (!IsMissingLocalFile() && EqualVer()) co_return;
   co_await LoadWebDownloadList();

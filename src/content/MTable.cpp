@@ -7,7 +7,6 @@
 #include <boost/algorithm/string.hpp>
 
 #include <charconv>
-
 #include <numeric>
 
 namespace tovrik {

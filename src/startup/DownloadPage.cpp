@@ -114,7 +114,6 @@ TaskOf<bool> DownloadPage::InstallContent() {
   _is_downloading = false;
   if (downloads.GetErrorFlg()) co_return BackToTitle();
   downloads.WriteLocalListFromWebList();
-  files.SaveLocalFileInfoList();
   co_return true;
 }
 

@@ -9,18 +9,29 @@
 
 namespace tovrik {
 
+// None for an empty, damaged or null text; `path` is for the log line of a damaged one.
+template <class T>
+std::shared_ptr<T> ParseSavedRecord(const std::string& text, const std::string& path) {
+  try {
+    return Util::JsonDeserialize<T>(text);
+  } catch (const engine::JsonError& error) {
+    VekDbg::Log(path + " is damaged: " + error.what());
+    return nullptr;
+  }
+}
+
 // None when the file is missing, damaged or null. `title` begins the log line.
 template <class T>
 std::shared_ptr<T> ReadSavedRecord(const std::string& path, const std::string& title) {
   const auto text = platform::Storage::ReadFile(path);
   if (!text) return nullptr;
   VekDbg::Log(title + " [ " + *text + " ]");
-  try {
-    return Util::JsonDeserialize<T>(*text);
-  } catch (const engine::JsonError& error) {
-    VekDbg::Log(path + " is damaged: " + error.what());
-    return nullptr;
-  }
+  return ParseSavedRecord<T>(*text, path);
+}
+// The same without the record in the log, for long ones.
+template <class T>
+std::shared_ptr<T> ReadSavedRecord(const std::string& path) {
+  return ParseSavedRecord<T>(platform::Storage::ReadFile(path).value_or(""), path);
 }
 
 // Throws when it can't be written.
