@@ -7,9 +7,12 @@
 
 #include <boost/algorithm/string/trim.hpp>
 
+#include <algorithm>
 #include <cstdio>
 #include <cstring>
 #include <optional>
+
+#include <sys/resource.h>
 
 namespace {
 
@@ -47,6 +50,15 @@ void UseServer(const std::string& given) {
   settings.SetHtmlServerUrl(address + "/pages");
 }
 
+// Each open bundle is an open file, and the usual limit is low.
+void RaiseOpenFileLimit() {
+  constexpr rlim_t ENOUGH = 16384;
+  rlimit limit;
+  if (getrlimit(RLIMIT_NOFILE, &limit) != 0 || limit.rlim_cur >= ENOUGH) return;
+  limit.rlim_cur = std::min(limit.rlim_max, ENOUGH);
+  setrlimit(RLIMIT_NOFILE, &limit);
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
@@ -55,6 +67,7 @@ int main(int count, char** arguments) {
     std::fputs(USAGE, stderr);
     return 2;
   }
+  RaiseOpenFileLimit();
   try {
     if (!options->data.empty()) platform::Storage::SetFolders(options->data, options->data + "/cache");
     engine::Engine engine;

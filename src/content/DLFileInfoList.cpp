@@ -4,6 +4,9 @@
 #include "src/core/util/SavedRecord.h"
 
 #include <algorithm>
+#include <filesystem>
+#include <fstream>
+#include <sstream>
 
 namespace tovrik {
 
@@ -60,15 +63,29 @@ void DLFileInfoList::Add_fromDLFileListModelElement(const DLFileListModel::Eleme
   _dl_file_info_list.push_back(DLFileInfo::Create_from_DLFileListModel_Element(element));
 }
 
+// Rows since the last save of the list, a line for each.
+static std::string NewRowsPath() {
+  return VekPath::GetDataPath("DLWorkData/new_files.dat");
+}
+
 DLFileInfoList DLFileInfoList::LoadFile() {
-  const auto list = ReadSavedRecord<DLFileInfoList>(FilePath());
-  if (!list) return {};
-  std::erase(list->_dl_file_info_list, nullptr);
-  return std::move(*list);
+  DLFileInfoList list;
+  if (const auto saved = ReadSavedRecord<DLFileInfoList>(FilePath())) list = std::move(*saved);
+  std::erase(list._dl_file_info_list, nullptr);
+  std::istringstream lines(platform::Storage::ReadFile(NewRowsPath()).value_or(""));
+  for (std::string line; std::getline(lines, line);)
+    if (const Row row = ParseSavedRecord<DLFileInfo>(line, NewRowsPath())) list.ApplyDLFileInfo(row);
+  return list;
 }
 
 void DLFileInfoList::Save() const {
-  platform::Storage::WriteFile(FilePath(), Util::JsonSerializeObject(*this));
+  std::error_code ignored;
+  if (platform::Storage::WriteFile(FilePath(), Util::JsonSerializeObject(*this)))
+    std::filesystem::remove(NewRowsPath(), ignored);
+}
+
+void DLFileInfoList::SaveRow(const DLFileInfo& row) {
+  std::ofstream(NewRowsPath(), std::ios::app) << Util::JsonSerializeObject_WebApi(row) + "\n";
 }
 
 std::string DLFileInfoList::FilePath() {

@@ -41,6 +41,8 @@ class DLFileInfoList {
   // Empty when the file is missing or damaged.
   static DLFileInfoList LoadFile();
   void Save() const;
+  // Keeps one row without writing the whole list: it is there at the next start, however this run ends.
+  static void SaveRow(const DLFileInfo& row);
   static std::string FilePath();
 
  private:

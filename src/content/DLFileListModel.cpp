@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <filesystem>
 #include <stdexcept>
 
 namespace tovrik {
@@ -47,6 +48,12 @@ std::string ListPath(const std::string& name) {
 }
 
 }  // namespace
+
+bool IsWholeFile(const std::string& path, int64_t size) {
+  std::error_code error;
+  const auto found = std::filesystem::file_size(path, error);
+  return !error && static_cast<int64_t>(found) == size;
+}
 
 DLFileListModel::Element DLFileListModel::Element::InitWithCSVLineData(
     const std::vector<std::string_view>& columns) {
@@ -99,7 +106,7 @@ DLFileListModel::Row DLFileListModel::GetFindElement(const std::string& path) co
 
 bool DLFileListModel::IsInEqualFile(const Element& element) const {
   const Row found = GetFindElement(element.hash_file_path);
-  return found && found->hash == element.hash && VekPath::ExistFile(element.GetFilePath());
+  return found && found->hash == element.hash && element.IsWhole();
 }
 
 int64_t DLFileListModel::GetInstallTotalSize() const {

@@ -12,6 +12,9 @@
 
 namespace tovrik {
 
+// Whether the file is there, and as long as the list says: what came in place of it seldom is.
+bool IsWholeFile(const std::string& path, int64_t size);
+
 // Rows of the list as the bulk download sees them. A row never changes once it is in a list, and the same row
 // may stand in several.
 class DLFileListModel {
@@ -30,6 +33,7 @@ class DLFileListModel {
     // Whether the bulk download fetches it in the present mode.
     bool IsDefaultInstallTarget() const;
     std::string GetFilePath() const;
+    bool IsWhole() const { return IsWholeFile(GetFilePath(), size); }
   };
   using Row = std::shared_ptr<Element>;
 
@@ -44,7 +48,7 @@ class DLFileListModel {
   void Add(const Row& row);
   bool Contains(const Row& row) const;                // this very row
   Row GetFindElement(const std::string& path) const;  // the first of that path, or none
-  bool IsInEqualFile(const Element& element) const;   // listed with the same hash, and the file is there
+  bool IsInEqualFile(const Element& element) const;   // listed with the same hash, and the file is whole
   int64_t GetInstallTotalSize() const;                // of what the bulk download fetches
 
  private:

@@ -58,22 +58,25 @@ Task DLFileMgr::LoadFile_fromWebServerResponse() {
       is_error = true;
       VekDbg::DebugReportLog("res_code=" + std::to_string(request->Status()) + " " + url);
     }
-    if (!is_error) {
-      try {
-        DLFileInfoList files;
-        files.SetupFromCSVFileList(list->Bytes());
-        _dl_file_list_srv = std::move(files);
-      } catch (const std::exception&) {
-        Log::Exception(std::current_exception(), "the download list");
-        ShowError("通信エラーが発生しました。");
-      }
-      co_return;
-    }
-    const auto is_retry = std::make_shared<bool>(false);
+    if (!is_error && ReadServerList(list->Bytes())) co_return;
     Dialog& dialog = ShowError("通信エラーが発生しました。");
-    dialog.SetButton1(VekApp::Instance().GetTextData("リトライ"), [is_retry] { *is_retry = true; });
+    dialog.SetButton1(VekApp::Instance().GetTextData("リトライ"), [] {});
+    // Whatever was pressed: another failure may have put its own buttons there. On the way to the title this
+    // task ends.
     co_await Until{[&dialog] { return dialog.GetStatus() == Dialog::Status::HIDE; }};
-    if (!*is_retry) co_return;  // somebody else's error had taken over the dialog
+    co_await Until{[] { return !VekApp::Instance().IsFade(-1); }};
+  }
+}
+
+bool DLFileMgr::ReadServerList(const std::string& text) {
+  try {
+    DLFileInfoList files;
+    files.SetupFromCSVFileList(text);
+    _dl_file_list_srv = std::move(files);
+    return true;
+  } catch (const std::invalid_argument& error) {
+    VekDbg::LogError(std::string("The download list can't be read: ") + error.what());
+    return false;
   }
 }
 
@@ -83,11 +86,12 @@ bool DLFileMgr::ExistFile_Srv(const std::string& path) const {
 
 bool DLFileMgr::IsDownloadRequest(const std::string& path) const {
   const auto on_server = _dl_file_list_srv ? _dl_file_list_srv->GetDLFileInfo(path) : nullptr;
+  return !on_server || !IsInstalled(path, on_server->hash, on_server->size);
+}
+
+bool DLFileMgr::IsInstalled(const std::string& path, const std::string& hash, int64_t size) const {
   const auto installed = _dl_file_list_local.GetDLFileInfo(path);
-  if (!on_server || !installed || on_server->hash != installed->hash) return true;
-  std::error_code error;
-  const auto size = std::filesystem::file_size(on_server->GetFilePath(), error);
-  return error || static_cast<int64_t>(size) != on_server->size;
+  return installed && installed->hash == hash && IsWholeFile(installed->GetFilePath(), size);
 }
 
 // ---- Downloads --------------------------------------------------------------------------------
@@ -98,6 +102,9 @@ std::shared_ptr<DLFileMgr::DATA> DLFileMgr::AddReqDLFile(const std::string& path
     VekDbg::LogError("NotFound ProjectZR Download Data " + path);
     return nullptr;
   }
+  const auto running = std::ranges::find_if(
+      _data_list, [&](const auto& data) { return data->IsDownloading() && data->GetProjPath() == path; });
+  if (running != _data_list.end()) return *running;
   return IsDownloadRequest(path) ? AddReqDLFile_force(row) : nullptr;
 }
 
@@ -107,6 +114,8 @@ std::shared_ptr<DLFileMgr::DATA> DLFileMgr::AddReqDLFile_force(const DLFileInfoL
     ShowError("ストレージの空き容量が不足しています。");
     return nullptr;
   }
+  // One that has failed would run beside the new one when the user tries again.
+  std::erase_if(_data_list, [&](const auto& data) { return data->GetProjPath() == row->GetFileProjPath(); });
   const auto data = std::make_shared<DATA>(*this, row);
   _data_list.push_back(data);
   StartDownloadDlg();
@@ -183,6 +192,7 @@ void DLFileMgr::AddorUpdate_LocalFileInfo_fromDLFileListModelElement(
     row->SetData_fromDLFileListModelElement(element);
   else
     _dl_file_list_local.Add_fromDLFileListModelElement(element);
+  DLFileInfoList::SaveRow(*DLFileInfo::Create_from_DLFileListModel_Element(element));
 }
 
 void DLFileMgr::Clear_LocalDFFileInfoList() {
@@ -206,7 +216,7 @@ void DLFileMgr::DATA::StartDownload() {
 
 void DLFileMgr::DATA::Update() {
   if (!IsDownloading() || !_web_request->IsDone()) return;
-  if (_web_request->IsError()) {
+  if (_web_request->IsError() || !IsWholeFile(GetFilePath(), GetFileSize_Srv())) {
     VekDbg::DebugReportLog("<color=red>ERROR DLFileMgr:Data:" + std::to_string(_web_request->Status()) + ":" +
                            GetDownloadURL() + "->" + GetFilePath() + "</color>");
     _status = STATUS::ERROR;

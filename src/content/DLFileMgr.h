@@ -47,19 +47,23 @@ class DLFileMgr : public Singleton<DLFileMgr> {
   // dialog, from which the user may try again.
   void StartupFirstConection();
   bool IsCmp_StartupConection() const { return _dl_file_list_srv.has_value(); }
+  void StopFirstConnection() { _first_connection.Stop(); }
 
   // Whether the server has the file.
   bool ExistFile_Srv(const std::string& path) const;
   bool IsDownloadTarget(const std::string& path) const { return ExistFile_Srv(path); }
   // Whether it must be fetched: it isn't installed, or isn't as the server has it.
   bool IsDownloadRequest(const std::string& path) const;
-  // None when the server hasn't the file, it's installed already, or there is no room for it.
+  // Whether the device has that content of the file.
+  bool IsInstalled(const std::string& path, const std::string& hash, int64_t size) const;
+  // The one under way if there is one. None when the server hasn't the file, it's installed already, or there
+  // is no room for it.
   std::shared_ptr<DATA> AddReqDLFile(const std::string& path);
 
   void Update();      // each frame
   void ClenupWork();  // forgets what doesn't run
 
-  // These keep up the list of what is installed; the second leaves the saving to the next change.
+  // These keep up the list of what is installed; the second leaves writing it whole to the next change.
   void ApplyDLFileList(const DLFileInfoList::Row& row);
   void AddorUpdate_LocalFileInfo_fromDLFileListModelElement(const DLFileListModel::Element& element);
   void SaveLocalFileInfoList() const { _dl_file_list_local.Save(); }
@@ -68,6 +72,7 @@ class DLFileMgr : public Singleton<DLFileMgr> {
  private:
   std::shared_ptr<DATA> AddReqDLFile_force(const DLFileInfoList::Row& row);
   Task LoadFile_fromWebServerResponse();
+  bool ReadServerList(const std::string& text);  // false for a malformed one
   Task retry_dlg_main_enumerator();
   int64_t GetDownloadedSize() const;
   int64_t GetDownloadedCmpSize() const;

@@ -90,6 +90,7 @@ void DownloadManager::Setup_AfterLogin() {
 }
 
 void DownloadManager::Reset() {
+  DLFileMgr::Instance().StopFirstConnection();
   ForgetInstalledData();
   _LocalListPath.clear();
   _LocalVerDataPath.clear();
@@ -117,8 +118,10 @@ Task DownloadManager::LoadDownloadList() {
   if (const auto version = ReadSavedRecord<VerDataJson>(_LocalVerDataPath))
     _local_file_list_ver = version->data_ver;
   co_await LoadWebVerData();
-  if (const auto list = ReadSavedRecord<FileListJson<Row>>(_LocalListPath))
+  if (const auto list = ReadSavedRecord<FileListJson<Row>>(_LocalListPath)) {
+    std::erase(list->element_list, nullptr);
     _local_file_list_model = DLFileListModel(list->element_list);
+  }
   if (!IsMissingLocalFile() && EqualVer()) co_return;
   co_await LoadWebDownloadList();
   if (!_download_error_flg) CreateUpdateFileList();
@@ -170,18 +173,27 @@ void DownloadManager::Fail(const std::string& error) {
 
 void DownloadManager::CreateUpdateFileList() {
   _update_file_list_model = {};
+  std::vector<Row> found;
   for (const Row& row : _web_file_list_model.element_list()) {
     // Two transfers to one path would spoil the file.
     const bool is_first = _web_file_list_model.GetFindElement(row->hash_file_path) == row;
-    if (is_first && row->IsDefaultInstallTarget() && !_local_file_list_model.IsInEqualFile(*row))
+    if (!is_first || !row->IsDefaultInstallTarget() || _local_file_list_model.IsInEqualFile(*row)) continue;
+    if (DLFileMgr::Instance().IsInstalled(row->hash_file_path, row->hash, row->size))
+      found.push_back(row);
+    else
       _update_file_list_model.Add(row);
   }
+  if (found.empty()) return;
+  // The app ended during a download, before it could write the list.
+  std::ranges::copy(_local_file_list_model.element_list(), std::back_inserter(found));
+  _local_file_list_model = DLFileListModel(found);
+  if (!IsUpdateFile()) WriteLocalListFromWebList();
 }
 
 bool DownloadManager::IsMissingLocalFile() const {
-  const bool is_missing = std::ranges::any_of(_local_file_list_model.element_list(), [](const Row& row) {
-    return !VekPath::ExistFile(row->GetFilePath());
-  });
+  const std::vector<Row>& rows = _local_file_list_model.element_list();
+  const bool is_missing =
+      rows.empty() || std::ranges::any_of(rows, [](const Row& row) { return !row->IsWhole(); });
   if (is_missing) VekDbg::Log("データが不足している");
   return is_missing;
 }
@@ -224,7 +236,7 @@ Task DownloadManager::WebDownloadFile() {
       _totalDownloadedSize2 = _totalDownloadedSize1 + request->GetDownloadedBytes();
       co_await NextFrame{};
     }
-    if (request->IsError()) co_return Fail("ファイルダウンロードエラー [ " + url + " ]");
+    if (request->IsError() || !row->IsWhole()) co_return Fail("ファイルダウンロードエラー [ " + url + " ]");
     OnInstalled(row);
   }
   _totalDownloadedSize2 = _totalDownloadedSize1;
@@ -278,7 +290,7 @@ void DownloadManager::RequestFiles(DownloadList& queue) {
 
 void DownloadManager::OnPerformCallbackWebDownload(const Request& request) {
   if (request->IsLargeFile) _isLargeFileDownload = false;
-  if (!request->IsSuceess) {
+  if (!request->IsSuceess || !request->Element->IsWhole()) {
     _retryList.push_back(request->Element);
     _isErrorFind = true;
     return;
@@ -376,7 +388,7 @@ void DownloadManager::DownloadDataClear() {
 }
 
 void DownloadManager::DownloadTableDataClear() {
-  const std::string folder = VekPath::GetInstallDataPath_Simple("common/mdata");
+  const std::string folder = VekPath::GetInstallDataPath("mdata");
   VekDbg::Log("DownloadTableDataClear Clear");
   VekDbg::Log("Dataフォルダ : " + folder);
   DeleteDirectory(folder);

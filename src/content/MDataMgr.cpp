@@ -9,7 +9,16 @@ MDataMgr::MDataMgr() = default;
 MDataMgr::~MDataMgr() = default;
 
 void MDataMgr::StartupLoad() {
-  std::apply([](auto&... tables) { (tables.Load(), ...); }, _tables);
+  std::exception_ptr failure;
+  const auto load = [&failure](MModelMgrBase& table) {
+    try {
+      table.Load();
+    } catch (const std::exception&) {
+      if (!failure) failure = std::current_exception();
+    }
+  };
+  std::apply([&load](auto&... tables) { (load(tables), ...); }, _tables);
+  if (failure) std::rethrow_exception(failure);
 }
 
 // ---- Texts ------------------------------------------------------------------------------------

@@ -39,8 +39,8 @@ class MDataMgr : public Singleton<MDataMgr> {
   MDataMgr();
   ~MDataMgr();
 
-  // Loads all tables, also once more. Throws for a damaged table, and when one is missing that the app can't
-  // do without.
+  // Loads all tables, also once more. Throws in the end when one was damaged, or is missing though the app
+  // can't do without. Damaged ones are deleted: once they have been fetched anew, it can be called again.
   void StartupLoad();
 
   template <class Manager>

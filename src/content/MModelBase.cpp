@@ -28,4 +28,8 @@ std::optional<std::string> ReadInstalledTable(const std::string& install_path,
   return text;
 }
 
+void DeleteInstalledTable(const std::string& install_path) {
+  VekPath::FileDelete(VekPath::GetInstallDataPath(install_path));
+}
+
 }  // namespace tovrik

@@ -24,6 +24,8 @@ struct MModelBase {
 // The whole text of a table; none and an error line when it isn't there.
 std::optional<std::string> ReadLocalTable(const std::string& resource);
 std::optional<std::string> ReadInstalledTable(const std::string& install_path, const std::type_info& manager);
+// Of a damaged one, so that it is fetched anew.
+void DeleteInstalledTable(const std::string& install_path);
 
 // The rows of a table file. Throws JsonError for a damaged one. It is made for each row class by TABLE_ROWS
 // in "MTableRows.h".
@@ -36,7 +38,7 @@ class MModelMgrBase {
   virtual std::string _local_file_path() const { return ""; }    // a built-in text
   virtual std::string _install_file_path() const { return ""; }  // below the install folder
   virtual void ClearAll() = 0;
-  // Throws JsonError for a damaged file.
+  // Throws JsonError for a damaged file, which is deleted if it was downloaded.
   virtual void Load() = 0;
 
  protected:
@@ -48,7 +50,12 @@ class MModelMgrBase {
   template <class Row>
   std::vector<Row> LoadInstallData() {
     ClearAll();
-    return Decode<Row>(ReadInstalledTable(_install_file_path(), typeid(*this)), _install_file_path());
+    try {
+      return Decode<Row>(ReadInstalledTable(_install_file_path(), typeid(*this)), _install_file_path());
+    } catch (const engine::JsonError&) {
+      DeleteInstalledTable(_install_file_path());
+      throw;
+    }
   }
 
   bool _is_force_use_local_faile = false;

@@ -38,11 +38,10 @@ void TipsView::ShowTip(size_t index) {
 
 Task TipsView::LoadPicture(int tip_id) {
   const std::string name = "tips_" + Util::Digits(tip_id, 6);
-  const auto handle =
-      Singleton<ABMgr>::Instance().LoadABFile_Async(VekPath::GetABDataPath("tips/" + name), "tips");
-  co_await handle->WaitLoad();
+  const ABMgr::Claim bundle(VekPath::GetABDataPath("tips/" + name));
+  co_await bundle->WaitLoad();
   const std::string path = VekPath::GetABResourcesPath("tips/common/" + name + ".png");
-  if (const auto picture = handle->LoadAsset<Sprite>(path)) _image->SetSprite(picture);
+  if (const auto picture = bundle->LoadAsset<Sprite>(path)) _image->SetSprite(picture);
 }
 
 void TipsManager::CreateTipsView(std::vector<int> tip_ids, Action close_action) {

@@ -7,6 +7,7 @@
 #include "src/core/ErrorDialog.h"
 #include "src/core/Localization.h"
 #include "src/core/VekApp.h"
+#include "src/core/VekDbg.h"
 #include "src/core/util/Storage.h"
 #include "src/home/MissionNoticeManager.h"
 #include "src/net/UserData.h"
@@ -59,6 +60,10 @@ Task DownloadPage::Run() {
   if (!co_await Connect()) co_return;
   if (!co_await Login()) co_return;
   if (!co_await InstallContent()) co_return;
+  if (!ReadTables()) {
+    if (!co_await InstallContent()) co_return;
+    app.OnEndCoreDataInstall();
+  }
   co_await FinishInstallation();
   app.LoadScene("Home");
 }
@@ -153,12 +158,22 @@ TaskOf<bool> DownloadPage::AskForDownload() {
   co_return answer == Answer::Yes;
 }
 
+// What can't be read is deleted then, and missing.
+bool DownloadPage::ReadTables() {
+  try {
+    VekApp::Instance().OnEndCoreDataInstall();
+    return true;
+  } catch (const std::exception& error) {
+    VekDbg::LogError(std::string("The tables can't be read: ") + error.what());
+    return false;
+  }
+}
+
 Task DownloadPage::FinishInstallation() {
   ShowState("データを読み込んでいます");
   _progress->SetActive(false);
   VekApp& app = VekApp::Instance();
   app.ReloadLocalizationTable();
-  app.OnEndCoreDataInstall();
   const auto request = VekWebApi::CreateAdd_Request(WebApi_MissionCntList::END_POINT, "");
   co_await request->WaitCmp();
   if (app.GetMissionNoticeManager())

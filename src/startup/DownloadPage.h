@@ -31,6 +31,7 @@ class DownloadPage : public PageBase {
   TaskOf<bool> LoadLists();
   static bool HasRoomForDownload();
   TaskOf<bool> AskForDownload();
+  static bool ReadTables();  // false when some must be fetched anew
   Task FinishInstallation();
   static bool BackToTitle();  // false
   void ShowState(const std::string& key);

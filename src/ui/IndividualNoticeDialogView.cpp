@@ -19,8 +19,6 @@ namespace tovrik::IndividualNotice {
 ENGINE_COMPONENT(IndividualNoticeDialogView)
 ENGINE_COMPONENT(IndividualNoticeDialogViewWithCanvas)
 
-static constexpr const char* CATEGORY = "indivisualNotice";
-
 void IndividualNoticeDialogView::Init(Host<IIndividualNoticeDialogView> host, const std::string& param) {
   _interfaceObject = host;
   _paramDict = Util::JsonDeserializeToDict(param).value_or(Util::JsonDict());
@@ -76,7 +74,6 @@ void IndividualNoticeDialogView::Show() {
 
 void IndividualNoticeDialogView::OnHideCallback() {
   if (_interfaceObject) _interfaceObject->OnClose();
-  Singleton<ABMgr>::Instance().Unload_Category(CATEGORY);
 }
 
 bool IndividualNoticeDialogView::IsDismissedBy(DisplayedType last) const {
@@ -100,12 +97,9 @@ void IndividualNoticeDialogView::OnActionButton() {
 
 Task IndividualNoticeDialogView::LoadImage(int image_id) {
   const std::string name = "individual_notice_" + Util::Digits(image_id, 6);
-  const std::string path = VekPath::GetABDataPath("individual_notice/" + name);
-  ABMgr& bundles = Singleton<ABMgr>::Instance();
-  auto handle = bundles.GetFindHandle(path, "");
-  if (!handle) handle = bundles.LoadABFile_Async(path, CATEGORY);
-  co_await handle->WaitLoad();
-  const auto picture = handle->LoadAsset<Sprite>(name);
+  const ABMgr::Claim bundle(VekPath::GetABDataPath("individual_notice/" + name));
+  co_await bundle->WaitLoad();
+  const auto picture = bundle->LoadAsset<Sprite>(name);
   if (!picture) co_return;
   _image->SetSprite(picture);
   _imageRootObject->SetActive(true);

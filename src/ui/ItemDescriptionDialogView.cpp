@@ -19,8 +19,6 @@ namespace tovrik {
 ENGINE_COMPONENT(ItemDescriptionDialogView)
 ENGINE_COMPONENT(ItemDescriptionDialogViewWithCanvas)
 
-static constexpr const char* CATEGORY = "ItemDescriptionDialogView";
-
 void ItemDescriptionDialogView::Init(Host<IItemDescriptionDialogView> host) {
   _interfaceObject = host;
   Util::SetButtonAct(_ok_btn, [this] { Close(); });
@@ -57,16 +55,14 @@ void ItemDescriptionDialogView::Close() {
 }
 
 void ItemDescriptionDialogView::OnHideCallback() {
-  Singleton<ABMgr>::Instance().Unload_Category(CATEGORY);
   if (_interfaceObject) _interfaceObject->OnClose();
 }
 
 Task ItemDescriptionDialogView::LoadIcon() {
   const std::string name = Util::CreateItemIconName(_item_type, _item_id, _item_id_param1, _item_id_param2);
-  const auto handle =
-      Singleton<ABMgr>::Instance().LoadABFile_Async(VekPath::GetABPath_ItemIcon(name), CATEGORY);
-  co_await handle->WaitLoad();
-  if (const auto icon = handle->LoadAsset<Sprite>(VekPath::GetABResourcesPath("item_icon/" + name + ".png")))
+  const ABMgr::Claim bundle(VekPath::GetABPath_ItemIcon(name));
+  co_await bundle->WaitLoad();
+  if (const auto icon = bundle->LoadAsset<Sprite>(VekPath::GetABResourcesPath("item_icon/" + name + ".png")))
     _icon_ui->SetSprite(icon);
 }
 

@@ -1,11 +1,14 @@
 #include "content/builder/BundleFile.h"
+#include "engine/graphics/Texture.h"
 #include "platform/Storage.h"
 #include "src/Util/VekAssets/ABMgr.h"
 #include "src/Util/VekAssets/SeekableAesStream.h"
 #include "src/core/AppSettingData.h"
+#include "src/core/CoroutineHandler.h"
 #include "src/core/VekApp.h"
 #include "src/core/VekPath.h"
 #include "src/core/util/UtilHash.h"
+#include "src/core/util/UtilLoader.h"
 #include "tests/app/App.h"
 
 #include <gtest/gtest.h>
@@ -51,9 +54,13 @@ class BundlesTest : public testing::Test {
 
   // A bundle with one text.
   std::string Install(const std::string& name, const std::string& key = "key") {
+    return Install(name, name + ".txt", name, key);
+  }
+  std::string Install(const std::string& name, const std::string& asset, const std::string& bytes,
+                      const std::string& key = "key") {
     const std::string path = VekPath::GetABDataPath(name);
-    const std::string bytes = builder::PackBundle({{VekPath::GetABResourcesPath(name + ".txt"), name}});
-    platform::Storage::WriteFile(path, builder::Encipher(bytes, key, VekPath::GetFileName(path)));
+    const std::string bundle = builder::PackBundle({{VekPath::GetABResourcesPath(asset), bytes}});
+    platform::Storage::WriteFile(path, builder::Encipher(bundle, key, VekPath::GetFileName(path)));
     return path;
   }
   void Step(int frames) {
@@ -103,6 +110,44 @@ TEST_F(BundlesTest, OpenWhileAnyCategoryClaimsThem) {
   EXPECT_EQ(bundles.GetFindHandle(path, "shop"), nullptr);
 }
 
+// Closing a window, or the way to the title, must not leave others waiting, nor take their bundles along.
+TEST_F(BundlesTest, EachGivesBackItsOwnClaimAndNobodyWaitsForEver) {
+  app.ExpectError("アセットバンドルデータなし");
+  const std::string path = Install("lamp");
+  auto first = std::make_unique<ABMgr::Claim>(path);
+  const ABMgr::Claim second(path);
+  const auto wait = [&second] { return CoroutineHandler::StartStaticCoroutine(second->WaitLoad()); };
+  first.reset();
+  const TaskHandle loading = wait();
+  Step(3);
+  EXPECT_TRUE(loading.IsCompleted());
+  EXPECT_TRUE(second->LoadAsset<TextFile>("lamp.txt"));
+
+  const ABMgr::Claim third(Install("chair"));
+  const TaskHandle in_vain = CoroutineHandler::StartStaticCoroutine(third->WaitLoad());
+  EXPECT_TRUE(in_vain.IsRunning());
+  bundles.UnloadAll_Force();
+  Step(2);
+  EXPECT_TRUE(in_vain.IsCompleted());
+  // Nobody misses what he has given back.
+  EXPECT_FALSE(third->LoadAsset<TextFile>("chair.txt", nullptr, true));
+  EXPECT_FALSE(VekApp::Instance().GetErrorDialog().IsShowDialog());
+}
+
+TEST_F(BundlesTest, IconsKeepNoFileOpen) {
+  const auto open_files = [] {
+    return std::distance(std::filesystem::directory_iterator("/proc/self/fd"), {});
+  };
+  const std::string name = "item_icon/" + Util::CreateItemIconName(1, 2);
+  Install(name, name + ".png", Texture::White()->EncodePng());
+  const auto before = open_files();
+  const auto icon = CoroutineHandler::instance().StartTask(Util::LoadItemIcon_ABFile_Async(1, 2));
+  Step(5);
+  ASSERT_TRUE(icon.Result() && *icon.Result());
+  EXPECT_EQ((*icon.Result())->texture->Width(), Texture::White()->Width());
+  EXPECT_EQ(open_files(), before);
+}
+
 TEST_F(BundlesTest, FailuresEndEveryWait) {
   app.ExpectError("can't be read as a bundle");
   app.ExpectError("File Not Found :");
@@ -117,6 +162,7 @@ TEST_F(BundlesTest, FailuresEndEveryWait) {
     EXPECT_EQ(handle->LoadAsset<TextFile>(""), nullptr);
     EXPECT_EQ(handle->LoadAsset<TextFile>("a.txt"), nullptr);
   }
+  EXPECT_FALSE(VekPath::ExistFile(VekPath::GetABDataPath("foreign")));  // to be fetched anew
   // It stays failed while it is claimed, whatever has been installed since.
   EXPECT_EQ(bundles.LoadABFile_Async(Install("nothing"), "shop"), missing);
   EXPECT_FALSE(IsOpen(missing));

@@ -69,10 +69,12 @@ class DownloadTest : public testing::Test {
     WaitFor("the files", [&] { return !run.IsRunning(); });
     _bulk.WriteLocalListFromWebList();
   }
-  // The app is started anew.
+  // The app is started anew, after it was ended by force.
   void Restart() {
     _bulk.Reset();
     _bulk.Setup_AfterLogin();
+    Connect();
+    _server.GetFaults().Forget();
   }
   void Connect() {
     _single.StartupFirstConection();
@@ -160,6 +162,36 @@ TEST_F(DownloadTest, InstallsWhatIsMissingOrHasChanged) {
   EXPECT_TRUE(std::filesystem::exists(VekPath::GetInstallDataPath_SimpleNoHash("")));
 }
 
+TEST_F(DownloadTest, FetchesNothingTwiceHoweverTheAppEnded) {
+  for (const char* path : {"mdata/a", "b", "c"}) _content.Put(path, path);
+  _content.Publish("1");
+  Fail("c", {{"cut", -1}, {"times", 0}});
+  StartBulk();
+  Press(2);  // the app is ended while it asks for the second time
+  WaitFor("the question", [&] { return _app.IsShown("ErrorDialogCanvas"); });
+  _server.GetFaults().Clear();
+  Restart();
+  RunBulk();
+  EXPECT_EQ(Asked({"mdata/a", "b", "c"}), Names({"c"}));
+
+  // The list of what is installed is lost or damaged.
+  const std::string list = VekPath::GetInstallDataPath_Simple("local_download_list.json");
+  for (const char* text : {R"({"element_list":[null]})", "{", ""}) {
+    platform::Storage::WriteFile(list, text);
+    Restart();
+    RunBulk();
+    EXPECT_EQ(Asked({"list", "mdata/a", "b", "c"}), Names({"list"}));
+    Restart();
+    RunBulk();
+    EXPECT_EQ(Asked({"list", "mdata/a", "b", "c"}), Names());
+  }
+
+  _bulk.DownloadTableDataClear();
+  Restart();
+  RunBulk();
+  EXPECT_EQ(Asked({"mdata/a", "b", "c"}), Names({"mdata/a"}));
+}
+
 TEST_F(DownloadTest, StartsWithTheLargestFileAndTheSmallestOnes) {
   Names all;
   for (int size = 10; size < 40; ++size) {
@@ -182,11 +214,12 @@ TEST_F(DownloadTest, AsksOnceForAllThatFailedAndGoesOnLater) {
   Fail("a", {{"status", 404}});
   Fail("b", {{"status", 500}, {"times", 2}});
   Fail("c", {{"delay_ms", 500}});
+  Fail("d", {{"text", "<html>Log in to the network"}});
   TaskHandle run = StartBulk();
   WaitFor("the question", [&] { return _app.IsShown("ErrorDialogCanvas"); });
-  EXPECT_EQ(File("a") + File("b") + File("c") + File("d"), "--cd");
+  EXPECT_EQ(File("a") + File("b") + File("c"), "--c");
   Press(2);
-  WaitFor("a", [&] { return File("a") == "a"; });
+  WaitFor("a and d", [&] { return File("a") + File("d") == "ad"; });
   Press(1);
   WaitFor("the end", [&] { return !run.IsRunning(); });
   EXPECT_TRUE(_bulk.GetErrorFlg());
@@ -209,11 +242,11 @@ TEST_F(DownloadTest, TellsThePageOfUnusableLists) {
                {"{\"data_ver\":\"2\"}", "a,b", {"WebDownloadFile Exception Error", "Webリスト解析エラー"}}};
   for (const auto& [version, list, errors] : CASES) {
     _content.Publish("1");
+    Restart();
     _server.GetFaults().Add(
         {{"path", "/data/hash/ja/" + Util::ConvertMd5Path("ver_data_android.json")}, {"text", version}});
     Fail("list", {{"text", list}});
     for (const std::string& error : errors) _app.ExpectError(error);
-    Restart();
     StartBulk();
     EXPECT_TRUE(_bulk.GetErrorFlg());
     EXPECT_FALSE(_bulk.IsUpdateFile());
@@ -230,7 +263,10 @@ TEST_F(DownloadTest, FetchesSingleFilesWhenTheyAreNeeded) {
   _content.Put("b", "second");
   _content.Publish("1");
   Fail("list", {{"status", 500}});
+  Fail("list", {{"text", "<html>Log in to the network"}});
+  _app.ExpectError("The download list can't be read");
   _single.StartupFirstConection();
+  Press(1);
   Press(1);
   WaitFor("the list", [&] { return _single.IsCmp_StartupConection(); });
 
@@ -244,18 +280,23 @@ TEST_F(DownloadTest, FetchesSingleFilesWhenTheyAreNeeded) {
   const auto first = _single.AddReqDLFile(a);
   const auto second = _single.AddReqDLFile(b);
   ASSERT_TRUE(first && second);
+  EXPECT_EQ(_single.AddReqDLFile(a), first);
   end_all(first, second);
   EXPECT_TRUE(first->IsError());
-  EXPECT_EQ(File("a") + File("b"), "-sec");
+  EXPECT_TRUE(second->IsError());
   Press(2);
-  WaitFor("the second attempt", [&] { return first->GetStatus() == DLFileMgr::DATA::STATUS::CMP; });
-  EXPECT_EQ(File("a"), "first");
+  WaitFor("the second attempt", [&] {
+    return first->GetStatus() == DLFileMgr::DATA::STATUS::CMP &&
+           second->GetStatus() == DLFileMgr::DATA::STATUS::CMP;
+  });
+  EXPECT_EQ(File("a") + File("b"), "firstsecond");
   EXPECT_EQ(_app.TextOf("DownloadDialog/Card/Size"), "0.00MB / 0.00MB");
   _app.Wait(1.2f);
   EXPECT_FALSE(_app.IsShown("DownloadDialog"));
   EXPECT_FALSE(_single.AddReqDLFile(a));
 
-  // What came in the wrong size is fetched anew, also after a restart.
+  // What has the wrong size on the device is fetched anew.
+  platform::Storage::WriteFile(VekPath::GetInstallDataPath("b"), "sec");
   Connect();
   EXPECT_FALSE(_single.AddReqDLFile(a));
   const auto again = _single.AddReqDLFile(b);

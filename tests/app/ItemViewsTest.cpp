@@ -91,6 +91,7 @@ TEST_F(ItemViewsTest, ToastsShowTogetherAndAreUsedAgain) {
 
 TEST_F(ItemViewsTest, TipsCanBeClosedOnTheLastOne) {
   app.ExpectError("NotFound ProjectZR Download Data");
+  app.ExpectError("アセットバンドルデータなし");
   bool is_closed = false;
   VekApp::Instance().Footer()->OpenTips({1, 2}, [&] { is_closed = true; });
   app.Step();

@@ -1,5 +1,6 @@
 #include "src/core/util/UtilLoader.h"
 
+#include "engine/graphics/Texture.h"
 #include "engine/testing/TestDriver.h"
 #include "engine/ui/Image.h"
 #include "server/Server.h"
@@ -58,27 +59,72 @@ class AppLoaderTest : public testing::Test {
 
 constexpr const char* DIALOG = "ErrorDialogCanvas/Window";
 
-TEST_F(AppLoaderTest, OnePressRetriesAllFailedDownloads) {
-  server::Settings settings;
-  settings.port = 0;
-  settings.content = device.folder / "content";
-  server::Server server(settings);
-  std::vector<std::string> loaded;
-  for (const char* name : {"a.png", "b.png", ""})
-    CoroutineHandler::StartStaticCoroutine(
-        Util::DownloadResourceImage(*name ? server.Address() + "/data/" + name : "",
+class PictureDownloads : public AppLoaderTest {
+ protected:
+  PictureDownloads() {
+    for (const char* name : {"a.png", "b.png"}) Put(name, Texture::White()->EncodePng());
+  }
+  void Put(const std::string& name, const std::string& bytes) {
+    platform::Storage::WriteFile(device.folder / "content" / name, bytes);
+  }
+  void Fail(const std::string& name, boost::json::object fault) {
+    fault["path"] = "/data/" + name;
+    server.GetFaults().Add(fault);
+  }
+  TaskHandle Load(const std::string& name) {
+    return CoroutineHandler::StartStaticCoroutine(
+        Util::DownloadResourceImage(name.empty() ? "" : server.Address() + "/data/" + name,
                                     [&](const std::string& bytes) { loaded.push_back(bytes); }));
-  WaitFor([] { return VekApp::Instance().GetCurlConnection().GetLeft() == 0; });
-  WaitFor([&] { return app.IsShown(DIALOG); });
-  app.Wait(1);
-  EXPECT_TRUE(loaded.empty());
+  }
+  void WaitForQuestion() {
+    WaitFor([&] { return app.IsShown(DIALOG); });
+    app.Wait(1);
+  }
+  void Press() { app.Tap(std::string(DIALOG) + "/Buttons/Button1"); }
 
-  for (const char* name : {"a.png", "b.png"})
-    platform::Storage::WriteFile(device.folder / "content" / name, name);
+  server::Server server{{.port = 0, .content = device.folder / "content"}};
+  std::vector<std::string> loaded;
+};
+
+TEST_F(PictureDownloads, OnePressRetriesAllThatFailed) {
+  Fail("a.png", {{"status", 500}});
+  Fail("b.png", {{"text", "<html>Log in to the network"}});
+  for (const char* name : {"a.png", "b.png", ""}) Load(name);
+  WaitFor([] { return VekApp::Instance().GetCurlConnection().GetLeft() == 0; });
+  WaitForQuestion();
+  EXPECT_TRUE(loaded.empty());
   EXPECT_EQ(app.TextOf(std::string(DIALOG) + "/Buttons/Button1/Text"), "リトライ");
-  app.Tap(std::string(DIALOG) + "/Buttons/Button1");
+  Press();
   WaitFor([&] { return loaded.size() == 2; });
-  EXPECT_NE(loaded[0], loaded[1]);
+}
+
+TEST_F(PictureDownloads, AskAgainWhenAnotherFailureTookTheDialog) {
+  Fail("a.png", {{"status", 500}, {"times", 2}});
+  Load("a.png");
+  WaitForQuestion();
+  VekApp& application = VekApp::Instance();
+  application
+      .ShowErrorDialog(application.GetTextData("閉じる"), ErrorDialog::DialogType::TYPE_BUTTON_ONE,
+                       ErrorDialog::FadeType::TYPE_LIGHT)
+      .SetButton1(application.GetTextData("閉じる"), [] {});
+  app.Step();
+  Press();
+  WaitFor([&] { return !app.IsShown(DIALOG); });
+  WaitForQuestion();
+  Press();
+  WaitFor([&] { return loaded.size() == 1; });
+}
+
+// Nobody could ever answer the question.
+TEST_F(PictureDownloads, GoOnWithoutWhatIsGoneForGood) {
+  const TaskHandle gone = Load("nothing.png");
+  WaitFor([&] { return gone.IsCompleted(); });
+  Put("damaged.png", "no picture");
+  const TaskHandle damaged = Load("damaged.png");
+  WaitForQuestion();
+  Press();
+  WaitFor([&] { return damaged.IsCompleted(); });
+  EXPECT_TRUE(loaded.empty());
 }
 
 TEST_F(AppLoaderTest, ErrorReportNamesThePlaceAndLeavesAnOpenDialog) {

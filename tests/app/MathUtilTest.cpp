@@ -7,6 +7,7 @@
 #include "src/core/util/Storage.h"
 #include "src/core/util/SyncCamera.h"
 #include "src/core/util/UtilGeometry.h"
+#include "tests/app/FreshDevice.h"
 
 #include <gtest/gtest.h>
 
@@ -79,6 +80,15 @@ TEST(Numbers, AreRoundedClampedAndFitted) {
   EXPECT_FLOAT_EQ(Ratio::CalculateInDefaultValue(Ratio::DefaultType::W390H844, true, 422), 2);
   EXPECT_FLOAT_EQ(Ratio::CalculateInDefaultValue(static_cast<Ratio::DefaultType>(9), false, 39), 10);
   EXPECT_GT(Storage::GetFreeDiscSpaceMB(), 0);
+}
+
+TEST(Numbers, OfFreeSpaceAreThoseOfTheDiskWithTheFiles) {
+  const FreshDevice device;
+  const std::filesystem::path elsewhere = "/dev/shm/tovrik" + std::to_string(::getpid());
+  platform::Storage::SetFolders(elsewhere, device.folder);
+  const auto bytes = static_cast<double>(std::filesystem::space(elsewhere).available);
+  EXPECT_NEAR(static_cast<double>(Storage::GetFreeDiscSpaceMB()), bytes / (1024 * 1024), 50);
+  std::filesystem::remove(elsewhere);
 }
 
 // Boxes along the z axis, seen from the origin.

@@ -106,6 +106,25 @@ TEST_F(Startup, LeadsHome) {
   EXPECT_EQ(FilesAskedFor(), 0);
 }
 
+// Also one that is as long as it should be.
+TEST_F(Startup, FetchesDamagedTablesAnew) {
+  Start();
+  GoHomeAsNewUser();
+  const size_t size = platform::Storage::ReadFile(Master::PathOf("m_honor"))->size();
+  Master::Write("m_honor", std::string(size, '\0'));
+  Master::Write("m_stamp", "<html>Log in to the network");
+  VekApp::Instance().LoadScene("Title");
+  WaitForPage("Title");
+  FilesAskedFor();
+  app.ExpectError("The tables can't be read");
+  app.Tap("Root/Start");
+  TapWhenSeen("ConfirmDialog/Window/Buttons/OK");  // for what has the wrong size
+  WaitFor("the question to close", [&] { return !app.IsShown("ConfirmDialog"); });
+  TapWhenSeen("ConfirmDialog/Window/Buttons/OK");  // for what couldn't be read
+  WaitForPage("Home");
+  EXPECT_EQ(FilesAskedFor(), 2);
+}
+
 // At each step it says so, and goes on when the server is back.
 TEST_F(Startup, OutlastsAServerThatIsDown) {
   Util::Md5AddKeyword = server::Settings().content_key;  // the names' key, which the app learns later

@@ -71,7 +71,10 @@ TEST(Tables, OnlySomeMayBeMissing) {
   Master::Write("m_pass", R"({"record_data":[{"pass_id":1},{"pass_id":1}]})");
   EXPECT_EQ(failure(), "mdata/m_pass.json has two rows with the same key");
   Master::Write("m_pass", R"({"record_data":[{},{"pass_id":"x"}]})");
+  Master::Write("m_honor", "<html>");
   EXPECT_EQ(failure(), "mdata/m_pass.json.record_data[1].pass_id: \"x\" is not a whole number of its range");
+  // What is damaged goes, so that it is fetched anew.
+  for (const char* name : {"m_pass", "m_honor"}) EXPECT_FALSE(VekPath::ExistFile(Master::PathOf(name)));
 }
 
 // ---- Items ------------------------------------------------------------------------------------

@@ -47,10 +47,11 @@ class TransportTest : public testing::Test {
         return !is_cut && sink.write("full", 4);
       });
     });
-    _server.Get("/gate", [this](const auto&, auto&) {
+    _server.Get("/gate", [this](const auto&, auto& out) {
       ++_calls;
       std::unique_lock lock(_gate);
       _opened.wait(lock, [this] { return _is_open; });
+      out.set_content("open", "text/plain");
     });
     _server.Post("/echo", [](const auto& in, auto& out) {
       out.set_content(
@@ -212,6 +213,20 @@ TEST_F(TransportTest, FilesAreWholeOrNotThere) {
   std::ofstream(_folder / "no_folder") << "x";
   EXPECT_FALSE(Get("/text", _folder / "no_folder/file.dat").is_success);
   EXPECT_TRUE(Get("/text").is_success);
+}
+
+TEST_F(TransportTest, TwoTransfersToOneFileWriteApart) {
+  const std::filesystem::path file = _folder / "file.dat";
+  Add("/gate", file);
+  _connection.Start();
+  ASSERT_TRUE(WaitFor([&] { return _calls == 1; }));
+  Add("/text", file);
+  ASSERT_TRUE(WaitFor([&] { return _replies.size() == 1; }));
+  EXPECT_EQ(platform::Storage::ReadFile(file), "text");
+  OpenGate();
+  ASSERT_TRUE(WaitFor([&] { return _replies.size() == 2; }));
+  EXPECT_TRUE(_replies[1].is_success);
+  EXPECT_EQ(platform::Storage::ReadFile(file), "open");
 }
 
 TEST_F(TransportTest, RunsFiveAtATimeAndDropsTheRestWhenAsked) {

@@ -34,6 +34,7 @@ struct ABMgr::DATA {
 
  private:
   void StartABLoad();
+  void OnABLoadEnd();
 };
 
 using STATUS = ABMgr::DATA::STATUS;
@@ -70,7 +71,7 @@ void ABMgr::DATA::Update() {
       if (!_ab_create_request)
         _status = STATUS::ERROR;
       else if (_ab_create_request->IsDone())
-        _status = _ab_create_request->Result() ? STATUS::AB_LOAD_CMP : STATUS::ERROR;
+        OnABLoadEnd();
       break;
     case STATUS::ERROR:
     case STATUS::NONE:
@@ -89,8 +90,14 @@ void ABMgr::DATA::StartABLoad() {
   } else if (auto file = std::make_shared<std::fstream>(path, std::ios::in | std::ios::binary); *file) {
     stream = std::make_unique<SeekableAesStream>(file, AssetBundlePassword, VekPath::GetFileName(path));
   }
-  if (!stream) VekDbg::LogError("Vek Asset Bundle Load Error:" + path);
+  if (!stream) return VekDbg::LogError("Vek Asset Bundle Load Error:" + path);
   _ab_create_request = Bundle::OpenAsync(std::move(stream), path);
+}
+
+// What can't be read goes, so that it is fetched anew: it would stay damaged for ever.
+void ABMgr::DATA::OnABLoadEnd() {
+  _status = _ab_create_request->Result() ? STATUS::AB_LOAD_CMP : STATUS::ERROR;
+  if (_status == STATUS::ERROR) VekPath::FileDelete(FilePath());
 }
 
 int ABMgr::DATA::GetTotalCnt() const {
@@ -113,6 +120,7 @@ void ABMgr::DATA::UnloadBundle() {
   else
     VekDbg::LogError(FilePath() + ":アセットバンドルデータなし");
   _ab_create_request.reset();
+  _status = STATUS::ERROR;  // whoever still waits goes on without it
 }
 
 // ---- Handles ----------------------------------------------------------------------------------
@@ -150,7 +158,7 @@ std::shared_ptr<Asset> ABMgr::Handle::LoadAsset(const std::string& name, const A
   if (name.empty()) return nullptr;
   const std::shared_ptr<Bundle> bundle = GetAssetBundle();
   if (!bundle) {
-    if (is_notfound_error) {
+    if (is_notfound_error && _cnt > 0) {  // nobody misses what was given back
       const std::string error = "Load Error " + name;
       VekDbg::Log(error);
       // Always the same place, as the support team knows the error by it.

@@ -12,6 +12,7 @@ namespace tovrik {
 class ABMgr : public Singleton<ABMgr> {
  public:
   class Handle;
+  class Claim;
   struct DATA;
   using HandlePtr = std::shared_ptr<Handle>;
 
@@ -72,7 +73,7 @@ class ABMgr::Handle {
   const std::string& GetCategory() const { return _category; }
   std::string GetFilePath_ProjLocal() const;
 
-  // Also when loading has failed: then there is no bundle.
+  // Also when loading has failed or all claims were given back: then there is no bundle.
   bool IsLoadEnd() const;
   Task WaitLoad();
   std::shared_ptr<Bundle> GetAssetBundle() const;
@@ -104,6 +105,24 @@ class ABMgr::Handle {
   std::shared_ptr<DATA> _data;
   int _cnt = 0;
   std::string _category;
+};
+
+// A claim that ends with whoever holds it, and takes nobody else's along:
+//   const ABMgr::Claim bundle(path);
+//   co_await bundle->WaitLoad();
+//   const auto icon = bundle->LoadAsset<Sprite>(name);  // lives on
+class ABMgr::Claim {
+ public:
+  explicit Claim(const std::string& file_path) : _handle(ABMgr::Instance().LoadABFile_Async(file_path)) {}
+  ~Claim() {
+    if (_handle->GetCnt() > 0) _handle->Unload();  // else all were released by force
+  }
+  Claim(const Claim&) = delete;
+  Claim& operator=(const Claim&) = delete;
+  Handle* operator->() const { return _handle.get(); }
+
+ private:
+  const HandlePtr _handle;
 };
 
 template <class T>

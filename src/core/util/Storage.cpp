@@ -5,7 +5,7 @@
 namespace tovrik {
 
 int64_t Storage::GetFreeDiscSpaceMB() {
-  const auto bytes = static_cast<int64_t>(std::filesystem::space(platform::Storage::CacheFolder()).available);
+  const auto bytes = static_cast<int64_t>(std::filesystem::space(platform::Storage::DataFolder()).available);
   return (bytes + 1023) / 1'048'576;
 }
 

@@ -7,7 +7,7 @@ namespace tovrik {
 
 class Storage {
  public:
-  // Throws when the system doesn't tell.
+  // Where downloads and the user's files go. Throws when the system doesn't tell.
   static int64_t GetFreeDiscSpaceMB();
 };
 

@@ -22,8 +22,8 @@ std::string IconName(const std::string& kind, int type, int id, int param1, int 
          Digits(param2, 3);
 }
 
-HandleTask OpenBundle(std::string path, std::string category) {
-  const BundleHandle handle = ABMgr::Instance().LoadABFile_Async(VekPath::GetABDataPath(path), category);
+HandleTask OpenPack(std::string path) {
+  const BundleHandle handle = ABMgr::Instance().LoadABFile_Async(VekPath::GetABDataPath(path));
   co_await handle->WaitLoad();
   co_return handle;
 }
@@ -34,9 +34,15 @@ std::shared_ptr<T> LoadFrom(const BundleHandle& handle, const std::string& path,
   return handle->LoadAsset<T>(VekPath::GetABResourcesPath(path), nullptr, is_not_found_error);
 }
 
-SpriteTask LoadIcon(std::string kind, std::string name) {
-  const BundleHandle handle = co_await OpenBundle(kind + "/" + name, "");
-  co_return LoadFrom<Sprite>(handle, kind + "/" + name + ".png", true);
+template <class T>
+TaskOf<std::shared_ptr<T>> LoadAlone(std::string path, std::string extension, bool is_not_found_error) {
+  const ABMgr::Claim bundle(VekPath::GetABDataPath(path));
+  co_await bundle->WaitLoad();
+  co_return bundle->LoadAsset<T>(VekPath::GetABResourcesPath(path + extension), nullptr, is_not_found_error);
+}
+
+SpriteTask LoadIcon(const std::string& kind, const std::string& name) {
+  return LoadAlone<Sprite>(kind + "/" + name, ".png", true);
 }
 
 Task ShowIcon(Ref<Image> image, SpriteTask icon, Action callback) {
@@ -44,9 +50,6 @@ Task ShowIcon(Ref<Image> image, SpriteTask icon, Action callback) {
   if (image) image->SetSprite(sprite);
   Run(callback);
 }
-
-// How often "retry" was pressed. All failed downloads share the dialog, so one press is for all of them.
-int retry_presses = 0;
 
 ErrorDialog& ShowConnectionError() {
   return VekApp::Instance().ShowErrorDialog(VekApp::Instance().GetTextData("通信エラーが発生しました。"),
@@ -69,6 +72,19 @@ TaskOf<std::shared_ptr<WebReply>> Fetch(std::string url) {
   connection.Start();
   co_await Until{[&is_done] { return *is_done; }};
   co_return reply;
+}
+
+bool IsGone(const WebReply& reply) {
+  return reply.is_connected && (reply.status == 404 || reply.status == 410);
+}
+
+bool IsPicture(const std::string& bytes) {
+  try {
+    Texture::Decode(bytes);
+    return true;
+  } catch (const std::exception&) {
+    return false;
+  }
 }
 
 }  // namespace
@@ -143,13 +159,11 @@ std::string GetSoundName(SoundType type, int id) {
 }
 
 ClipTask LoadSound_ABFile_Async(SoundType type, int id) {
-  const std::string name = GetSoundName(type, id);
-  const BundleHandle handle = co_await OpenBundle("sound/" + name, name);
-  co_return LoadFrom<AudioClip>(handle, "sound/" + name + GetSoundExtension(type), false);
+  return LoadAlone<AudioClip>("sound/" + GetSoundName(type, id), GetSoundExtension(type), false);
 }
 
 HandleTask LoadSoundPack_ABHandle_Async(SoundType type) {
-  return OpenBundle("sound/" + GetSoundTypeName(type), "");
+  return OpenPack("sound/" + GetSoundTypeName(type));
 }
 
 std::shared_ptr<AudioClip> LoadSoundPackByHandle(const BundleHandle& handle, SoundType type, int id) {
@@ -173,10 +187,10 @@ std::string GetWorldThumbnailName(int world_id) {
 }
 
 HandleTask LoadWorldIconPack_ABHandle_Async() {
-  return OpenBundle("world_icon/icon", "");
+  return OpenPack("world_icon/icon");
 }
 HandleTask LoadWorldThumbnailPack_ABHandle_Async() {
-  return OpenBundle("world_icon/thumbnail", "");
+  return OpenPack("world_icon/thumbnail");
 }
 
 std::shared_ptr<Sprite> LoadWorldIconPackByHandle(const BundleHandle& handle, int world_id) {
@@ -222,12 +236,17 @@ std::string GetZRDioramaDataWorldPath(int world_id) {
 
 Task DownloadResourceImage(std::string url, std::function<void(const std::string& bytes)> callback) {
   if (url.empty()) co_return;
-  std::shared_ptr<WebReply> reply = co_await Fetch(url);
-  while (IsError_WebRequest(reply.get())) {
-    const int seen = retry_presses;
-    ShowConnectionError().SetButton1(VekApp::Instance().GetTextData("リトライ"), [] { ++retry_presses; });
-    co_await Until{[seen] { return retry_presses != seen; }};
+  std::shared_ptr<WebReply> reply;
+  for (bool is_second = false;; is_second = true) {
     reply = co_await Fetch(url);
+    if (IsGone(*reply)) co_return;
+    const bool is_answered = !IsError_WebRequest(reply.get());
+    if (is_answered && IsPicture(reply->bytes)) break;
+    if (is_answered && is_second) co_return;  // no page of a network that wants a login, then
+    ErrorDialog& dialog = ShowConnectionError();
+    dialog.SetButton1(VekApp::Instance().GetTextData("リトライ"), [] {});
+    // Whatever was pressed: all failures share the dialog, and another may have put its own buttons there.
+    co_await Until{[&dialog] { return dialog.GetStatus() == ErrorDialog::Status::HIDE; }};
   }
   try {
     callback(reply->bytes);

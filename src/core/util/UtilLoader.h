@@ -18,7 +18,8 @@ using SpriteTask = TaskOf<std::shared_ptr<Sprite>>;
 using ClipTask = TaskOf<std::shared_ptr<AudioClip>>;
 using HandleTask = TaskOf<BundleHandle>;
 
-// Loading tasks give none for what isn't there. The bundles stay open until all are released.
+// Loading tasks give none for what isn't there. Packs stay open until all bundles are released, others only
+// while they are read.
 
 // ---- Icons of items ----
 std::string CreateItemIconName(int type, int id, int param1 = 0, int param2 = 0);
@@ -73,7 +74,7 @@ struct WebReply {
   std::string bytes;
 };
 // Gives the file's bytes to the callback. After a failure the user may try again; one press does so for all
-// that wait. Without an address nothing happens.
+// that wait. Nothing happens without an address, nor when the picture is gone or damaged on the server.
 Task DownloadResourceImage(std::string url, std::function<void(const std::string& bytes)> callback);
 bool IsError_WebRequest(const WebReply* request);
 

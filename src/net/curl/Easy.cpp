@@ -29,6 +29,18 @@ CURL* CreateHandle() {
   return handle;
 }
 
+// Beside the final file, which so is never a cut one, not even when the app is killed. Two transfers to the
+// same file write apart; what a killed one has left is written anew.
+std::shared_ptr<const fs::path> TakePartPath(const fs::path& output) {
+  static std::map<std::string, std::weak_ptr<const fs::path>> taken;
+  std::erase_if(taken, [](const auto& entry) { return entry.second.expired(); });
+  std::string name = output.string() + ".part";
+  for (int i = 2; taken.contains(name); ++i) name = output.string() + ".part" + std::to_string(i);
+  const auto part = std::make_shared<const fs::path>(name);
+  taken.emplace(name, part);
+  return part;
+}
+
 // Runs what libcurl calls; a failure must not pass through it.
 template <class Call>
 size_t CallBack(const char* complaint, Call&& call) {
@@ -57,6 +69,11 @@ void Easy::SetOption(CURLoption option, T value) {
 void Easy::SetHeaderValue(const std::string& name, const std::string& value) {
   if (!_requestHeaderDict.emplace(name, value).second)
     throw std::invalid_argument("the header \"" + name + "\" is already there");
+}
+
+void Easy::SetOutputFilePath(fs::path path) {
+  _outputFilePath = std::move(path);
+  _partPath = _outputFilePath.empty() ? nullptr : TakePartPath(_outputFilePath);
 }
 
 void Easy::SetShare(CURLSH* share) {
@@ -118,7 +135,7 @@ size_t Easy::WriteFunction(const char* bytes, size_t size, size_t count, void* d
     if (easy._outputFilePath.empty())
       easy._body.append(bytes, length);
     else if (!easy._file.write(bytes, static_cast<std::streamsize>(length)))
-      throw std::runtime_error(easy.PartPath().string() + " can't be written");
+      throw std::runtime_error(easy._partPath->string() + " can't be written");
     return length;
   });
 }
@@ -129,19 +146,14 @@ int Easy::ProgressFunction(void* data, curl_off_t, curl_off_t dlnow, curl_off_t,
   return easy._isAbort ? 1 : 0;
 }
 
-// Beside the final file, which so is never a cut one, not even when the app is killed.
-fs::path Easy::PartPath() const {
-  return _outputFilePath.string() + ".part";
-}
-
 void Easy::OpenStreams() {
   CloseStreams();
   _statusLine.clear();
   _body.clear();
   if (_outputFilePath.empty()) return;
   if (_outputFilePath.has_parent_path()) fs::create_directories(_outputFilePath.parent_path());
-  _file.open(PartPath(), std::ios::binary | std::ios::trunc);
-  if (!_file) throw std::runtime_error(PartPath().string() + " can't be created");
+  _file.open(*_partPath, std::ios::binary | std::ios::trunc);
+  if (!_file) throw std::runtime_error(_partPath->string() + " can't be created");
 }
 
 void Easy::CloseStreams() {
@@ -152,7 +164,7 @@ void Easy::CloseStreams() {
 void Easy::DropOutput() {
   CloseStreams();
   std::error_code ignored;
-  if (!_outputFilePath.empty()) fs::remove(PartPath(), ignored);
+  if (!_outputFilePath.empty()) fs::remove(*_partPath, ignored);
 }
 
 void Easy::ParseStatusLine() {
@@ -181,8 +193,8 @@ bool Easy::ProcessResponse(CURLcode result) {
       _reponseData = std::move(_body);
     } else if (is_success) {
       _file.close();
-      if (!_file) throw std::runtime_error(PartPath().string() + " can't be written");
-      fs::rename(PartPath(), _outputFilePath);
+      if (!_file) throw std::runtime_error(_partPath->string() + " can't be written");
+      fs::rename(*_partPath, _outputFilePath);
     } else {
       DropOutput();
       fs::remove(_outputFilePath);

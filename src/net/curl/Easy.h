@@ -35,8 +35,9 @@ class Easy : public std::enable_shared_from_this<Easy> {
 
   // A name can be added only once. An empty value removes libcurl's own header of that name.
   void SetHeaderValue(const std::string& name, const std::string& value);
-  // The body goes there instead of into memory. The file appears when the transfer has succeeded.
-  void SetOutputFilePath(std::filesystem::path path) { _outputFilePath = std::move(path); }
+  // The body goes there instead of into memory. The file appears when the transfer has succeeded. Called on
+  // the main thread.
+  void SetOutputFilePath(std::filesystem::path path);
   void SetPostData(std::string bytes) { _postData = std::move(bytes); }
   void SetShare(CURLSH* share);
 
@@ -74,7 +75,6 @@ class Easy : public std::enable_shared_from_this<Easy> {
   void OpenStreams();
   void CloseStreams();
   void DropOutput();
-  std::filesystem::path PartPath() const;
 
   CURL* _handle;
   curl_slist* _headerList = nullptr;
@@ -84,6 +84,7 @@ class Easy : public std::enable_shared_from_this<Easy> {
   std::optional<std::string> _reponseData;
   std::map<std::string, std::string> _requestHeaderDict;
   std::filesystem::path _outputFilePath;
+  std::shared_ptr<const std::filesystem::path> _partPath;  // what it writes meanwhile; nobody else does
   std::string _postData;
   int _retryCount = 0;  // further attempts left
   std::atomic<bool> _isAbort = false;
