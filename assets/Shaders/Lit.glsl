@@ -2,6 +2,8 @@
 // above, and catches their edges.
 #include "Model.glsl"
 #include "Seen.glsl"
+#include "Shadow.glsl"
+#include "Fog.glsl"
 
 #ifdef FRAGMENT
 uniform int _light_count;
@@ -9,6 +11,7 @@ uniform vec4 _light_places[8];  // w: the range, 0 for light from one direction
 uniform vec4 _light_axes[8];    // w: the cosine of half a spot's cone
 uniform vec4 _light_colors[8];
 uniform vec4 _ambient;
+uniform int _shadowed_light;  // -1: none
 
 const float WRAP = 0.35;
 
@@ -42,6 +45,9 @@ vec4 Shade() {
     vec3 to_light;
     vec3 reaching = Reaching(i, to_light);
     float facing = dot(up, to_light);
+    // Where the light only grazes, the surface's own turning away shades it.
+    if (i == _shadowed_light && facing > 0.0)
+      reaching *= mix(1.0, Unshaded(position, up), smoothstep(0.0, 0.25, facing));
     float soft = clamp((facing + WRAP) / (1.0 + WRAP), 0.0, 1.0);
     light += reaching * soft * soft;
     float mirrored = clamp(dot(up, normalize(to_light + to_eye)), 0.0, 1.0);
@@ -50,6 +56,6 @@ vec4 Shade() {
   vec3 result = base * light + shine * mix(vec3(1.0), base, _metal) + pow(_glow.rgb, vec3(2.2));
   // Bright parts keep their colour instead of burning out.
   result = mix(result, 1.0 - exp(-result), smoothstep(0.5, 2.0, max(result.r, max(result.g, result.b))));
-  return vec4(pow(result, vec3(1.0 / 2.2)), surface.a);
+  return vec4(InFog(pow(result, vec3(1.0 / 2.2))), surface.a);
 }
 #endif

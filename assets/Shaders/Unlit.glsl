@@ -1,10 +1,11 @@
 // Models in their own colours, whatever the light.
 #include "Model.glsl"
 #include "Seen.glsl"
+#include "Fog.glsl"
 
 #ifdef FRAGMENT
 vec4 Shade() {
   vec4 surface = texture(_main_tex, uv) * color * _color;
-  return vec4(surface.rgb, Seen(surface.a));
+  return vec4(InFog(surface.rgb), Seen(surface.a));
 }
 #endif

@@ -3,6 +3,7 @@
 #include "content/sculptor/Pose.h"
 #include "engine/graphics/Light.h"
 #include "engine/graphics/ModelRenderer.h"
+#include "engine/graphics/Photo.h"
 #include "engine/graphics/Renderer.h"
 #include "src/core/util/UtilObject.h"
 #include "src/figure/ZRParts.h"
@@ -16,7 +17,6 @@ using namespace engine;
 
 namespace {
 
-constexpr int SMOOTHNESS = 2;  // pixels taken for each one kept, across and down
 constexpr float FIELD_OF_VIEW = 24;
 constexpr Vec3 VIEW{10, 205, 0};  // a little from above and from the side
 
@@ -109,9 +109,7 @@ std::shared_ptr<Texture> Photographer::Take(const Subject& subject) {
   _camera->_near = distance * 0.01f;
   _camera->_far = distance * 10;
 
-  RenderTarget target(SIZE * SMOOTHNESS, SIZE * SMOOTHNESS);
-  Renderer::Draw(*_camera, &target);
-  return Trimmed(*target.ReadPixels())->Scaled(SIZE, SIZE);
+  return Trimmed(*TakePhoto(*_camera, SIZE, SIZE))->Scaled(SIZE, SIZE);
 }
 
 }  // namespace builder

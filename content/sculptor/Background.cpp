@@ -18,6 +18,7 @@ Background::Background(const std::string& name, Vec2 floor) : _model(name) {
   constexpr float DEPTH = 0.1f;
   _model.Top()
       .Set("ZRObj", {})
+      .Set("PaintedLight", {})
       .Set("BoxCollider",
            {{"_center", Numbers(Vec3(0, -DEPTH / 2, 0))}, {"_size", Numbers(Vec3(floor.x, DEPTH, floor.y))}});
 }

@@ -6,6 +6,7 @@
 #include "engine/data/Template.h"
 #include "engine/graphics/Light.h"
 #include "engine/graphics/ModelRenderer.h"
+#include "engine/graphics/Photo.h"
 #include "engine/graphics/Renderer.h"
 
 #include <cmath>
@@ -17,8 +18,6 @@ using namespace engine;
 namespace sculptor {
 
 namespace {
-
-constexpr int SMOOTHNESS = 2;  // pixels taken for each one kept, across and down
 
 Ref<SceneObject> AddLight(Vec3 euler, Color color, float intensity) {
   SceneObject& object = SceneObject::Create("Light");
@@ -93,10 +92,9 @@ std::shared_ptr<Texture> Studio::Photo(Vec3 eye, Vec3 at, float field_of_view) {
   _camera->Owner().SetPosition(eye);
   _camera->Owner().LookAt(at);
   _engine.Step();
-  RenderTarget target(_width * SMOOTHNESS, _height * SMOOTHNESS);
-  Renderer::Draw(*_camera, &target);
+  const auto photo = TakePhoto(*_camera, _width, _height);
   _camera->_field_of_view = usual;
-  return target.ReadPixels()->Scaled(_width, _height);
+  return photo;
 }
 
 void Studio::SetGround(Color color) {

@@ -19,15 +19,16 @@ BOOST_DESCRIBE_STRUCT(NamedColor, (), (name, color))
 
 struct Settings {
   std::vector<std::string> layers;
+  std::vector<std::string> preview_layers;
   std::vector<SortingLayer> sorting_layers;
   std::vector<NamedColor> colors;
 };
-BOOST_DESCRIBE_STRUCT(Settings, (), (layers, sorting_layers, colors))
+BOOST_DESCRIBE_STRUCT(Settings, (), (layers, preview_layers, sorting_layers, colors))
 
 const Settings& TheSettings() {
   static const Settings settings = [] {
     const auto file = Resources::Load<TextFile>("project");
-    return file ? FromJson<Settings>(file->text) : Settings{{"Default"}, {{0, "Default"}}, {}};
+    return file ? FromJson<Settings>(file->text) : Settings{{"Default"}, {}, {{0, "Default"}}, {}};
   }();
   return settings;
 }
@@ -45,6 +46,15 @@ int Project::LayerNumber(std::string_view name) {
 std::string Project::LayerName(int layer) {
   const auto& layers = TheSettings().layers;
   return layer >= 0 && layer < static_cast<int>(layers.size()) ? layers[static_cast<size_t>(layer)] : "";
+}
+
+uint32_t Project::PreviewLayers() {
+  static const uint32_t mask = [] {
+    uint32_t bits = 0;
+    for (const std::string& name : TheSettings().preview_layers) bits |= LayerMask(name);
+    return bits;
+  }();
+  return mask;
 }
 
 const std::vector<SortingLayer>& Project::SortingLayers() {

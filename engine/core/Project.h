@@ -23,6 +23,8 @@ class Project {
   static int LayerNumber(std::string_view name);
   static std::string LayerName(int layer);
   static uint32_t LayerMask(std::string_view name) { return 1u << LayerNumber(name); }
+  // A mask of those that ordinary cameras and lights leave out.
+  static uint32_t PreviewLayers();
 
   // Back to front.
   static const std::vector<SortingLayer>& SortingLayers();

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/LayerMask.h"
 #include "engine/graphics/RenderTarget.h"
 
 namespace engine {
@@ -30,7 +31,9 @@ class Camera : public Component {
   Vec3 ViewportToWorld(Vec3 point) const;  // x and y in 0..1
   Ray ScreenToRay(Vec2 point) const;       // from the near plane on
 
-  bool Sees(int layer) const { return (_culling_mask >> layer & 1u) != 0; }
+  bool Sees(const SceneObject& object) const {
+    return _culling_mask.Has(object.Layer()) && (!_stage || object.IsBelow(*_stage));
+  }
 
   void OnEnabled() override;
   void OnDisabled() override;
@@ -44,14 +47,16 @@ class Camera : public Component {
   float _depth = 0;
   Clear _clear = Clear::Color;
   Color _background{1, 1, 1, 1};
-  uint32_t _culling_mask = 0xFFFFFFFF;
+  LayerMask _culling_mask;
+  // Sees only what stands below this object, and by its lights alone; none: everything.
+  Ref<SceneObject> _stage;
   std::shared_ptr<RenderTarget> _target;  // none: the screen; not copied with templates
 
  private:
   Vec2 HalfSizeAt(float distance) const;
 
   ENGINE_DESCRIBE(Camera, Component, _is_main, _orthographic, _orthographic_size, _field_of_view, _near, _far,
-                  _depth, _clear, _background, _culling_mask)
+                  _depth, _clear, _background, _culling_mask, _stage)
 };
 
 }  // namespace engine

@@ -20,6 +20,7 @@ constexpr int EDIT_UNIT = UNIT_COUNT - 1;
 constexpr std::string_view PREAMBLE = R"(
 precision highp float;
 precision highp int;
+precision highp sampler2DShadow;
 uniform mat4 _view;
 uniform mat4 _projection;
 uniform mat4 _place;       // from the object to the world
@@ -238,11 +239,12 @@ const Shader& MissingShader() {
 }
 
 void SetBlend(Blend blend) {
-  Enable(GL_BLEND, blend != Blend::Opaque);
+  Enable(GL_BLEND, blend != Blend::Opaque && blend != Blend::Replace);
   // Colours are straight, pictures hold them multiplied with their alpha: so pictures with a see-through
   // background come out right. (RenderTarget::ReadPixels divides again.)
   if (blend == Blend::Alpha)
     glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+  if (blend == Blend::Premultiplied) glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
   if (blend == Blend::Additive) glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE, GL_ZERO, GL_ONE);
   if (blend == Blend::Multiply) glBlendFuncSeparate(GL_DST_COLOR, GL_ZERO, GL_ZERO, GL_ONE);
 }

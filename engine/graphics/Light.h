@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/LayerMask.h"
 #include "engine/graphics/Material.h"
 
 #include <memory>
@@ -11,36 +12,61 @@ namespace engine {
 enum class LightKind { Directional, Point, Spot };
 BOOST_DESCRIBE_ENUM(LightKind, Directional, Point, Spot)
 
-// Shines along its forward axis. A point or spot light fades to nothing at its range.
+// Shines along its forward axis. A point or spot light fades to nothing at its range. The strongest
+// directional light that a camera's picture has throws shadows, or else the strongest spot.
 class Light : public Component {
  public:
   LightKind _kind = LightKind::Directional;
   Color _color;
   float _intensity = 1;
   float _range = 10;
-  float _angle = 45;  // of the spot's whole cone, degrees
+  float _angle = 45;        // of the spot's whole cone, degrees
+  LayerMask _culling_mask;  // what it shines on
+  bool _throws_shadows = true;
 
   void OnEnabled() override;
   void OnDisabled() override;
 
-  ENGINE_DESCRIBE(Light, Component, _kind, _color, _intensity, _range, _angle)
+  ENGINE_DESCRIBE(Light, Component, _kind, _color, _intensity, _range, _angle, _culling_mask, _throws_shadows)
 };
 
-// The light that comes from everywhere, and the sky. They hold for all scenes until they are changed; as a
-// component of a scene or template this sets them when it becomes active.
+enum class FogMode { Linear, Exponential, ExponentialSquared };
+BOOST_DESCRIBE_ENUM(FogMode, Linear, Exponential, ExponentialSquared)
+
+struct Fog {
+  bool is_on = false;
+  FogMode mode = FogMode::Linear;
+  Color color{0.5f, 0.5f, 0.5f, 1};
+  float start = 0;  // of linear fog, and where it hides all:
+  float end = 300;
+  float density = 0.01f;  // of the others, a unit
+  BOOST_DESCRIBE_CLASS(Fog, (), (is_on, mode, color, start, end, density), (), ())
+};
+
+// The light that comes from everywhere, the sky and the fog. They hold for all scenes until they are changed;
+// as a component of a scene or template this sets them when it becomes active. Beside a camera it holds for
+// that camera alone.
 class Surroundings : public Component {
  public:
   static constexpr Color STANDARD_AMBIENT{0.5f, 0.51f, 0.55f, 1};
   static Color Ambient();
   static void SetAmbient(Color color);
+  static const Fog& GetFog();
+  static void SetFog(const Fog& fog);
 
   void OnEnabled() override;
 
- private:
   Color _ambient = STANDARD_AMBIENT;
   std::shared_ptr<Material> _sky;  // none: cameras show their background colour
+  Fog _fog;
 
-  ENGINE_DESCRIBE(Surroundings, Component, _ambient, _sky)
+  ENGINE_DESCRIBE(Surroundings, Component, _ambient, _sky, _fog)
+};
+
+// On top of models that carry their light and shadows painted on, such as backgrounds: they throw no shadows,
+// and show those of others.
+class PaintedLight : public Component {
+  ENGINE_DESCRIBE(PaintedLight, Component)
 };
 
 }  // namespace engine

@@ -145,12 +145,19 @@ std::shared_ptr<Material> Material::Copy(std::string name) const {
   return copy;
 }
 
+void Material::SetShader(std::shared_ptr<Shader> shader) {
+  _shader = std::move(shader);
+  ++_revision;
+}
+
 bool Material::Has(std::string_view property) const {
   return _shader && _shader->properties.contains(property);
 }
 
 void Material::Set(std::string_view property, PropertyValue value) {
-  if (Has(property)) _properties.insert_or_assign(std::string(property), std::move(value));
+  if (!Has(property)) return;
+  _properties.insert_or_assign(std::string(property), std::move(value));
+  ++_revision;
 }
 
 const PropertyValue* Material::Value(std::string_view property) const {

@@ -11,8 +11,10 @@
 
 namespace engine {
 
-enum class Blend { Opaque, Alpha, Additive, Multiply };
-BOOST_DESCRIBE_ENUM(Blend, Opaque, Alpha, Additive, Multiply)
+// `Premultiplied` is `Alpha` for what cameras have drawn: its colours are multiplied with their alpha
+// already. `Replace` writes colours and alpha as they are, for the steps of an effect.
+enum class Blend { Opaque, Alpha, Premultiplied, Additive, Multiply, Replace };
+BOOST_DESCRIBE_ENUM(Blend, Opaque, Alpha, Premultiplied, Additive, Multiply, Replace)
 enum class Cull { Back, Front, Off };
 BOOST_DESCRIBE_ENUM(Cull, Back, Front, Off)
 
@@ -57,7 +59,9 @@ class Material : public Asset {
   std::shared_ptr<Material> Copy(std::string name) const;
 
   const std::shared_ptr<Shader>& GetShader() const { return _shader; }
-  void SetShader(std::shared_ptr<Shader> shader) { _shader = std::move(shader); }
+  void SetShader(std::shared_ptr<Shader> shader);
+  // Grows with each change.
+  uint64_t Revision() const { return _revision; }
 
   // Setting a property that the shader hasn't is harmless and has no effect.
   bool Has(std::string_view property) const;
@@ -82,6 +86,7 @@ class Material : public Asset {
 
   std::shared_ptr<Shader> _shader;
   std::map<std::string, PropertyValue, std::less<>> _properties;
+  uint64_t _revision = 0;
 };
 
 }  // namespace engine

@@ -1,7 +1,10 @@
 #include "engine/graphics/ModelRenderer.h"
 
 #include "engine/core/ComponentType.h"
+#include "engine/graphics/Light.h"
 #include "engine/graphics/WorldDrawing.h"
+
+#include <boost/container_hash/hash.hpp>
 
 #include <algorithm>
 
@@ -49,13 +52,45 @@ void ModelRenderer::OnCopied(const Component& source) {
 void ModelRenderer::AddParts(std::vector<WorldPart>& parts) const {
   if (!_mesh) return;
   const int last = static_cast<int>(_mesh->Submeshes().size()) - 1;
-  for (int slot = 0; slot < static_cast<int>(_materials.size()); ++slot)
-    if (const Material* material = _materials[static_cast<size_t>(slot)].get())
-      parts.push_back({this, material, std::min(slot, last)});
+  for (int slot = 0; slot < static_cast<int>(_materials.size()); ++slot) {
+    const Material* material = _materials[static_cast<size_t>(slot)].get();
+    if (material == nullptr) continue;
+    const auto& shader = material->GetShader();
+    const bool is_plain = slot <= last && shader && shader->blend == Blend::Opaque;
+    parts.push_back({this, material, std::min(slot, last), is_plain});
+  }
+}
+
+void ModelRenderer::OnEnabled() {
+  WorldRenderer::OnEnabled();
+  _throws_shadow = !Owner().GetAbove<PaintedLight>();
+}
+
+const PlacedModel* ModelRenderer::Placed() const {
+  if (!_mesh) return nullptr;
+  static auto& matrices = *new std::vector<Mat4>;
+  matrices.clear();
+  PlaceInto(matrices);
+  _placed.Update(_mesh, matrices);
+  return &_placed;
+}
+
+std::optional<uint64_t> ModelRenderer::Look() const {
+  const PlacedModel* model = Placed();
+  size_t look = model ? model->Version() : 0;
+  for (const auto& material : _materials) {
+    boost::hash_combine(look, material.get());
+    boost::hash_combine(look, material ? material->Revision() : 0);
+  }
+  return look;
 }
 
 Bounds MeshRenderer::WorldBounds() const {
   return _mesh ? Moved(_mesh->Box(), Owner().LocalToWorld()) : Bounds{Owner().Position(), Vec3(0)};
+}
+
+void MeshRenderer::PlaceInto(std::vector<Mat4>& matrices) const {
+  matrices.push_back(Owner().LocalToWorld());
 }
 
 void MeshRenderer::Draw(const View& view, const WorldPart& part) const {
@@ -66,14 +101,12 @@ Bounds SkinnedMeshRenderer::WorldBounds() const {
   return _box.extents == Vec3(0) ? VisibleBounds() : Moved(_box, RootBone().LocalToWorld());
 }
 
-std::vector<Mat4> SkinnedMeshRenderer::BoneMatrices() const {
-  std::vector<Mat4> matrices;
+void SkinnedMeshRenderer::PlaceInto(std::vector<Mat4>& matrices) const {
   const std::vector<Mat4>& bones_from_mesh = _mesh->BonesFromMesh();
   for (size_t i = 0; i < bones_from_mesh.size(); ++i) {
     const SceneObject* bone = i < _bones.size() ? _bones[i].Get() : nullptr;
     matrices.push_back((bone ? *bone : Owner()).LocalToWorld() * bones_from_mesh[i]);
   }
-  return matrices;
 }
 
 Bounds SkinnedMeshRenderer::VisibleBounds() const {
@@ -90,7 +123,8 @@ Bounds SkinnedMeshRenderer::VisibleBounds() const {
 void SkinnedMeshRenderer::FitBox() {
   if (!_mesh) return;
   const Mat4 from_world = RootBone().WorldToLocal();
-  std::vector<Mat4> matrices = BoneMatrices();
+  std::vector<Mat4> matrices;
+  PlaceInto(matrices);
   for (Mat4& matrix : matrices) matrix = from_world * matrix;
   std::optional<Bounds> box;
   for (const MeshVertex& vertex : _mesh->Vertices()) {
@@ -105,7 +139,9 @@ void SkinnedMeshRenderer::FitBox() {
 }
 
 void SkinnedMeshRenderer::Draw(const View& view, const WorldPart& part) const {
-  DrawModel(view, *_mesh, part, BoneMatrices());
+  std::vector<Mat4> matrices;
+  PlaceInto(matrices);
+  DrawModel(view, *_mesh, part, matrices);
 }
 
 }  // namespace engine

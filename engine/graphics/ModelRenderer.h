@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/graphics/Mesh.h"
+#include "engine/graphics/PlacedModels.h"
 #include "engine/graphics/WorldRenderer.h"
 
 namespace engine {
@@ -21,14 +22,24 @@ class ModelRenderer : public WorldRenderer {
 
   void AddParts(std::vector<WorldPart>& parts) const override;
   void OnCopied(const Component& source) override;
+  void OnEnabled() override;
+  const PlacedModel* Placed() const override;
+  bool ThrowsShadow() const override { return _throws_shadow; }
+  std::optional<uint64_t> Look() const override;
 
   std::shared_ptr<Mesh> _mesh;
+
+ protected:
+  // From the mesh to the world: one matrix, or that of each bone.
+  virtual void PlaceInto(std::vector<Mat4>& matrices) const = 0;
 
  private:
   bool IsOwn(const std::shared_ptr<Material>& material) const;
 
   Materials _materials;
   Materials _own;
+  bool _throws_shadow = false;
+  mutable PlacedModel _placed;
 
   ENGINE_DESCRIBE(ModelRenderer, WorldRenderer, _mesh, _materials)
 };
@@ -37,6 +48,9 @@ class MeshRenderer : public ModelRenderer {
  public:
   Bounds WorldBounds() const override;
   void Draw(const View& view, const WorldPart& part) const override;
+
+ protected:
+  void PlaceInto(std::vector<Mat4>& matrices) const override;
 
   ENGINE_DESCRIBE(MeshRenderer, ModelRenderer)
 };
@@ -55,9 +69,11 @@ class SkinnedMeshRenderer : public ModelRenderer {
   std::vector<Ref<SceneObject>> _bones;  // in the mesh's order
   Bounds _box;                           // as seen from the root bone; none: around all that the bones move
 
+ protected:
+  void PlaceInto(std::vector<Mat4>& matrices) const override;
+
  private:
   const SceneObject& RootBone() const { return _root_bone ? *_root_bone : Owner(); }
-  std::vector<Mat4> BoneMatrices() const;  // from the mesh to the world
 
   ENGINE_DESCRIBE(SkinnedMeshRenderer, ModelRenderer, _root_bone, _bones, _box)
 };

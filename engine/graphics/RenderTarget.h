@@ -19,14 +19,18 @@ class RenderTarget {
   int Height() const { return _height; }
   // Transparent while nothing was drawn.
   std::shared_ptr<Texture> ReadPixels() const;
+  // Takes over colours and depths of one of the same size; colours also of a larger or smaller one, smoothly.
+  void CopyFrom(const RenderTarget& other) const;
   // For drawing what was drawn, without a way through memory. Its colours are multiplied with their alpha.
   unsigned GpuTexture() const;
+  unsigned GpuDepths() const;  // a texture too
   unsigned GpuFramebuffer() const;
 
  private:
   int _width;
   int _height;
   void Prepare() const;
+  GpuObject MakeTexture(unsigned format, unsigned filter) const;
   mutable GpuObject _framebuffer;
   mutable GpuObject _color;
   mutable GpuObject _depth;

@@ -3,8 +3,10 @@
 #include "engine/core/Engine.h"
 #include "engine/core/Log.h"
 #include "engine/graphics/Camera.h"
+#include "engine/graphics/CameraEffect.h"
 #include "engine/graphics/Context.h"
 #include "engine/graphics/Gpu.h"
+#include "engine/graphics/Light.h"
 #include "engine/graphics/RenderTarget.h"
 #include "engine/graphics/Window.h"
 
@@ -49,6 +51,7 @@ struct State {
   std::unique_ptr<RenderTarget> screen;  // also with a window: what was drawn can always be read back
   const Camera* drawn_camera = nullptr;
   const RenderTarget* given_target = nullptr;
+  std::array<std::unique_ptr<RenderTarget>, 2> worlds;  // what effects start from
   std::shared_ptr<Material> sky;
   Stream vertices{GL_ARRAY_BUFFER};
   Stream indices{GL_ELEMENT_ARRAY_BUFFER};
@@ -81,28 +84,62 @@ void DrawSky(const View& view, const Material& sky) {
   Renderer::DrawFlat(view, corners, INDICES, sky, nullptr);
 }
 
-void DrawCamera(const Camera& camera) {
-  const View view{&camera, camera.View(), camera.Projection(), camera.Owner().Position(), camera.PixelSize()};
+void Draw(void (*draw)(const View& view), const View& view) {
+  if (draw != nullptr) Guard("drawing", [&] { draw(view); });
+  Renderer::SetClip(nullptr);
+}
+
+void DrawWorldOf(const View& view) {
+  const Camera& camera = *view.camera;
   if (camera._clear != Clear::Nothing) {
     const bool clear_color = camera._clear != Clear::Depth;
     Gpu::Clear(clear_color ? std::optional(camera._background) : std::nullopt, true);
   }
-  if (camera._clear == Clear::Sky && Its().sky) DrawSky(view, *Its().sky);
-  for (const auto draw : {draw_world, draw_layers}) {
-    if (draw != nullptr) Guard("drawing", [&] { draw(view); });
-    Renderer::SetClip(nullptr);
+  const Ref<Surroundings> own = camera.Get<Surroundings>();
+  const auto& sky = own ? own->_sky : Its().sky;
+  if (camera._clear == Clear::Sky && sky) DrawSky(view, *sky);
+  Draw(draw_world, view);
+}
+
+RenderTarget& WorldOfSize(size_t number, const RenderTarget& picture) {
+  auto& world = Its().worlds[number];
+  if (!world || world->Width() != picture.Width() || world->Height() != picture.Height())
+    world = std::make_unique<RenderTarget>(picture.Width(), picture.Height());
+  return *world;
+}
+
+void DrawCamera(const Camera& camera, const RenderTarget& picture) {
+  const View view{&camera, camera.View(), camera.Projection(), camera.Owner().Position(), camera.PixelSize()};
+  std::vector<CameraEffect*> effects = camera.Owner().GetAll<CameraEffect>();
+  std::erase_if(effects, [](const CameraEffect* effect) { return !effect->IsActiveAndEnabled(); });
+  if (effects.empty()) {
+    DrawWorldOf(view);
+  } else {
+    const RenderTarget* world = &WorldOfSize(0, picture);
+    world->CopyFrom(picture);  // a camera may add to what others have drawn
+    {
+      const Gpu::FramebufferScope scope(world->GpuFramebuffer(), world->Width(), world->Height());
+      DrawWorldOf(view);
+    }
+    for (size_t i = 0; i < effects.size(); ++i) {
+      const bool is_last = i + 1 == effects.size();
+      const RenderTarget& changed = is_last ? picture : WorldOfSize((i + 1) % 2, picture);
+      changed.CopyFrom(*world);  // for its depths, and for an effect that fails
+      const Gpu::FramebufferScope scope(changed.GpuFramebuffer(), changed.Width(), changed.Height());
+      Guard("drawing", [&] { effects[i]->Draw(view, *world); });
+      world = &changed;
+    }
   }
+  Draw(draw_layers, view);
 }
 
 void DrawOverlays() {
-  if (draw_layers == nullptr) return;
   View view;
   view.pixel_size = Renderer::ScreenSize();
   const Vec2 scale = view.pixel_size / LAYOUT_SIZE;
   const Vec2 size = view.pixel_size / std::min(scale.x, scale.y);
   view.projection = glm::orthoLH_NO(0.0f, size.x, 0.0f, size.y, -OVERLAY_DEPTH, OVERLAY_DEPTH);
-  Guard("drawing", [&] { draw_layers(view); });
-  Renderer::SetClip(nullptr);
+  Draw(draw_layers, view);
 }
 
 void DrawFrame() {
@@ -167,7 +204,7 @@ void Renderer::Draw(Camera& camera, RenderTarget* target) {
   {
     const RenderTarget& picture = target ? *target : Screen();
     const Gpu::FramebufferScope scope(picture.GpuFramebuffer(), picture.Width(), picture.Height());
-    DrawCamera(camera);
+    DrawCamera(camera, picture);
   }
   std::tie(its.drawn_camera, its.given_target) = former;
 }

@@ -6,6 +6,8 @@
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Gpu.h"
 #include "engine/graphics/Light.h"
+#include "engine/graphics/PlacedModels.h"
+#include "engine/graphics/Shadow.h"
 
 #include <GLES3/gl3.h>
 
@@ -15,6 +17,7 @@ namespace engine {
 
 ENGINE_COMPONENT(Light)
 ENGINE_COMPONENT(Surroundings)
+ENGINE_COMPONENT(PaintedLight)
 
 namespace {
 
@@ -23,7 +26,11 @@ std::vector<const WorldRenderer*> renderers;
 std::vector<const Light*> lights;
 
 Color ambient = Surroundings::STANDARD_AMBIENT;
-const FrameHook SHUTDOWN(FrameStep::Shutdown, [] { ambient = Surroundings::STANDARD_AMBIENT; });
+Fog fog;
+const FrameHook SHUTDOWN(FrameStep::Shutdown, [] {
+  ambient = Surroundings::STANDARD_AMBIENT;
+  fog = {};
+});
 
 }  // namespace
 
@@ -46,8 +53,16 @@ Color Surroundings::Ambient() {
 void Surroundings::SetAmbient(Color color) {
   ambient = color;
 }
+const Fog& Surroundings::GetFog() {
+  return fog;
+}
+void Surroundings::SetFog(const Fog& changed) {
+  fog = changed;
+}
 void Surroundings::OnEnabled() {
+  if (Get<Camera>()) return;
   SetAmbient(_ambient);
+  SetFog(_fog);
   Renderer::SetSky(_sky);
 }
 
@@ -70,29 +85,57 @@ float StrengthAt(const Light& light, const Bounds& box) {
   return distance < light._range ? light._intensity / (1 + distance * distance) : 0;
 }
 
-void SetLights(const Bounds& box) {
-  std::vector<std::pair<float, const Light*>> reaching;
-  for (const Light* light : lights)
-    if (const float strength = StrengthAt(*light, box); strength > 0) reaching.emplace_back(strength, light);
-  std::stable_sort(reaching.begin(), reaching.end(),
-                   [](const auto& a, const auto& b) { return a.first > b.first; });
-  reaching.resize(std::min(reaching.size(), MOST_LIGHTS));
+using LightChoice = std::vector<const Light*>;
 
+// What the models of the present picture have in common.
+struct Scenery {
+  std::vector<const Light*> lights;
+  const Light* main_light = nullptr;
+  const Shadow* shadow = nullptr;
+};
+Scenery scenery;
+
+// In the order of the lights, so that neighbours have equal choices.
+LightChoice LightsOn(const Bounds& box, int layer) {
+  LightChoice reaching;
+  for (const Light* light : scenery.lights)
+    if (light->_culling_mask.Has(layer) && StrengthAt(*light, box) > 0) reaching.push_back(light);
+  while (reaching.size() > MOST_LIGHTS)
+    reaching.erase(
+        std::ranges::min_element(reaching, {}, [&](const Light* light) { return StrengthAt(*light, box); }));
+  return reaching;
+}
+
+// For the material in use.
+void SetLights(const LightChoice& choice) {
   std::array<Vec4, MOST_LIGHTS> places{};  // w: the range, 0 for a directional one
   std::array<Vec4, MOST_LIGHTS> axes{};    // w: the cosine of half the cone
   std::array<Vec4, MOST_LIGHTS> colors{};
-  for (size_t i = 0; i < reaching.size(); ++i) {
-    const Light& light = *reaching[i].second;
+  int shadowed = -1;
+  for (size_t i = 0; i < choice.size(); ++i) {
+    const Light& light = *choice[i];
     const bool is_spot = light._kind == LightKind::Spot;
     places[i] = Vec4(light.Owner().Position(), light._kind == LightKind::Directional ? 0 : light._range);
     axes[i] = Vec4(light.Owner().Forward(), is_spot ? std::cos(glm::radians(light._angle / 2)) : -2);
     colors[i] = Linear(light._color, light._intensity);
+    if (scenery.shadow != nullptr && &light == scenery.main_light) shadowed = static_cast<int>(i);
   }
-  Gpu::Set("_light_count", static_cast<int>(reaching.size()));
+  Gpu::Set("_light_count", static_cast<int>(choice.size()));
   Gpu::Set("_light_places", places);
   Gpu::Set("_light_axes", axes);
   Gpu::Set("_light_colors", colors);
-  Gpu::Set("_ambient", std::array{Linear(ambient, 1)});
+  Gpu::Set("_shadowed_light", shadowed);
+  if (shadowed >= 0) scenery.shadow->SetUniforms();
+}
+
+void SetSurroundings(const View& view) {
+  const Ref<Surroundings> own = view.camera ? view.camera->Get<Surroundings>() : nullptr;
+  const Fog& present = own ? own->_fog : fog;
+  const float kind = present.is_on ? 1 + static_cast<float>(present.mode) : 0;
+  Gpu::Set("_ambient", std::array{Linear(own ? own->_ambient : ambient, 1)});
+  Gpu::Set("_fog", std::array{Vec4(kind, present.start, present.end, present.density)});
+  const Color& color = present.color;
+  Gpu::Set("_fog_color", std::array{Vec4(color.r, color.g, color.b, color.a)});
 }
 
 void SetBones(std::span<const Mat4> matrices) {
@@ -105,10 +148,10 @@ void SetBones(std::span<const Mat4> matrices) {
   }
   const bool is_bent = matrices.size() > 1;
   Gpu::Set("_is_bent", is_bent ? 1 : 0);
-  if (is_bent || is_new)
-    glBufferData(GL_UNIFORM_BUFFER, Mesh::MAX_BONES * sizeof(Mat4), nullptr, GL_STREAM_DRAW);
-  if (is_bent)
-    glBufferSubData(GL_UNIFORM_BUFFER, 0, static_cast<GLsizeiptr>(matrices.size_bytes()), matrices.data());
+  if (!is_bent && !is_new) return;
+  glBindBuffer(GL_UNIFORM_BUFFER, buffer.Name());
+  glBufferData(GL_UNIFORM_BUFFER, Mesh::MAX_BONES * sizeof(Mat4), nullptr, GL_STREAM_DRAW);
+  glBufferSubData(GL_UNIFORM_BUFFER, 0, static_cast<GLsizeiptr>(matrices.size_bytes()), matrices.data());
 }
 
 }  // namespace
@@ -116,7 +159,8 @@ void SetBones(std::span<const Mat4> matrices) {
 void DrawModel(const View& view, const Mesh& mesh, const WorldPart& part, std::span<const Mat4> matrices) {
   Gpu::Use(*part.material, view, matrices.front());
   SetBones(matrices);
-  SetLights(part.box);
+  SetSurroundings(view);
+  SetLights(LightsOn(part.box, part.renderer->Owner().Layer()));
   mesh.Bind();
   const Submesh& submesh = mesh.Submeshes()[static_cast<size_t>(part.submesh)];
   glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(submesh.count), GL_UNSIGNED_INT,
@@ -159,7 +203,7 @@ std::vector<PartInOrder> PartsInSight(const View& view) {
   std::vector<PartInOrder> all;
   std::vector<WorldPart> parts;
   for (const WorldRenderer* renderer : renderers) {
-    if (!view.camera->Sees(renderer->Owner().Layer())) continue;
+    if (!view.camera->Sees(renderer->Owner())) continue;
     const Bounds box = renderer->VisibleBounds();
     if (!IsInSight(box, to_screen)) continue;
     parts.clear();
@@ -176,9 +220,91 @@ std::vector<PartInOrder> PartsInSight(const View& view) {
   return all;
 }
 
+// The strongest light of a kind that shines on something in the picture.
+const Light* MainLight(const std::vector<PartInOrder>& parts) {
+  for (const LightKind kind : {LightKind::Directional, LightKind::Spot}) {
+    const Light* strongest = nullptr;
+    for (const Light* light : scenery.lights) {
+      const bool is_seen = std::ranges::any_of(parts, [&](const PartInOrder& each) {
+        return light->_culling_mask.Has(each.part.renderer->Owner().Layer());
+      });
+      if (light->_kind == kind && light->_throws_shadows && is_seen &&
+          (strongest == nullptr || light->_intensity > strongest->_intensity))
+        strongest = light;
+    }
+    if (strongest != nullptr && strongest->_intensity > 0) return strongest;
+  }
+  return nullptr;
+}
+
+// Also from what stands outside the picture.
+const Shadow* ShadowFrom(const Light& light, const Camera& camera) {
+  std::vector<Shadow::Caster> casters;
+  for (const WorldRenderer* renderer : renderers) {
+    const SceneObject& object = renderer->Owner();
+    if (!camera.Sees(object) || !light._culling_mask.Has(object.Layer()) || !renderer->ThrowsShadow())
+      continue;
+    if (const PlacedModel* model = renderer->Placed()) casters.push_back({model, renderer->VisibleBounds()});
+  }
+  return Shadow::Of(light, casters);
+}
+
+// Opaque parts of models with the same material and lights.
+struct Group {
+  const Material* material;
+  LightChoice lights;
+  std::vector<std::pair<const PlacedModel*, int>> parts;  // and their submeshes
+};
+
+std::vector<Group> Grouped(const std::vector<PartInOrder>& parts) {
+  std::vector<Group> groups;
+  for (const PartInOrder& each : parts) {
+    const WorldPart& part = each.part;
+    const PlacedModel* model = part.is_placed ? part.renderer->Placed() : nullptr;
+    if (model == nullptr) continue;
+    LightChoice choice = LightsOn(part.box, part.renderer->Owner().Layer());
+    auto group = std::ranges::find_if(groups, [&](const Group& known) {
+      return known.material == part.material && known.lights == choice;
+    });
+    if (group == groups.end())
+      group = groups.insert(groups.end(), Group{part.material, std::move(choice), {}});
+    group->parts.emplace_back(model, part.submesh);
+  }
+  return groups;
+}
+
+void DrawGroups(const View& view, const std::vector<Group>& groups) {
+  PlacedDrawing drawing;
+  std::vector<size_t> ends;
+  for (const Group& group : groups) {
+    for (const auto& [model, submesh] : group.parts) drawing.Add(*model, submesh);
+    ends.push_back(drawing.Size());
+  }
+  const std::array<Mat4, 1> as_they_stand{Mat4(1)};
+  size_t first = 0;
+  for (size_t i = 0; i < groups.size(); ++i) {
+    Gpu::Use(*groups[i].material, view);
+    SetBones(as_they_stand);
+    SetSurroundings(view);
+    SetLights(groups[i].lights);
+    drawing.Draw(first, ends[i]);
+    first = ends[i];
+  }
+}
+
 void DrawWorld(const View& view) {
   if (view.camera == nullptr) return;
-  for (const PartInOrder& each : PartsInSight(view)) each.part.renderer->Draw(view, each.part);
+  const std::vector<PartInOrder> parts = PartsInSight(view);
+  const Ref<SceneObject> stage = view.camera->_stage;
+  std::ranges::copy_if(lights, std::back_inserter(scenery.lights),
+                       [&](const Light* light) { return !stage || light->Owner().IsBelow(*stage); });
+  const std::vector<Group> groups = Grouped(parts);
+  scenery.main_light = groups.empty() ? nullptr : MainLight(parts);
+  scenery.shadow = scenery.main_light ? ShadowFrom(*scenery.main_light, *view.camera) : nullptr;
+  DrawGroups(view, groups);
+  for (const PartInOrder& each : parts)
+    if (!each.part.is_placed) each.part.renderer->Draw(view, each.part);
+  scenery = {};
 }
 
 const bool IS_JOINED = (Renderer::SetWorldDrawing(&DrawWorld), true);

@@ -10,12 +10,15 @@
 
 namespace engine {
 
+class PlacedModel;
+
 // One thing to draw with one material.
 struct WorldPart {
   const class WorldRenderer* renderer = nullptr;
   const Material* material = nullptr;
   int submesh = 0;
-  Bounds box;  // of the whole renderer
+  bool is_placed = false;  // drawn together with others, out of the renderer's Placed()
+  Bounds box;              // of the whole renderer
 };
 
 // Opaque parts are drawn first. Then come the others: by sorting layer, by order, and from back to front.
@@ -33,6 +36,11 @@ class WorldRenderer : public Component {
   virtual Bounds VisibleBounds() const { return WorldBounds(); }
   virtual void AddParts(std::vector<WorldPart>& parts) const = 0;
   virtual void Draw(const View& view, const WorldPart& part) const = 0;
+  // Of models: where all their corners are now.
+  virtual const PlacedModel* Placed() const { return nullptr; }
+  virtual bool ThrowsShadow() const { return false; }
+  // Another number whenever it looks different; none where that can't be told.
+  virtual std::optional<uint64_t> Look() const { return std::nullopt; }
 
   int _sorting_layer = 0;  // its id
   int _order = 0;

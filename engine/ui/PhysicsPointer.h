@@ -1,6 +1,7 @@
 // Touches on things in the world.
 #pragma once
 
+#include "engine/core/LayerMask.h"
 #include "engine/physics/Physics.h"
 #include "engine/ui/PointerEvents.h"
 
@@ -13,7 +14,7 @@ class PhysicsPointer : public Component {
   // Puts the colliders under a point in their place among what was hit, which comes front-most first.
   static void AddHits(std::vector<PointerHit>& hits, Vec2 pixels);
 
-  uint32_t _layers = Physics::ALL_LAYERS;  // a mask
+  LayerMask _layers = LayerMask::All();
 
   ENGINE_DESCRIBE(PhysicsPointer, Component, _layers)
 };

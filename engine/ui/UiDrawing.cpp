@@ -109,7 +109,7 @@ std::vector<PointerHit> UiDrawing::Hits(Vec2 pixels) {
   std::vector<PointerHit> hits;
   for (const UiLayer* layer : UiLayer::All()) {
     const Ref<Camera> camera = layer->ActiveCamera();
-    if (!layer->_catches_touches || (camera && (camera->_target || !camera->Sees(layer->Owner().Layer()))))
+    if (!layer->_catches_touches || (camera && (camera->_target || !camera->Sees(layer->Owner()))))
       continue;
     const Mat4 to_pixels = layer->WorldToPixels();
     Walk(layer->Owner(), Above(layer->Owner(), to_pixels), to_pixels,
@@ -207,7 +207,7 @@ class Batches {
 void UiDrawing::Draw(const View& view) {
   for (const UiLayer* layer : UiLayer::All()) {
     const Ref<Camera> camera = layer->ActiveCamera();
-    if (camera != view.camera || (camera && !camera->Sees(layer->Owner().Layer()))) continue;
+    if (camera != view.camera || (camera && !camera->Sees(layer->Owner()))) continue;
     // The camera may just now draw into something that has another size than its usual screen.
     const bool has_passing_size = layer->Update();
     const Mat4 to_pixels = layer->WorldToPixels();

@@ -1,7 +1,7 @@
 #include "content/builder/Builder.h"
 #include "content/sculptor/Pose.h"
 #include "engine/graphics/Camera.h"
-#include "engine/graphics/Renderer.h"
+#include "engine/graphics/Photo.h"
 #include "src/Util/VekAssets/ABMgr.h"
 #include "src/content/DownloadManager.h"
 #include "tests/app/Journey.h"
@@ -80,9 +80,7 @@ class ContentWalk : public Journey {
 
   std::shared_ptr<Texture> Photograph(Camera& camera, const std::string& name) {
     app.Step();
-    RenderTarget target(2 * 720, 2 * 900);
-    Renderer::Draw(camera, &target);
-    const auto picture = target.ReadPixels()->Scaled(720, 900);
+    const auto picture = TakePhoto(camera, 720, 900);
     platform::Storage::WriteFile("build/pictures/" + name + ".png", picture->EncodePng());
     return picture;
   }

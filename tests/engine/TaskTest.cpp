@@ -1,13 +1,31 @@
 #include "engine/core/ComponentType.h"
 #include "engine/core/Engine.h"
 #include "engine/core/Scene.h"
+#include "engine/core/Work.h"
 
 #include <gtest/gtest.h>
+
+#include <future>
+#include <thread>
 
 namespace engine {
 namespace {
 
 std::string story;  // what happened, in order
+
+class WorkingHost : public Component {
+ public:
+  Task Work(std::shared_future<void> gate) {
+    const auto main_thread = std::this_thread::get_id();
+    const bool is_elsewhere = co_await engine::Work([gate, main_thread] {
+      gate.wait();
+      return std::this_thread::get_id() != main_thread;
+    });
+    story = is_elsewhere ? "elsewhere" : "here";
+  }
+  ENGINE_DESCRIBE(WorkingHost, Component)
+};
+ENGINE_COMPONENT(WorkingHost)
 
 class TaskHost : public Component {
  public:
@@ -175,6 +193,22 @@ TEST_F(TaskTest, WaitsForTimeConditionsAndTheEndOfTheFrame) {
 TEST_F(TaskTest, AwaitingWithoutWaitsNeedsNoStack) {
   host.StartTask(host.AwaitsManyTimes());
   EXPECT_EQ(story, "done");
+}
+
+TEST(Work, GoesOnElsewhereWhileFramesGoOn) {
+  Engine engine;
+  story.clear();
+  std::promise<void> gate;
+  WorkingHost& host = SceneObject::Create("host").Add<WorkingHost>();
+  host.StartTask(host.Work(gate.get_future().share()));
+  engine.Step();
+  EXPECT_EQ(story, "");
+  gate.set_value();
+  for (int i = 0; i < 1000 && story.empty(); ++i) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    engine.Step();
+  }
+  EXPECT_EQ(story, "elsewhere");
 }
 
 }  // namespace

@@ -3,9 +3,11 @@
 #include "engine/core/Project.h"
 #include "engine/data/Template.h"
 #include "engine/graphics/Camera.h"
+#include "engine/graphics/CameraEffect.h"
 #include "engine/graphics/Light.h"
 #include "engine/graphics/ModelRenderer.h"
 #include "engine/graphics/ParticleSystem.h"
+#include "engine/graphics/Photo.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/graphics/WorldText.h"
 
@@ -33,6 +35,15 @@ MeshRenderer& AddModel(const char* mesh, std::shared_ptr<Material> material, Vec
   renderer._mesh = Mesh::BuiltIn(mesh);
   renderer.SetMaterials({std::move(material)});
   return renderer;
+}
+
+Ref<Light> AddLight(LightKind kind, Vec3 position, Vec3 euler) {
+  SceneObject& object = SceneObject::Create("Light");
+  object.SetLocalPosition(position);
+  object.SetLocalEuler(euler);
+  auto& light = object.Add<Light>();
+  light._kind = kind;
+  return light;
 }
 
 bool IsNear(Pixel a, Pixel b) {
@@ -111,30 +122,139 @@ TEST_F(WorldPictureTest, LightsShineFromTheirPlace) {
   const int unlit_left = brightness(-1.5f, 0);
   EXPECT_GT(unlit, 20);
 
-  const auto add_light = [](LightKind kind, Vec3 position, Vec3 euler) {
-    SceneObject& object = SceneObject::Create("Light");
-    object.SetLocalPosition(position);
-    object.SetLocalEuler(euler);
-    auto& light = object.Add<Light>();
-    light._kind = kind;
-    return Ref<Light>(light);
-  };
-  const Ref<Light> sun = add_light(LightKind::Directional, {0, 0, 0}, {0, -90, 0});  // towards -x
+  const Ref<Light> sun = AddLight(LightKind::Directional, {0, 0, 0}, {0, -90, 0});  // towards -x
   EXPECT_GT(brightness(1.5f, 0), unlit + 50);
   EXPECT_NEAR(brightness(-1.5f, 0), unlit_left, 3);
   sun->SetEnabled(false);
 
-  const Ref<Light> lamp = add_light(LightKind::Point, {0, 3, -1}, {0, 0, 0});
+  const Ref<Light> lamp = AddLight(LightKind::Point, {0, 3, -1}, {0, 0, 0});
   lamp->_color = RED;
   lamp->_intensity = 3;
   EXPECT_GT(Seen(0, 1.5f).r, Seen(0, 1.5f).g + 50);
   lamp->_range = 0.5f;
   EXPECT_LT(Seen(0, 1.5f).r, Seen(0, 1.5f).g + 10);
 
-  const Ref<Light> spot = add_light(LightKind::Spot, {0, 0, -4}, {0, 0, 0});
+  const Ref<Light> spot = AddLight(LightKind::Spot, {0, 0, -4}, {0, 0, 0});
   spot->_intensity = 5;
   spot->_angle = 20;
   EXPECT_GT(brightness(0, 0), brightness(1, 0) + 50);
+}
+
+TEST_F(WorldPictureTest, WhatMovesIsDrawnWhereItIs) {
+  auto& cube = AddModel("cube", Painted("Unlit", RED), {0, 0, 0});
+  auto& other = AddModel("cube", cube.SharedMaterials()[0], {0, 2, 0});
+  EXPECT_TRUE(IsNear(Seen(0, 0), RED_PIXEL));
+  cube.Owner().SetLocalPosition({1.5f, 0, 0});
+  EXPECT_TRUE(IsNear(Seen(0, 0), WHITE_PIXEL));
+  EXPECT_TRUE(IsNear(Seen(1.5f, 0), RED_PIXEL));
+  // Its room goes to the next model.
+  cube.Owner().Destroy();
+  engine.Step();
+  AddModel("sphere", Painted("Unlit", GREEN), {-1.5f, 0, 0});
+  EXPECT_TRUE(IsNear(Seen(1.5f, 0), WHITE_PIXEL));
+  EXPECT_TRUE(IsNear(Seen(-1.5f, 0), GREEN_PIXEL));
+  EXPECT_TRUE(IsNear(Seen(0, 2), RED_PIXEL));
+  other._mesh = Mesh::BuiltIn("sphere");
+  EXPECT_TRUE(IsNear(Seen(0.45f, 2.4f), WHITE_PIXEL));
+}
+
+TEST_F(WorldPictureTest, TheMainLightThrowsShadows) {
+  // Seen from above: the wall is the ground, and a cube stands before it.
+  AddModel("quad", Painted("Lit", {0.8f, 0.8f, 0.8f, 1}), {0, 0, 2}).Owner().SetLocalScale(Vec3(8));
+  auto& cube = AddModel("cube", Painted("Lit", {0.8f, 0.8f, 0.8f, 1}), {0, 0, 0});
+  const Ref<Light> sun = AddLight(LightKind::Directional, {0, 0, 0}, {0, 45, 0});  // towards +x and the wall
+  const auto is_dark = [this](float x) { return Seen(x, 0).g + 25 < Seen(-1.5f, 0).g; };
+  EXPECT_TRUE(is_dark(1.7f));
+  EXPECT_FALSE(is_dark(-1));
+  cube.Owner().SetLocalPosition({-1, 0, 0});
+  EXPECT_TRUE(is_dark(0.9f));
+  EXPECT_FALSE(is_dark(2.3f));
+  cube.Owner().SetLocalPosition({0, 0, 0});
+
+  sun->_throws_shadows = false;
+  EXPECT_FALSE(is_dark(1.7f));
+  sun->_throws_shadows = true;
+  // What has its shadows painted on throws none.
+  cube.Owner().SetActive(false);
+  cube.Owner().Add<PaintedLight>();
+  cube.Owner().SetActive(true);
+  EXPECT_FALSE(is_dark(1.7f));
+}
+
+TEST_F(WorldPictureTest, PreviewsHaveTheirOwnLight) {
+  const int preview = Project::LayerNumber("view_model");
+  AddModel("quad", Painted("Lit", {0.8f, 0.8f, 0.8f, 1}), {-1, 0, 0});
+  auto& shown = AddModel("quad", Painted("Lit", {0.8f, 0.8f, 0.8f, 1}), {1, 0, 0});
+  const Pixel unlit = Seen(-1, 0);
+  shown.Owner().SetLayer(preview);
+  EXPECT_TRUE(IsNear(Seen(1, 0), WHITE_PIXEL));  // ordinary cameras leave it out
+  const Ref<Light> lamp = AddLight(LightKind::Directional, {0, 0, 0}, {0, 0, 0});
+  lamp->_culling_mask = Project::PreviewLayers();
+  EXPECT_TRUE(IsNear(Seen(-1, 0), unlit));
+
+  camera->_culling_mask = LayerMask::All();
+  EXPECT_GT(Seen(1, 0).g, unlit.g + 30);
+  EXPECT_TRUE(IsNear(Seen(-1, 0), unlit));
+
+  // Beside a camera, surroundings are that camera's alone.
+  auto& own = camera->Owner().Add<Surroundings>();
+  own._ambient = {0, 0, 0, 1};
+  own._fog = {.is_on = true, .color = GREEN, .start = 0, .end = 10};
+  const Pixel seen = Seen(-1, 0);
+  EXPECT_LT(seen.r, 20);
+  EXPECT_NEAR(seen.g, 128, 12);
+  EXPECT_EQ(Surroundings::Ambient(), Surroundings::STANDARD_AMBIENT);
+}
+
+TEST_F(WorldPictureTest, DepthOfFieldSoftensWhatIsFarFromTheFocus) {
+  camera->_orthographic = false;
+  camera->_field_of_view = 53.13f;  // 5 units high at a distance of 5
+  AddModel("quad", Painted("Unlit", RED), {-1.25f, 0, 0}).Owner().SetLocalScale({1, 8, 1});
+  AddModel("quad", Painted("Unlit", BLUE), {5, 0, 15})
+      .Owner()
+      .SetLocalScale({4, 32, 1});      // as large to the eye
+  const auto edge = [this](float x) {  // how many pixels it takes
+    engine.Step();
+    const auto photo = TakePhoto(*camera, 400, 400);
+    const int column = static_cast<int>(200 + x * 80);
+    int between = 0;
+    for (int i = column - 20; i < column + 20; ++i) {
+      const int g = photo->At(i, 200).g;
+      if (g > 10 && g < 245) ++between;
+    }
+    return between;
+  };
+  constexpr int SHARP = 4, SOFT = 9;
+  EXPECT_LE(edge(-0.75f), 1);
+  EXPECT_LE(edge(0.75f), 1);
+  auto& lens = camera->Owner().Add<DepthOfField>();
+  lens._focus_distance = 5;
+  lens._focal_length = 150;
+  lens._aperture = 1.4f;
+  EXPECT_LE(edge(-0.75f), SHARP);
+  EXPECT_GE(edge(0.75f), SOFT);
+  lens._focus_distance = 20;
+  EXPECT_GE(edge(-0.75f), SOFT);
+  EXPECT_LE(edge(0.75f), SHARP);
+  lens.SetEnabled(false);
+  EXPECT_LE(edge(-0.75f), 1);
+}
+
+TEST_F(WorldPictureTest, PhotosHaveSmoothEdgesAndNoBackground) {
+  AddModel("cube", Painted("Unlit", RED), {0, 0, 0}).Owner().SetLocalEuler({0, 0, 20});
+  camera->_background = {0, 0, 0, 0};
+  const auto photo = TakePhoto(*camera, 40, 80);
+  ASSERT_EQ(photo->Width(), 40);
+  ASSERT_EQ(photo->Height(), 80);
+  EXPECT_TRUE(IsNear(photo->At(20, 40), RED_PIXEL));
+  EXPECT_EQ(photo->At(1, 1).a, 0);
+  int smooth = 0;
+  for (const Pixel& pixel : photo->Pixels())
+    if (pixel.a > 0 && pixel.a < 255) {
+      ++smooth;
+      EXPECT_GT(pixel.r, 250);  // the colour isn't mixed with what is behind
+    }
+  EXPECT_GT(smooth, 20);
 }
 
 TEST_F(WorldPictureTest, SpritesTextAndParticlesStandInTheWorld) {

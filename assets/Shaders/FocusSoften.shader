@@ -1,0 +1,37 @@
+{
+  "name": "FocusSoften",
+  "blend": "Replace",
+  "cull": "Off",
+  "depth_test": false,
+  "depth_write": false,
+  "properties": { "_main_tex": "white" }
+}
+---
+#include "Flat.glsl"
+
+#ifdef FRAGMENT
+const float SOFTEST = 0.02;
+const int POINTS = 28;
+
+// Each point around gives its colour as far as it is soft itself: so what is sharp keeps its edge, and what
+// stands before the focus spreads over what is behind it.
+vec4 Shade() {
+  vec4 own = texture(_main_tex, uv);
+  float softness = abs(own.a * 2.0 - 1.0);
+  vec4 sum = vec4(own.rgb, 1.0);
+  float before = 0.0;
+  float aspect = _pixel_size.y / _pixel_size.x;
+  for (int i = 1; i <= POINTS; ++i) {
+    float way = sqrt(float(i) / float(POINTS));
+    float angle = float(i) * 2.39996;
+    vec2 at = uv + vec2(cos(angle) * aspect, sin(angle)) * way * SOFTEST;
+    vec4 other = texture(_main_tex, at);
+    float signed_softness = other.a * 2.0 - 1.0;
+    float reach = signed_softness < 0.0 ? -signed_softness : min(signed_softness, softness);
+    float part = smoothstep(way - 0.25, way + 0.05, reach);
+    sum += vec4(other.rgb, 1.0) * part;
+    if (signed_softness < 0.0) before += part;
+  }
+  return vec4(sum.rgb / sum.a, clamp(before / float(POINTS) * 2.0, 0.0, 1.0));
+}
+#endif

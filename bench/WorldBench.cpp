@@ -1,0 +1,100 @@
+// Figures in a diorama, drawn without a GPU. A frame at 30 a second has 33 ms; the bare form draws the same
+// corners in one call for each material.
+#include "engine/core/Scene.h"
+#include "engine/graphics/Camera.h"
+#include "engine/graphics/CameraEffect.h"
+#include "engine/graphics/Light.h"
+#include "engine/graphics/ModelFile.h"
+#include "engine/graphics/Photo.h"
+
+#include <benchmark/benchmark.h>
+
+#include <cstdlib>
+#include <fstream>
+#include <map>
+#include <sstream>
+
+namespace engine {
+namespace {
+
+const std::string MODELS = TOVRIK_ASSET_FOLDER "/../content/world/bundles/ZR_Data/";
+
+// Has no other files: models come without the app's components.
+class NoFiles : public AssetSource {
+  std::shared_ptr<Asset> Load(std::string_view, const AssetType&) override { return nullptr; }
+  std::optional<std::string> ReadFile(const std::string&) override { return std::nullopt; }
+};
+
+SceneObject& Show(const std::string& package, const std::string& folder, Vec3 position) {
+  static auto& known = *new std::map<std::string, std::unique_ptr<SceneObject>>;
+  auto& model = known[package];
+  if (!model) {
+    std::ostringstream bytes;
+    bytes
+        << std::ifstream(MODELS + package + "/" + folder + "/" + package + ".glb", std::ios::binary).rdbuf();
+    NoFiles others;
+    model = ReadModel({package + ".glb", bytes.str(), others});
+  }
+  SceneObject& object = model->Copy();
+  object.SetPosition(position);
+  return object;
+}
+
+struct Diorama {
+  explicit Diorama(int count) {
+    Renderer::Start({.width = 720, .height = 1280});
+    camera = SceneObject::Create("Camera").Add<Camera>();
+    camera->_clear = Clear::Sky;
+    camera->Owner().SetPosition({0, 1.1f, 4.2f});
+    camera->Owner().LookAt({0, 0.5f, 0});
+    Show("Diorama_Training_room_XS", "diorama_training_room_xs", {0, 0, 0});
+    const std::pair<const char*, const char*> packages[] = {
+        {"Mano_tan", "mano_tan"}, {"Gran_dol", "gran_dol"}, {"Kit_sune", "kit_sune"}};
+    for (int i = 0; i < count; ++i) {
+      const auto& [package, folder] = packages[i % 3];
+      const float row = static_cast<float>(i / 5), place = static_cast<float>(i % 5) - 2;
+      figures.push_back(Show(package, folder, {place * 0.45f, 0, 0.5f - row * 0.7f}));
+    }
+    auto& sun = SceneObject::Create("Sun").Add<Light>();
+    sun.Owner().SetLocalEuler({50, 30, 0});
+    engine.Step();
+    engine.Step();
+    if (getenv("PICTURE"))
+      std::ofstream(std::string(getenv("PICTURE")) + std::to_string(count) + ".png")
+          << Renderer::CaptureScreen()->EncodePng();
+  }
+
+  Engine engine;
+  Ref<Camera> camera;
+  std::vector<Ref<SceneObject>> figures;
+};
+
+void StepAndWait(Diorama& diorama) {
+  diorama.engine.Step();
+  benchmark::DoNotOptimize(Renderer::CaptureScreen());  // waits until everything is drawn
+}
+
+void StandingFigures(benchmark::State& state) {
+  Diorama diorama(static_cast<int>(state.range(0)));
+  for (auto _ : state) StepAndWait(diorama);
+}
+BENCHMARK(StandingFigures)->Arg(0)->Arg(1)->Arg(10)->Arg(20)->Unit(benchmark::kMillisecond);
+
+void OneOfTenMoves(benchmark::State& state) {
+  Diorama diorama(10);
+  for (auto _ : state) {
+    diorama.figures[0]->Rotate({0, 5, 0});
+    StepAndWait(diorama);
+  }
+}
+BENCHMARK(OneOfTenMoves)->Unit(benchmark::kMillisecond);
+
+void WithDepthOfField(benchmark::State& state) {
+  Diorama diorama(10);
+  diorama.camera->Owner().Add<DepthOfField>()._focus_distance = 3;
+  for (auto _ : state) StepAndWait(diorama);
+}
+BENCHMARK(WithDepthOfField)->Unit(benchmark::kMillisecond);
+
+}  // namespace
+}  // namespace engine

@@ -1,0 +1,71 @@
+#include "engine/graphics/CameraEffect.h"
+
+#include "engine/core/ComponentType.h"
+#include "engine/graphics/Camera.h"
+#include "engine/graphics/Gpu.h"
+
+namespace engine {
+
+ENGINE_COMPONENT(DepthOfField)
+
+namespace {
+
+constexpr float FILM_HEIGHT = 0.024f;  // metres
+
+const Material& Using(const char* shader) {
+  static auto& materials = *new std::map<std::string, Material>;
+  return materials.try_emplace(shader, Shader::Find(shader)).first->second;
+}
+
+void Resize(std::shared_ptr<RenderTarget>& target, int width, int height) {
+  if (!target || target->Width() != width || target->Height() != height)
+    target = std::make_shared<RenderTarget>(width, height);
+}
+
+}  // namespace
+
+void CameraEffect::Fill(const View& view, const Material& material, const RenderTarget& picture) {
+  View flat = view;  // corners are given as the GPU takes them
+  flat.view = flat.projection = Mat4(1);
+  constexpr Pixel WHITE;
+  const std::array<FlatVertex, 4> corners{{{{-1, -1, 0}, {0, 0}, WHITE, {0, 0}},
+                                           {{1, -1, 0}, {1, 0}, WHITE, {1, 0}},
+                                           {{1, 1, 0}, {1, 1}, WHITE, {1, 1}},
+                                           {{-1, 1, 0}, {0, 1}, WHITE, {0, 1}}}};
+  const std::shared_ptr<Texture> texture =
+      Texture::Of(std::shared_ptr<const RenderTarget>(std::shared_ptr<void>(), &picture));
+  Renderer::DrawFlat(flat, corners, std::array<uint16_t, 6>{0, 1, 2, 0, 2, 3}, material, texture.get());
+}
+
+// Three steps: a small picture that also knows how soft each point is, that picture softened, and both put
+// together.
+void DepthOfField::Draw(const View& view, const RenderTarget& world) {
+  const Camera& camera = *view.camera;
+  Resize(_small, std::max(world.Width() / 2, 1), std::max(world.Height() / 2, 1));
+  Resize(_soft, _small->Width(), _small->Height());
+
+  // How wide a point far behind the focus is drawn, as a share of the picture's height.
+  const float lens = std::max(_focal_length, 1.0f) / 1000;
+  const float focus = std::max(_focus_distance, lens * 1.01f);
+  const float widest = lens * lens / (std::max(_aperture, 0.1f) * (focus - lens)) / FILM_HEIGHT;
+  const auto use_depths = [&](const Material& material) {
+    Gpu::Use(material, view);
+    Gpu::SetTexture("_depths", world.GpuDepths());
+    Gpu::Set("_lens", std::array{Vec4(focus, widest, camera._near, camera._far)});
+    Gpu::Set("_is_orthographic", camera._orthographic ? 1 : 0);
+  };
+  {
+    const Gpu::FramebufferScope scope(_small->GpuFramebuffer(), _small->Width(), _small->Height());
+    use_depths(Using("FocusMeasure"));
+    Fill(view, Using("FocusMeasure"), world);
+  }
+  {
+    const Gpu::FramebufferScope scope(_soft->GpuFramebuffer(), _soft->Width(), _soft->Height());
+    Fill(view, Using("FocusSoften"), *_small);
+  }
+  use_depths(Using("FocusJoin"));
+  Gpu::SetTexture("_soft", _soft->GpuTexture());
+  Fill(view, Using("FocusJoin"), world);
+}
+
+}  // namespace engine

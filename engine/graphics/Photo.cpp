@@ -1,0 +1,35 @@
+#include "engine/graphics/Photo.h"
+
+#include "engine/core/Work.h"
+#include "engine/graphics/Renderer.h"
+
+namespace engine {
+
+namespace {
+
+constexpr int SMOOTHNESS = 2;  // pixels drawn for each one kept, across and down
+
+}  // namespace
+
+void DrawSmoothly(Camera& camera, const RenderTarget& target) {
+  const int width = target.Width() * SMOOTHNESS, height = target.Height() * SMOOTHNESS;
+  RenderTarget large(width, height);  // smaller than asked for where the GPU has no such room
+  Renderer::Draw(camera, &large);
+  target.CopyFrom(large);
+}
+
+std::shared_ptr<Texture> TakePhoto(Camera& camera, int width, int height) {
+  const RenderTarget photo(width, height);
+  DrawSmoothly(camera, photo);
+  return photo.ReadPixels();
+}
+
+TaskOf<std::string> EncodePngLater(std::shared_ptr<const Texture> picture) {
+  return Work([picture = std::move(picture)] { return picture->EncodePng(); });
+}
+
+TaskOf<std::string> EncodeJpegLater(std::shared_ptr<const Texture> picture, int quality) {
+  return Work([picture = std::move(picture), quality] { return picture->EncodeJpeg(quality); });
+}
+
+}  // namespace engine

@@ -1,0 +1,56 @@
+// The corners of models as they stand in the world, all in one buffer on the GPU: what looks the same goes
+// into one draw, and what stands still is bent and sent there once.
+#pragma once
+
+#include "engine/core/Math.h"
+
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <vector>
+
+namespace engine {
+
+class Mesh;
+
+// One model's share. It belongs to the model's renderer and gives its room back with it.
+class PlacedModel {
+ public:
+  PlacedModel() = default;
+  ~PlacedModel() { Free(); }
+  PlacedModel(const PlacedModel&) = delete;
+  PlacedModel& operator=(const PlacedModel&) = delete;
+
+  // Brings it up to date; cheap while nothing has changed. One matrix puts the whole mesh into the world,
+  // several are those of its bones.
+  void Update(const std::shared_ptr<const Mesh>& mesh, std::span<const Mat4> matrices);
+  // Another number after each change, never one that another model had.
+  uint64_t Version() const { return _version; }
+
+ private:
+  friend class PlacedDrawing;
+  void Place(std::span<const Mat4> matrices) const;
+  void Free();
+
+  std::shared_ptr<const Mesh> _mesh;
+  std::vector<Mat4> _matrices;
+  uint64_t _version = 0;
+  uint32_t _first = 0;  // its place in the buffer
+  uint32_t _room = 0;
+  int _buffer = 0;  // the one that it stands in; each start of the renderer makes another
+};
+
+// Draws placed models: gather the triangles of all draws first, then draw them piece by piece.
+class PlacedDrawing {
+ public:
+  void Add(const PlacedModel& model, int submesh);  // -1: all of it
+  size_t Size() const { return _indices.size(); }
+  // Everything from one size to another, with the material in use.
+  void Draw(size_t first, size_t end);
+
+ private:
+  std::vector<uint32_t> _indices;
+  bool _is_sent = false;
+};
+
+}  // namespace engine

@@ -1,0 +1,134 @@
+#include "engine/ui/ModelView.h"
+
+#include "engine/core/ComponentType.h"
+#include "engine/core/Project.h"
+#include "engine/core/Scene.h"
+#include "engine/graphics/Light.h"
+#include "engine/graphics/Photo.h"
+#include "engine/graphics/WorldRenderer.h"
+
+#include <bit>
+
+namespace engine {
+
+ENGINE_COMPONENT(ModelView)
+
+namespace {
+
+constexpr float FIELD_OF_VIEW = 24;
+constexpr float DEGREES_A_UNIT = 0.5f;  // that the finger moves
+constexpr float LAYOUT_WIDTH = 720;
+
+void AddLight(SceneObject& stage, Vec3 euler, Color color, float intensity) {
+  SceneObject& object = stage.AddChild("Light");
+  object.SetLocalEuler(euler);
+  Light& light = object.Add<Light>();
+  light._color = color;
+  light._intensity = intensity;
+  light._culling_mask = LayerMask::All();
+}
+
+}  // namespace
+
+void ModelView::Build() {
+  SetMaterial(std::make_shared<Material>(Shader::Find("UIDrawn")));
+  _stage = SceneObject::Create("ModelViewStage");
+  _stage->SetLayer(Project::LayerNumber("Preview"));
+  SceneObject& eye = _stage->AddChild("Eye");
+  _eye = eye.Add<Camera>();
+  _eye->SetEnabled(false);  // draws only when it's told to
+  _eye->_stage = _stage;
+  _eye->_culling_mask = LayerMask::All();
+  _eye->_field_of_view = FIELD_OF_VIEW;
+  _eye->_background = {0, 0, 0, 0};
+  eye.Add<Surroundings>();
+  AddLight(*_stage, {38, 145, 0}, {1, 0.97f, 0.92f, 1}, 1.0f);
+  AddLight(*_stage, {15, 240, 0}, {0.75f, 0.85f, 1, 1}, 0.35f);
+  AddLight(*_stage, {30, -10, 0}, {1, 1, 1, 1}, 0.5f);
+  _stage->SetActive(IsActiveAndEnabled());
+}
+
+void ModelView::Show(Ref<SceneObject> model) {
+  if (!_stage) Build();
+  if (_model && _model != model) _model->Destroy();
+  _model = model;
+  _shown.reset();
+  if (!model) {
+    SetTexture(nullptr);
+    SetAlpha(0);
+    return;
+  }
+  SetAlpha(1);
+  model->SetParent(_stage);
+  model->SetLocalPosition(Vec3(0));
+  model->SetLayerOfAll(_stage->Layer());
+  Fit();
+}
+
+void ModelView::Fit() {
+  const std::optional<Bounds> box = _model ? WorldRenderer::BoundsBelow(*_model, true) : std::nullopt;
+  if (!box) return;
+  _middle = box->center;
+  _reach = {glm::length(Vec2(box->extents.x, box->extents.z)), box->extents.y};
+}
+
+bool ModelView::Handles(PointerEventKind kind) const {
+  return _is_turned_by_touch && (kind == PointerEventKind::BeginDrag || kind == PointerEventKind::Drag ||
+                                 kind == PointerEventKind::EndDrag);
+}
+
+void ModelView::OnPointer(PointerEventKind kind, PointerEvent& event) {
+  if (kind == PointerEventKind::Drag)
+    _turn -= event.delta.x / Renderer::ScreenSize().x * LAYOUT_WIDTH * DEGREES_A_UNIT;
+}
+
+void ModelView::OnEnabled() {
+  if (_stage) _stage->SetActive(true);
+}
+void ModelView::OnDisabled() {
+  if (_stage) _stage->SetActive(false);
+}
+void ModelView::OnDestroyed() {
+  if (_stage) _stage->Destroy();
+}
+
+void ModelView::PlaceCamera() {
+  const float aspect = static_cast<float>(_picture->Width()) / static_cast<float>(_picture->Height());
+  const float half = std::max(_reach.y, _reach.x / aspect) * 1.08f;
+  const float distance = half / std::tan(glm::radians(FIELD_OF_VIEW) / 2) + _reach.x;
+  // Models look along z, so that the eye stands before them.
+  const Quat turn = FromEuler({_pitch, 180 + _turn, 0});
+  _eye->Owner().SetLocalRotation(turn);
+  _eye->Owner().SetPosition(_middle - turn * Vec3(0, 0, distance));
+  _eye->_near = distance * 0.02f;
+  _eye->_far = distance * 4;
+}
+
+std::optional<std::vector<uint64_t>> ModelView::Look() const {
+  std::vector<uint64_t> look{std::bit_cast<uint32_t>(_turn), std::bit_cast<uint32_t>(_pitch)};
+  for (const WorldRenderer* renderer : _stage->GetAllBelow<WorldRenderer>()) {
+    if (!renderer->IsEnabled()) continue;
+    const std::optional<uint64_t> own = renderer->Look();
+    if (!own) return std::nullopt;
+    look.push_back(*own);
+  }
+  return look;
+}
+
+void ModelView::OnFollow() {
+  if (!_model || !Renderer::IsRunning()) return;
+  const Vec2 size = Owner().Rect().Size() * Renderer::ScreenSize().x / LAYOUT_WIDTH;
+  const int width = std::max(1, static_cast<int>(size.x)), height = std::max(1, static_cast<int>(size.y));
+  if (!_picture || _picture->Width() != width || _picture->Height() != height) {
+    _picture = std::make_shared<RenderTarget>(width, height);
+    SetTexture(Texture::Of(_picture));
+    _shown.reset();
+  }
+  std::optional<std::vector<uint64_t>> look = Look();
+  if (look && look == _shown) return;
+  _shown = std::move(look);
+  PlaceCamera();
+  DrawSmoothly(*_eye, *_picture);
+}
+
+}  // namespace engine

@@ -1,0 +1,54 @@
+#include "Drawing.h"
+
+#include "engine/graphics/ModelRenderer.h"
+#include "engine/testing/TestDriver.h"
+#include "engine/ui/ModelView.h"
+
+namespace engine {
+namespace {
+
+TEST(ModelViewTest, ShowsAModelThatTurnsUnderTheFinger) {
+  TestDriver app({.width = 360, .height = 640, .draws = true});
+  SceneObject& window =
+      app.LoadDocument(R"({ "name": "View", "rect": { "size": [400, 400] }, "ModelView": { "_turn": 0 } })");
+  ModelView& view = *window.Get<ModelView>();
+  const auto paint = [](Color color) {
+    auto material = std::make_shared<Material>(Shader::Find("Unlit"));
+    material->SetColor("_color", color);
+    return material;
+  };
+  // A red sign that looks forward with a blue back.
+  SceneObject& sign = SceneObject::Create("Sign");
+  const auto front = paint({1, 0, 0, 1});
+  for (const bool is_front : {true, false}) {
+    SceneObject& side = sign.AddChild("Side");
+    side.SetLocalEuler({0, is_front ? 180.0f : 0.0f, 0});  // a quad looks backwards
+    auto& renderer = side.Add<MeshRenderer>();
+    renderer._mesh = Mesh::BuiltIn("quad");
+    renderer.SetMaterials({is_front ? front : paint({0, 0, 1, 1})});
+  }
+  view.Show(sign);
+  const auto middle = [&] {
+    app.Step(2);
+    return Renderer::CaptureScreen()->At(180, 320);
+  };
+  EXPECT_TRUE(IsNear(middle(), {255, 0, 0, 255}));
+  app.Drag("View", {360, 0});
+  EXPECT_TRUE(IsNear(middle(), {0, 0, 255, 255}));
+  view.SetTurn(0);
+  front->SetColor("_color", {0, 1, 0, 1});
+  EXPECT_TRUE(IsNear(middle(), {0, 255, 0, 255}));
+
+  // Another model takes its place, and a view that goes takes its model along.
+  const Ref<SceneObject> first = sign;
+  view.Show(SceneObject::Create("Nothing"));
+  app.Step();
+  EXPECT_FALSE(first);
+  const Ref<SceneObject> second = view.Model();
+  window.Destroy();
+  app.Step(2);
+  EXPECT_FALSE(second);
+}
+
+}  // namespace
+}  // namespace engine
