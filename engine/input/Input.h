@@ -82,7 +82,7 @@ class Input {
   static bool PointerIsDown(int button = 0);
   static bool PointerWentUp(int button = 0);
   static Vec2 PointerPosition();
-  static Vec2 Wheel();  // of this frame, y positive away from the user
+  static Vec2 Wheel();  // of this frame, y positive away from the user, x to the right
 
   static bool KeyWentDown(Key key);  // Escape is the back key
   static bool KeyIsDown(Key key);

@@ -209,6 +209,10 @@ void InputField::OnPointer(PointerEventKind kind, PointerEvent& event) {
     SelectRange(static_cast<int>(_anchor), static_cast<int>(PlaceAt(event)));
 }
 
+bool InputField::FollowsDrag(Vec2 way) const {
+  return _form == InputFieldForm::MultiLine || std::abs(way.x) >= std::abs(way.y);
+}
+
 void InputField::OnPointerDown(PointerEvent& event) {
   Selectable::OnPointerDown(event);
   if (_editing && !_composing) MoveCaret(PlaceAt(event));

@@ -38,6 +38,7 @@ class InputField : public Selectable {
 
   bool Handles(PointerEventKind kind) const override;
   void OnPointer(PointerEventKind kind, PointerEvent& event) override;
+  bool FollowsDrag(Vec2 way) const override;
   void OnPointerDown(PointerEvent& event) override;
   void OnPointerClick(PointerEvent& event) override;
   void OnDeselected() override { End(); }

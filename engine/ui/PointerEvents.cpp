@@ -36,6 +36,10 @@ Ref<SceneObject> TargetFrom(Ref<SceneObject> object, PointerEventKind kind) {
   return object;
 }
 
+Ref<SceneObject> NextAbove(Ref<SceneObject> object, PointerEventKind kind) {
+  return TargetFrom(object->Parent(), kind);
+}
+
 bool Send(Ref<SceneObject> target, PointerEventKind kind, PointerEvent& event) {
   return target && PointerEvents::Send(*target, kind, event);
 }
@@ -73,7 +77,23 @@ void Press(const Touch& touch) {
   Enter(pointer, TargetFrom(hit.object, PointerEventKind::Enter));
   PointerEvents::Select(TargetFrom(hit.object, PointerEventKind::Select));
   Send(event.pressed, PointerEventKind::Down, event);
-  Send(event.dragged, PointerEventKind::PotentialDrag, event);
+  for (Ref<SceneObject> object = event.dragged; object; object = NextAbove(object, PointerEventKind::Drag))
+    Send(object, PointerEventKind::PotentialDrag, event);
+}
+
+bool FollowsDrag(const SceneObject& object, Vec2 way) {
+  return std::ranges::all_of(object.GetAll<PointerHandler>(), [&](PointerHandler* handler) {
+    return !Takes(*handler, PointerEventKind::Drag) || handler->FollowsDrag(way);
+  });
+}
+
+// Whose drag it is, as far as the finger has gone.
+Ref<SceneObject> Dragged(const PointerEvent& event) {
+  const Vec2 way = event.position - event.press_position;
+  for (Ref<SceneObject> object = event.dragged; object; object = NextAbove(object, PointerEventKind::Drag))
+    if (FollowsDrag(*object, way)) return object;
+  // Nobody's: what is pressed keeps its click until somebody wants the drag.
+  return !event.pressed || event.pressed == event.dragged ? event.dragged : nullptr;
 }
 
 void Drag(Pointer& pointer) {
@@ -83,6 +103,9 @@ void Drag(Pointer& pointer) {
     const float threshold = PointerEvents::DRAG_THRESHOLD * Renderer::ScreenSize().x / 1080;
     if (glm::distance(event.position, event.press_position) < threshold) return;
     if (!Takes(*event.dragged, PointerEventKind::Drag)) return;  // hidden since the press
+    const Ref<SceneObject> dragged = Dragged(event);
+    if (!dragged) return;
+    event.dragged = dragged;
     event.dragging = true;
     Send(event.dragged, PointerEventKind::BeginDrag, event);
     if (event.pressed != event.dragged) {

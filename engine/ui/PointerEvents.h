@@ -55,13 +55,16 @@ class PointerHandler {
   virtual ~PointerHandler() = default;
   virtual bool Handles(PointerEventKind kind) const = 0;
   virtual void OnPointer(PointerEventKind kind, PointerEvent& event) = 0;
+  // Whether a drag that begins this way is the component's: else it goes to the nearest above that wants it.
+  virtual bool FollowsDrag(Vec2 /*way*/) const { return true; }
   // Narrows what hits the object and all below it: a touch outside falls through to what lies behind.
   virtual bool IsHit(Vec2 /*pixels*/, Ref<Camera> /*camera*/) const { return true; }
 };
 
-// The front-most thing that catches touches gets them. After a press, a drag begins when the finger has moved
-// a little; when another object takes the drag, the pressed one gets its up at once and loses its click. On
-// release: up, click, end of drag.
+// The front-most thing that catches touches gets them. A press tells all below the finger that a drag may
+// come. That begins when the finger has moved a little, and belongs to the nearest object that follows its
+// way; when that isn't the pressed one, the pressed one gets its up at once and loses its click. On release:
+// up, click, end of drag.
 class PointerEvents {
  public:
   static constexpr float DRAG_THRESHOLD = 10;  // pixels at a width of 1080, in proportion on other screens

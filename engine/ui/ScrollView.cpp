@@ -121,6 +121,11 @@ void ScrollView::OnPointer(PointerEventKind kind, PointerEvent& event) {
   }
 }
 
+bool ScrollView::FollowsDrag(Vec2 way) const {
+  const Vec2 length = glm::abs(way);
+  return (_horizontal && length.x >= length.y) || (_vertical && length.y >= length.x);
+}
+
 Vec2 ScrollView::PointerPlace(const PointerEvent& event) const {
   const Ref<UiLayer> layer = UiLayer::Of(Owner());
   return layer ? layer->ScreenToLocal(Viewport(), event.position) : Vec2(0);
@@ -134,13 +139,15 @@ void ScrollView::OnBeginDrag(PointerEvent& event) {
   if (IsDragging() || !IsActiveAndEnabled() || !HasContent()) return;
   _pointer = event.pointer;
   _drag_start = PointerPlace(event);
-  _content_start = _last_position = _content->Rect().AnchoredPosition();
+  _content_start = _dragged_to = _content->Rect().AnchoredPosition();
+  _pulled = Vec2(0);
 }
 
 void ScrollView::OnDrag(PointerEvent& event) {
   if (_pointer != event.pointer || !HasContent()) return;
-  const Vec2 wanted = _content_start + PointerPlace(event) - _drag_start;
-  Vec2 shift = wanted - _content->Rect().AnchoredPosition();
+  const Vec2 position = _content->Rect().AnchoredPosition();
+  _content_start += position - _dragged_to;  // code may have moved it under the finger
+  Vec2 shift = _content_start + PointerPlace(event) - _drag_start - position;
   for (int axis = 0; axis < 2; ++axis) {
     if (!Scrolls(axis)) {
       shift[axis] = 0;
@@ -151,6 +158,8 @@ void ScrollView::OnDrag(PointerEvent& event) {
     }
   }
   MoveContent(shift);
+  _dragged_to = _content->Rect().AnchoredPosition();
+  _pulled += _dragged_to - position;
 }
 
 void ScrollView::OnEndDrag(PointerEvent& event) {
@@ -159,8 +168,8 @@ void ScrollView::OnEndDrag(PointerEvent& event) {
 
 void ScrollView::OnScroll(PointerEvent& event) {
   if (!HasContent()) return;
-  // Towards the start of the content when the wheel turns away from the user.
-  Vec2 shift = Vec2(event.scroll.x, -event.scroll.y) * _wheel_sensitivity;
+  // Towards the start of the content when the wheel turns away from the user or to the left.
+  Vec2 shift = -event.scroll * _wheel_sensitivity;
   if (!_vertical && shift.x == 0) shift.x = -shift.y;
   for (int axis = 0; axis < 2; ++axis) {
     if (!Scrolls(axis))
@@ -211,17 +220,15 @@ void ScrollView::OnLateFrame() {
   FollowBar(0);
   FollowBar(1);
   const float seconds = Time::UnscaledDelta();
-  const UiRect& content = _content->Rect();
   if (!IsDragging()) {
     const float x = Glide(0, seconds);
     MoveContent({x, Glide(1, seconds)});
   } else if (_inertia && seconds > 0) {
-    const Vec2 speed = (content.AnchoredPosition() - _last_position) / seconds;
-    _velocity = glm::mix(_velocity, speed, std::min(seconds * 10, 1.0f));
+    _velocity = glm::mix(_velocity, _pulled / seconds, std::min(seconds * 10, 1.0f));
   }
-  _last_position = content.AnchoredPosition();
+  _pulled = Vec2(0);
 
-  const Place place{Vec2(_content->LocalPosition()), content.Size(), Viewport().Rect().Size()};
+  const Place place{Vec2(_content->LocalPosition()), _content->Rect().Size(), Viewport().Rect().Size()};
   if (_shown == place) return;
   _shown = place;
   UpdateBar(0);

@@ -46,6 +46,7 @@ class ScrollView : public Component, public PointerHandler {
 
   bool Handles(PointerEventKind kind) const override;
   void OnPointer(PointerEventKind kind, PointerEvent& event) override;
+  bool FollowsDrag(Vec2 way) const override;
   void OnLateFrame() override;
   void OnDisabled() override;
 
@@ -96,7 +97,8 @@ class ScrollView : public Component, public PointerHandler {
   std::optional<int> _pointer;  // that drags it
   Vec2 _drag_start{0};
   Vec2 _content_start{0};
-  Vec2 _last_position{0};
+  Vec2 _dragged_to{0};
+  Vec2 _pulled{0};  // by the finger since the last frame
   std::optional<Place> _shown;
   std::optional<float> _bar_value[2];  // as this view last set it
 

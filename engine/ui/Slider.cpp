@@ -37,18 +37,23 @@ void Slider::OnPointer(PointerEventKind kind, PointerEvent& event) {
   Selectable::OnPointer(kind, event);
 }
 
+bool Slider::FollowsDrag(Vec2 way) const {
+  const int along = Index(_axis);
+  return std::abs(way[along]) >= std::abs(way[1 - along]);
+}
+
 void Slider::OnPointerDown(PointerEvent& event) {
   Selectable::OnPointerDown(event);
-  _grip = Vec2(0);
+  _grip.reset();
   const Ref<UiLayer> layer = UiLayer::Of(Owner());
-  if (layer && _handle) {
-    const Box2 handle = _handle->Rect().Box();
-    if (handle.Contains(layer->ScreenToLocal(*_handle, event.position))) {
-      _grip = event.position - layer->WorldToScreen(_handle->ToWorld(Vec3(handle.Center(), 0)));
-      return;
-    }
-  }
-  Follow(event);
+  if (!layer || !_handle) return;
+  const Box2 handle = _handle->Rect().Box();
+  if (handle.Contains(layer->ScreenToLocal(*_handle, event.position)))
+    _grip = event.position - layer->WorldToScreen(_handle->ToWorld(Vec3(handle.Center(), 0)));
+}
+
+void Slider::OnPointerClick(PointerEvent& event) {
+  if (!_grip) Follow(event);
 }
 
 void Slider::OnEnabled() {
@@ -91,7 +96,7 @@ void Slider::Follow(const PointerEvent& event) {
   if (!IsInteractable() || !layer) return;
   const SceneObject& way = _handle ? *_handle->Parent() : _fill ? *_fill->Parent() : Owner();
   const Box2 box = way.Rect().Box();
-  const Vec2 point = layer->ScreenToLocal(way, event.position - _grip) - Vec2(box.x, box.y);
+  const Vec2 point = layer->ScreenToLocal(way, event.position - _grip.value_or(Vec2(0))) - Vec2(box.x, box.y);
   const float length = Vec2(box.width, box.height)[Index(_axis)];
   if (length > 0) SetValue(Lerp(_min, _max, point[Index(_axis)] / length));
 }

@@ -3,6 +3,8 @@
 
 #include "engine/ui/Selectable.h"
 
+#include <optional>
+
 namespace engine {
 
 // The fill reaches from the start of its parent's rectangle to the value, the handle stands at the value in
@@ -22,7 +24,11 @@ class Slider : public Selectable {
 
   bool Handles(PointerEventKind kind) const override;
   void OnPointer(PointerEventKind kind, PointerEvent& event) override;
+  // A drag across it belongs to the page that it stands on. So a press beside the handle counts only when the
+  // finger is lifted or goes along the way.
+  bool FollowsDrag(Vec2 way) const override;
   void OnPointerDown(PointerEvent& event) override;
+  void OnPointerClick(PointerEvent& event) override;
   void OnEnabled() override;
 
  private:
@@ -40,7 +46,8 @@ class Slider : public Selectable {
   Ref<SceneObject> _fill;
   Ref<SceneObject> _handle;
   AuthoredEvent<float> _changed;
-  Vec2 _grip{0};  // from the handle's middle to the finger that holds it, in pixels
+  // From the handle's middle to the finger that holds it, in pixels; none where it pressed beside that.
+  std::optional<Vec2> _grip;
 
   ENGINE_DESCRIBE(Slider, Selectable, _value, _min, _max, _whole_numbers, _axis, _fill, _handle, _changed)
 };

@@ -50,14 +50,11 @@ void LanguageSelectView::OnSelectLanguage(int index) {
 
 void LanguageSelectView::Show() {
   Owner().SetActive(true);
-  VekApp::Instance().AndroidBackBtnMgr().AddBackBtnAct([view = Ref(*this)] {
-    if (view) view->Hide();
-  });
+  VekApp::Instance().AndroidBackBtnMgr().AddBackBtnAct([this] { Hide(); }, Owner());
 }
 
 void LanguageSelectView::Hide() {
   if (!Owner().IsActiveSelf()) return;
-  VekApp::Instance().AndroidBackBtnMgr().RemoveBackBtnAct();
   Owner().SetActive(false);
   AppSettingData& settings = VekApp::Instance().GetAppSettingData();
   settings.localization_type = _select_index + 1;

@@ -203,8 +203,8 @@ void VekApp::ShowNewsDialog(Ref<SceneObject> parent, std::shared_ptr<NewsData> n
   if (!parent && _footer_obj) parent = _footer_obj->Parent();
   NewsDialog& dialog = Resources::Load<Template>("Prefabs/NewsDialog")->Instantiate<NewsDialog>(parent);
   _news_obj = dialog.Owner();
-  const Action close = [this, end_action = std::move(end_action)] {
-    if (_news_obj) _news_obj->Destroy();
+  const Action close = [this, news = _news_obj, end_action = std::move(end_action)] {
+    if (news) news->Destroy();
     if (_footer) _footer->UpdateBadge();
     Run(end_action);
   };
@@ -219,10 +219,9 @@ Task VekApp::StartAppEndConfirmationDialogCoroutine() {
   dialog->SetActive(true);
   Util::SetButtonAct(dialog, "Dialog/Window/Buttons/OKButton", choose(Choice::Quit));
   Util::SetButtonAct(dialog, "Dialog/Window/Buttons/CanselButton", choose(Choice::Stay));
-  AndroidBackBtnMgr().AddBackBtnAct(choose(Choice::Stay));
+  AndroidBackBtnMgr().AddBackBtnAct(choose(Choice::Stay), dialog);
   co_await Until{[&choice] { return *choice != Choice::None; }};
   dialog->SetActive(false);
-  AndroidBackBtnMgr().RemoveBackBtnAct();
   if (*choice == Choice::Quit) Engine::Quit();
 }
 

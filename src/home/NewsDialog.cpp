@@ -16,13 +16,10 @@ Task NewsDialog::Startup(Action close_action, std::shared_ptr<NewsData> /*news_d
   };
   Util::SetButtonAct(_mask, end, DEFAULT_SE::CANCEL);
   Util::SetButtonAct(_close_button, end, DEFAULT_SE::CANCEL);
-  AndroidBackButtonMgr& back_key = Singleton<VekApp>::Instance().AndroidBackBtnMgr();
-  back_key.AddBackBtnAct(end);
   Owner().SetActive(true);
+  Singleton<VekApp>::Instance().AndroidBackBtnMgr().AddBackBtnAct(end, Owner());
   co_await Until{[dialog] { return !dialog || dialog->_is_end; }};
-  if (!dialog) co_return;
-  back_key.RemoveBackBtnAct();
-  Run(close_action);
+  if (dialog) Run(close_action);
 }
 
 }  // namespace tovrik

@@ -9,6 +9,7 @@
 #include "src/core/VekPath.h"
 #include "src/core/util/UtilBinding.h"
 #include "src/core/util/UtilText.h"
+#include "src/ui/AndroidBackButtonMgr.h"
 
 namespace tovrik {
 
@@ -46,13 +47,19 @@ Task TipsView::LoadPicture(int tip_id) {
 
 void TipsManager::CreateTipsView(std::vector<int> tip_ids, Action close_action) {
   if (!_tips_view) _tips_view = Resources::Load<Template>("Prefabs/TipsView")->Instantiate<TipsView>(Owner());
-  _tips_view->Startup(std::move(tip_ids), [this, close_action = std::move(close_action)] {
+  const Action close = [this, close_action = std::move(close_action)] {
     _tips_view->Owner().SetActive(false);
     Owner().SetActive(false);
     Run(close_action);
-  });
+  };
+  _tips_view->Startup(std::move(tip_ids), close);
   Owner().SetActive(true);
   _tips_view->Owner().SetActive(true);
+  VekApp::Instance().AndroidBackBtnMgr().AddBackBtnAct(
+      [this, close] {
+        if (_tips_view->_close_button->Owner().IsActive()) close();
+      },
+      _tips_view->Owner());
   _tips_view->ShowTip(0);
 }
 

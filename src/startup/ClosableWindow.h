@@ -14,7 +14,8 @@ class ClosableWindow : public AnimEndBehaviour {
  public:
   void Show() override;
   void Close();
-  // A question in front of it, by the keys of its texts; the back key says no.
+  void OnBackKey() override { Close(); }
+  // A question in front of it, by the keys of its texts.
   static void Ask(const char* title, const char* text, Action on_no, Action on_yes);
 
   Ref<Button> _mask;

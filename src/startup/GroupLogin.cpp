@@ -7,7 +7,6 @@
 #include "src/core/Localization.h"
 #include "src/core/VekApp.h"
 #include "src/core/util/UtilText.h"
-#include "src/ui/AndroidBackButtonMgr.h"
 #include "src/ui/SimpleDialogWithCanvas.h"
 
 namespace tovrik {
@@ -34,7 +33,6 @@ TaskOf<std::string> LogInToGroup() {
   const Ref<SimpleDialogWithCanvas> notice = SimpleDialogWithCanvas::CreateSimpleDialogWithCanvas();
   const auto is_given_up = std::make_shared<bool>(false);
   const Action give_up = [is_given_up] { *is_given_up = true; };
-  app.AndroidBackBtnMgr().AddBackBtnAct(give_up);
   notice->_simpleDialog->OpenDialog(
       app.GetTextData("グループアカウント"),
       app.GetTextData(is_open ? "開いたブラウザでログインしてください。" : "ブラウザを開けませんでした。"),
@@ -47,7 +45,6 @@ TaskOf<std::string> LogInToGroup() {
     if (answer && answer->contains("code") && answer->contains("state") && answer->at("state") == state)
       code = answer->at("code");
   }
-  app.AndroidBackBtnMgr().RemoveBackBtnAct();
   if (notice) notice->Owner().Destroy();
   co_return code;
 }

@@ -7,16 +7,24 @@ namespace tovrik {
 
 class Footer;
 
-// A view that closes on the back key pushes its close action when it shows, and pops it on every way on which
-// it closes: running an action doesn't pop it. With nothing pushed the key does what the footer's back button
-// does.
+// What closes on the back key pushes its close action when it shows; running an action doesn't pop it. An
+// action that is pushed for a view, by its object, counts while that is active, also on the next page. Others
+// are popped on every way on which what they close does so. With nothing pushed the key does what the
+// footer's back button does.
 class AndroidBackButtonMgr {
  public:
   void Startup();
   void Reset() { ClearBackBtnActList(); }
-  void ClearBackBtnActList() { _back_btn_act_stack.clear(); }
-  void AddBackBtnAct(Action action) { _back_btn_act_stack.push_back(std::move(action)); }
+  // But for those of views that are still open.
+  void ClearBackBtnActList();
+  // A view has one action. With an empty one the key does nothing while the view is open.
+  void AddBackBtnAct(Action action, Ref<SceneObject> view = {});
+  // The latest that is no view's.
   void RemoveBackBtnAct();
+  // For a view that is still seen while it closes.
+  void RemoveBackBtnAct(const SceneObject& view);
+  // The view that the key would close; none where something else is on top.
+  Ref<SceneObject> GetTopView() const;
   void ExecuteBackBtnAct();
   // Once a frame, from the active page.
   void UpdateFrame();
@@ -32,7 +40,15 @@ class AndroidBackButtonMgr {
   bool _is_page_enabled = true;
 
  private:
-  std::vector<Action> _back_btn_act_stack;  // the last one counts
+  struct BackBtnAct {
+    Action action;
+    bool is_view;
+    Ref<SceneObject> view;
+    bool IsOpen() const { return !is_view || (view && view->IsActive()); }
+  };
+  const BackBtnAct* Top() const;
+
+  std::vector<BackBtnAct> _back_btn_act_stack;
   Ref<Footer> _footer;
 };
 

@@ -3,6 +3,8 @@
 #include "engine/anim/Animator.h"
 #include "engine/assets/Resources.h"
 #include "engine/ui/UiDrawing.h"
+#include "src/core/VekApp.h"
+#include "src/ui/AndroidBackButtonMgr.h"
 
 namespace tovrik {
 
@@ -30,6 +32,9 @@ void AnimEndBehaviour::Show() {
   if (IsActive()) return;
   if (_canvas_group) _canvas_group->_catches_touches = true;
   Owner().SetActive(true);
+  if (Singleton<VekApp>::IsSetup())
+    VekApp::Instance().AndroidBackBtnMgr().AddBackBtnAct([panel = Ref(*this)] { panel->OnBackKey(); },
+                                                         Owner());
 }
 
 void AnimEndBehaviour::Hide() {
@@ -58,6 +63,7 @@ void AnimEndBehaviour::OnEndHideAnimation() {
 
 void AnimEndBehaviour::Close(const std::string& state) {
   if (!IsActive()) return;
+  if (Singleton<VekApp>::IsSetup()) VekApp::Instance().AndroidBackBtnMgr().RemoveBackBtnAct(Owner());
   _pos = Owner().LocalPosition();
   _local_scale = Owner().LocalScale();
   if (_canvas_group) _canvas_group->_catches_touches = false;

@@ -12,8 +12,9 @@ class GroupAlpha;
 namespace tovrik {
 
 // Showing and hiding is switching the panel's object on and off. HideAnim and CancelHideAnim play a short
-// clip first, during which touches pass through the panel; its last event ends in Hide and OnHideCallback. A
-// subclass that overrides OnStart or OnEnabled calls the base's.
+// clip first, during which touches pass through the panel; its last event ends in Hide and OnHideCallback.
+// From Show to the beginning of the close the back key is the panel's. A subclass that overrides OnStart or
+// OnEnabled calls the base's.
 class AnimEndBehaviour : public Component {
  public:
   virtual void OnEndHideAnimation();  // called by the clips
@@ -23,6 +24,7 @@ class AnimEndBehaviour : public Component {
   virtual void HideAnim();
   virtual void CancelHideAnim();
   virtual void OnHideCallback() {}  // it is gone from the screen
+  virtual void OnBackKey() { CancelHideAnim(); }
 
   // Runs each time that a closing animation starts.
   void SetHideAnimFunc(Action action) { _hide_anim_func = std::move(action); }

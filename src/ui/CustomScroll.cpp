@@ -17,7 +17,6 @@ void CustomScroll::Init(Host<ICustomScroll> host) {
   ResetScrollPos();
   const Vec2 size = Owner().Rect().Size();
   _defaultContentSize = static_cast<int>(_isVScroll ? size.y : size.x);
-  if (!_isVScroll) _scrollRect->_wheel_sensitivity = -std::abs(_scrollRect->_wheel_sensitivity);
   if (_emptyObject) _emptyObject->SetActive(false);
 }
 
@@ -45,6 +44,10 @@ void CustomScroll::GetMargin(int& top, int& left, int& bottom, int& right) const
   left = _leftMargin;
   bottom = _bottomMargin;
   right = _rightMargin;
+}
+
+void CustomScroll::SetData(Rows rows) {
+  if (std::exchange(_dataList, rows) != rows) _scrollRect->StopMovement();
 }
 
 void CustomScroll::SetupEnd() {
@@ -89,6 +92,7 @@ void CustomScroll::SetEnableScroll(bool enable) {
 }
 
 void CustomScroll::ResetScrollPos() {
+  _scrollRect->StopMovement();
   Content().Rect().SetAnchoredPosition(Vec2(0));
   _drawContentsLayoutNumber = 0;
   UpdateListElement();

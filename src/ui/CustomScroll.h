@@ -48,7 +48,7 @@ class CustomScroll : public Component, public PointerHandler {
 
   void Init(Host<ICustomScroll> host);
   void AddElemObject(SceneObject& base_object, int num);
-  void SetData(Rows rows) { _dataList = std::move(rows); }
+  void SetData(Rows rows);
   void SetupEnd();
   void Relocate();
   void UpdateList() { UpdateListElement(); }

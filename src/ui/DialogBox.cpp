@@ -3,9 +3,11 @@
 #include "engine/assets/Resources.h"
 #include "engine/text/Text.h"
 #include "engine/ui/Button.h"
+#include "src/core/VekApp.h"
 #include "src/core/VekDbg.h"
 #include "src/core/util/UtilBinding.h"
 #include "src/core/util/UtilObject.h"
+#include "src/ui/AndroidBackButtonMgr.h"
 
 namespace tovrik {
 
@@ -44,6 +46,7 @@ Ref<DialogBox> DialogBox::Create(DIALOG_BOX_TYPE type, const std::string& title,
   }
   const Ref<SceneObject> object = box->Owner();
   box->_canvas_obj = instance;
+  box->_has_cancel = !is_single;
   Util::SetUIText(object, "/Title", title);
   Util::SetUIText(object, "/Discription", message);
   const auto bind = [&](const char* path, void (DialogBox::*action)()) {
@@ -75,6 +78,9 @@ void DialogBox::End(bool result) {
 void DialogBox::ShowBox() {
   _canvas_obj->SetActive(true);
   _canvas_obj->SetLocalPosition(Vec3(0));
+  if (Singleton<VekApp>::IsSetup())
+    VekApp::Instance().AndroidBackBtnMgr().AddBackBtnAct(
+        [this] { _has_cancel ? ButtonActionCancel() : ButtonActionOk(); }, _canvas_obj);
 }
 
 void DialogBox::OnStart() {

@@ -38,6 +38,7 @@ class DialogBox : public Component {
   void ShowBox();
 
   Ref<SceneObject> _canvas_obj;  // the whole template
+  bool _has_cancel = false;
   bool _is_end = false;
   bool _result_button_action = false;
 

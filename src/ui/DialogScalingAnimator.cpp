@@ -62,6 +62,7 @@ void DialogScalingAnimator::SetPanelHeight(float height) {
 // ---- Animations -------------------------------------------------------------------------------
 
 Task DialogScalingAnimator::OpenDialogAnim(DIALOG_SCALE_MODE scale_mode) {
+  _is_min_mode = scale_mode == DIALOG_SCALE_MODE::scale_min;
   SetPanelHeight(0);
   StartScalingAnim(SCALING_MODE::scale_up, GetDialogHeight(scale_mode));
   // It may also be stopped, by a finger.

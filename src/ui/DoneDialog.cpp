@@ -4,8 +4,10 @@
 #include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/UiLayer.h"
+#include "src/core/VekApp.h"
 #include "src/core/util/UtilBinding.h"
 #include "src/core/util/UtilObject.h"
+#include "src/ui/AndroidBackButtonMgr.h"
 
 namespace tovrik {
 
@@ -19,6 +21,8 @@ DoneDialog& DoneDialog::Show(const std::string& text, Action close_callback) {
     Util::SetButtonAct(button, [&made] { made.Close(); });
   made._text->SetText(text);
   made.Owner().SetActive(true);
+  if (Singleton<VekApp>::IsSetup())
+    VekApp::Instance().AndroidBackBtnMgr().AddBackBtnAct([&made] { made.Close(); }, made.Owner());
   return made;
 }
 

@@ -1,7 +1,9 @@
 #include "src/ui/ErrorDialogCanvas.h"
 
 #include "src/core/Localization.h"
+#include "src/core/VekApp.h"
 #include "src/core/util/UtilBinding.h"
+#include "src/ui/AndroidBackButtonMgr.h"
 
 namespace tovrik {
 
@@ -41,6 +43,7 @@ ErrorDialogCanvas& ErrorDialogCanvas::SetDbgInfo(const std::string& text) {
 
 ErrorDialogCanvas& ErrorDialogCanvas::Show() {
   Owner().SetActive(true);
+  VekApp::Instance().AndroidBackBtnMgr().AddBackBtnAct(nullptr, Owner());  // it wants its answer
   return *this;
 }
 

@@ -13,6 +13,7 @@
 #include "src/startup/FooterButtonLock.h"
 #include "src/startup/FooterMenu.h"
 #include "src/startup/TutorialReleaseFunctionLockManager.h"
+#include "src/ui/AndroidBackButtonMgr.h"
 #include "src/ui/InfoPopupManager.h"
 #include "src/ui/widgets/ButtonToggle.h"
 
@@ -98,6 +99,9 @@ void Footer::Logout() {
 
 void Footer::OnBackBtnClicked() {
   VekDbg::Log("footer : back");
+  // The bar may stand in front of the box that covers its page.
+  const Ref<SceneObject> top = Singleton<VekApp>::Instance().AndroidBackBtnMgr().GetTopView();
+  if (const Ref<SimpleDialog> box = top ? top->Get<SimpleDialog>() : nullptr) return box->OnBackKey();
   _back_btn_act ? Run(_back_btn_act) : Singleton<VekApp>::Instance().LoadPrevScene("");
 }
 
@@ -212,6 +216,8 @@ void Footer::ShowMenuList() {
   _obj_active_backup.AddBackupAndSetActive(_back_btn->Owner(), false);
   _obj_active_backup.AddBackupAndSetActive(_home_menu_obj, false);
   ShowFooterMenu1();
+  Singleton<VekApp>::Instance().AndroidBackBtnMgr().AddBackBtnAct(
+      [this] { _footer_menu_1->IsShow() ? OnMenuCloseBtnClicked() : ShowFooterMenu1(); }, _list_obj);
   if (_interfaceObject) _interfaceObject->OnShowFooterMenu();
 }
 

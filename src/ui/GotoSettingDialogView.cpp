@@ -14,13 +14,14 @@ ENGINE_COMPONENT(GotoSettingDialogView)
 
 void GotoSettingDialogView::Init(Host<IGotoSettingDialogView> host) {
   _interfaceObject = host;
-  const Action cancel = [this] {
-    if (_interfaceObject) _interfaceObject->OnCancel();
-    HideAnim();
-  };
-  Util::SetButtonAct(_maskButton, cancel);
-  Util::SetButtonAct(_cancelButton, cancel);
+  for (const Ref<Button>& button : {_maskButton, _cancelButton})
+    Util::SetButtonAct(button, [this] { OnBackKey(); });
   Util::SetButtonAct(_gotoButton, &GotoSettingDialogView::GotoAppSetting);
+}
+
+void GotoSettingDialogView::OnBackKey() {
+  if (_interfaceObject) _interfaceObject->OnCancel();
+  HideAnim();
 }
 
 void GotoSettingDialogView::Hide() {

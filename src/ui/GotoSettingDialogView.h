@@ -43,6 +43,7 @@ class GotoSettingDialogView : public AnimEndBehaviour {
 
   void Init(Host<IGotoSettingDialogView> host);
   void Hide() override;
+  void OnBackKey() override;
   static void GotoAppSetting();
 
   Ref<Button> _maskButton;

@@ -60,8 +60,9 @@ void IndividualNoticeDialogView::SetNoticeButton(const std::string& text, int bu
 
 std::string IndividualNoticeDialogView::ReplaceParamString(std::string text) const {
   for (const auto& [key, value] : _paramDict) {
-    const std::string shown =
-        value.is_string() ? std::string(value.get_string()) : boost::json::serialize(value);
+    const std::string shown = value.is_string()   ? std::string(value.get_string())
+                              : value.is_double() ? Util::ToText(value.get_double())
+                                                  : boost::json::serialize(value);
     boost::replace_all(text, "#" + std::string(key) + "#", shown);
   }
   return text;

@@ -46,6 +46,7 @@ class IndividualNoticeDialogView : public AnimEndBehaviour {
 
   void Show() override;
   void OnHideCallback() override;
+  void OnBackKey() override { OnDismiss(); }
 
   Ref<Button> _maskButton;
   Ref<Button> _backButton;

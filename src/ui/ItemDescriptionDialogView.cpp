@@ -12,7 +12,6 @@
 #include "src/core/util/UtilBinding.h"
 #include "src/core/util/UtilLoader.h"
 #include "src/core/util/UtilObject.h"
-#include "src/ui/AndroidBackButtonMgr.h"
 
 namespace tovrik {
 
@@ -42,16 +41,11 @@ void ItemDescriptionDialogView::SetData(int item_type, int item_id, int item_id_
 
 void ItemDescriptionDialogView::Show() {
   AnimEndBehaviour::Show();
-  Singleton<VekApp>::Instance().AndroidBackBtnMgr().AddBackBtnAct([view = Ref(*this)] {
-    if (view) view->Close();
-  });
   StartTask(LoadIcon());
 }
 
 void ItemDescriptionDialogView::Close() {
-  if (IsClosing()) return;
-  Singleton<VekApp>::Instance().AndroidBackBtnMgr().RemoveBackBtnAct();
-  HideAnim();
+  if (!IsClosing()) HideAnim();
 }
 
 void ItemDescriptionDialogView::OnHideCallback() {

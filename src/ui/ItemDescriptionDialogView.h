@@ -24,6 +24,7 @@ class ItemDescriptionDialogView : public AnimEndBehaviour {
   void SetData(int item_type, int item_id, int item_id_param1, int item_id_param2);
   void Show() override;
   void OnHideCallback() override;
+  void OnBackKey() override { Close(); }
 
   Ref<RichText> _name_text_ui;
   Ref<RichText> _info_text_ui;

@@ -1,5 +1,7 @@
 #include "src/ui/MaintenanceDialogCanvas.h"
 
+#include "src/core/VekApp.h"
+#include "src/ui/AndroidBackButtonMgr.h"
 #include "src/ui/ErrorDialogCanvas.h"
 
 namespace tovrik {
@@ -47,6 +49,7 @@ MaintenanceDialogCanvas& MaintenanceDialogCanvas::SetFreeButton(const Label& lab
 
 MaintenanceDialogCanvas& MaintenanceDialogCanvas::Show() {
   Owner().SetActive(true);
+  VekApp::Instance().AndroidBackBtnMgr().AddBackBtnAct(nullptr, Owner());  // it wants its answer
   return *this;
 }
 

@@ -8,7 +8,6 @@
 #include "src/core/VekApp.h"
 #include "src/core/util/UtilBinding.h"
 #include "src/core/util/UtilObject.h"
-#include "src/ui/AndroidBackButtonMgr.h"
 #include "src/ui/NameField.h"
 
 namespace tovrik {
@@ -42,9 +41,6 @@ void NameChangeDialogView::Show() {
   _nameInputField->SetText("");
   ShowDecideButton(false);
   SetInputMode();
-  Singleton<VekApp>::Instance().AndroidBackBtnMgr().AddBackBtnAct([dialog = Ref(*this)] {
-    if (dialog) dialog->Cancel();
-  });
   AnimEndBehaviour::Show();
 }
 
@@ -64,14 +60,11 @@ void NameChangeDialogView::OnChangeButtonDown() {
   if (IsClosing()) return;
   const std::string name = _nameInputField->GetText();
   if (!IsBlankName(name) && name != _beforeName && _interfaceObject) _interfaceObject->OnDecide(name);
-  Singleton<VekApp>::Instance().AndroidBackBtnMgr().RemoveBackBtnAct();
   Hide();
 }
 
 void NameChangeDialogView::Cancel() {
-  if (IsClosing()) return;
-  Singleton<VekApp>::Instance().AndroidBackBtnMgr().RemoveBackBtnAct();
-  HideAnim();
+  if (!IsClosing()) HideAnim();
 }
 
 void NameChangeDialogView::OnHideCallback() {

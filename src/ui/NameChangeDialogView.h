@@ -29,6 +29,7 @@ class NameChangeDialogView : public AnimEndBehaviour {
   void SetConfirmMode();
   void OnChangeButtonDown();
   void OnHideCallback() override;
+  void OnBackKey() override { Cancel(); }
 
   Ref<UiLayer> _canvas;
   Ref<Button> _maskButton;

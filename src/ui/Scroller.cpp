@@ -2,6 +2,7 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/graphics/Renderer.h"
+#include "engine/input/Input.h"
 #include "engine/ui/Button.h"
 #include "src/core/VekDbg.h"
 #include "src/core/util/Util.h"
@@ -61,6 +62,7 @@ void Scroller::ResetPosition() {
 
 void Scroller::SetupContent(float length) {
   const bool is_vertical = IsVerticalScrollMode();
+  _scroll_rect->StopMovement();
   _scroll_rect->Changed().RemoveAll();
   _scroll_rect->_vertical = is_vertical;
   _scroll_rect->_horizontal = !is_vertical;
@@ -291,15 +293,20 @@ void Scroller::RecycleViews(int start_line) {
 
 // ---- Whole pages ----------------------------------------------------------------------------
 
+// A press on a cell is the cell's, but a drag may come from it.
 bool Scroller::Handles(PointerEventKind kind) const {
-  return kind == PointerEventKind::Down || kind == PointerEventKind::Up;
+  return kind == PointerEventKind::PotentialDrag;
 }
 
-void Scroller::OnPointer(PointerEventKind kind, PointerEvent& event) {
-  if (kind == PointerEventKind::Down)
-    OnPointerDown(event);
-  else
-    OnPointerUp(event);
+void Scroller::OnPointer(PointerEventKind, PointerEvent& event) {
+  OnPointerDown(event);
+  _touch_task.Stop();
+  _touch_task = StartTask(WaitForRelease(event));
+}
+
+Task Scroller::WaitForRelease(PointerEvent event) {
+  co_await Until{[] { return !Input::PointerIsDown(); }};
+  OnPointerUp(event);
 }
 
 void Scroller::OnPointerDown(PointerEvent&) {

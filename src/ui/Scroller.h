@@ -125,6 +125,7 @@ class Scroller : public Component, public PointerHandler {
   int _rendered_start_row_index = 0, _rendered_start_column_index = 0;
 
  private:
+  Task WaitForRelease(PointerEvent event);
   void RecycleViews(int start_line);
   Task MoveItemToPrescribedPosition(Vec2 target_pos);
   std::shared_ptr<Texture> FindLoaded(const std::string& path) const;
@@ -138,6 +139,7 @@ class Scroller : public Component, public PointerHandler {
   TaskHandle _coroutine;  // of a page move
   int _active_page_index = 0;
   bool _tap_flag = false;  // a finger is on the list
+  TaskHandle _touch_task;
 
   ENGINE_DESCRIBE(Scroller, Component, _base_item_obj, _canvas_obj, _image_obj_path, _align_to_center,
                   _padding_left, _padding_right, _padding_top, _padding_bottom, _space_horizontal,

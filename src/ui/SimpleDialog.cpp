@@ -6,7 +6,6 @@
 #include "src/core/Localization.h"
 #include "src/core/VekApp.h"
 #include "src/core/util/UtilBinding.h"
-#include "src/ui/Footer.h"
 
 #include <algorithm>
 
@@ -45,7 +44,6 @@ void SimpleDialog::OpenDialog(const std::string& title, const std::string& text,
   _close_func = std::move(close_func);
   SetLabel(_title_text, title, title_font_name);
   SetLabel(_text, text, text_font_name);
-  if (!_footer && Singleton<VekApp>::IsSetup()) _footer = VekApp::Instance().Footer();
   SizeWindow(text);
   SetupButtons(button_type);
   Show();
@@ -104,22 +102,17 @@ void SimpleDialog::SizeWindow(const std::string& text) {
 void SimpleDialog::SetupButtons(SimpleDialogButtonType type) {
   using Type = SimpleDialogButtonType;
   if (type < Type::Cancel || type > Type::All) return;
-  // The footer may still hold a path when the box is gone.
-  const Ref<SimpleDialog> self = *this;
-  const Action cancel = [self] {
-    if (!self) return;
-    self->CloseCancelDialog();
-    Run(self->_cancel_func);
+  const Action cancel = [this] {
+    CloseCancelDialog();
+    Run(_cancel_func);
   };
-  const Action ok = [self] {
-    if (!self) return;
-    self->CloseDialog();
-    Run(self->_ok_func);
+  const Action ok = [this] {
+    CloseDialog();
+    Run(_ok_func);
   };
-  const Action close = [self, is_all = type == Type::All] {
-    if (!self) return;
-    is_all ? self->CloseCancelDialog() : self->CloseDialog();
-    Run(self->_close_func);
+  const Action close = [this, is_all = type == Type::All] {
+    is_all ? CloseCancelDialog() : CloseDialog();
+    Run(_close_func);
   };
 
   const bool has_cancel = type == Type::Cancel || type == Type::Cancel_OK || type == Type::All;
@@ -133,38 +126,13 @@ void SimpleDialog::SetupButtons(SimpleDialogButtonType type) {
     Util::SetButtonAct(_mask, has_cancel ? cancel : nullptr, DEFAULT_SE::CANCEL);
     _mask->SetInteractable(has_cancel);
   }
-  TakeBackAction(has_cancel ? cancel : has_ok ? ok : close);
+  _back_func = has_cancel ? cancel : has_ok ? ok : close;
 }
 
 void SimpleDialog::SetupButton(Ref<Button> button, bool is_shown, const Action& action, DEFAULT_SE se_id) {
   if (!button) return;
   button->Owner().SetActive(is_shown);
   if (is_shown) Util::SetButtonAct(button, action, se_id);
-}
-
-void SimpleDialog::TakeBackAction(Action action) {
-  if (!_footer) return;
-  // A box that was hidden without being closed has lost it.
-  if (!_has_back_func || !IsActive()) _prev_back_func = _footer->_back_btn_act;
-  _has_back_func = true;
-  _footer->_back_btn_act = std::move(action);
-}
-
-void SimpleDialog::GiveBackActionBack() {
-  if (!_has_back_func) return;
-  _has_back_func = false;
-  if (_footer) _footer->_back_btn_act = std::move(_prev_back_func);
-  _prev_back_func = nullptr;
-}
-
-void SimpleDialog::CloseDialog() {
-  HideAnim();
-  GiveBackActionBack();
-}
-
-void SimpleDialog::CloseCancelDialog() {
-  CancelHideAnim();
-  GiveBackActionBack();
 }
 
 // ---- Labels -----------------------------------------------------------------------------------

@@ -11,13 +11,13 @@ class RichText;
 
 namespace tovrik {
 
-class Footer;
 class LocalizationString;
 struct LocalizationTextData;
 
-// While it is open the footer's back button closes it too, the way that its Cancel button does (or the only
-// one that it shows). Opening a box that is shown changes it in place; one that is just closing opens anew.
-// The actions run when the close has begun: they may open the next box, also the same one.
+// The back key closes it the way that its Cancel button does (or the only one that it shows), and so does the
+// footer's back button while the box is on top. Opening a box that is shown changes it in place; one that is
+// just closing opens anew. The actions run when the close has begun: they may open the next box, also the
+// same one.
 class SimpleDialog : public AnimEndBehaviour {
  public:
   enum class SimpleDialogButtonType { Cancel, OK, Close, Cancel_OK, All };
@@ -40,8 +40,9 @@ class SimpleDialog : public AnimEndBehaviour {
   void OpenDialog(const TextData& title, const TextData& text, Action cancel_func, Action ok_func,
                   Action close_func);
 
-  void CloseDialog();
-  void CloseCancelDialog();
+  void CloseDialog() { HideAnim(); }
+  void CloseCancelDialog() { CancelHideAnim(); }
+  void OnBackKey() override { Run(_back_func); }
 
   // The label stays so until it is changed again, in whatever language.
   void ChangeOkButtonText(const TextData& text);
@@ -65,7 +66,6 @@ class SimpleDialog : public AnimEndBehaviour {
   float _window_small_height = 480;
   int _window_middle_line_num = 4;  // from so many lines on the window is of middle height
   float _window_middle_height = 750;
-  Ref<Footer> _footer;  // none: the app's
 
  private:
   void OpenDialog(const TextData& title, const TextData& text, SimpleDialogButtonType button_type,
@@ -73,15 +73,12 @@ class SimpleDialog : public AnimEndBehaviour {
   void SizeWindow(const std::string& text);
   void SetupButtons(SimpleDialogButtonType type);
   static void SetupButton(Ref<Button> button, bool is_shown, const Action& action, DEFAULT_SE se_id);
-  void TakeBackAction(Action action);
-  void GiveBackActionBack();
   static void ChangeButtonText(Ref<RichText> label, Ref<LocalizationString>& localizer, const TextData& text);
 
   Action _cancel_func;
   Action _ok_func;
   Action _close_func;
-  Action _prev_back_func;       // the footer's, from before the opening
-  bool _has_back_func = false;  // the footer's back action is this box's
+  Action _back_func;
   bool _is_auto_window_size = false;
   Ref<LocalizationString> _cancel_text_localization_string;
   Ref<LocalizationString> _ok_text_localization_string;
@@ -89,8 +86,7 @@ class SimpleDialog : public AnimEndBehaviour {
 
   ENGINE_DESCRIBE(SimpleDialog, AnimEndBehaviour, _mask, _window, _title_text, _text, _cancel_button,
                   _cancel_button_text, _ok_button, _ok_button_text, _close_button, _close_button_text,
-                  _window_small_height, _window_middle_line_num, _window_middle_height, _footer,
-                  _is_auto_window_size)
+                  _window_small_height, _window_middle_line_num, _window_middle_height, _is_auto_window_size)
 };
 
 class ConfirmDialog : public SimpleDialog {

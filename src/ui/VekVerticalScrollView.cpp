@@ -15,7 +15,7 @@ void VekVerticalScrollView::OnCreated() {
   _scroll_rect->_horizontal = false;
   _scroll_rect->_vertical = true;
   _scroll_rect->_horizontal_bar = nullptr;
-  _scroll_rect->Changed().Add([this](Vec2 position) { OnScrolled(position); });
+  _scroll_rect->Changed().Add([this](Vec2) { OnScrolled(); });
 }
 
 // ---- Rows -----------------------------------------------------------------------------------
@@ -23,15 +23,13 @@ void VekVerticalScrollView::OnCreated() {
 void VekVerticalScrollView::CreateScrollItem(std::vector<Data> data_list, SelectItemFunc func) {
   _item_data_list = std::move(data_list);
   _onSelectItemFunc = std::move(func);
-  HideViews();
-  _display_start_line_index = 0;
-  _scroll_line_num = 0;
   MeasureItem();
   LayOutContent();
-  CreateViews(std::min(LineCount(), _instantiate_item_line) * _column_num);
-  for (int line = 0; line < std::min(LineCount(), _instantiate_item_line); ++line) BindLine(line);
+  CreateViews(RingSize());
+  _scroll_rect->StopMovement();
   _scroll_rect->SetNormalizedPosition(Axis::Vertical, 1);
-  _prev_scroll_pos_rate.y = 1;
+  _display_start_line_index = 0;
+  BindRing();
   _base_item->Owner().SetActive(false);
 }
 
@@ -47,9 +45,8 @@ void VekVerticalScrollView::UpdateScrollItem() {
   VekDbg::Log("max_line_num = " + std::to_string(LineCount()));
   LayOutContent();
   CreateViews(RingSize());
-  HideViews();
-  const int end = std::min(_display_start_line_index + _instantiate_item_line, LineCount());
-  for (int line = _display_start_line_index; line < end; ++line) BindLine(line);
+  _display_start_line_index = LineAtTop();  // there may be fewer lines than before
+  BindRing();
 }
 
 VekVerticalScrollView::Data VekVerticalScrollView::AddItem(Data data) {
@@ -88,8 +85,7 @@ void VekVerticalScrollView::SwapItem(int index, int target_index) {
 
 void VekVerticalScrollView::ClearAll() {
   _item_data_list.clear();
-  _display_start_line_index = 0;
-  _scroll_line_num = 0;
+  _scroll_rect->StopMovement();
   _scroll_rect->SetNormalizedPosition(Axis::Vertical, 1);
   UpdateScrollItem();
   _base_item->Owner().SetActive(false);
@@ -121,8 +117,6 @@ void VekVerticalScrollView::LayOutContent() {
   if (_no_list_show_obj) _no_list_show_obj->SetActive(_item_data_list.empty());
   const float height = _padding.Top + _padding.Bottom + static_cast<float>(LineCount()) * Pitch().y;
   GetContent()->Rect().SetSize(Axis::Vertical, height);
-  const int seen = Pitch().y > 0 ? static_cast<int>(std::ceil(ViewportHeight() / Pitch().y)) : 0;
-  _display_end_line_index = std::max(0, GetScrollDataNum() / _column_num - seen);
 }
 
 void VekVerticalScrollView::CreateViews(int count) {
@@ -130,12 +124,12 @@ void VekVerticalScrollView::CreateViews(int count) {
     _scroll_item_list.push_back(_base_item->Owner().Copy(GetContent()).Get<VekScrollItem>());
 }
 
-void VekVerticalScrollView::HideViews() {
+void VekVerticalScrollView::BindRing() {
   for (const Ref<VekScrollItem>& item : _scroll_item_list) item->Hide();
+  for (int i = 0; i < _instantiate_item_line; ++i) BindLine(_display_start_line_index + i);
 }
 
 void VekVerticalScrollView::BindLine(int line) {
-  if (line < 0) return;
   const Vec2 pitch = Pitch();
   const UiRect& content = GetContent()->Rect();
   const float columns = static_cast<float>(_column_num);
@@ -166,8 +160,9 @@ void VekVerticalScrollView::BindLine(int line) {
 // ---- Scrolling ------------------------------------------------------------------------------
 
 void VekVerticalScrollView::SetScrollPosition(float position) {
+  _scroll_rect->StopMovement();
   _scroll_rect->SetNormalizedPosition(Axis::Vertical, position);
-  _prev_scroll_pos_rate.y = 1;
+  OnScrolled();
 }
 
 void VekVerticalScrollView::SetScrollActive(bool active) {
@@ -175,49 +170,19 @@ void VekVerticalScrollView::SetScrollActive(bool active) {
   _scroll_rect->_vertical = active;
 }
 
-void VekVerticalScrollView::OnScrolled(Vec2 position) {
-  const float old = _prev_scroll_pos_rate.y;
-  const float tolerance = std::max(1e-6f * std::max(std::abs(old), std::abs(position.y)),
-                                   8 * std::numeric_limits<float>::denorm_min());
-  if (std::abs(position.y - old) < tolerance || _scroll_item_list.empty()) return;
-  position.y = std::clamp(position.y, 0.0f, 1.0f);
-  _prev_scroll_pos_rate = position;
+int VekVerticalScrollView::LineAtTop() const {
   const float hidden = GetContent()->Rect().Height() - ViewportHeight();
-  const float top = (1 - position.y) * hidden - _padding.Top;
-  if (old > position.y)
-    ScrollDown(top);
-  else
-    ScrollUp(top);
+  const float top = (1 - std::clamp(GetScrollPosition(), 0.0f, 1.0f)) * hidden - _padding.Top;
+  return Pitch().y > 0 ? std::max(static_cast<int>(std::floor(top / Pitch().y)), 0) : 0;
 }
 
-void VekVerticalScrollView::ScrollDown(float top) {
-  if (top < 0) {
-    if (_display_start_line_index >= _display_end_line_index) {
-      _display_start_line_index = _display_end_line_index;
-      return;
-    }
-    top = 0;
-  }
-  const int line = static_cast<int>(std::floor(top / Pitch().y));
-  const int moved = line - std::exchange(_scroll_line_num, line);
-  // After a jump only the lines that stay count.
-  for (int i = std::max(0, moved - _instantiate_item_line); i < moved; ++i)
-    BindLine(_display_start_line_index + _instantiate_item_line + i);
-  _display_start_line_index += moved;
-}
-
-void VekVerticalScrollView::ScrollUp(float top) {
-  if (top < 0) {
-    if (_display_start_line_index <= 0) {
-      _display_start_line_index = 0;
-      return;
-    }
-    top = 0;
-  }
-  const int line = static_cast<int>(std::floor(top / Pitch().y));
-  const int moved = std::exchange(_scroll_line_num, line) - line;
-  _display_start_line_index -= moved;
-  for (int i = 0; i < std::min(moved, _instantiate_item_line); ++i) BindLine(_display_start_line_index + i);
+void VekVerticalScrollView::OnScrolled() {
+  if (_scroll_item_list.empty()) return;
+  const int start = LineAtTop();
+  const int old = std::exchange(_display_start_line_index, start);
+  // Lines that stay in the ring are bound already.
+  for (int line = start; line < start + _instantiate_item_line; ++line)
+    if (line < old || line >= old + _instantiate_item_line) BindLine(line);
 }
 
 }  // namespace tovrik::Vek

@@ -100,20 +100,16 @@ class VekVerticalScrollView : public Component {
   void MeasureItem();
   void LayOutContent();
   void CreateViews(int count);
-  void HideViews();
+  void BindRing();
   // The views of a data line's place in the ring, put there and bound; those without a row are hidden.
   void BindLine(int line);
-  void OnScrolled(Vec2 position);
-  void ScrollDown(float top);
-  void ScrollUp(float top);
+  int LineAtTop() const;
+  void OnScrolled();
 
   std::vector<Data> _item_data_list;
   std::vector<Ref<VekScrollItem>> _scroll_item_list;
   Vec2 _item_size{0};
   int _display_start_line_index = 0;  // the data line at the ring's start
-  int _display_end_line_index = 0;    // the largest start line that is of use
-  Vec2 _prev_scroll_pos_rate{0, 1};
-  int _scroll_line_num = 0;  // the data line at the top of the viewport
   SelectItemFunc _onSelectItemFunc;
 
   ENGINE_DESCRIBE(VekVerticalScrollView, Component, _padding, _spacing, _anchor, _is_auto_column_max_num,

@@ -5,7 +5,6 @@
 #include "engine/ui/UiLayer.h"
 #include "src/core/VekApp.h"
 #include "src/core/util/UtilBinding.h"
-#include "src/ui/AndroidBackButtonMgr.h"
 #include "src/ui/Footer.h"
 #include "src/ui/VekWebView.h"
 
@@ -39,28 +38,16 @@ void WebviewDialogView::Init(std::shared_ptr<IWebviewDialogView> host) {
 
 void WebviewDialogView::Show() {
   if (IsActive()) return;
-  if (Singleton<VekApp>::IsSetup()) {
-    VekApp::Instance().AndroidBackBtnMgr().AddBackBtnAct([self = Ref<WebviewDialogView>(*this)] {
-      if (self) self->Close();
-    });
-    _has_back_action = true;
-  }
   _vekWebView->Show();
   AnimEndBehaviour::Show();
 }
 
-void WebviewDialogView::ReleaseBackKey() {
-  if (std::exchange(_has_back_action, false)) VekApp::Instance().AndroidBackBtnMgr().RemoveBackBtnAct();
-}
-
 void WebviewDialogView::Close() {
-  ReleaseBackKey();
   HideAnim();
   Run(std::exchange(_endAction, nullptr));
 }
 
 void WebviewDialogView::Hide() {
-  ReleaseBackKey();
   _vekWebView->Hide();
   AnimEndBehaviour::Hide();
   if (_interfaceObject) _interfaceObject->OnClose();

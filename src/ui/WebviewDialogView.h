@@ -38,6 +38,7 @@ class WebviewDialogView : public AnimEndBehaviour {
   void Init(std::shared_ptr<IWebviewDialogView> host);
   void Show() override;
   void Hide() override;
+  void OnBackKey() override { Close(); }
   void LoadUrl(const std::string& url, bool should_add_timestamp);
   void LoadHTML(const std::string& html, const std::string& base_url);
   // Runs once, when a close begins or the view is hidden without one.
@@ -50,11 +51,9 @@ class WebviewDialogView : public AnimEndBehaviour {
 
  private:
   void Close();
-  void ReleaseBackKey();
 
   std::shared_ptr<IWebviewDialogView> _interfaceObject;
   Action _endAction;
-  bool _has_back_action = false;  // the back key closes it
 
   ENGINE_DESCRIBE(WebviewDialogView, AnimEndBehaviour, _vekWebView, _closeButton)
 };

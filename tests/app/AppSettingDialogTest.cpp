@@ -86,6 +86,15 @@ TEST_F(AppSettingDialogTest, KeepsEverySettingOverARestart) {
   for (const auto& [name, value] : switches) EXPECT_EQ(Saved().*value, 0) << name;
 }
 
+TEST_F(AppSettingDialogTest, ScrollsFromAnywhereWithoutChangingASetting) {
+  const AppSettingData& setting = VekApp::Instance().GetAppSettingData();
+  const float volume = setting.se_volume;
+  const auto& rows = app.Get<ScrollView>("AppSettingManager/Window/Rows");
+  app.Drag("Content/SeVolume/Slider/Handles", {0, 200});
+  EXPECT_EQ(setting.se_volume, volume);
+  EXPECT_LT(rows.NormalizedPosition().y, 0.9f);
+}
+
 TEST_F(AppSettingDialogTest, SpeaksAnotherLanguageAtOnce) {
   app.Tap(Row("Language"));
   app.Step();

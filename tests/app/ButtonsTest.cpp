@@ -176,6 +176,16 @@ TEST_F(ButtonsTest, AHeldButtonRepeatsFasterAndFaster) {
   EXPECT_EQ(told, "1 2 up ");
 }
 
+TEST_F(ButtonsTest, ALongPressButtonDoesNothingWhenItsPageIsScrolled) {
+  app.LoadDocument(R"({ "name": "List", "rect": { "size": [300, 300] }, "ScrollView": { "_content": "Rows" },
+    "children": [{ "name": "Rows", "rect": { "size": [300, 900] }, "children": [
+      { "name": "Plus", "rect": { "size": [100, 100] }, "Image": {}, "LongPressButton": {} }] }] })");
+  int steps = 0;
+  app.Get<LongPressButton>("List/Rows/Plus").SetPressDownFunc([&](int) { ++steps; });
+  app.Flick("List/Rows/Plus", {0, 100});
+  EXPECT_EQ(steps, 0);
+}
+
 TEST_F(ButtonsTest, ARoundButtonHasNoCorners) {
   Show(R"({ "name": "Round", "rect": { "size": [200, 200] }, "Image": {}, "CircleButton": {} })");
   int clicks = 0;

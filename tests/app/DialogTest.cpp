@@ -3,11 +3,13 @@
 #include "engine/text/Text.h"
 #include "engine/ui/UiDrawing.h"
 #include "src/core/Localization.h"
+#include "src/core/VekApp.h"
 #include "src/ui/DialogBox.h"
 #include "src/ui/DialogScalingAnimator.h"
 #include "src/ui/DoneDialog.h"
 #include "src/ui/Footer.h"
 #include "src/ui/SimpleDialogWithCanvas.h"
+#include "tests/app/App.h"
 
 #include <gtest/gtest.h>
 
@@ -125,12 +127,8 @@ TEST(RandomAnimator, ChoosesAnewEachTime) {
 
 class SimpleDialogTest : public testing::Test {
  protected:
-  SimpleDialogTest() {
-    SceneObject& footer_object = SceneObject::Create("Footer");
-    footer_object.SetActive(false);
-    footer = footer_object.Add<Footer>();
-    footer->_back_btn_act = [this] { told += "page "; };
-    box._footer = footer;
+  explicit SimpleDialogTest(bool draws = false) : app({.draws = draws}) {
+    footer->_back_btn_act = Tell("page");
   }
   Action Tell(const std::string& what) {
     return [this, what] { told += what + " "; };
@@ -147,9 +145,10 @@ class SimpleDialogTest : public testing::Test {
     return shown;
   }
 
-  TestDriver app{{.draws = true}};
+  App app;
+  Scene& page = app.LoadScene("RecordingA");
   SimpleDialog& box = *app.LoadTemplate("Prefabs/SimpleDialog").Get<SimpleDialog>();
-  Ref<Footer> footer;
+  Ref<Footer> footer = VekApp::Instance().Footer();
   std::string told;
 };
 
@@ -179,18 +178,22 @@ TEST_F(SimpleDialogTest, EachLayoutAnswersOnItsWays) {
     EXPECT_FALSE(box.IsActive());
 
     Open(each.type);
-    app.Tap(Spot::Units(360, 60));
+    app.Tap(Spot::Units(360, 1240));
     EXPECT_EQ(told, each.mask);
     app.Wait(0.3f);
     EXPECT_EQ(box.IsActive(), *each.mask == 0);
 
     Open(each.type);
-    tovrik::Run(footer->_back_btn_act);
+    app.Back();
+    EXPECT_EQ(told, each.back);
+    app.Wait(0.3f);
+    Open(each.type);
+    footer->BackButtonProcessingCalling();
     EXPECT_EQ(told, each.back);
     app.Wait(0.3f);
     told.clear();
-    tovrik::Run(footer->_back_btn_act);
-    EXPECT_EQ(told, "page ") << "the page's back action wasn't given back";
+    app.Tap("Footer/Back");
+    EXPECT_EQ(told, "page ") << "the button is the page's again";
   }
 }
 
@@ -206,17 +209,14 @@ TEST_F(SimpleDialogTest, OpensAnewFromItsOwnAnswer) {
   app.Tap("SimpleDialog/Window/Buttons/Close");
   EXPECT_EQ(told, "closed for good ");
   told.clear();
-  tovrik::Run(footer->_back_btn_act);
+  app.Back();
   EXPECT_EQ(told, "page ");
 
-  // Hidden with its page, it mustn't bring that page's action back.
+  // Hidden without an answer, it has given the key back too.
   Open(Type::OK);
   box.Hide();
-  footer->_back_btn_act = Tell("next page");
-  Open(Type::OK);
-  box.CloseDialog();
-  tovrik::Run(footer->_back_btn_act);
-  EXPECT_EQ(told, "next page ");
+  app.Back();
+  EXPECT_EQ(told, "page ");
 }
 
 TEST_F(SimpleDialogTest, ChoosesItsHeightByTheLinesOfTheText) {
@@ -244,7 +244,11 @@ TEST_F(SimpleDialogTest, KeepsAChangedLabel) {
   }
 }
 
-TEST_F(SimpleDialogTest, LooksGood) {
+struct SimpleDialogPictures : SimpleDialogTest {
+  SimpleDialogPictures() : SimpleDialogTest(true) {}
+};
+
+TEST_F(SimpleDialogPictures, LooksGood) {
   app.LoadDocument(R"({ "name": "Page", "rect": { "anchor": "fill" }, "Image": { "_color": "background" } })")
       .SetParent(box.Owner().Parent());
   box.Owner().MoveToFront();
@@ -258,6 +262,7 @@ TEST_F(SimpleDialogTest, LooksGood) {
   app.TakePicture("dialog_all");
   box.OpenDialog("通信エラーが発生しました。\nもう一度お試しください。", Type::OK, nullptr, nullptr, nullptr);
   app.TakePicture("dialog_without_title");
+  box.Owner().Parent()->SetActive(false);  // its layer is in front of all
   DoneDialog::Show("変更しました。", nullptr);
   app.Step();
   app.TakePicture("dialog_done");
@@ -380,6 +385,17 @@ TEST_F(HalfSheetTest, FollowsFlicks) {
   app.Wait(0.6f);
   EXPECT_EQ(Height(), 0);
   EXPECT_EQ(closed, 1);
+
+  // Closed from its full height by its button, it opens low again.
+  OpenAt(Mode::scale_min);
+  app.Flick("Page/Sheet/Grabber", {0, 400});
+  app.Wait(0.6f);
+  sheet.StartTask(sheet.CloseDialogAnim());
+  app.Wait(0.6f);
+  OpenAt(Mode::scale_min);
+  app.Flick("Page/Sheet/Grabber", {0, -400});
+  app.Wait(0.6f);
+  EXPECT_EQ(closed, 2);
 }
 
 }  // namespace

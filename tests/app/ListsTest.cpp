@@ -93,6 +93,12 @@ TEST(Scroller, SnapsToWholePages) {
     EXPECT_EQ(app.Object("List/Viewport/Content").Rect().AnchoredPosition().y, to);
     EXPECT_EQ(active, row);
   }
+
+  list.Startup(Scroller::SCROLL_MODE::vertical, MakeRows(20), true);
+  app.Step();
+  app.Drag("BaseObj[2]", {0, 175});
+  app.Step(60);
+  EXPECT_EQ(app.Object("List/Viewport/Content").Rect().AnchoredPosition().y, 200) << "from a cell too";
 }
 
 TEST(ScrollerCustom, RepeatsItsBlockOfRows) {
@@ -214,6 +220,43 @@ TEST_F(CustomScrollTest, BindsWhatIsSeenAndTellsOfItsEndsOnceADrag) {
   EXPECT_EQ(ShownTexts(app), "");
 }
 
+TEST_F(CustomScrollTest, BeginsAtRestWithNewRows) {
+  const auto renew = [&] {
+    rows = std::make_shared<std::vector<std::shared_ptr<CustomScroll::ScrollData>>>();
+    SetRows(std::vector<std::pair<float, int>>(50, {0.2f, 1}));
+  };
+  renew();
+  list.SetupEnd();
+  for (const Action& change : {Action([&] { list.ResetScrollPos(); }), Action([&] {
+                                 renew();
+                                 list.Relocate();
+                               })}) {
+    app.Flick("List", {0, 150});
+    change();
+    const float place = list.GetScrollPos().GetScrollAmount();
+    app.Wait(0.5f);
+    EXPECT_EQ(list.GetScrollPos().GetScrollAmount(), place);
+  }
+}
+
+TEST(CustomScroll, TurnsOnWithTheWheelAlsoWhenItLiesDown) {
+  TestDriver app;
+  app.LoadDocument(ListDocument(R"("CustomScroll": {})", CELL));
+  auto& view = app.Get<ScrollView>("List");
+  std::swap(view._horizontal, view._vertical);
+  ListHost host;
+  auto& list = app.Get<CustomScroll>("List");
+  list.Init(host);
+  auto rows = std::make_shared<std::vector<std::shared_ptr<CustomScroll::ScrollData>>>();
+  for (int i = 0; i < 20; ++i) rows->push_back(std::make_shared<TextRow>(i, 0.2f, 1));
+  list.SetData(rows);
+  list.SetupEnd();
+  app.Wheel("List", -3);  // towards the user
+  EXPECT_FLOAT_EQ(view._content->Rect().AnchoredPosition().x, -180);
+  app.Wheel("List", 1);
+  EXPECT_FLOAT_EQ(view._content->Rect().AnchoredPosition().x, -120);
+}
+
 // ---- Equal cells ------------------------------------------------------------------------------
 
 class NumberCell : public Vek::VekScrollItem {
@@ -259,6 +302,20 @@ TEST(VekVerticalScrollView, BindsOnlyTheLinesThatCome) {
   app.Object("List/Viewport/Content").Rect().SetAnchoredPosition({0, 0});
   app.Step();
   EXPECT_EQ(list.GetScrollItemByIndex(0).As<NumberCell>()->_index, 0);
+
+  // To places by code, from wherever the user had scrolled to.
+  app.Drag("List", {0, 350});
+  for (const auto& [position, first] : {std::pair{0.0f, "148 "}, {1.0f, "100 "}, {0.5f, "124 "}}) {
+    list.SetScrollPosition(position);
+    EXPECT_NE(ShownTexts(app).find(first), std::string::npos) << position << ": " << ShownTexts(app);
+    app.Step(2);
+    EXPECT_NE(ShownTexts(app).find(first), std::string::npos) << position << ": " << ShownTexts(app);
+  }
+
+  app.Flick("List", {0, 150});
+  list.CreateScrollItem(MakeCells(60), nullptr);
+  app.Wait(0.5f);
+  EXPECT_EQ(list.GetScrollPosition(), 1) << "new rows begin at rest";
 
   list.InsertItemById(101, MakeCells(1)[0]);
   list.DeleteItemById(100);  // only the first of two

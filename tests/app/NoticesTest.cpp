@@ -96,15 +96,15 @@ TEST_F(NoticesTest, OfOneUserCountAsSeenByTheirKind) {
     IndividualNoticeUtil::_displayedNoticeTypeIdList.clear();
     std::string done;
     auto& notice = IndividualNoticeDialogViewWithCanvas::Create([&](const std::string& json) { done = json; },
-                                                                R"({"NAME":"ミオ","N":3})");
+                                                                R"({"NAME":"ミオ","N":3,"KG":1.5})");
     notice.SetNoticeTypeId(7);
     notice.SetDisplayedType(static_cast<int>(example.type));
     notice.SetParamJsonString(R"({"scene":"#NAME#"})");
-    notice.SetNoticeText("#NAME#さんへ", "贈り物が#N#つ届きました。#OTHER#");
+    notice.SetNoticeText("#NAME#さんへ", "贈り物が#N#つ届きました。#KG# kg#OTHER#");
     notice.SetNoticeButton("受け取る", 0);
     notice.Show();
     app.Wait(0.4f);
-    EXPECT_EQ(app.TextOf("Window/Words"), "ミオさんへ\n贈り物が3つ届きました。#OTHER#");
+    EXPECT_EQ(app.TextOf("Window/Words"), "ミオさんへ\n贈り物が3つ届きました。1.5 kg#OTHER#");
     app.TakePicture("Notices.individual");
     if (std::string(example.button) == "View/Mask")
       app.Tap(Spot::Units(360, 1240));

@@ -121,6 +121,14 @@ TEST_F(ScrollSnapTest, FollowsTheFinger) {
   app.Release();
   app.Wait(0.3f);
   EXPECT_EQ(Shown(), "3");
+  // A timer that runs out meanwhile has to wait.
+  app.Press("Snap");
+  app.Move({-60, 0}, 90);
+  snap.SnapToNext();
+  EXPECT_FALSE(snap.IsLerping());
+  app.Release();
+  app.Wait(0.3f);
+  EXPECT_EQ(Shown(), "4");
 }
 
 TEST(ChildScrollRect, HandsUprightDragsToItsParent) {

@@ -1,6 +1,9 @@
 #include "engine/core/ComponentType.h"
 #include "engine/testing/TestDriver.h"
+#include "engine/ui/InputField.h"
 #include "engine/ui/ScrollView.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Toggle.h"
 
 #include <gtest/gtest.h>
 
@@ -198,6 +201,60 @@ TEST(ScrollView, NestsAStripInAList) {
   list.app.Drag("First", {5, 80});
   EXPECT_EQ(place(), before);
   EXPECT_NEAR(list.Shift(), 75, 10);
+}
+
+TEST(ScrollView, ScrollsAcrossItsControlsAndLeavesThemWhatGoesAlong) {
+  TestDriver app;
+  auto& view = *app.LoadDocument(R"({ "name": "Page", "rect": { "size": [400, 600] }, "Image": {},
+    "ScrollView": { "_content": "Content", "_horizontal": false, "_inertia": false }, "children": [
+      { "name": "Content", "rect": { "anchor": "fill_top", "size": [0, 2000] }, "children": [
+        { "name": "Slider", "rect": { "anchor": "fill_top", "position": [0, -200], "size": [0, 80] }, "Image": {},
+          "Slider": { "_max": 100, "_value": 50 } },
+        { "name": "Switch", "rect": { "anchor": "fill_top", "position": [0, -300], "size": [0, 80] }, "Image": {}, "Toggle": {} },
+        { "name": "Field", "rect": { "anchor": "fill_top", "position": [0, -400], "size": [0, 80] }, "Image": {},
+          "InputField": { "_text": "words", "_label": "Content/Field/Text" },
+          "children": [{ "name": "Text", "Text": { "_size": 60 } }] } ] } ] })")
+                    .Get<ScrollView>();
+  const auto& slider = app.Get<Slider>("Content/Slider");
+  const auto& toggle = app.Get<Toggle>("Content/Switch");
+  auto& field = app.Get<InputField>("Content/Field");
+  const auto shift = [&] { return view._content->Rect().AnchoredPosition().y; };
+  struct Case {
+    const char* control;
+    Vec2 way;
+    bool is_value_new;
+    bool is_scrolled;
+  };
+  for (const Case& each : {Case{"Slider", {10, 90}, false, true},
+                           {"Slider", {-150, 10}, true, false},
+                           {"Switch", {10, 90}, false, true},
+                           {"Switch", {-150, 10}, true, false},
+                           {"Field", {10, 90}, false, true},
+                           {"Field", {-150, 10}, true, false}}) {
+    SCOPED_TRACE(std::string(each.control) + (each.is_scrolled ? " across" : " along"));
+    view.SetNormalizedPosition({0, 1});
+    field.Focus();
+    field.SelectRange(0, 0);
+    app.Step();
+    const auto values = [&] { return std::tuple(slider.Value(), toggle.Value(), field.SelectedText()); };
+    const auto before = values();
+    app.Drag(std::string("Content/") + each.control, each.way);
+    EXPECT_EQ(values() != before, each.is_value_new);
+    EXPECT_EQ(shift() > 50, each.is_scrolled);
+  }
+}
+
+TEST(ScrollView, GoesOnFromWhereCodeHasPutItUnderTheFinger) {
+  List list;
+  list.app.Press("List");
+  list.app.Move({0, 200});
+  list.view.SetNormalizedPosition(Axis::Vertical, 1);
+  list.view.StopMovement();
+  list.app.Move({0, 30});
+  EXPECT_NEAR(list.Shift(), 30, 1);
+  list.app.Release();
+  list.app.Step(30);
+  EXPECT_LT(list.Shift(), 100);
 }
 
 TEST(ScrollView, LooksLikeAList) {

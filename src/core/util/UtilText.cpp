@@ -29,6 +29,11 @@ std::string Digits(int64_t number, int width) {
   return digits;
 }
 
+std::string ToText(double number) {
+  char digits[400];  // the longest has 309 before the point
+  return {digits, std::to_chars(digits, std::end(digits), number, std::chars_format::fixed).ptr};
+}
+
 std::string FormatList(std::string_view pattern, const std::vector<std::string>& arguments) {
   std::string text;
   while (!pattern.empty()) {

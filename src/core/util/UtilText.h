@@ -22,6 +22,7 @@ template <std::integral T>
 std::string ToText(T number) {
   return std::to_string(number);
 }
+std::string ToText(double number);  // with a point where it has decimals, never a power of ten
 template <class... Arguments>
 std::string Format(std::string_view pattern, const Arguments&... arguments) {
   return FormatList(pattern, {ToText(arguments)...});

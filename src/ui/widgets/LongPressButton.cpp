@@ -17,6 +17,8 @@ void LongPressButton::OnPointerDown(PointerEvent& event) {
 
 void LongPressButton::OnPointerUp(PointerEvent& event) {
   Button::OnPointerUp(event);
+  if (event.dragging && event.dragged != &Owner() && _long_press_func_call_count == 0)
+    _is_press = false;  // the finger scrolls the page
   SetForceEndPress();
 }
 

@@ -148,8 +148,15 @@ void ScrollSnap::SetCellIndex(int index, bool is_last) {
   _is_last_index = is_last;
 }
 
+bool ScrollSnap::IsBusy() const {
+  return _is_lerping || _is_drag_change_triggered || _scroll_rect->IsDragging();
+}
+
 void ScrollSnap::SnapToCellIndex(int new_cell_index, bool is_force) {
-  if (_is_lerping && !is_force) return;
+  if (!IsBusy() || is_force) SnapTo(new_cell_index);
+}
+
+void ScrollSnap::SnapTo(int new_cell_index) {
   const int max = CalculateMaxIndex();
   _wraps_when_complete = wrapAround && max >= 1;
   if (_wraps_when_complete) {
@@ -174,13 +181,12 @@ void ScrollSnap::SnapToPrev(bool is_play_se, bool is_force) {
 }
 
 void ScrollSnap::SnapBy(int cells, bool is_play_se, bool is_force) {
-  if (_is_lerping && !is_force) return;
-  SnapToCellIndex(_cell_index + cells, is_force);
+  if (IsBusy() && !is_force) return;
+  SnapTo(_cell_index + cells);
   if (is_play_se) PlaySlideSound();
 }
 
 void ScrollSnap::SnapToIndex(int index, bool is_force) {
-  if (_is_lerping && !is_force) return;
   const int max = CalculateMaxIndex();
   SnapToCellIndex((max > 0 ? (max + 1) * (_actual_index / max) : 0) + index, is_force);
 }
@@ -228,7 +234,7 @@ void ScrollSnap::OnPointer(PointerEventKind kind, PointerEvent& event) {
 }
 
 void ScrollSnap::OnDrag(PointerEvent& event) {
-  if (_is_drag_change_triggered) return;
+  if (_is_drag_change_triggered || _is_lerping) return;
   const float speed = std::abs(event.delta.x) / (Time::UnscaledDelta() * 1000);
   if (!std::isfinite(speed) || speed <= triggerAcceleration) return;
   _is_drag_change_triggered = true;
@@ -238,7 +244,7 @@ void ScrollSnap::OnDrag(PointerEvent& event) {
 }
 
 void ScrollSnap::OnEndDrag(const PointerEvent& event) {
-  if (std::exchange(_is_drag_change_triggered, false)) return;
+  if (std::exchange(_is_drag_change_triggered, false) || _is_lerping) return;
   if (CellsMoved() * 100 > triggerPercent)
     SnapByDrag(event);
   else
@@ -247,7 +253,7 @@ void ScrollSnap::OnEndDrag(const PointerEvent& event) {
 
 void ScrollSnap::SnapByDrag(const PointerEvent& event) {
   const int amount = DragAmount();
-  SnapToCellIndex(_cell_index + (event.press_position.x > event.position.x ? amount : -amount), false);
+  SnapTo(_cell_index + (event.press_position.x > event.position.x ? amount : -amount));
   PlaySlideSound();
 }
 

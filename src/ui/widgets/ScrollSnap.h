@@ -28,7 +28,7 @@ class ScrollSnap : public Component, public PointerHandler {
   void ReleaseAllLayoutElement();
   int LayoutElementCount() const;
 
-  // Forced ones cut a running movement short.
+  // Ignored while it moves or a finger drags it, unless forced.
   void SnapToNext(bool is_play_se = false, bool is_force = false);
   void SnapToPrev(bool is_play_se = false, bool is_force = false);
   void SnapToIndex(int index, bool is_force = false);
@@ -45,6 +45,7 @@ class ScrollSnap : public Component, public PointerHandler {
   void OnPointer(PointerEventKind kind, PointerEvent& event) override;
   void OnCreated() override { Initilize(false); }
   void OnLateFrame() override;
+  void OnDisabled() override { _is_drag_change_triggered = false; }
 
   OnLerpCompleteEvent onLerpComplete;
   OnReleaseEvent onRelease;
@@ -69,6 +70,8 @@ class ScrollSnap : public Component, public PointerHandler {
   void SetCellIndex(int index, bool is_last);
   void ShowCell();
   void SnapBy(int cells, bool is_play_se, bool is_force);
+  bool IsBusy() const;
+  void SnapTo(int cell_index);
   void StartLerping();
   void OnDrag(PointerEvent& event);
   void OnEndDrag(const PointerEvent& event);
