@@ -1,6 +1,7 @@
 #include "platform/ActivityBridge.h"
 
-#include "platform/Desktop.h"
+#include "engine/assets/Resources.h"
+#include "engine/data/Template.h"
 #include "platform/Permissions.h"
 #include "platform/Preferences.h"
 #include "platform/Storage.h"
@@ -52,7 +53,12 @@ std::string ProjectZRActivity::GetUserAgent() {
   return std::string("Tovrik (") + system.sysname + " " + system.machine + ")";
 }
 
+void ProjectZRActivity::RequestFCMPermission() {
+  Permissions::Request(Permissions::NOTIFICATIONS);
+}
+
 std::string ProjectZRActivity::GetFCMToken() {
+  if (Permissions::Check(Permissions::NOTIFICATIONS) == Permission::Denied) return "";
   static constexpr const char* KEY = "push_token";
   if (!Preferences::Has(KEY)) Preferences::SetText(KEY, RandomName());
   return Preferences::GetText(KEY);
@@ -63,10 +69,7 @@ std::string ProjectZRActivity::getPushNotificationTapInfoFilePath() {
 }
 
 void ProjectZRActivity::OpenSetting() {
-  // So that there is something to see and change.
-  for (const char* name : {Permissions::CAMERA, Permissions::WRITE_GALLERY})
-    Permissions::Set(name, Permissions::Check(name));
-  Desktop::Open("file://" + Permissions::FilePath());
+  engine::Resources::Load<engine::Template>("Prefabs/DeviceSettings")->Instantiate().Call("Open");
 }
 
 }  // namespace platform

@@ -22,16 +22,17 @@ class ProjectZRActivity {
   virtual bool IsEndSetUserAgent() { return true; }
   virtual std::string GetUserAgent();
 
-  virtual void RequestFCMPermission() {}
+  virtual void RequestFCMPermission();
   virtual bool IsWaitRequestFCMPermission() { return false; }
   virtual void StartGetFCMTokenProcess() {}
   virtual bool IsEndGetFCMToken() { return true; }
-  // By which the server addresses this device; made once and kept.
+  // By which the server addresses this device; made once and kept. Empty when the user wants no
+  // notifications.
   virtual std::string GetFCMToken();
   // Whoever opens the app from a notification writes its parameters there, one a line.
   virtual std::string getPushNotificationTapInfoFilePath();
 
-  // Shows the user what the app may do, to be changed there.
+  // Shows the user what the app may use, to be changed there: the page "Prefabs/DeviceSettings".
   virtual void OpenSetting();
 };
 

@@ -8,12 +8,10 @@ namespace platform {
 
 class Desktop {
  public:
-  // A web page in the browser, a file ("file:///...") in the program that is used for it. False and a log
-  // line when there is none.
-  static bool Open(const std::string& address);
-  // For addresses from outside: anything but http and https gives an error line.
-  static bool OpenWebPage(const std::string& url);
-  // For tests: gets the addresses instead; none is the usual.
+  // In the browser. The address may come from outside: anything but http and https gives an error line and
+  // nothing else. Whether there is a browser shows a little later; `on_failure` runs then, between frames.
+  static void OpenWebPage(const std::string& url, std::function<void()> on_failure = nullptr);
+  // For tests: gets the addresses instead, and says whether they could be opened; none is the usual.
   static void SetOpener(std::function<bool(const std::string& address)> opener);
 };
 

@@ -11,12 +11,13 @@ namespace platform {
 enum class Permission { Denied = 0, Granted = 1, ShouldAsk = 2 };
 BOOST_DESCRIBE_ENUM(Permission, Denied, Granted, ShouldAsk)
 
-// On the desktop a program may do what its user may, so asking is granting. Who doesn't want that writes
-// "Denied" into the file, which ProjectZRActivity::OpenSetting opens.
+// On the desktop a program may do what its user may, so asking is granting. Who doesn't want that says so on
+// the page that ProjectZRActivity::OpenSetting opens.
 class Permissions {
  public:
   static constexpr const char* CAMERA = "android.permission.CAMERA";
   static constexpr const char* WRITE_GALLERY = "android.permission.WRITE_EXTERNAL_STORAGE";
+  static constexpr const char* NOTIFICATIONS = "android.permission.POST_NOTIFICATIONS";
 
   static Permission Check(const std::string& name);
   // Asks the user, unless there is an answer already.

@@ -25,7 +25,7 @@ struct Releasing {
 
 }  // namespace
 
-WebAnswer FetchFromWeb(const std::string& url, const std::stop_token& stop) {
+WebAnswer FetchFromWeb(const std::string& url, const std::string& language, const std::stop_token& stop) {
   static const CURLcode is_ready = curl_global_init(CURL_GLOBAL_DEFAULT);
   WebAnswer answer{url, "", "", ""};
   const std::unique_ptr<CURL, Releasing<CURL, curl_easy_cleanup>> request(curl_easy_init());
@@ -45,6 +45,9 @@ WebAnswer FetchFromWeb(const std::string& url, const std::stop_token& stop) {
   curl_easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
   curl_easy_setopt(easy, CURLOPT_USERAGENT, "Mozilla/5.0 (Linux) Tovrik");
   curl_easy_setopt(easy, CURLOPT_FAILONERROR, 1L);
+  const std::unique_ptr<curl_slist, Releasing<curl_slist, curl_slist_free_all>> headers(
+      curl_slist_append(nullptr, ("Accept-Language: " + language).c_str()));
+  curl_easy_setopt(easy, CURLOPT_HTTPHEADER, headers.get());
   if (const char* authorities = std::getenv("SSL_CERT_FILE"))
     curl_easy_setopt(easy, CURLOPT_CAINFO, authorities);
   curl_easy_setopt(easy, CURLOPT_WRITEFUNCTION, &Receive);

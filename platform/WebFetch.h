@@ -14,8 +14,9 @@ struct WebAnswer {
   std::string error;  // empty: all is well
 };
 
-// Http and https only. Blocks until the answer is there or a stop is asked for.
-WebAnswer FetchFromWeb(const std::string& url, const std::stop_token& stop);
+// Http and https only. Blocks until the answer is there or a stop is asked for. The language ("de") is the
+// one that the user would like to read.
+WebAnswer FetchFromWeb(const std::string& url, const std::string& language, const std::stop_token& stop);
 // An address as it stands in a page; empty when it is none.
 std::string ResolveUrl(const std::string& base, const std::string& url);
 

@@ -1,6 +1,7 @@
 #include "platform/WebPage.h"
 
 #include "engine/core/Log.h"
+#include "engine/text/Unicode.h"
 #include "platform/WebFetch.h"
 
 #include <litehtml/litehtml.h>
@@ -140,12 +141,13 @@ std::string Escaped(const std::string& text) {
 // ---- Answers to what the layout asks ------------------------------------------------------------
 
 struct WebPage::Painter final : litehtml::document_container {
-  explicit Painter(std::string url, std::stop_token asked_to_stop)
-      : base_url(std::move(url)), stop(std::move(asked_to_stop)) {
+  Painter(std::string url, std::string language_, std::stop_token asked_to_stop)
+      : base_url(std::move(url)), own_language(std::move(language_)), stop(std::move(asked_to_stop)) {
     context.load_master_stylesheet(USUAL_STYLE);
     fonts.reset(pango_cairo_font_map_new());
     pango.reset(pango_font_map_create_context(fonts.get()));
     pango_context_set_round_glyph_positions(pango.get(), FALSE);
+    pango_context_set_language(pango.get(), pango_language_from_string(own_language.c_str()));
     const std::unique_ptr<cairo_font_options_t, decltype(&cairo_font_options_destroy)> options(
         cairo_font_options_create(), &cairo_font_options_destroy);
     cairo_font_options_set_hint_style(options.get(), CAIRO_HINT_STYLE_NONE);
@@ -239,6 +241,9 @@ struct WebPage::Painter final : litehtml::document_container {
     breaks->setText(all);
     for (int32_t from = breaks->first(), to = breaks->next(); to != icu::BreakIterator::DONE;
          from = to, to = breaks->next()) {
+      while (engine::IsInKoreanWord({all.getBuffer(), static_cast<size_t>(all.length())},
+                                    static_cast<size_t>(to)))
+        to = breaks->next();
       int32_t end = from;
       while (end < to && WHITE_SPACE.indexOf(all[end]) < 0) ++end;
       const auto tell = [&](const auto& listener, int32_t start, int32_t stop_at) {
@@ -284,7 +289,7 @@ struct WebPage::Painter final : litehtml::document_container {
     const std::string url = ResolveUrl(base != nullptr && *base != 0 ? base : base_url, source);
     if (!is_loading || url.empty() || pictures.contains(url)) return;
     std::shared_ptr<cairo_surface_t>& picture = pictures[url];
-    const WebAnswer answer = FetchFromWeb(url, stop);
+    const WebAnswer answer = FetchFromWeb(url, own_language, stop);
     if (!answer.error.empty()) return;
     try {
       picture = ToSurface(*engine::Texture::Decode(answer.body));
@@ -386,7 +391,7 @@ struct WebPage::Painter final : litehtml::document_container {
   void import_css(std::string& text, const std::string& url, std::string& base) override {
     const std::string address = ResolveUrl(base.empty() ? base_url : base, url);
     if (!is_loading || address.empty()) return;
-    const WebAnswer answer = FetchFromWeb(address, stop);
+    const WebAnswer answer = FetchFromWeb(address, own_language, stop);
     if (!answer.error.empty()) return;
     text = ToUtf8(answer);
     base = answer.url;
@@ -408,12 +413,13 @@ struct WebPage::Painter final : litehtml::document_container {
     media.resolution = 96;
   }
   void get_language(std::string& language, std::string& culture) const override {
-    language = "ja";
+    language = own_language;
     culture = "";
   }
 
   std::string url;
   std::string base_url;
+  std::string own_language;
   std::stop_token stop;
   bool is_loading = true;
   int width = 360;
@@ -432,19 +438,22 @@ struct WebPage::Painter final : litehtml::document_container {
 WebPage::WebPage(std::unique_ptr<Painter> painter) : _painter(std::move(painter)) {}
 WebPage::~WebPage() = default;
 
-std::unique_ptr<WebPage> WebPage::Load(const std::string& url, std::stop_token stop) {
-  const WebAnswer answer = FetchFromWeb(url, stop);
+std::unique_ptr<WebPage> WebPage::Load(const std::string& url, const std::string& language,
+                                       std::stop_token stop) {
+  const WebAnswer answer = FetchFromWeb(url, language, stop);
   std::string html = ToUtf8(answer);
   if (!answer.error.empty())
     html = "<body style='text-align: center; color: #6c7385; padding: 64px 16px'><p>" +
            Escaped(answer.error) + "</p><p><small>" + Escaped(url) + "</small></p><p><a href='" +
            Escaped(url) + "'>&#x21bb;</a></p>";
-  return FromHtml(html, answer.url, std::move(stop));
+  std::unique_ptr<WebPage> page = FromHtml(html, answer.url, language, std::move(stop));
+  page->_is_there = answer.error.empty();
+  return page;
 }
 
 std::unique_ptr<WebPage> WebPage::FromHtml(const std::string& html, const std::string& base_url,
-                                           std::stop_token stop) {
-  auto painter = std::make_unique<Painter>(base_url, std::move(stop));
+                                           const std::string& language, std::stop_token stop) {
+  auto painter = std::make_unique<Painter>(base_url, language, std::move(stop));
   painter->url = base_url;
   painter->Create(html);
   return std::unique_ptr<WebPage>(new WebPage(std::move(painter)));

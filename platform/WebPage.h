@@ -14,13 +14,16 @@ namespace platform {
 // Lengths are those of style sheets: a phone's screen is about 360 wide. One thread at a time.
 class WebPage {
  public:
-  // Fetches the page and what belongs to it. Takes its time; whatever fails shows on the page.
-  static std::unique_ptr<WebPage> Load(const std::string& url, std::stop_token stop);
+  // Fetches the page and what belongs to it. Takes its time; whatever fails shows on the page. The server may
+  // have it in several languages.
+  static std::unique_ptr<WebPage> Load(const std::string& url, const std::string& language,
+                                       std::stop_token stop);
   static std::unique_ptr<WebPage> FromHtml(const std::string& html, const std::string& base_url,
-                                           std::stop_token stop);
+                                           const std::string& language, std::stop_token stop);
   ~WebPage();
 
-  const std::string& Url() const;  // after redirections
+  const std::string& Url() const;             // after redirections
+  bool IsThere() const { return _is_there; }  // else it tells what went wrong
   // Gives the page's height.
   float LayOut(float width);
   // A part of the page, from `top` on; so many pixels are as wide as it was laid out for.
@@ -34,6 +37,7 @@ class WebPage {
   struct Painter;
   explicit WebPage(std::unique_ptr<Painter> painter);
   std::unique_ptr<Painter> _painter;
+  bool _is_there = true;
 };
 
 }  // namespace platform

@@ -43,12 +43,14 @@ void WebView::LoadUrl(const std::string& url) {
     Log::Error("no web page can be shown for \"" + url + "\"");
     return;
   }
-  StartLoading(url, [url](std::stop_token stop) { return WebPage::Load(url, std::move(stop)); });
+  StartLoading(url, [url, language = _language](std::stop_token stop) {
+    return WebPage::Load(url, language, std::move(stop));
+  });
 }
 
 void WebView::LoadHtml(const std::string& html, const std::string& base_url) {
-  StartLoading("", [html, base_url](std::stop_token stop) {
-    return WebPage::FromHtml(html, base_url, std::move(stop));
+  StartLoading("", [html, base_url, language = _language](std::stop_token stop) {
+    return WebPage::FromHtml(html, base_url, language, std::move(stop));
   });
 }
 
@@ -70,7 +72,7 @@ void WebView::FinishLoading() {
   _view->StopMovement();
   LayOut();
   ScrollTo(loaded->part);
-  Loaded.Raise(_page->Url());
+  if (_page->IsThere()) Loaded.Raise(_page->Url());
 }
 
 // ---- Showing ------------------------------------------------------------------------------------

@@ -31,6 +31,8 @@ class WebView : public engine::Component, public engine::PointerHandler {
   // From the edges of the screen, in pixels.
   void SetMargins(int left, int top, int right, int bottom);
   void SetVisibility(bool is_visible);
+  // Of the pages that are loaded from now on, where there is a choice ("de"), and of their letter forms.
+  void SetLanguage(const std::string& language) { _language = language; }
   // Web addresses only.
   void LoadUrl(const std::string& url);
   // Relative addresses in it start at the base.
@@ -38,7 +40,7 @@ class WebView : public engine::Component, public engine::PointerHandler {
   // Whether the page can be pulled beyond its ends.
   void SetBounce(bool is_bounce);
 
-  // The page is there; told with its address.
+  // The page is there; told with its address. One that says what went wrong doesn't count.
   engine::Event<const std::string&> Loaded;
 
   bool Handles(engine::PointerEventKind kind) const override {
@@ -72,6 +74,7 @@ class WebView : public engine::Component, public engine::PointerHandler {
   std::array<int, 4> _margins{};  // left, top, right, bottom
   float _laid_out_width = 0;
   std::optional<Painted> _painted;
+  std::string _language = "ja";
   bool _is_visible = false;
   bool _is_bounce = true;
 

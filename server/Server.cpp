@@ -10,6 +10,7 @@
 #include "server/Certificates.h"
 #include "server/Codec.h"
 #include "server/Connections.h"
+#include "server/Pages.h"
 
 namespace server {
 
@@ -48,6 +49,13 @@ void SendFile(httplib::Response& response, const std::string& folder, const std:
   std::ifstream(file_path, std::ios::binary)
       .read(response.body.data(), static_cast<std::streamsize>(response.body.size()));
   response.set_header("Content-Type", PageType(path));
+}
+
+void SendPage(const httplib::Request& request, httplib::Response& response, const std::string& path,
+              bool is_refused = false) {
+  const std::string language = LanguageOf(request);
+  SendFile(response, SERVER_FOLDER "/pages/" + language, path);
+  if (response.status != 404) response.body = FramePage(response.body, language, request, is_refused);
 }
 
 bool IsThisMachine(const std::string& address) {
@@ -147,31 +155,30 @@ void Server::AddRoutes(httplib::Server& listener) {
   const auto post = [&](const char* path, const Handler& handler) {
     listener.Post(path, with_faults(handler));
   };
-  const std::string pages = SERVER_FOLDER "/pages";
 
   // Before the game's endpoints, among which it stands.
   const char* const contact = "/api/Enquire/contact_input.php";
   get(contact,
-      [pages](const Request&, Response& response) { SendFile(response, pages, "contact/form.html"); });
-  post(contact, [this, pages](const Request& request, Response& response) {
+      [](const Request& request, Response& response) { SendPage(request, response, "contact/form.html"); });
+  post(contact, [this](const Request& request, Response& response) {
     const std::string mail = request.get_file_value("mail").content;
     const std::string text = request.get_file_value("text").content;
     const bool is_complete = !mail.empty() && !text.empty();
     if (is_complete) _game.KeepEnquiry(request.get_file_value("user_id").content, mail, text);
-    SendFile(response, pages, is_complete ? "contact/thanks.html" : "contact/incomplete.html");
+    SendPage(request, response, is_complete ? "contact/thanks.html" : "contact/form.html", !is_complete);
   });
 
   const char* const group_login = "/api/group/login";
   get(group_login,
-      [pages](const Request&, Response& response) { SendFile(response, pages, "group/login.html"); });
-  post(group_login, [this, pages](const Request& request, Response& response) {
+      [](const Request& request, Response& response) { SendPage(request, response, "group/login.html"); });
+  post(group_login, [this](const Request& request, Response& response) {
     // Codes go to apps on the user's own machine only.
     const std::string target = request.get_param_value("return");
     const std::string code = std::regex_match(target, std::regex("http://127\\.0\\.0\\.1:\\d+/"))
                                  ? _game.LogInToGroup(request.get_file_value("account").content,
                                                       request.get_file_value("password").content)
                                  : "";
-    if (code.empty()) return SendFile(response, pages, "group/refused.html");
+    if (code.empty()) return SendPage(request, response, "group/login.html", true);
     response.set_redirect(target + "?code=" + code + "&state=" + request.get_param_value("state"), 303);
   });
 
@@ -193,8 +200,10 @@ void Server::AddRoutes(httplib::Server& listener) {
     response.set_content(WrapText(json::serialize(addresses), _settings.text_password), "text/plain");
   });
 
+  get("/pages/style.css",
+      [](const Request&, Response& response) { SendFile(response, SERVER_FOLDER "/pages", "style.css"); });
   get("/pages/(.+)",
-      [pages](const Request& request, Response& response) { SendFile(response, pages, request.matches[1]); });
+      [](const Request& request, Response& response) { SendPage(request, response, request.matches[1]); });
   get("/data/(.+)", [this](const Request& request, Response& response) {
     SendFile(response, _settings.content, request.matches[1]);
   });

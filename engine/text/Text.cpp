@@ -33,6 +33,12 @@ void TextGraphic::SetFont(std::shared_ptr<Font> font) {
   TextChanged();
 }
 
+void TextGraphic::SetLanguage(const std::string& language) {
+  if (language == _language) return;
+  _language = language;
+  TextChanged();
+}
+
 void TextGraphic::SetSize(float size) {
   TextFormat format = Format();
   format.size = size;
@@ -77,7 +83,7 @@ void TextGraphic::OnFieldsChanged() {
 // ---- Layout -----------------------------------------------------------------------------------
 
 TextGraphic::Shape& TextGraphic::Shaped() const {
-  if (!_shape) _shape.reset(new Shape{TextLayout(Styled(), _font), Format()});
+  if (!_shape) _shape.reset(new Shape{TextLayout(Styled(), _font, _language), Format()});
   return *_shape;
 }
 

@@ -15,6 +15,10 @@ class TextGraphic : public Graphic, public LayoutItem {
   // None is the default font.
   const std::shared_ptr<Font>& GetFont() const { return _font; }
   void SetFont(std::shared_ptr<Font> font);
+  // Whose letter forms it shows ("zh-TW"); empty is the usual language.
+  void SetLanguage(const std::string& language);
+  // For when the usual language has changed.
+  void ShapeAnew() { TextChanged(); }
   float Size() const { return _size; }
   void SetSize(float size);
   TextAlignment Alignment() const { return _alignment; }
@@ -55,6 +59,7 @@ class TextGraphic : public Graphic, public LayoutItem {
 
   std::string _text;
   std::shared_ptr<Font> _font;
+  std::string _language;
   float _size = 24;
   TextAlignment _alignment = TextAlignment::TopLeft;
   bool _wrap = true;
@@ -94,8 +99,8 @@ class TextGraphic : public Graphic, public LayoutItem {
 
   mutable std::unique_ptr<Shape> _shape;
 
-  ENGINE_DESCRIBE(TextGraphic, Graphic, _text, _font, _size, _alignment, _wrap, _overflow, _line_spacing,
-                  _best_fit, _min_size, _max_size)
+  ENGINE_DESCRIBE(TextGraphic, Graphic, _text, _font, _language, _size, _alignment, _wrap, _overflow,
+                  _line_spacing, _best_fit, _min_size, _max_size)
 };
 
 // Shows every letter as it is.

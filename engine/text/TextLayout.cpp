@@ -1,6 +1,7 @@
 #include "engine/text/TextLayout.h"
 
 #include "engine/core/Log.h"
+#include "engine/text/Unicode.h"
 
 #include <hb.h>
 #include <unicode/ubrk.h>
@@ -18,6 +19,8 @@ constexpr float UNDERLINE = -0.14f;
 constexpr float STRIKE = 0.36f;
 // For widths that were summed in another order.
 constexpr float TOLERANCE = 0.05f;
+
+std::function<std::string()> usual_language;
 
 // Where lines may end, by the strict Japanese rules: small kana and punctuation start none.
 UBreakIterator* LineBreaks() {
@@ -47,8 +50,13 @@ std::optional<bool> IsEastAsian(char32_t letter) {
 
 }  // namespace
 
-TextLayout::TextLayout(StyledText text, std::shared_ptr<Font> font)
-    : _text(std::move(text)), _font(font ? std::move(font) : Font::Default()) {
+void TextLayout::SetUsualLanguage(std::function<std::string()> language) {
+  usual_language = std::move(language);
+}
+
+TextLayout::TextLayout(StyledText text, std::shared_ptr<Font> font, const std::string& language)
+    : _text(std::move(text)), _font(font ? std::move(font) : Font::Default()), _language(language) {
+  if (_language.empty()) _language = usual_language ? usual_language() : "ja";
   SplitCharacters();
   FindBreaks();
   ShapeAll();
@@ -86,6 +94,7 @@ void TextLayout::FindBreaks() {
   if (!breaks || U_FAILURE(error)) return;
   size_t character = 0;
   for (int32_t end = ubrk_next(breaks); end != UBRK_DONE; end = ubrk_next(breaks)) {
+    if (IsInKoreanWord(_text.text, static_cast<size_t>(end))) continue;
     while (character + 1 < _characters.size() && _characters[character + 1].index < end) ++character;
     const bool is_end =
         end == static_cast<int32_t>(_text.text.size()) && !_characters[character].is_white_space;
@@ -150,7 +159,10 @@ void TextLayout::ShapeRun(int first, int end, const FontFace& face, bool is_east
                       stop - static_cast<int>(start));
   hb_buffer_set_direction(buffer, HB_DIRECTION_LTR);
   hb_buffer_guess_segment_properties(buffer);
-  hb_buffer_set_language(buffer, hb_language_from_string("ja", -1));
+  // Punctuation alone belongs to no script, but has its forms too.
+  if (is_east_asian && hb_buffer_get_script(buffer) == HB_SCRIPT_INVALID)
+    hb_buffer_set_script(buffer, HB_SCRIPT_HAN);
+  hb_buffer_set_language(buffer, hb_language_from_string(_language.c_str(), -1));
   // Letters stay apart, so that each can be moved and tinted.
   const hb_feature_t features[] = {{HB_TAG('l', 'i', 'g', 'a'), 0, 0, ~0u},
                                    {HB_TAG('c', 'l', 'i', 'g'), 0, 0, ~0u},

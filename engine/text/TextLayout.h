@@ -6,6 +6,8 @@
 
 #include <boost/describe.hpp>
 
+#include <functional>
+
 namespace engine {
 
 enum class TextAlignment { TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight };
@@ -64,7 +66,11 @@ class TextLayout {
   };
 
   TextLayout() = default;
-  TextLayout(StyledText text, std::shared_ptr<Font> font);
+  // The language ("zh-TW") chooses the forms of letters that Chinese, Japanese and Korean share; empty is the
+  // usual one.
+  TextLayout(StyledText text, std::shared_ptr<Font> font, const std::string& language = "");
+  // Asked for each text; Japanese while none is set.
+  static void SetUsualLanguage(std::function<std::string()> language);
 
   void Arrange(const TextFormat& format, Vec2 area);
   const std::vector<Line>& Lines() const { return _lines; }
@@ -121,6 +127,7 @@ class TextLayout {
 
   StyledText _text;
   std::shared_ptr<Font> _font;
+  std::string _language;
   std::vector<Character> _characters;
   std::vector<Shape> _shapes;  // one a character
   std::vector<ShapedGlyph> _shaped;

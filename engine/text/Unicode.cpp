@@ -15,4 +15,9 @@ std::string ToUtf8(std::u16string_view text) {
   return icu::UnicodeString(false, text.data(), static_cast<int32_t>(text.size())).toUTF8String(converted);
 }
 
+bool IsInKoreanWord(std::u16string_view text, size_t place) {
+  const auto is_syllable = [](char16_t unit) { return unit >= 0xAC00 && unit <= 0xD7A3; };
+  return place > 0 && place < text.size() && is_syllable(text[place - 1]) && is_syllable(text[place]);
+}
+
 }  // namespace engine

@@ -10,4 +10,7 @@ namespace engine {
 std::u16string ToUtf16(std::string_view text);
 std::string ToUtf8(std::u16string_view text);
 
+// Korean words stay whole where lines end, though the general rules would part them behind each syllable.
+bool IsInKoreanWord(std::u16string_view text, size_t place);
+
 }  // namespace engine

@@ -122,6 +122,11 @@ std::u16string InputField::Composed() const {
   return _editing ? ToUtf16(Input::ComposedText()) : u"";
 }
 
+void InputField::SetForm(InputFieldForm form) {
+  _form = form;
+  Show();
+}
+
 void InputField::Show() {
   const std::u16string composed = Composed();
   if (_placeholder) _placeholder->SetActive(_text.empty() && composed.empty());

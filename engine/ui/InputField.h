@@ -28,6 +28,8 @@ class InputField : public Selectable {
   using Filter = std::function<char16_t(char16_t unit)>;
   void SetFilter(Filter filter) { _filter = std::move(filter); }
 
+  // Also during an edit.
+  void SetForm(InputFieldForm form);
   // Begins an edit from code.
   void Focus();
   bool IsEditing() const { return _editing; }

@@ -45,8 +45,25 @@ void CreateUser(Call& call) {
     call.AddItem(item.as_object(), Call::Int(item.at("num")));
 }
 
+// Accounts whose deletion can't be taken back any more go for good, with what their users sent.
+void FinishDeletions(Call& call) {
+  constexpr int64_t GRACE = 30 * 24 * 3600;  // as the app and the help page say
+  const json::array users = call.database.Run("SELECT user_id FROM users WHERE is_deleted BETWEEN 2 AND ?",
+                                              {std::time(nullptr) - GRACE});
+  for (const json::value& user : users) {
+    const int64_t user_id = Call::Int(user.at("user_id"));
+    call.game.DeleteMedia("icon/" + std::to_string(user_id));
+    call.database.Run(
+        "DELETE FROM media WHERE name IN (SELECT substr(path, instr(path, 'document/')) FROM (SELECT "
+        "json_extract(value, '$.file_path') AS path FROM documents, json_each(pictures) WHERE user_id = ?))",
+        {user_id});
+    call.database.Run("DELETE FROM users WHERE user_id = ?", {user_id});
+  }
+}
+
 // Registers a new device and logs a known one in.
 json::object Register(Call& call) {
+  FinishDeletions(call);
   const json::object user = call.game.FindDevice(call);
   if (user.empty()) {
     const int64_t user_id = call.HeaderInt("user_id");
@@ -146,7 +163,7 @@ json::object UnlinkTwitter(Call& call) {
 }
 
 json::object ScheduleDeletion(Call& call) {
-  call.database.Run("UPDATE users SET is_deleted = 1 WHERE user_id = ?", {call.user_id});
+  call.database.Run("UPDATE users SET is_deleted = ? WHERE user_id = ?", {std::time(nullptr), call.user_id});
   return {};
 }
 

@@ -13,7 +13,7 @@ CREATE TABLE IF NOT EXISTS users (
   token TEXT NOT NULL DEFAULT '',       -- of the session
   login_time INTEGER NOT NULL DEFAULT 0,
   time_offset INTEGER NOT NULL DEFAULT 0,
-  is_deleted INTEGER NOT NULL DEFAULT 0,  -- scheduled; can be taken back
+  is_deleted INTEGER NOT NULL DEFAULT 0,  -- when the user asked for it; can be taken back for a while
   is_banned INTEGER NOT NULL DEFAULT 0,
   name TEXT NOT NULL DEFAULT '',
   lv INTEGER NOT NULL DEFAULT 1,

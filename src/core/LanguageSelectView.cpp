@@ -18,6 +18,8 @@ namespace {
 void Redraw(Ref<SceneObject> obj) {
   if (!obj) return;
   Util::UpdateLocalizaionSteringAll(obj);
+  // Texts that stay the same may still have other letter forms.
+  for (TextGraphic* text : obj->GetAllBelow<TextGraphic>(true)) text->ShapeAnew();
   for (LocalizationImage* image : obj->GetAllBelow<LocalizationImage>(true)) image->UpdateLocalizationData();
 }
 
@@ -46,6 +48,18 @@ void LanguageSelectView::OnSelectLanguage(int index) {
   _select_index = index;
   for (size_t i = 0; i < _language_button_list.size(); ++i)
     _language_button_list[i]->SetSelect(static_cast<int>(i) == index);
+  Speak(static_cast<LocalizationType>(index + 1));
+}
+
+void LanguageSelectView::Speak(LocalizationType language) {
+  const LocalizationTableStringManager* table = VekApp::Instance().LocalizationTableStringManager();
+  for (LocalizationString* word : Owner().GetAllBelow<LocalizationString>(true)) {
+    word->SetupTarget();
+    const LocalizationTableStringModel* row = table->FindByKey(word->GetKey());
+    if (row == nullptr) continue;
+    row->In(language)->Apply_ToUI(word->GetText());
+    word->GetText()->SetLanguage(LanguageCodes::GetCode(language));
+  }
 }
 
 void LanguageSelectView::Show() {

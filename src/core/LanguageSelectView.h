@@ -2,6 +2,7 @@
 #pragma once
 
 #include "src/core/Common.h"
+#include "src/core/Localization.h"
 
 namespace engine {
 class Button;
@@ -26,7 +27,7 @@ class LanguageButton : public Component {
 };
 
 // The buttons stand in the order of LocalizationType, from Japanese on. The choice counts when the view
-// closes.
+// closes, but the view itself speaks the chosen language at once: whoever can't read the old one finds out.
 class LanguageSelectView : public Component {
  public:
   void SetData();
@@ -35,6 +36,8 @@ class LanguageSelectView : public Component {
   void OnSelectLanguage(int index);
 
  private:
+  void Speak(LocalizationType language);
+
   Ref<Button> _mask;
   Ref<Button> _close_button;
   std::vector<Ref<LanguageButton>> _language_button_list;

@@ -104,8 +104,8 @@ std::string LocalizationTextData::ReplaceWord_TimeStr(const std::string& text,
   return replaced;
 }
 
-std::shared_ptr<LocalizationTextData> LocalizationTableStringModel::InCurrentLanguage() const {
-  const Language* language = FindLanguage(CurrentLanguage());
+std::shared_ptr<LocalizationTextData> LocalizationTableStringModel::In(LocalizationType type) const {
+  const Language* language = FindLanguage(type);
   if (language == nullptr) return nullptr;
   const std::string& font = this->*language->font_name;
   return std::make_shared<LocalizationTextData>(font.empty() ? jp_font_name : font, this->*language->text);

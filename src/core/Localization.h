@@ -54,8 +54,9 @@ struct LocalizationTableStringModel : MModelBase {
   std::string zh_TW_font_name, zh_TW_text;
   std::string es_font_name, es_text;
 
-  // None only while the settings hold no language.
-  std::shared_ptr<LocalizationTextData> InCurrentLanguage() const;
+  // None only for what is no language, as damaged settings may hold.
+  std::shared_ptr<LocalizationTextData> In(LocalizationType type) const;
+  std::shared_ptr<LocalizationTextData> InCurrentLanguage() const { return In(CurrentLanguage()); }
   BOOST_DESCRIBE_CLASS(LocalizationTableStringModel, (MModelBase),
                        (key, jp_font_name, jp_text, en_font_name, en_text, fr_font_name, fr_text,
                         de_font_name, de_text, ko_font_name, ko_text, zh_TW_font_name, zh_TW_text,

@@ -3,6 +3,7 @@
 #include "engine/assets/Resources.h"
 #include "engine/core/Project.h"
 #include "engine/graphics/Camera.h"
+#include "engine/text/TextLayout.h"
 #include "engine/ui/UiLayer.h"
 #include "src/Util/VekAssets/ABMgr.h"
 #include "src/content/DLFileMgr.h"
@@ -184,6 +185,7 @@ LocalizationTableImageManager* VekApp::LocalizationTableImageManager() const {
 }
 
 void VekApp::CreateLocalizationTable() {
+  TextLayout::SetUsualLanguage([] { return LanguageCodes::GetCode(CurrentLanguage()); });
   if (!_localization_table_string_manager) {
     _localization_table_string_manager = std::make_unique<tovrik::LocalizationTableStringManager>();
     _localization_table_string_manager->Load();

@@ -2,7 +2,6 @@
 #include "engine/assets/Resources.h"
 #include "engine/graphics/Texture.h"
 #include "platform/ActivityBridge.h"
-#include "platform/Desktop.h"
 #include "platform/Storage.h"
 #include "src/core/BootSetting.h"
 #include "src/core/CoroutineHandler.h"
@@ -18,6 +17,7 @@
 #include "src/figure/MissionService.h"
 #include "src/figure/Screenshot.h"
 #include "src/home/NewsDialog.h"
+#include "src/startup/BrowserDialog.h"
 #include "src/ui/AndroidBackButtonMgr.h"
 #include "src/ui/Footer.h"
 
@@ -166,7 +166,7 @@ std::string VekApp::GetExternalSiteURL() const {
 }
 
 void VekApp::OpenVelmorWebWebsite() {
-  platform::Desktop::Open(WEBSITE);
+  BrowserDialog::OpenWebPage(WEBSITE);
   if (IsLoginGame()) Singleton<MissionService>::Instance().AddMissionCnt("VELMOR_WEB_ACCESS_CNT_DAILY", 1);
 }
 

@@ -8,15 +8,13 @@
 #include "src/home/NewsReadData.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
-#include "src/net/apimgr/ApiManager.h"
-#include "src/net/apimgr/UserApi.h"
+#include "src/startup/AccountDeletionDialog.h"
 #include "src/startup/AccountTransferSetting.h"
 #include "src/startup/AppSettingManager.h"
 #include "src/startup/ContentClear.h"
 #include "src/startup/FooterButtonLock.h"
 #include "src/startup/SupportDialog.h"
 #include "src/startup/TutorialReleaseFunctionLockManager.h"
-#include "src/ui/DoneDialog.h"
 #include "src/ui/Footer.h"
 #include "src/ui/GotoSettingDialogView.h"
 #include "src/ui/SimpleDialog.h"
@@ -117,7 +115,7 @@ void FooterMenu3::Setup(Ref<Footer> footer) {
   Util::SetButtonAct(_device_setting_btn, &GotoSettingDialogView::GotoAppSetting);
   Util::SetButtonAct(_transfer_btn, [this] { OpenTransferSetting(); });
   Util::SetButtonAct(_clear_btn, [this] { AskToClearContent(); });
-  Util::SetButtonAct(_delete_btn, [this] { AskToDeleteAccount(); });
+  Util::SetButtonAct(_delete_btn, [] { AccountDeletionDialog::Open(); });
   Util::SetButtonAct(
       _back_btn, [footer] { footer->ShowFooterMenu1(); }, DEFAULT_SE::CANCEL);
 }
@@ -152,24 +150,6 @@ void FooterMenu3::AskToClearContent() {
       app.GetTextData("キャッシュの削除"),
       app.GetTextData("ダウンロードしたデータを削除して、\nタイトルへ戻ります。"), nullptr,
       &ClearContentAndRestart);
-}
-
-void FooterMenu3::AskToDeleteAccount() {
-  const Action delete_account = [] {
-    ApiManager::Instance().SendApi<ApiUserDeleteRegisterMgr>([] {
-      VekApp& app = VekApp::Instance();
-      DoneDialog::Show(app.GetTextData("アカウントの削除を受け付けました。")->text,
-                       [&app] { app.LoadScene("Title"); });
-    });
-  };
-  const VekApp& app = VekApp::Instance();
-  const Ref<ConfirmDialog> box = _footer->GetConfirmDialog();
-  const auto ask = [&app, box](const char* text, Action on_yes) {
-    box->OpenDialog(app.GetTextData("アカウントの削除"), app.GetTextData(text), nullptr, std::move(on_yes));
-  };
-  ask("フィギュア、作品、アイテムを\nすべて失います。\nアカウントを削除しますか？", [ask, delete_account] {
-    ask("一定期間が過ぎると、元に戻せません。\n本当に削除しますか？", delete_account);
-  });
 }
 
 }  // namespace tovrik

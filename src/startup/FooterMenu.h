@@ -109,7 +109,6 @@ class FooterMenu3 : public FooterMenuBase {
  private:
   void OpenTransferSetting();
   void AskToClearContent();
-  void AskToDeleteAccount();
 
   Ref<AppSettingManager> _app_setting_manager;
   Ref<AccountTransferSetting> _transfer_setting;

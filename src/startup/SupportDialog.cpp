@@ -5,10 +5,11 @@
 #include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/UiLayer.h"
-#include "platform/Desktop.h"
+#include "src/core/Localization.h"
 #include "src/core/VekApp.h"
 #include "src/core/util/UtilBinding.h"
 #include "src/net/UserData.h"
+#include "src/startup/BrowserDialog.h"
 #include "src/ui/Footer.h"
 
 namespace tovrik {
@@ -33,8 +34,10 @@ void SupportDialog::Setup() {
     VekApp::Instance().Footer()->ShowInfoPopup("コピーしました。");
   });
   // The browser can send the form; the app's own view only shows pages.
-  Util::SetButtonAct(_form_button,
-                     [] { platform::Desktop::OpenWebPage(VekApp::Instance().GetEnquireURL()); });
+  const std::string form = VekApp::Instance().GetEnquireURL() +
+                           "?language=" + LanguageCodes::GetCode(CurrentLanguage()) +
+                           (is_user ? "&user_id=" + std::to_string(user_id) : "");
+  Util::SetButtonAct(_form_button, [form] { BrowserDialog::OpenWebPage(form); });
 }
 
 void SupportDialog::OnHideCallback() {

@@ -2,6 +2,7 @@
 
 #include "engine/ui/Button.h"
 #include "engine/ui/Toggle.h"
+#include "platform/WebView.h"
 #include "src/core/VekApp.h"
 #include "src/core/util/UtilBinding.h"
 #include "src/ui/VekWebView.h"
@@ -24,8 +25,13 @@ TaskOf<bool> TermsView::Ask() {
   Util::SetButtonAct(
       _refuse_button, [this] { _answer = false; }, DEFAULT_SE::CANCEL);
   _page->Init();
+  _agree_button->SetInteractable(false);
+  const std::string terms = VekApp::Instance().GetTermsURL();
+  _page->_web_view_object->Loaded.Add([this, terms](const std::string& url) {
+    if (url.starts_with(terms)) _agree_button->SetInteractable(true);
+  });
   _page->Show();
-  _page->LoadURL(VekApp::Instance().GetTermsURL(), true);
+  _page->LoadURL(terms, true);
   co_await Until{[this] { return _answer.has_value(); }};
   _page->Hide();
   Owner().SetActive(false);

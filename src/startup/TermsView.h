@@ -14,7 +14,7 @@ namespace tovrik {
 
 class VekWebView;
 
-// Shows them and the privacy policy, each on its tab.
+// Shows them and the privacy policy, each on its tab. They can be accepted once they were to be read.
 class TermsView : public Component {
  public:
   TaskOf<bool> Ask();  // false: the user doesn't accept them

@@ -4,13 +4,13 @@
 #include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
-#include "platform/Desktop.h"
 #include "src/browse/WorldAvailableDialog.h"
 #include "src/content/MDataMgr.h"
 #include "src/core/VekApp.h"
 #include "src/core/util/UtilBinding.h"
 #include "src/core/util/UtilLoader.h"
 #include "src/figure/MissionService.h"
+#include "src/startup/BrowserDialog.h"
 
 namespace tovrik {
 
@@ -71,7 +71,7 @@ void ItemDetailInfoView::SetupWebButton(int item_type, int item_id, bool is_hide
   _web_button->Owner().SetActive(!link.empty());
   _tovrik_original_icon_obj->SetActive(link.empty());
   Util::SetButtonAct(_web_button, [link] {
-    platform::Desktop::OpenWebPage(link);
+    BrowserDialog::OpenWebPage(link);
     Singleton<MissionService>::Instance().AddMissionCnt("VELMOR_WEB_ACCESS_CNT_DAILY", 1);
   });
 }

@@ -4,6 +4,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/UiLayer.h"
 #include "platform/WebView.h"
+#include "src/core/Localization.h"
 #include "src/core/VekDbg.h"
 #include "src/core/util/TimeUtil.h"
 #include "src/core/util/UtilText.h"
@@ -60,11 +61,14 @@ void VekWebView::LoadURL(const std::string& url, bool should_add_timestamp) {
   if (!_web_view_object) return;
   std::string address = url;
   if (should_add_timestamp) Util::SetTimestampToURL(address);
+  _web_view_object->SetLanguage(LanguageCodes::GetCode(CurrentLanguage()));
   _web_view_object->LoadUrl(address);
 }
 
 void VekWebView::LoadHTML(const std::string& html, const std::string& base_url) {
-  if (_web_view_object) _web_view_object->LoadHtml(html, base_url);
+  if (!_web_view_object) return;
+  _web_view_object->SetLanguage(LanguageCodes::GetCode(CurrentLanguage()));
+  _web_view_object->LoadHtml(html, base_url);
 }
 
 Task VekWebView::LoadPostURL(std::string url, std::map<std::string, std::string> fields) {

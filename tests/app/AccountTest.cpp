@@ -1,3 +1,5 @@
+#include "engine/input/Clipboard.h"
+#include "engine/text/Text.h"
 #include "platform/Desktop.h"
 #include "src/core/CoroutineHandler.h"
 #include "src/net/UserData.h"
@@ -76,6 +78,10 @@ TEST_F(AccountTest, MovesToAnotherDeviceByCodeAndPassword) {
   app.TakePicture("Account.setting-empty");
   app.Tap("Window/Password");
   app.Type("himitsu");
+  app.Tap("Window/Password/Eye");
+  app.Step();
+  app.TakePicture("Account.setting-password");
+  EXPECT_EQ(app.Get<Text>("Window/Password/Area/Text").GetText(), "himitsu");
   app.Tap("Window/Make");
   Answered("the code", [&] { return app.IsShown("AccountTransferSetting/Window/Copy"); });
   app.TakePicture("Account.setting");
@@ -120,6 +126,31 @@ TEST_F(AccountTest, MovesToAnotherDeviceByCodeAndPassword) {
   EXPECT_FALSE(LogIn()) << "the account has left this device";
 }
 
+// Whoever sits at a machine without a browser may have one elsewhere.
+TEST_F(AccountTest, ShowsTheAddressWhereNoBrowserOpens) {
+  OpenPage();
+  ASSERT_TRUE(LogIn());
+  std::string page;
+  platform::Desktop::SetOpener([&](const std::string& address) {
+    page = address;
+    return false;
+  });
+  OpenSettings("Transfer");
+  app.Tap("AccountTransferSetting/Window/Link");
+  app.Wait(0.4f);
+  app.TakePicture("Account.no-browser");
+  app.Tap("BrowserDialog/Window/Copy");
+  EXPECT_EQ(Clipboard::Text(), page);
+  EXPECT_TRUE(page.starts_with(server.Address() + "/api/group/login?language=ja&state=")) << page;
+  app.Back();
+  app.Wait(0.4f);
+  EXPECT_FALSE(app.IsShown("BrowserDialog"));
+  EXPECT_TRUE(app.IsShown("SimpleDialogWithCanvas")) << "the login still waits";
+  app.Back();
+  app.Wait(0.4f);
+  EXPECT_FALSE(app.IsShown("SimpleDialogWithCanvas"));
+}
+
 TEST_F(AccountTest, StaysWhereItIsWhenTheUserSaysNo) {
   OpenPage();
   ASSERT_TRUE(LogIn());
@@ -146,24 +177,25 @@ TEST_F(AccountTest, StaysWhereItIsWhenTheUserSaysNo) {
   EXPECT_TRUE(LogIn());
 }
 
-TEST_F(AccountTest, IsDeletedAfterTwoQuestionsAndCanComeBack) {
+TEST_F(AccountTest, IsDeletedOnceTheUserIsSureAndCanComeBack) {
   OpenPage();
   ASSERT_TRUE(LogIn());
   const int user_id = UserData::Instance()._user_data.user_id;
-  const auto answer = [&](const char* button) {
-    app.Tap(std::string("Other/ConfirmDialog/Window/Buttons/") + button);
-    app.Wait(0.4f);
-  };
+  const std::string window = "AccountDeletionDialog/Window/";
   OpenSettings("Delete");
-  answer("OK");
-  answer("Cancel");
+  app.TakePicture("Account.delete");
+  app.Tap(window + "Delete");
+  app.Wait(0.4f);
+  EXPECT_TRUE(app.IsShown(window + "Delete")) << "the user hasn't agreed";
+  app.Tap(window + "Close");
+  app.Wait(0.4f);
   EXPECT_TRUE(LogIn());
   app.Tap("Menu3/Rows/Delete");
   app.Wait(0.4f);
-  app.TakePicture("Account.delete");
-  answer("OK");
-  app.TakePicture("Account.delete-again");
-  answer("OK");
+  app.Tap(window + "Agreement");
+  app.Step();
+  app.TakePicture("Account.delete-sure");
+  app.Tap(window + "Delete");
   Answered("the receipt", [&] { return app.IsShown("DoneDialog"); });
   app.TakePicture("Account.deleted");
   app.Tap("DoneDialog/Window/Close");

@@ -1,5 +1,6 @@
 #include "platform/ActivityBridge.h"
 #include "platform/Analytics.h"
+#include "platform/Desktop.h"
 #include "platform/DeviceGallery.h"
 #include "src/core/AnalyticsLib.h"
 #include "src/core/DeviceGalleryWrapper.h"
@@ -101,6 +102,30 @@ TEST_F(DeviceTest, GalleryKeepsEveryPictureThatTheUserAllows) {
   EXPECT_EQ(DeviceGalleryWrapper::SaveImageToGallery("third", "c.png", note), Permission::Denied);
   EXPECT_EQ(saved.back(), "no");
   EXPECT_FALSE(std::filesystem::exists(album + "/c.png"));
+}
+
+TEST_F(DeviceTest, TellsWhenThereIsNoBrowser) {
+  const std::string programs = std::getenv("PATH");
+  const auto is_opened = [&](const char* opener) {
+    const std::filesystem::path program = device.folder / "programs/xdg-open";
+    std::filesystem::remove(program);
+    if (*opener != '\0') {
+      platform::Storage::WriteFile(program, opener);
+      std::filesystem::permissions(program, std::filesystem::perms::owner_all);
+    }
+    ::setenv("PATH", program.parent_path().c_str(), 1);
+    bool has_failed = false;
+    platform::Desktop::OpenWebPage("https://site.example/?a=1&b=$(c)", [&] { has_failed = true; });
+    for (int frame = 0; frame < 50 && !has_failed; ++frame) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(10));
+      engine.Step();
+    }
+    ::setenv("PATH", programs.c_str(), 1);
+    return !has_failed;
+  };
+  EXPECT_FALSE(is_opened(""));
+  EXPECT_FALSE(is_opened("#!/bin/sh\nexit 3\n"));
+  EXPECT_TRUE(is_opened("#!/bin/sh\ntest \"$1\" = 'https://site.example/?a=1&b=$(c)'\n"));
 }
 
 TEST_F(DeviceTest, AnalyticsStartOnTheMainThread) {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/assets/Resources.h"
+#include "engine/ui/Selectable.h"
 #include "server/Server.h"
 #include "src/core/BootSetting.h"
 #include "src/core/VekApp.h"
@@ -42,6 +43,8 @@ class Journey : public testing::Test {
   }
   void TapWhenSeen(const std::string& path) {
     WaitToSee(path);
+    const Ref<Selectable> control = app.Object(path).Get<Selectable>();
+    WaitFor(path + " to work", [&] { return !control || control->IsInteractable(); });
     app.Tap(path);
   }
 

@@ -99,6 +99,8 @@ TEST_F(LocalizationTest, PickerChangesAllLabelsWhenItCloses) {
 
   app.Tap("Root/Picker/LanguageSelectView/Window/Languages/Fr");
   EXPECT_EQ(app.TextOf("Root/Shown"), "キャンセル");
+  EXPECT_EQ(app.TextOf("Root/Picker/LanguageSelectView/Window/Close"), "Fermer");
+  EXPECT_EQ(app.TextOf("Root/Picker/LanguageSelectView/Window/Title"), "Langue");
   app.Tap("Root/Picker/LanguageSelectView/Window/Close");
   EXPECT_EQ(app.TextOf("Root/Shown"), "Annuler");
   EXPECT_EQ(root.Find("Hidden")->Get<RichText>()->GetText(), "Sans limite");

@@ -1,6 +1,7 @@
 #include "engine/text/Text.h"
 #include "engine/ui/InputField.h"
 #include "platform/ActivityBridge.h"
+#include "platform/Permissions.h"
 #include "src/core/VekApp.h"
 #include "src/ui/GotoSettingDialogView.h"
 #include "src/ui/NameChangeDialogView.h"
@@ -117,6 +118,27 @@ TEST(GotoSettingDialog, LeadsToTheSettingsOfTheDevice) {
   GoThroughSettingDialog<GotoSettingDialogView::GotoSettingDialogViewClass>(app, "GotoSetting.photos");
   GoThroughSettingDialog<GotoSettingDialogView::GotoCameraSettingDialogViewClass>(app, "GotoSetting.camera");
   platform::ProjectZRActivity::SetInstance(nullptr);
+}
+
+TEST(DeviceSettings, SwitchWhatTheAppMayUse) {
+  using platform::Permissions;
+  App app{{.width = 720, .height = 1280, .draws = true}};
+  app.LoadScene("RecordingA");
+  GotoSettingDialogView::GotoAppSetting();
+  app.Wait(0.4f);
+  app.TakePicture("DeviceSettings");
+  for (const auto& [row, permission] : {std::pair("Camera", Permissions::CAMERA),
+                                        {"Photos", Permissions::WRITE_GALLERY},
+                                        {"Notifications", Permissions::NOTIFICATIONS}}) {
+    const std::string path = std::string("DeviceSettings/Window/Rows/") + row + "/Switch";
+    app.Tap(path);
+    EXPECT_EQ(Permissions::Check(permission), platform::Permission::Denied) << row;
+    app.Tap(path);
+    EXPECT_EQ(Permissions::Check(permission), platform::Permission::Granted) << row;
+  }
+  app.Back();
+  app.Wait(0.4f);
+  EXPECT_FALSE(app.IsShown("DeviceSettings"));
 }
 
 }  // namespace

@@ -149,7 +149,8 @@ TEST_F(Startup, OutlastsAServerThatIsDown) {
                                  "NameEntry/Window/Decide",
                                  "ConfirmDialog/Window/Buttons/OK",
                                  "Root/Start"};
-  const auto find_answer = [&] {
+  const auto find_answer = [&]() -> std::string {
+    if (VekApp::Instance().IsDisplayingLightLoadingPanel()) return "";  // it lies in front
     const auto found = std::ranges::find_if(answers, [&](const auto& path) { return app.IsShown(path); });
     return found == std::end(answers) ? "" : *found;
   };
@@ -167,6 +168,24 @@ TEST_F(Startup, OutlastsAServerThatIsDown) {
     app.Wait(0.5f);
   }
   EXPECT_EQ(times_down, std::size(STEPS));
+}
+
+TEST_F(Startup, NobodyAgreesToTermsThatTheyCannotRead) {
+  server.GetFaults().Add({{"path", "/pages/terms/terms.html"}, {"status", 500}, {"times", 1}});
+  Start();
+  BeginAsNewUser();
+  WaitToSee("Terms/Bar/Agree");
+  WaitForWebPage("/pages/terms/terms.html");
+  app.TakePicture("terms-missing");
+  app.Tap("Terms/Bar/Agree");
+  app.Tap("Terms/Tabs/Privacy");
+  WaitForWebPage("/pages/privacy/privacypolicy.html");
+  app.Tap("Terms/Bar/Agree");
+  app.Wait(0.5f);
+  EXPECT_TRUE(app.IsShown("Terms/Bar/Agree"));
+  app.Tap("Terms/Tabs/Terms");
+  TapWhenSeen("Terms/Bar/Agree");
+  WaitToSee("NameEntry/Window");
 }
 
 TEST_F(Startup, AsksForNewTermsUntilTheyAreAccepted) {
@@ -206,7 +225,8 @@ TEST_F(Startup, TitleHelpsBeforeTheLogin) {
   });
   app.Tap("SupportDialog/Window/Form");
   platform::Desktop::SetOpener(nullptr);
-  EXPECT_EQ(opened, server.Address() + "/api/Enquire/contact_input.php");
+  EXPECT_EQ(opened, server.Address() + "/api/Enquire/contact_input.php?language=ja&user_id=" +
+                        std::to_string(UserData::GetLoadUserId_fromUserDataFile()));
   app.Tap("SupportDialog/Window/Close");
   WaitFor("the dialog to close", [&] { return !Scenes::FindObject("SupportDialog(Clone)"); });
 
@@ -245,8 +265,13 @@ TEST_F(Startup, TitleSpeaksEveryLanguage) {
     app.Tap("Root/Start");
     app.Wait(0.5f);
     app.TakePicture("account-" + language);
-    app.Tap("AccountChoice/Window/Close");
-    app.Wait(0.5f);
+    app.Tap("AccountChoice/Window/Choices/New");
+    WaitToSee("Terms/Bar/Refuse");
+    WaitForWebPage("/pages/terms/terms.html");
+    server.GetFaults().Forget();
+    app.TakePicture("terms-" + language);
+    app.Tap("Terms/Bar/Refuse");
+    WaitForPage("Title");
   }
 }
 

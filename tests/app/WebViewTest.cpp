@@ -32,7 +32,8 @@ constexpr const char* HELP = R"(<html><head><link rel="stylesheet" href="/style.
 class WebViewTest : public testing::Test {
  protected:
   WebViewTest() {
-    _server.Get("/help", [](const httplib::Request&, httplib::Response& reply) {
+    _server.Get("/help", [this](const httplib::Request& asked, httplib::Response& reply) {
+      language = asked.get_header_value("Accept-Language");
       reply.set_content(HELP, "text/html");
     });
     _server.Get("/style.css", [](const httplib::Request&, httplib::Response& reply) {
@@ -63,6 +64,7 @@ class WebViewTest : public testing::Test {
 
   TestDriver app{{.width = 540, .height = 960, .draws = true}};
   std::string posted;
+  std::string language;
 
  private:
   httplib::Server _server;
@@ -85,6 +87,7 @@ TEST_F(WebViewTest, ShowsAPageAndFollowsItsLinks) {
     return !loaded.empty();
   });
   EXPECT_TRUE(loaded.starts_with(Address("/help?t=2"))) << loaded;
+  EXPECT_EQ(language, "ja");
   app.Wait(0.3f);
   app.TakePicture("web_view_help");
 
@@ -99,7 +102,7 @@ TEST_F(WebViewTest, ShowsAPageAndFollowsItsLinks) {
 
   // To a part of the same page, and on to another one.
   const auto tap_link = [&](const std::string& part, float right, float down) {
-    const auto page = platform::WebPage::Load(Address("/help"), {});
+    const auto page = platform::WebPage::Load(Address("/help"), "ja", {});
     page->LayOut(360);
     const float top = 1280 - 104 - (*page->PlaceOf(part) + down) * 2 + scrolled();
     app.Tap(Spot::Units(right * 2, top));
@@ -141,9 +144,10 @@ TEST_F(WebViewTest, ShowsTheAnswerToAForm) {
 }
 
 TEST_F(WebViewTest, SaysThatAPageIsMissing) {
-  const auto page = platform::WebPage::Load(Address("/nowhere"), {});
+  const auto page = platform::WebPage::Load(Address("/nowhere"), "ja", {});
   EXPECT_GT(page->LayOut(360), 100);
-  const auto outside = platform::WebPage::Load("file:///etc/passwd", {});
+  EXPECT_FALSE(page->IsThere());
+  const auto outside = platform::WebPage::Load("file:///etc/passwd", "ja", {});
   EXPECT_LT(outside->LayOut(360), 600) << "only the web may be read";
 }
 

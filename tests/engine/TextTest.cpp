@@ -111,6 +111,7 @@ TEST(TextLayout, BreaksLines) {
       {"あいう「えお", 4, {"あいう", "「えお"}},      // an opening bracket ends none
       {"あいうえっとー", 4, {"あいう", "えっとー"}},  // nor do small kana start one
       {"hello world", 4, {"hello ", "world"}},
+      {"마을의 등불", 4, {"마을의 ", "등불"}},
       {"00000000", 3, {"00000", "000"}},  // what has no end is cut anywhere
       {"a\n\nb\n", 4, {"a\n", "\n", "b\n", ""}},
       {"a\r\nb", 4, {"a\r\n", "b"}},
@@ -124,6 +125,22 @@ TEST(TextLayout, BreaksLines) {
     layout.Arrange(format, {each.letters * 10, 100});
     EXPECT_EQ(LinesOf(layout), each.expected) << each.text;
   }
+}
+
+// The same letter is drawn in its own way in each language.
+TEST(TextLayout, TakesTheLetterFormsOfTheLanguage) {
+  const auto glyph = [](const std::string& language, const char* text = "骨") {
+    TextLayout layout(StyledText::Plain(text), nullptr, language);
+    layout.Arrange({}, {100, 100});
+    return layout.Glyphs().back().glyph;
+  };
+  EXPECT_NE(glyph("zh-TW"), glyph("ja"));
+  EXPECT_EQ(glyph(""), glyph("ja"));
+  EXPECT_EQ(glyph("zh-TW", "a。"), glyph("zh-TW", "骨。"));
+  EXPECT_NE(glyph("zh-TW", "a。"), glyph("ja", "a。"));
+  TextLayout::SetUsualLanguage([] { return "zh-TW"; });
+  EXPECT_EQ(glyph(""), glyph("zh-TW"));
+  TextLayout::SetUsualLanguage(nullptr);
 }
 
 TEST(TextLayout, LeavesOutWhatHasNoRoom) {

@@ -319,6 +319,29 @@ TEST_F(ServerTest, DeletionCanBeTakenBack) {
   EXPECT_EQ(Login().code, 0);
 }
 
+TEST_F(ServerTest, DeletesAnAccountForGoodAfterThirtyDays) {
+  const std::filesystem::path folder = std::filesystem::temp_directory_path() / "tovrik-deletion";
+  std::filesystem::remove_all(folder);
+  _settings.data = folder;
+  _server = std::make_unique<server::Server>(_settings);
+  Login();
+  Call("user/delete_register", "");
+  const int64_t user_id = std::exchange(_user_id, -1);
+  const std::string device = std::exchange(_device, "0a1b2c3d-9999-4222-8333-0123456789ab");
+  server::Database database(folder / "game.sqlite");
+  const auto days_pass = [&](int days) {
+    database.Run("UPDATE users SET is_deleted = is_deleted - ? WHERE is_deleted > 0", {days * 24 * 3600});
+    EXPECT_EQ(Login().code, 0) << "another user";
+    return database.Run("SELECT 1 FROM items WHERE user_id = ?", {user_id}).empty();
+  };
+  EXPECT_FALSE(days_pass(29));
+  EXPECT_TRUE(days_pass(2));
+  _user_id = user_id;
+  _device = device;
+  EXPECT_EQ(Login().code, server::ERROR_USER);
+  std::filesystem::remove_all(folder);
+}
+
 TEST_F(ServerTest, RefusesOldVersionsMaintenanceAndYesterday) {
   Login();
   httplib::Client client(_server->Address());
@@ -390,7 +413,7 @@ TEST_F(ServerTest, ServesPagesAndNothingBeside) {
       {"/pages/help/help.html", "id=\"menu2.2\""},
       {"/pages/terms/terms.html", "<h1>"},
       {"/pages/privacy/privacypolicy.html", "<h1>"},
-      {"/pages/copyright/copyright.html", "<h1>"},
+      {"/pages/copyright/copyright.html", "<li>Boost"},
       {"/pages/law/specified_commercial_transaction_law.html", "<h1>"},
       {"/pages/law/payment_services_act_law.html", "<h1>"},
       {"/pages/style.css", "body"},
@@ -408,6 +431,42 @@ TEST_F(ServerTest, ServesPagesAndNothingBeside) {
   const httplib::MultipartFormDataItems enquiry = {{"mail", "a@b.example", "", ""}, {"text", "質問", "", ""}};
   EXPECT_NE(client.Post("/api/Enquire/contact_input.php", enquiry)->body.find("送信しました"),
             std::string::npos);
+}
+
+TEST_F(ServerTest, PagesSpeakTheLanguageOfTheUser) {
+  httplib::Client client(_server->Address());
+  const std::string pages = "server/pages/";
+  const auto language_of = [&](const std::string& path, const httplib::Headers& headers) {
+    const httplib::Result page = client.Get(path, headers);
+    EXPECT_EQ(page->status, 200) << path;
+    const size_t start = page->body.find("lang=\"") + 6;
+    return page->body.substr(start, page->body.find('"', start) - start);
+  };
+  size_t count = 0;
+  for (const auto& entry : std::filesystem::recursive_directory_iterator(pages + "ja")) {
+    if (!entry.is_regular_file()) continue;
+    const std::string path = "/pages/" + std::filesystem::relative(entry, pages + "ja").string();
+    for (const char* language : {"ja", "en", "fr", "de", "ko", "zh-TW", "es"})
+      EXPECT_EQ(language_of(path, {{"Accept-Language", language}}), language) << path;
+    ++count;
+  }
+  EXPECT_GT(count, 5u);
+  const std::string help = "/pages/help/help.html";
+  EXPECT_EQ(language_of(help, {{"Accept-Language", "pt-BR, zh-Hant;q=0.8, en;q=0.5"}}), "zh-TW");
+  EXPECT_EQ(language_of(help, {{"Accept-Language", "pt-BR"}}), "en");
+  EXPECT_EQ(language_of(help + "?language=fr", {{"Accept-Language", "de"}}), "fr") << "the app knows better";
+}
+
+TEST_F(ServerTest, FormsKeepWhatIsKnown) {
+  httplib::Client client(_server->Address());
+  const std::string form = "/api/Enquire/contact_input.php?language=en&user_id=";
+  EXPECT_NE(client.Get(form + "1234")->body.find("value=\"1234\""), std::string::npos);
+  EXPECT_EQ(client.Get(form + "%22%3E%3Cscript%3E")->body.find("<script"), std::string::npos);
+  const httplib::MultipartFormDataItems incomplete = {{"mail", "", "", ""},
+                                                      {"text", "What now? {{mail}}", "", ""}};
+  const std::string again = client.Post(form + "1234", incomplete)->body;
+  EXPECT_NE(again.find("class=\"refused\""), std::string::npos);
+  EXPECT_NE(again.find(">What now? {{mail}}<"), std::string::npos);
 }
 
 TEST_F(ServerTest, TellsItsAddressesWrapped) {

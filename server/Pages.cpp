@@ -1,0 +1,82 @@
+#include "server/Pages.h"
+
+#include <fstream>
+#include <sstream>
+
+namespace server {
+
+namespace {
+
+constexpr const char* LANGUAGES[] = {"ja", "en", "fr", "de", "ko", "zh-TW", "es"};
+
+// Regions don't matter: "zh" and "zh-HK" read "zh-TW" sooner than anything else.
+const char* Find(const std::string& wanted) {
+  for (const char* language : LANGUAGES)
+    if (wanted.substr(0, 2) == std::string(language, 2)) return language;
+  return nullptr;
+}
+
+std::string Escaped(const std::string& text) {
+  std::string escaped;
+  for (const char letter : text) {
+    if (std::string_view("&<>\"'").find(letter) == std::string_view::npos)
+      escaped += letter;
+    else
+      escaped += "&#" + std::to_string(static_cast<int>(letter)) + ";";
+  }
+  return escaped;
+}
+
+std::string Between(const std::string& text, const std::string& start, const std::string& end) {
+  const size_t from = text.find(start);
+  const size_t to = from == text.npos ? from : text.find(end, from);
+  return to == text.npos ? "" : text.substr(from + start.size(), to - from - start.size());
+}
+
+// Puts a value in the place of each "{{name}}".
+template <class ValueOf>
+std::string Filled(const std::string& text, const ValueOf& value_of) {
+  std::string filled;
+  size_t done = 0;
+  for (size_t start; (start = text.find("{{", done)) != text.npos;) {
+    const size_t end = text.find("}}", start);
+    if (end == text.npos) break;
+    filled += text.substr(done, start - done) + value_of(text.substr(start + 2, end - start - 2));
+    done = end + 2;
+  }
+  return filled + text.substr(done);
+}
+
+std::string Shared(const std::string& name) {
+  std::ostringstream text;
+  text << std::ifstream(SERVER_FOLDER "/pages/" + name).rdbuf();
+  return text.str();
+}
+
+}  // namespace
+
+std::string LanguageOf(const httplib::Request& request) {
+  if (const char* language = Find(request.get_param_value("language"))) return language;
+  const std::string preferred = request.get_header_value("Accept-Language");  // "pt-BR,de;q=0.8"
+  std::istringstream list(preferred);
+  for (std::string entry; std::getline(list >> std::ws, entry, ',');)
+    if (const char* language = Find(entry)) return language;
+  return preferred.empty() ? "ja" : "en";
+}
+
+std::string FramePage(const std::string& part, const std::string& language, const httplib::Request& request,
+                      bool is_refused) {
+  const std::string content = Filled(part, [&](const std::string& name) {
+    if (name.ends_with(".html")) return Shared(name);
+    return Escaped(request.has_file(name) ? request.get_file_value(name).content
+                                          : request.get_param_value(name));
+  });
+  return Filled(Shared("frame.html"), [&](const std::string& name) {
+    if (name == "language") return language;
+    if (name == "title") return Between(part, "<h1>", "</h1>");
+    if (name == "state") return std::string(is_refused ? "refused" : "");
+    return content;
+  });
+}
+
+}  // namespace server

@@ -1,0 +1,19 @@
+// The web pages for people: "pages/" has a folder for each of the app's languages, with what differs between
+// pages; "frame.html" stands around it.
+#pragma once
+
+#include <httplib.h>
+
+#include <string>
+
+namespace server {
+
+// "en" and the like: what the address asks for with "?language=", else what the browser prefers.
+std::string LanguageOf(const httplib::Request& request);
+// Makes a page of its part. "{{name}}" in it becomes what the request says under that name, so that a form
+// keeps what was typed; "{{name.html}}" is a piece that all languages share. A form that was refused shows
+// its "problem".
+std::string FramePage(const std::string& part, const std::string& language, const httplib::Request& request,
+                      bool is_refused);
+
+}  // namespace server
