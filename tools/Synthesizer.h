@@ -31,8 +31,7 @@ inline float Pitch(float key) {
 }
 
 // 16 bits, with the loudest sample at `peak`.
-inline void SaveWav(const std::filesystem::path& path, std::vector<Channel> channels, float peak,
-                    uint32_t rate = RATE) {
+inline void SaveWav(const std::filesystem::path& path, std::vector<Channel> channels, float peak) {
   float loudest = 0;
   for (const Channel& channel : channels)
     for (const float sample : channel) loudest = std::max(loudest, std::abs(sample));
@@ -47,8 +46,8 @@ inline void SaveWav(const std::filesystem::path& path, std::vector<Channel> chan
   file << "RIFF";
   write(uint32_t{36 + bytes});
   file << "WAVEfmt ";
-  write(uint32_t{16}, uint16_t{1}, static_cast<uint16_t>(channels.size()), rate, width * rate, width,
-        uint16_t{16});
+  write(uint32_t{16}, uint16_t{1}, static_cast<uint16_t>(channels.size()), uint32_t{RATE},
+        uint32_t{width} * RATE, width, uint16_t{16});
   file << "data";
   write(bytes);
   for (size_t i = 0; i < channels.front().size(); ++i)
@@ -117,24 +116,57 @@ class Loop {
     }
   }
 
+  // Strings that swell and fade.
   void Pad(float beat, float beats, float key, float loudness) {
     const float length = beats * _beat + 1.5f;
     for (const float detune : {-0.06f, 0.07f})
       Add(beat, length, detune * 10, loudness, [=](float time) {
         const float turns = Pitch(key + detune) * time;
-        const float swell = std::min({1.0f, time / 1.2f, (length - time) / 1.5f});
-        return swell * swell * (Sine(turns) + 0.3f * Sine(2 * turns) + 0.1f * Sine(3 * turns));
+        const float swell = std::min({1.0f, time / 0.9f, (length - time) / 1.5f});
+        float sum = 0;
+        for (int tone = 1; tone <= 6; ++tone)
+          sum += Sine(static_cast<float>(tone) * turns) / std::pow(static_cast<float>(tone), 1.4f);
+        return swell * swell * sum;
       });
   }
 
-  // An electric piano.
+  // A piano with felt on its hammers: the louder, the brighter.
   void Piano(float beat, float key, float loudness, float side = 0) {
     constexpr float LENGTH = 3.2f;
     Add(beat, LENGTH, side, loudness, [=](float time) {
+      float sum = 0;
+      for (int tone = 1; tone <= 9; ++tone) {
+        const auto number = static_cast<float>(tone);
+        sum += std::exp(-time * (0.8f + 0.75f * number)) / std::pow(number, 1.9f - loudness) *
+               Sine(number * Pitch(key) * time * (1 + 0.0002f * number * number));
+      }
+      return Envelope(time, LENGTH, 0.004f, 2) * sum;
+    });
+  }
+
+  // A plucked string: its high tones fade first.
+  void Pluck(float beat, float key, float loudness, float side = 0) {
+    constexpr float LENGTH = 2.6f;
+    Add(beat, LENGTH, side, loudness, [=](float time) {
+      float sum = 0;
+      for (int tone = 1; tone <= 7; ++tone) {
+        const auto number = static_cast<float>(tone);
+        sum += std::exp(-time * (0.9f + 1.1f * number)) / (0.6f + number) *
+               Sine(number * Pitch(key) * time * (1 + 0.0003f * number * number));
+      }
+      return Envelope(time, LENGTH, 0.002f, 2) * sum;
+    });
+  }
+
+  // A tongue of a musical box.
+  void Bell(float beat, float key, float loudness, float side = 0) {
+    constexpr float LENGTH = 3;
+    Add(beat, LENGTH, side, loudness, [=](float time) {
       const float turns = Pitch(key) * time;
-      const float fade = Envelope(time, LENGTH, 0.004f, 0.9f);
-      return fade * std::sin(TURN * turns + 1.1f * loudness * std::exp(-time / 0.35f) * Sine(turns)) +
-             0.04f * std::exp(-time / 0.06f) * fade * Sine(14 * turns);
+      return Envelope(time, LENGTH, 0.002f, 0.8f) *
+             (Sine(turns) + 0.3f * std::exp(-time / 0.5f) * Sine(2 * turns) +
+              0.35f * std::exp(-time / 0.25f) * Sine(2.76f * turns) +
+              0.15f * std::exp(-time / 0.08f) * Sine(5.4f * turns));
     });
   }
 
@@ -144,16 +176,42 @@ class Loop {
     Add(beat, LENGTH, side, loudness, [=](float time) {
       const float turns = Pitch(key) * time;
       return Envelope(time, LENGTH, 0.003f, 0.22f) *
-             (Sine(turns) + 0.2f * std::exp(-time / 0.03f) * Sine(4 * turns));
+             (Sine(turns) + 0.35f * std::exp(-time / 0.05f) * Sine(4 * turns) +
+              0.1f * std::exp(-time / 0.02f) * Sine(9.2f * turns));
     });
   }
 
+  // A wooden flute, which begins to tremble on long notes.
+  void Flute(float beat, float beats, float key, float loudness, float side = 0) {
+    const float length = beats * _beat + 0.12f;
+    const Channel breath = Noise(length, 0.3f, [=](float) { return 2 * Pitch(key); });
+    Add(beat, length, side, loudness, [&](float time) {
+      const float tremble = std::clamp((time - 0.35f) / 0.5f, 0.0f, 1.0f);
+      const float turns = Pitch(key) * time + 0.05f * tremble * Sine(4.8f * time);
+      const float swell = std::min({1.0f, time / 0.06f, (length - time) / 0.14f});
+      return swell * (0.92f + 0.08f * tremble * Sine(4.8f * time)) *
+             (Sine(turns) + 0.3f * Sine(2 * turns) + 0.16f * Sine(3 * turns) + 0.05f * Sine(4 * turns) +
+              0.25f * breath[std::min(Samples(time), breath.size() - 1)]);
+    });
+  }
+
+  // A small speaker has nothing of the lowest tone, and lets the ear add it to those above.
   void Bass(float beat, float beats, float key, float loudness) {
     const float length = beats * _beat;
     Add(beat, length, 0, loudness, [=](float time) {
       const float turns = Pitch(key) * time;
-      return Envelope(time, length, 0.03f, 1.6f) * (Sine(turns) + 0.25f * Sine(2 * turns));
+      return Envelope(time, length, 0.02f, 1.6f) *
+             (Sine(turns) + 0.5f * Sine(2 * turns) + 0.3f * std::exp(-time / 0.6f) * Sine(3 * turns) +
+              0.2f * std::exp(-time / 0.3f) * Sine(4 * turns));
     });
+  }
+
+  // A brush or a tick: the same noise each time, so that it's heard as one instrument.
+  void Tick(float beat, float frequency, float decay, float loudness, float side = 0) {
+    constexpr float LENGTH = 0.24f;
+    const Channel noise = Noise(LENGTH + 0.01f, 0.6f, [=](float) { return frequency; });
+    Add(beat, LENGTH, side, loudness,
+        [&](float time) { return Envelope(time, LENGTH, 0.002f, decay) * noise[Samples(time)]; });
   }
 
   void AddRoom(float share) {
@@ -171,14 +229,63 @@ class Loop {
           sample = dry[i % dry.size()] + 0.82f * dark;
         }
       }
+      // Blurs them, so that none is heard by itself.
+      for (const float seconds : {0.0127f, 0.0051f, 0.0017f}) {
+        const Channel sharp = wet;
+        Channel held(Samples(seconds));
+        for (size_t i = 0; i < 2 * dry.size(); ++i) {
+          float& sample = held[i % held.size()];
+          float& blurred = wet[i % dry.size()];
+          blurred = sample - 0.6f * sharp[i % dry.size()];
+          sample = sharp[i % dry.size()] + 0.6f * blurred;
+        }
+      }
       for (size_t i = 0; i < dry.size(); ++i) _channels[side][i] += share * wet[i];
     }
   }
 
-  const std::array<Channel, 2>& Channels() const { return _channels; }
-  void Save(const std::string& name) const { SaveWav(name, {_channels[0], _channels[1]}, 0.5f); }
+  // As loud on average as asked for (1 is a square wave at full scale). What would be too loud then is turned
+  // down for the moment.
+  void Master(float average) {
+    constexpr size_t BLOCK = RATE / 500;
+    const size_t length = _channels[0].size(), count = (length + BLOCK - 1) / BLOCK;
+    double power = 0;
+    for (const Channel& channel : _channels)
+      for (const float sample : channel) power += sample * sample;
+    const auto gain = average / static_cast<float>(std::sqrt(power / static_cast<double>(2 * length)));
+    // What each block allows, then what it and its neighbours do, then softly from one to the next.
+    std::vector<float> allowed(count), near(count), smooth(count);
+    for (size_t i = 0; i < length; ++i) {
+      const float loud = gain * std::max(std::abs(_channels[0][i]), std::abs(_channels[1][i]));
+      float& part = allowed[i / BLOCK];
+      part = std::min(part == 0 ? 1 : part, LOUDEST / std::max(loud, LOUDEST));
+    }
+    constexpr size_t REACH = 12;
+    const auto around = [&](const std::vector<float>& blocks, size_t i, size_t k) {
+      return blocks[(i + k + count - REACH) % count];
+    };
+    for (size_t i = 0; i < count; ++i) {
+      near[i] = 1;
+      for (size_t k = 0; k <= 2 * REACH; ++k) near[i] = std::min(near[i], around(allowed, i, k));
+    }
+    // One block less than the reach, as the gain runs from one block's start to the next one's.
+    for (size_t i = 0; i < count; ++i)
+      for (size_t k = 1; k < 2 * REACH; ++k) smooth[i] += around(near, i, k) / (2 * REACH - 1);
+    for (size_t i = 0; i < length; ++i) {
+      const float part = static_cast<float>(i % BLOCK) / BLOCK;
+      const float turned = smooth[i / BLOCK] + part * (smooth[(i / BLOCK + 1) % count] - smooth[i / BLOCK]);
+      for (Channel& channel : _channels) channel[i] *= gain * turned;
+    }
+  }
+
+  void Save(const std::filesystem::path& path) {
+    Master(0.24f);
+    SaveWav(path, {_channels[0], _channels[1]}, LOUDEST);
+  }
 
  private:
+  static constexpr float LOUDEST = 0.85f;  // packing adds a little
+
   float _beat;
   std::array<Channel, 2> _channels;
 };

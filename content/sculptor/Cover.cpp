@@ -16,7 +16,8 @@ namespace sculptor {
 
 namespace {
 
-constexpr int WIDTH = 1080;
+constexpr int WIDTH = 1800;     // of which the narrowest phones show the middle half
+constexpr float MIDDLE = 1080;  // what most phones show
 constexpr int HEIGHT = 2400;
 constexpr int SMOOTHNESS = 2;
 
@@ -53,14 +54,14 @@ std::vector<Vec3> PaintGround(const Mood& mood, const std::vector<Vec2>& feet) {
   for (int y = 0; y < HEIGHT; ++y)
     for (int x = 0; x < WIDTH; ++x) {
       const float up = static_cast<float>(y) / HEIGHT;
-      const float aside = (static_cast<float>(x) / WIDTH - 0.5f) * 2;
+      const float aside = (static_cast<float>(x) - WIDTH / 2.0f) / (MIDDLE / 2);
       Vec3 color = up < 0.5f ? Mix(mood.low, mood.middle, up * 2) : Mix(mood.middle, mood.high, up * 2 - 1);
       color = Mix(color, mood.glow, 0.85f * Soft(std::hypot(aside * 0.85f, (up - mood.glow_height) * 4.2f)));
       const float floor_up = (feet.front().y / HEIGHT) + 0.012f;
       color = Mix(color, mood.floor, 0.8f * Soft(std::hypot(aside * 1.05f, (up - floor_up) * 17)));
       for (const Vec2 foot : feet)
-        color *= 1 - mood.shadow * Soft(std::hypot((static_cast<float>(x) - foot.x) / (WIDTH * 0.15f),
-                                                   (static_cast<float>(y) - foot.y) / (WIDTH * 0.032f)));
+        color *= 1 - mood.shadow * Soft(std::hypot((static_cast<float>(x) - foot.x) / (MIDDLE * 0.15f),
+                                                   (static_cast<float>(y) - foot.y) / (MIDDLE * 0.032f)));
       picture[static_cast<size_t>(y) * WIDTH + static_cast<size_t>(x)] = color;
     }
   return picture;
@@ -71,7 +72,7 @@ void AddSparks(std::vector<Vec3>& picture, const Mood& mood, std::mt19937& chanc
   const auto any = [&chance](float from, float to) {
     return from + (to - from) * static_cast<float>(chance() % 10000) / 10000;
   };
-  for (int i = 0; i < 46; ++i) {
+  for (int i = 0; i < 70; ++i) {
     const Vec2 center(any(0, WIDTH), any(HEIGHT * 0.2f, HEIGHT));
     const float radius = any(8, 54);
     const float strength = mood.sparks * any(0.25f, 1) * 18 / (radius + 12);
@@ -152,10 +153,10 @@ void PaintCovers(const std::filesystem::path& world, const std::filesystem::path
                      .sparks = 0.22f,
                      .dim_edges = 0.45f};
   Paint(studio, world,
-        {{"Mano_tan", 2, 1.12f, {0.06f, 0, 0.55f}, 0},
-         {"Gran_dol", 5, 1.6f, {-0.04f, 0, -0.45f}, 8},
-         {"Kit_sune", 1, 0.95f, {0.66f, 0, 0.15f}, -24}},
-        evening, 0.885f, 8, assets / "UI/Startup/cover.jpg");
+        {{"Mano_tan", 0, 1.08f, {-0.42f, 0, 0.5f}, -8},
+         {"Gran_dol", 5, 1.75f, {0.08f, 0, -0.5f}, 4},
+         {"Kit_sune", 1, 0.85f, {0.54f, 0, 0.3f}, -24}},
+        evening, 0.885f, 8.2f, assets / "UI/Startup/cover.jpg");
   const Mood day{.low = {0.90f, 0.91f, 0.97f},
                  .middle = {0.80f, 0.83f, 0.99f},
                  .high = {0.95f, 0.96f, 0.99f},
@@ -165,7 +166,8 @@ void PaintCovers(const std::filesystem::path& world, const std::filesystem::path
                  .shadow = 0.3f,
                  .sparks = 0.5f,
                  .dim_edges = 0};
-  Paint(studio, world, {{"Mano_tan", 1, 1.3f, {0, 0, 0}, 0}}, day, 0.62f, 4.4f, assets / "UI/Home/stage.jpg");
+  Paint(studio, world, {{"Mano_tan", 1, 1.3f, {0.06f, 0, 0}, 0}}, day, 0.62f, 4.55f,
+        assets / "UI/Home/stage.jpg");
 }
 
 }  // namespace sculptor

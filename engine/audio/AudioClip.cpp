@@ -69,9 +69,12 @@ AudioClip::Samples DecodeCompressed(SDL_RWops& file) {
   return ToSamples(chunk->abuf, chunk->alen);
 }
 
-}  // namespace
+std::shared_ptr<AudioClip> FromRecording(std::shared_ptr<Recording> recording) {
+  if (recording->Length() == 0) throw std::runtime_error("there is no sound in it");
+  return std::make_shared<AudioClip>(std::move(recording));
+}
 
-AudioClip::AudioClip(Samples samples) : _samples(std::make_shared<const Samples>(std::move(samples))) {}
+}  // namespace
 
 std::shared_ptr<AudioClip> AudioClip::Read(const AssetFile& file) {
   return Decode(file.bytes);
@@ -80,6 +83,8 @@ std::shared_ptr<AudioClip> AudioClip::Read(const AssetFile& file) {
 std::shared_ptr<AudioClip> AudioClip::Decode(std::string_view bytes) {
   if (bytes.empty()) throw std::runtime_error("the file is empty");
   if (bytes.size() > LARGEST_FILE) throw std::runtime_error("the file is too large for a sound");
+  if (bytes.starts_with("OggS"))
+    if (auto recording = Recording::OpenVorbis(bytes)) return FromRecording(std::move(recording));
   // Freed here, as the mixer library forgets it when the data is damaged.
   const std::unique_ptr<SDL_RWops, int (*)(SDL_RWops*)> file(
       SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), SDL_RWclose);
@@ -94,8 +99,7 @@ std::shared_ptr<AudioClip> AudioClip::Decode(std::string_view bytes) {
   } else {
     throw std::runtime_error("neither WAV, MP3 nor Ogg");
   }
-  if (samples.empty()) throw std::runtime_error("there is no sound in it");
-  return std::make_shared<AudioClip>(std::move(samples));
+  return FromRecording(std::make_shared<Recording>(std::move(samples)));
 }
 
 std::shared_ptr<AudioClip> AudioClip::FromFile(const std::string& path) {
@@ -112,12 +116,12 @@ std::shared_ptr<AudioClip> AudioClip::FromFile(const std::string& path) {
 }
 
 float AudioClip::Length() const {
-  return static_cast<float>(_samples->size()) / Mixer::RATE;
+  return static_cast<float>(_recording->Length()) / Mixer::RATE;
 }
 
 void AudioClip::Unload() {
-  Mixer::Silence(*_samples);
-  _samples = std::make_shared<const Samples>();
+  Mixer::Silence(*_recording);
+  _recording = std::make_shared<Recording>(Samples());
 }
 
 }  // namespace engine

@@ -2,21 +2,18 @@
 #pragma once
 
 #include "engine/assets/Asset.h"
-
-#include <cstdint>
-#include <memory>
-#include <vector>
+#include "engine/audio/Recording.h"
 
 namespace engine {
 
-// WAV, MP3 or Ogg, decoded whole when it is loaded. Each player shares it, so a clip can be let go while it
-// sounds; Unload silences it everywhere instead.
+// WAV, MP3 or Ogg. Each player shares it, so a clip can be let go while it sounds; Unload silences it
+// everywhere instead.
 class AudioClip : public Asset {
  public:
-  // Sample pairs, left and right, at Mixer::RATE.
-  using Samples = std::vector<std::array<int16_t, 2>>;
+  using Samples = std::vector<Recording::Sample>;
 
-  explicit AudioClip(Samples samples);
+  explicit AudioClip(std::shared_ptr<Recording> recording) : _recording(std::move(recording)) {}
+  explicit AudioClip(Samples samples) : AudioClip(std::make_shared<Recording>(std::move(samples))) {}
 
   // Told apart by content. Throws on damaged data.
   static std::shared_ptr<AudioClip> Read(const AssetFile& file);
@@ -29,7 +26,7 @@ class AudioClip : public Asset {
 
  private:
   friend class AudioSource;
-  std::shared_ptr<const Samples> _samples;  // never none
+  std::shared_ptr<Recording> _recording;  // never none
 };
 
 }  // namespace engine

@@ -48,10 +48,10 @@ void Voice::MixInto(std::vector<std::array<float, 2>>& out) {
   const bool loops = loop;
   for (auto& sum : out) {
     _gain += std::clamp(target - _gain, -GAIN_STEP, GAIN_STEP);
-    const auto& sample = (*_samples)[_position];
+    const Recording::Sample sample = _recording->At(_position);
     sum[0] += static_cast<float>(sample[0]) * _gain / 32768;
     sum[1] += static_cast<float>(sample[1]) * _gain / 32768;
-    if (++_position < _samples->size()) continue;
+    if (++_position < _recording->Length()) continue;
     _position = 0;
     if (loops) continue;
     _ended = true;
@@ -119,10 +119,10 @@ void Mixer::Close() {
   voices.clear();
 }
 
-std::shared_ptr<Voice> Mixer::Play(std::shared_ptr<const AudioClip::Samples> samples, float volume,
-                                   float scale, bool loop) {
-  const auto voice = std::make_shared<Voice>(std::move(samples), volume, scale, loop);
-  if (voice->_samples->empty()) {
+std::shared_ptr<Voice> Mixer::Play(std::shared_ptr<Recording> recording, float volume, float scale,
+                                   bool loop) {
+  const auto voice = std::make_shared<Voice>(std::move(recording), volume, scale, loop);
+  if (voice->_recording->Length() == 0) {
     voice->Stop();
     return voice;
   }
@@ -131,10 +131,10 @@ std::shared_ptr<Voice> Mixer::Play(std::shared_ptr<const AudioClip::Samples> sam
   return voice;
 }
 
-void Mixer::Silence(const AudioClip::Samples& samples) {
+void Mixer::Silence(const Recording& recording) {
   const std::lock_guard guard(lock);
   for (const auto& voice : voices)
-    if (voice->_samples.get() == &samples) voice->Stop();
+    if (voice->_recording.get() == &recording) voice->Stop();
 }
 
 AudioTap::AudioTap() {

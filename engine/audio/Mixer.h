@@ -14,8 +14,8 @@ namespace engine {
 class Voice {
  public:
   // `scale` stays, the volume may change.
-  Voice(std::shared_ptr<const AudioClip::Samples> samples, float volume, float scale, bool loop)
-      : volume(volume), loop(loop), _samples(std::move(samples)), _scale(scale), _gain(volume * scale) {}
+  Voice(std::shared_ptr<Recording> recording, float volume, float scale, bool loop)
+      : volume(volume), loop(loop), _recording(std::move(recording)), _scale(scale), _gain(volume * scale) {}
 
   std::atomic<float> volume;
   std::atomic<bool> loop;
@@ -27,7 +27,7 @@ class Voice {
   friend class Mixer;
   void MixInto(std::vector<std::array<float, 2>>& out);
 
-  const std::shared_ptr<const AudioClip::Samples> _samples;
+  const std::shared_ptr<Recording> _recording;
   const float _scale;
   std::atomic<bool> _ended = false;
   // The rest belongs to whoever mixes.
@@ -63,10 +63,10 @@ class Mixer {
   // MP3 and Ogg can be decoded only while an output is open. Opens one that leads nowhere if there is none.
   static void EnsureDecoders();
 
-  static std::shared_ptr<Voice> Play(std::shared_ptr<const AudioClip::Samples> samples, float volume,
-                                     float scale, bool loop);
-  // Stops all voices that play these samples.
-  static void Silence(const AudioClip::Samples& samples);
+  static std::shared_ptr<Voice> Play(std::shared_ptr<Recording> recording, float volume, float scale,
+                                     bool loop);
+  // Stops all voices that play it.
+  static void Silence(const Recording& recording);
 
  private:
   friend class AudioTap;

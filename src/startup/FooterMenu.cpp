@@ -79,9 +79,9 @@ void FooterMenu1::Show() {
   Owner().SetActive(true);
   // The home page doesn't show these yet; another page may.
   profile_btn->SetEnableButton(static_cast<bool>(_footer->_profile_btn_act));
-  _present_btn->SetInteractable(static_cast<bool>(_footer->_present_btn_act));
-  _contest_btn->SetInteractable(static_cast<bool>(_footer->_contest_btn_act));
-  _login_bonus_btn->SetInteractable(false);
+  _present_btn->Get<ButtonToggle>()->SetEnableButton(static_cast<bool>(_footer->_present_btn_act));
+  _contest_btn->Get<ButtonToggle>()->SetEnableButton(static_cast<bool>(_footer->_contest_btn_act));
+  _login_bonus_btn->Get<ButtonToggle>()->SetEnableButton(false);
   _deferred_purchase_btn->SetInteractable(false);
   _footer->ShowLock(LockTarget::Lotra, _footer->main_menu_lotra_btn(), _lotra_btn_lock);
   _footer->ShowLock(LockTarget::Galary, gallery_btn, _gallery_btn_lock);

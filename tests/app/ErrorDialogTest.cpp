@@ -1,6 +1,7 @@
 #include "src/core/ErrorDialog.h"
 
 #include "engine/core/Log.h"
+#include "engine/ui/UiDrawing.h"
 #include "src/core/Localization.h"
 #include "src/core/VekApp.h"
 #include "tests/app/App.h"
@@ -101,8 +102,6 @@ TEST_F(Errors, LoadingPanelsCount) {
   _vek.ShowLightLoadingPanel();
   _vek.HideLightLoadingPanel();
   EXPECT_TRUE(_vek.IsDisplayingLightLoadingPanel());
-  _app.Step(2);
-  _app.TakePicture("loading-light");
   _vek.HideLightLoadingPanel();
   _vek.HideLightLoadingPanel();
   EXPECT_FALSE(_vek.IsDisplayingLightLoadingPanel());
@@ -113,6 +112,32 @@ TEST_F(Errors, LoadingPanelsCount) {
   _vek.ShowLightLoadingPanel();
   _vek.HideLightLoadingPanel();
   EXPECT_FALSE(_vek.IsDisplayingLightLoadingPanel());
+}
+
+// One request after the other, with a frame between them.
+TEST_F(Errors, LoadingSignComesOnceWhenThereIsALongWait) {
+  const std::string panel = "LoadingCanvas/LightLoadingPanelObj";
+  const auto seen = [&] { return _app.IsShown(panel) ? _app.Get<GroupAlpha>(panel + "/Sign")._alpha : 0; };
+  std::string looks;
+  for (int frame = 0; frame < 60; ++frame) {
+    if (frame % 5 == 0 && frame < 40) _vek.ShowLightLoadingPanel();
+    if (frame % 5 == 4 && frame < 40) _vek.HideLightLoadingPanel();
+    _app.Step();
+    const char look = seen() == 0 ? '-' : seen() == 1 ? '#' : '+';
+    if (looks.empty() || looks.back() != look) looks += look;
+    if (frame < 8) {
+      EXPECT_EQ(looks, "-");
+    }
+    if (frame == 38) _app.TakePicture("loading-light");
+  }
+  EXPECT_EQ(looks, "-+#+-");
+  EXPECT_FALSE(_app.IsShown(panel));
+
+  _vek.ShowDarkLoadingPanel();
+  _app.Wait(0.7f);
+  _app.TakePicture("loading-dark");
+  _vek.HideDarkLoadingPanel();
+  EXPECT_FALSE(_app.IsShown("LoadingCanvas/DarkLoadingPanelObj/Panel"));
 }
 
 }  // namespace

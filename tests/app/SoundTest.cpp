@@ -93,6 +93,25 @@ TEST_F(SoundTest, TheSameMusicStartsAgainOnlyAfterAStop) {
   EXPECT_FALSE(Source("bgm1").IsPlaying());
 }
 
+// Two sliders at half leave a quarter of it, and a phone's speaker carries little below 400 Hz.
+TEST_F(SoundTest, MusicIsHeardAtTheDefaultSettings) {
+  settings = {};
+  for (const int id : {1, 2}) {
+    sound.LoadResourcesSound(SoundType::Bgm, id);
+    sound.PlayBGM(id, -1, SoundManager::FADE_TYPE::None, 0);
+    Step(20);
+    AudioTap tap;
+    Step(200);
+    float low = 0, power = 0;
+    const auto heard = tap.Read();
+    for (const auto& [left, right] : heard) {
+      low += 0.055f * (left - low);
+      power += (left - low) * (left - low);
+    }
+    EXPECT_GT(std::sqrt(power / static_cast<float>(heard.size())), 0.02f) << id;
+  }
+}
+
 TEST(AnimationSounds, ComeWithTheClip) {
   FreshDevice device;
   TestDriver app;
