@@ -1,11 +1,9 @@
 #include "server/Faults.h"
 
-#include <algorithm>
-#include <chrono>
-#include <thread>
+#include <iterator>
 
 #include "server/Codec.h"
-#include "server/Connections.h"
+#include "server/game/Game.h"
 
 namespace server {
 
@@ -29,20 +27,6 @@ std::string Spoil(const std::string& packed, const std::string& part) {
   json::object reply = json::parse(text).as_object();
   reply[part == "value" ? "value" : "i_data_str"] = "{\"";
   return ToBase64(Gzip(json::serialize(reply)));
-}
-
-// Sends `body` at some speed and stops the connection after `end` bytes.
-void Drip(httplib::Response& response, const std::string& body, size_t end, int64_t bytes_per_second) {
-  const std::string type = response.get_header_value("Content-Type");
-  response.headers.erase("Content-Type");
-  response.body.clear();
-  const size_t step = bytes_per_second > 0 ? std::max<int64_t>(1, bytes_per_second / 10) : body.size();
-  response.set_content_provider(
-      body.size(), type, [body, end, step, bytes_per_second](size_t offset, size_t, httplib::DataSink& sink) {
-        if (offset >= end) return false;
-        if (bytes_per_second > 0) std::this_thread::sleep_for(std::chrono::milliseconds(100));
-        return sink.write(body.data() + offset, std::min(step, end - offset));
-      });
 }
 
 }  // namespace
@@ -111,42 +95,43 @@ std::optional<json::object> Faults::Take(const std::string& path) {
   return std::nullopt;
 }
 
-void Faults::Serve(const httplib::Request& request, httplib::Response& response,
-                   const httplib::Server::Handler& handler) {
+Response Faults::Serve(const Request& request, const Handler& handler) {
   const std::optional<json::object> taken = Take(request.path);
-  if (!taken) return handler(request, response);
+  if (!taken) return handler(request);
   const json::object& fault = *taken;
 
   const int64_t code = IntOf(fault, "code", 0);
   const int64_t status = IntOf(fault, "status", 0);
   const json::value* handled = fault.if_contains("handled");
   const bool is_handled = (handled && handled->as_bool()) || (code == 0 && status == 0);
-  if (is_handled) handler(request, response);
+  Response response;
+  if (is_handled) response = handler(request);
+  if (response.file.is_open()) {
+    response.body.assign(std::istreambuf_iterator(response.file), {});
+    response.file.close();
+  }
   if (code != 0) {
     Refusal refusal{static_cast<int>(code), TextOf(fault, "message"), TextOf(fault, "vek_error_code")};
     if (const json::value* info = fault.if_contains("sys_info")) refusal.info = info->as_object();
-    response.set_content(Game::Refuse(refusal).Pack(), "text/plain");
+    response = {.body = Game::Refuse(refusal).Pack()};
   }
-  if (status != 0) {
-    response.status = static_cast<int>(status);
-    response.set_content("status " + std::to_string(status), "text/plain");
-    if (const std::string location = TextOf(fault, "location"); !location.empty())
-      response.set_header("Location", location);
-  }
+  if (status != 0)
+    response = {.status = static_cast<int>(status),
+                .body = "status " + std::to_string(status),
+                .location = TextOf(fault, "location")};
   if (const std::string part = TextOf(fault, "broken"); part == "body")
-    response.set_content("", "text/plain");
+    response.body.clear();
   else if (!part.empty())
-    response.set_content(Spoil(response.body, part), "text/plain");
-  if (fault.contains("text")) response.set_content(TextOf(fault, "text"), "text/plain");
+    response.body = Spoil(response.body, part);
+  if (fault.contains("text")) response.body = TextOf(fault, "text");
   if (const int64_t size = IntOf(fault, "size", -1); size >= 0) response.body.resize(size);
 
-  std::this_thread::sleep_for(std::chrono::milliseconds(IntOf(fault, "delay_ms", 0)));
-  const json::value* cut = fault.if_contains("cut");
-  if (cut && cut->as_int64() < 0) return BreakConnections(request.local_port, request.remote_port);
-  const size_t end = cut ? cut->as_int64() : response.body.size();
-  const int64_t bytes_per_second = IntOf(fault, "bytes_per_second", 0);
-  if (response.body.empty()) return;
-  if (cut || bytes_per_second > 0) Drip(response, std::string(response.body), end, bytes_per_second);
+  response.delay = std::chrono::milliseconds(IntOf(fault, "delay_ms", 0));
+  response.bytes_per_second = IntOf(fault, "bytes_per_second", 0);
+  const int64_t cut = IntOf(fault, "cut", INT64_MAX);
+  response.is_lost = cut < 0;
+  if (cut >= 0) response.cut = cut;
+  return response;
 }
 
 }  // namespace server

@@ -1,17 +1,17 @@
 // Faults that tests switch on, and the count of what arrived.
 #pragma once
 
-#include <httplib.h>
-
 #include <boost/json.hpp>
 #include <map>
 #include <mutex>
 #include <optional>
 #include <string>
 
-#include "server/game/Game.h"
+#include "server/Http.h"
 
 namespace server {
+
+namespace json = boost::json;
 
 // A fault is an object with these members, all optional:
 //   path       beginning of the paths that it meets, as "/api/user/register"; "" all
@@ -38,8 +38,7 @@ class Faults {
   void Forget();
 
   // Counts the request and answers it with `handler`, or as the fault that meets it says.
-  void Serve(const httplib::Request& request, httplib::Response& response,
-             const httplib::Server::Handler& handler);
+  Response Serve(const Request& request, const Handler& handler);
 
  private:
   std::optional<json::object> Take(const std::string& path);

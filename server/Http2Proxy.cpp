@@ -1,13 +1,15 @@
 #include "server/Http2Proxy.h"
 
 #include <arpa/inet.h>
-#include <httplib.h>
 #include <signal.h>
 #include <spawn.h>
 #include <sys/socket.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <boost/asio/connect.hpp>
+#include <boost/asio/io_context.hpp>
+#include <boost/asio/ip/tcp.hpp>
 #include <chrono>
 #include <stdexcept>
 #include <thread>
@@ -26,6 +28,15 @@ int FreePort() {
   close(socket);
   if (!is_found) throw std::runtime_error("no free port");
   return ntohs(address.sin_port);
+}
+
+bool IsListening(const std::string& host, int port) {
+  using boost::asio::ip::tcp;
+  boost::asio::io_context context;
+  tcp::socket socket(context);
+  boost::system::error_code fault;
+  boost::asio::connect(socket, tcp::resolver(context).resolve(host, std::to_string(port)), fault);
+  return !fault;
 }
 
 }  // namespace
@@ -58,9 +69,8 @@ Http2Proxy::Http2Proxy(const std::string& host, int port, int server_port, const
   if (fault != 0) throw std::runtime_error("can't run nghttpx (package nghttp2-proxy)");
 
   // Until it listens; it ends when it can't.
-  httplib::Client client(host, _port);
   while (waitpid(_process, nullptr, WNOHANG) == 0) {
-    if (client.Get("/").error() != httplib::Error::Connection) return;
+    if (IsListening(host, _port)) return;
     std::this_thread::sleep_for(std::chrono::milliseconds(20));
   }
   throw std::runtime_error("nghttpx doesn't listen on port " + std::to_string(_port));

@@ -1,6 +1,7 @@
 #include "server/Pages.h"
 
 #include <fstream>
+#include <map>
 #include <sstream>
 
 namespace server {
@@ -55,21 +56,21 @@ std::string Shared(const std::string& name) {
 
 }  // namespace
 
-std::string LanguageOf(const httplib::Request& request) {
-  if (const char* language = Find(request.get_param_value("language"))) return language;
-  const std::string preferred = request.get_header_value("Accept-Language");  // "pt-BR,de;q=0.8"
+std::string LanguageOf(const Request& request) {
+  if (const char* language = Find(request.Parameter("language"))) return language;
+  const std::string preferred = request.Header("accept-language");  // "pt-BR,de;q=0.8"
   std::istringstream list(preferred);
   for (std::string entry; std::getline(list >> std::ws, entry, ',');)
     if (const char* language = Find(entry)) return language;
   return preferred.empty() ? "ja" : "en";
 }
 
-std::string FramePage(const std::string& part, const std::string& language, const httplib::Request& request,
+std::string FramePage(const std::string& part, const std::string& language, const Request& request,
                       bool is_refused) {
+  std::map<std::string, std::string> form = request.Form();
   const std::string content = Filled(part, [&](const std::string& name) {
     if (name.ends_with(".html")) return Shared(name);
-    return Escaped(request.has_file(name) ? request.get_file_value(name).content
-                                          : request.get_param_value(name));
+    return Escaped(form.contains(name) ? form[name] : request.Parameter(name));
   });
   return Filled(Shared("frame.html"), [&](const std::string& name) {
     if (name == "language") return language;

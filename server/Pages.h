@@ -2,18 +2,18 @@
 // pages; "frame.html" stands around it.
 #pragma once
 
-#include <httplib.h>
-
 #include <string>
+
+#include "server/Http.h"
 
 namespace server {
 
 // "en" and the like: what the address asks for with "?language=", else what the browser prefers.
-std::string LanguageOf(const httplib::Request& request);
+std::string LanguageOf(const Request& request);
 // Makes a page of its part. "{{name}}" in it becomes what the request says under that name, so that a form
 // keeps what was typed; "{{name.html}}" is a piece that all languages share. A form that was refused shows
 // its "problem".
-std::string FramePage(const std::string& part, const std::string& language, const httplib::Request& request,
+std::string FramePage(const std::string& part, const std::string& language, const Request& request,
                       bool is_refused);
 
 }  // namespace server

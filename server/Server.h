@@ -8,7 +8,6 @@
 #pragma once
 
 #include <memory>
-#include <thread>
 #include <vector>
 
 #include "server/Faults.h"
@@ -18,15 +17,18 @@
 
 namespace server {
 
+class HttpServer;
+
 class Server {
  public:
   // Listens from here on; throws when a port is taken.
   explicit Server(const Settings& settings);
+  ~Server();
   Server(const Server&) = delete;
   Server& operator=(const Server&) = delete;
 
-  int Port() const { return _port; }
-  int TlsPort() const { return _tls_port; }  // 0 without TLS
+  int Port() const;
+  int TlsPort() const;  // 0 without TLS
   int Http2Port() const { return _http2 ? _http2->Port() : 0; }
   std::string Address() const;
   // The file with the test authority's certificate, which a client has to trust; "" without TLS.
@@ -34,28 +36,26 @@ class Server {
   Faults& GetFaults() { return _faults; }
 
  private:
-  struct Listener {
-    Listener(std::unique_ptr<httplib::Server> http_, int port_);
-    ~Listener();
-
-    std::unique_ptr<httplib::Server> http;
-    int port;
-    std::thread thread;
+  struct Route {
+    std::string method;
+    std::string path;  // with a slash at its end it stands for all paths below
+    Handler handler;
   };
 
-  int Listen(std::unique_ptr<httplib::Server> listener, int port);
-  void AddRoutes(httplib::Server& listener);
-  void AddControl(httplib::Server& listener);
-  std::string AddressFor(const httplib::Request& request) const;
+  void AddRoutes();
+  void AddControl();
+  // With the fault that a test has asked for.
+  void Add(const char* method, const char* path, const Handler& handler);
+  Response Answer(const Request& request) const;
+  std::string AddressFor(const Request& request) const;
 
   const Settings _settings;
   Game _game;
   Faults _faults;
-  std::vector<std::unique_ptr<Listener>> _listeners;
-  std::unique_ptr<Http2Proxy> _http2;
+  std::vector<Route> _routes;
   std::string _authority_file;
-  int _port = 0;
-  int _tls_port = 0;
+  std::unique_ptr<HttpServer> _http, _https;
+  std::unique_ptr<Http2Proxy> _http2;
 };
 
 }  // namespace server

@@ -15,7 +15,7 @@ struct Settings {
   int port = 8780;      // 0: any that is free
   int tls_port = -1;    // -1: no TLS
   int http2_port = -1;  // -1: no HTTP/2
-  std::string address;  // under which the app reaches the server, when it isn't the one that it asks for
+  std::string address;  // under which the app reaches the server, when it isn't host and port
   std::string data;     // folder of users, icons and certificates; empty: nothing is kept
   std::string content;  // folder that the data server hands out
   std::string world;    // document of the sample world; empty: the one that comes with the server

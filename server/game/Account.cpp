@@ -22,6 +22,11 @@ json::object SendSettings(Call& call) {
                                  {"gallery_url_prefix", call.address + "/media/gallery/"},
                                  {"terms_ver", call.game.Setting("terms_ver")},
                                  {"ccv", call.game.Setting("ccv")}};
+  // A device that asks for them is about to log in, unless it still is.
+  const json::object user = call.HeaderInt("user_id") > 0 ? call.game.FindDevice(call) : json::object();
+  if (!user.empty() && call.HeaderText("token") != Call::Text(user.at("token")))
+    call.token = call.game.LoginToken(user);
+
   const std::string mask = RandomBytes(32);
   const std::string vector = RandomBytes(16);
   const std::string cipher = EncryptAes256(ToBase64(json::serialize(settings)), Xor(*sent, mask), vector);
@@ -38,6 +43,8 @@ void CreateUser(Call& call) {
       {unique_str, DateText(call.time), start.at("free_currency"), start.at("is_tutorial_end"),
        start.at("tutorial_id")});
   call.user_id = call.database.LastId();
+  call.database.Run("INSERT INTO logins (user_id, token) VALUES (?, ?)",
+                    {call.user_id, call.HeaderText("token")});
   for (const json::value& lock : start.at("feature_locks").as_array())
     call.database.Run("INSERT INTO feature_locks (user_id, lock_target, is_unlock) VALUES (?, ?, ?)",
                       {call.user_id, lock.at("lock_target"), lock.at("is_unlock")});
@@ -119,9 +126,10 @@ json::object ChangeProfile(Call& call) {
   }
   if (call.Flag("is_icon_change")) {
     const std::string name = "icon/" + std::to_string(call.user_id);
-    const std::optional<std::string> picture = FromBase64(call.Text("img_base64"));
-    if (!picture || picture->size() > MAX_ICON_SIZE ||
-        (!picture->empty() && !MediaType(*picture).starts_with("image/")))
+    const std::string packed = call.Text("img_base64");
+    const std::optional<std::string> picture =
+        packed.size() <= (MAX_ICON_SIZE + 2) / 3 * 4 ? FromBase64(packed) : std::nullopt;
+    if (!picture || (!picture->empty() && !MediaType(*picture).starts_with("image/")))
       throw Refusal{BAD_REQUEST, "the icon is no picture"};
     if (picture->empty())
       call.game.DeleteMedia(name);  // back to the app's own default

@@ -48,7 +48,7 @@ class Call {
   json::value body;     // null when the app sent an empty text
   int64_t user_id = 0;  // 0: not known
   int64_t time = 0;     // Unix seconds on the game's clock
-  std::string token;    // set by a login
+  std::string token;    // for the app's next calls; empty: it keeps the one that it has
 
   // "" and -1 when the header has no such member.
   std::string HeaderText(const char* name) const;

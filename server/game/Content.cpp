@@ -6,7 +6,9 @@ namespace server {
 
 namespace {
 
+const std::string MEDIA = "/media/";
 constexpr size_t MAX_PICTURE_SIZE = 16 << 20;
+constexpr size_t MAX_DOCUMENTS_SIZE = 32 << 20;  // of one kind that a user keeps; the app gets all at once
 
 std::string ChangeHash(const Call& call, const char* kind) {
   const json::object row = call.database.Find(
@@ -32,27 +34,56 @@ std::string TextOf(const json::object& record, const char* name) {
   return Call::Text(*value);
 }
 
-// Keeps a picture under a name that nobody can guess; returns its record for the app.
-json::object SavePicture(Call& call, const json::object& sent) {
-  const std::optional<std::string> bytes = FromBase64(TextOf(sent, "img_base64"));
+// Puts a picture's bytes in place of their Base64.
+void UnpackPicture(json::value& picture) {
+  if (picture.is_null()) return;
+  json::object& members = picture.as_object();
+  std::optional<std::string> bytes = FromBase64(TextOf(members, "img_base64"));
   if (!bytes || bytes->size() > MAX_PICTURE_SIZE || !MediaType(*bytes).starts_with("image/"))
     throw Refusal{BAD_REQUEST, "expected a picture"};
+  members["img_base64"] = *bytes;
+}
+
+// Puts a document's text in place of what was packed; `room` is what all of a request may take.
+void UnpackDocument(json::object& slot, const std::string& kind, size_t& room) {
+  const std::string member = kind + "_obj_data";
+  const std::optional<std::string> packed = FromBase64(TextOf(slot, member.c_str()));
+  const std::optional<std::string> text = packed ? Gunzip(*packed, room) : std::nullopt;
+  if (!text) throw Refusal{BAD_REQUEST, "the document is too large, or isn't packed as it should be"};
+  slot[member] = *text;
+  room -= text->size();
+}
+
+// Keeps a picture under a name that nobody can guess; returns its record.
+json::object SavePicture(Call& call, const json::object& sent) {
   const std::string name = "document/" + ToHex(RandomBytes(16));
-  call.game.SaveMedia(name, *bytes);
+  call.game.SaveMedia(name, TextOf(sent, "img_base64"));
   return {{"type", IntOf(sent, "type")},
-          {"file_path", call.address + "/media/" + name},
+          {"file_path", MEDIA + name},
           {"original_file_name", TextOf(sent, "original_file_name")}};
 }
 
-json::array Pictures(const json::value& document) {
-  return json::parse(Call::Text(document.at("pictures"))).as_array();
+// Their records with paths on this server.
+json::array KeptPictures(const json::value& document) {
+  json::array pictures = json::parse(Call::Text(document.at("pictures"))).as_array();
+  for (json::value& picture : pictures) {
+    const std::string path = Call::Text(picture.at("file_path"));
+    picture.as_object()["file_path"] = path.substr(path.rfind(MEDIA));  // older ones are whole addresses
+  }
+  return pictures;
+}
+
+// Their records for the app.
+json::array Pictures(const Call& call, const json::value& document) {
+  json::array pictures = KeptPictures(document);
+  for (json::value& picture : pictures)
+    picture.as_object()["file_path"] = call.address + Call::Text(picture.at("file_path"));
+  return pictures;
 }
 
 void DropPictures(Call& call, const json::value& document) {
-  for (const json::value& picture : Pictures(document)) {
-    const std::string address = Call::Text(picture.at("file_path"));
-    call.game.DeleteMedia(address.substr(address.find("/media/") + 7));
-  }
+  for (const json::value& picture : KeptPictures(document))
+    call.game.DeleteMedia(Call::Text(picture.at("file_path")).substr(MEDIA.size()));
 }
 
 void Delete(Call& call, const char* kind, const json::object& slot) {
@@ -67,9 +98,6 @@ void Delete(Call& call, const char* kind, const json::object& slot) {
 }
 
 void Save(Call& call, const std::string& kind, const json::object& slot, const json::array& pictures) {
-  const std::optional<std::string> packed = FromBase64(TextOf(slot, (kind + "_obj_data").c_str()));
-  const std::optional<std::string> text = packed ? Gunzip(*packed) : std::nullopt;
-  if (!text) throw Refusal{BAD_REQUEST, "the document isn't packed as it should be"};
   Delete(call, kind.c_str(), slot);
   json::array kept;
   for (const json::value& picture : pictures)
@@ -78,7 +106,14 @@ void Save(Call& call, const std::string& kind, const json::object& slot, const j
       "INSERT INTO documents (user_id, kind, slot_id, item_type, item_id, is_public, text, pictures) "
       "VALUES (?, ?, ?, ?, ?, ?, ?, ?)",
       {call.user_id, kind, IntOf(slot, "slot_id"), IntOf(slot, "item_type"), IntOf(slot, "item_id"),
-       IntOf(slot, "is_public"), *text, json::value(kept)});
+       IntOf(slot, "is_public"), TextOf(slot, (kind + "_obj_data").c_str()), json::value(kept)});
+}
+
+void CheckRoom(const Call& call, const char* kind) {
+  const json::object all = call.database.Find(
+      "SELECT total(length(CAST(text AS BLOB))) > ? AS is_full FROM documents WHERE user_id = ? AND kind = ?",
+      {MAX_DOCUMENTS_SIZE, call.user_id, kind});
+  if (Call::Int(all.at("is_full"))) throw Refusal{BAD_REQUEST, "no room for more documents"};
 }
 
 json::array Load(const Call& call, const char* kind, int64_t user_id) {
@@ -90,6 +125,19 @@ json::array Load(const Call& call, const char* kind, int64_t user_id) {
 
 // Dioramas and poses are saved and loaded alike, many at a time; `kind` begins their members' names.
 template <const char* KIND>
+void UnpackAll(json::value& body) {
+  const std::string kind = KIND;
+  size_t room = MAX_DOCUMENTS_SIZE;
+  json::value* const slots = body.as_object().if_contains(kind + "_data_list");
+  if (!slots || slots->is_null()) return;
+  for (json::value& slot : slots->as_array()) {
+    UnpackDocument(slot.as_object(), kind, room);
+    if (json::value* const picture = slot.as_object().if_contains(kind + "_img_data"))
+      UnpackPicture(*picture);
+  }
+}
+
+template <const char* KIND>
 json::object SaveAll(Call& call) {
   const std::string kind = KIND;
   for (const json::value& slot : call.List((kind + "_data_list").c_str())) {
@@ -97,6 +145,7 @@ json::object SaveAll(Call& call) {
     const json::value* picture = members.if_contains(kind + "_img_data");
     Save(call, kind, members, picture ? json::array({*picture}) : json::array());
   }
+  CheckRoom(call, KIND);
   return NoteChange(call, KIND);
 }
 
@@ -113,7 +162,7 @@ json::object LoadAll(Call& call) {
         slot["item_type"] = row.at("item_type");
         slot["item_id"] = row.at("item_id");
       }
-      const json::array pictures = Pictures(row);
+      const json::array pictures = Pictures(call, row);
       slot[kind + "_obj_data"] = row.at("text");
       slot[kind + "_img_data"] = pictures.empty() ? json::value() : pictures[0];
       slots.push_back(std::move(slot));
@@ -130,16 +179,25 @@ json::object DeleteOne(Call& call) {
 
 constexpr char DIORAMA[] = "diorama", POSE[] = "pose", GALLERY[] = "gallery";
 
+void UnpackGallery(json::value& body) {
+  size_t room = MAX_DOCUMENTS_SIZE;
+  UnpackDocument(body.as_object(), GALLERY, room);
+  json::value* const pictures = body.as_object().if_contains("gallery_img_data");
+  if (!pictures || pictures->is_null()) return;
+  for (json::value& picture : pictures->as_array()) UnpackPicture(picture);
+}
+
 json::object SaveGallery(Call& call) {
   Save(call, GALLERY, call.body.as_object(), call.List("gallery_img_data"));
+  CheckRoom(call, GALLERY);
   return Join({{"is_success", 1}, {"error_msg", ""}}, NoteChange(call, GALLERY));
 }
 
-json::object GalleryRecord(const json::value& row) {
+json::object GalleryRecord(const Call& call, const json::value& row) {
   return {{"slot_id", row.at("slot_id")},
           {"is_public", row.at("is_public")},
           {"gallery_obj_data", row.at("text")},
-          {"gallery_img_data", Pictures(row)}};
+          {"gallery_img_data", Pictures(call, row)}};
 }
 
 json::object CheckGalleries(Call& call) {
@@ -153,7 +211,7 @@ json::object CheckGalleries(Call& call) {
 json::object VisitGallery(Call& call) {
   const int64_t owner = call.Int("target_user_id");
   for (const json::value& row : Load(call, GALLERY, owner))
-    if (owner == call.user_id || Call::Int(row.at("is_public"))) return GalleryRecord(row);
+    if (owner == call.user_id || Call::Int(row.at("is_public"))) return GalleryRecord(call, row);
   return {{"slot_id", 0}, {"is_public", 0}, {"gallery_obj_data", ""}, {"gallery_img_data", json::array()}};
 }
 
@@ -161,17 +219,22 @@ json::object VisitGallery(Call& call) {
 
 json::array Galleries(const Call& call, int64_t user_id) {
   json::array galleries;
-  for (const json::value& row : Load(call, GALLERY, user_id)) galleries.push_back(GalleryRecord(row));
+  for (const json::value& row : Load(call, GALLERY, user_id)) galleries.push_back(GalleryRecord(call, row));
   return galleries;
 }
 
 Endpoints ContentEndpoints() {
   return {
-      {"diorama/save", {SaveAll<DIORAMA>}},     {"diorama/load", {LoadAll<DIORAMA>}},
-      {"diorama/delete", {DeleteOne<DIORAMA>}}, {"pose/save", {SaveAll<POSE>}},
-      {"pose/load", {LoadAll<POSE>}},           {"pose/delete", {DeleteOne<POSE>}},
-      {"gallery/save", {SaveGallery}},          {"gallery/load", {VisitGallery}},
-      {"gallery/delete", {DeleteOne<GALLERY>}}, {"gallery/check_difference", {CheckGalleries}},
+      {"diorama/save", {SaveAll<DIORAMA>, Access::SESSION, UnpackAll<DIORAMA>}},
+      {"diorama/load", {LoadAll<DIORAMA>}},
+      {"diorama/delete", {DeleteOne<DIORAMA>}},
+      {"pose/save", {SaveAll<POSE>, Access::SESSION, UnpackAll<POSE>}},
+      {"pose/load", {LoadAll<POSE>}},
+      {"pose/delete", {DeleteOne<POSE>}},
+      {"gallery/save", {SaveGallery, Access::SESSION, UnpackGallery}},
+      {"gallery/load", {VisitGallery}},
+      {"gallery/delete", {DeleteOne<GALLERY>}},
+      {"gallery/check_difference", {CheckGalleries}},
   };
 }
 

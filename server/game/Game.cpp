@@ -1,5 +1,6 @@
 #include "server/game/Game.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <ctime>
 #include <filesystem>
@@ -14,6 +15,8 @@ namespace server {
 namespace {
 
 constexpr size_t REMEMBERED_REPLIES = 32;
+constexpr size_t REMEMBERED_SIZE = 64 << 10;  // longer ones list what is kept, and can be made again
+constexpr int64_t MAX_JSON_VALUES = 1 << 16;  // documents and pictures are texts: one value each
 
 json::object ReadWorld(const std::string& path) {
   std::ifstream file(path);
@@ -45,18 +48,27 @@ bool IsOlder(const std::string& a, const std::string& b) {
   }
 }
 
+// None for what is no JSON, or would take many times its own room.
+std::optional<json::value> Parse(const std::string& text) {
+  if (std::count(text.begin(), text.end(), ',') > MAX_JSON_VALUES) return std::nullopt;
+  boost::system::error_code fault;
+  json::value parsed = json::parse(text, fault);
+  if (fault) return std::nullopt;
+  return parsed;
+}
+
 // The request is a list of the header and the endpoint's own body, which is a text.
 void ReadEnvelope(const std::string& request, Call& call, std::string& body) {
-  boost::system::error_code fault;
-  json::value parsed = json::parse(request, fault);
-  json::array* parts = fault ? nullptr : parsed.if_array();
+  std::optional<json::value> parsed = Parse(request);
+  json::array* parts = parsed ? parsed->if_array() : nullptr;
   if (!parts || parts->size() != 2 || !(*parts)[0].is_object() || !(*parts)[1].is_string())
     throw BadEnvelope("expected a list of a header and a text");
   call.header = std::move((*parts)[0].get_object());
   body = std::string((*parts)[1].get_string());
   if (body.empty()) return;
-  call.body = json::parse(body, fault);
-  if (fault) throw Refusal{BAD_REQUEST, "the body is no JSON"};
+  std::optional<json::value> value = Parse(body);
+  if (!value) throw Refusal{BAD_REQUEST, "the body is no JSON"};
+  call.body = std::move(*value);
 }
 
 // The app expects all members; an empty one changes nothing there.
@@ -91,9 +103,8 @@ Game::Game(const Settings& settings_) : settings(settings_), _database(DatabaseP
 Reply Game::Answer(const std::string& endpoint, const std::string& request, const std::string& address) {
   const auto found = _endpoints.find(endpoint);
   if (found == _endpoints.end()) throw NoSuchEndpoint("no endpoint " + endpoint);
-  const Access access = found->second.access;
+  const auto& [handler, access, unpack] = found->second;
 
-  const std::lock_guard lock(_mutex);
   Call call(*this, _database);
   call.endpoint = endpoint;
   call.address = address;
@@ -101,21 +112,26 @@ Reply Game::Answer(const std::string& endpoint, const std::string& request, cons
   try {
     std::string body;
     ReadEnvelope(request, call, body);
+    if (unpack) unpack(call.body);
+    const std::string request_hash = Sha256(endpoint + "\n" + body);
+
+    const std::lock_guard lock(_mutex);
     Transaction transaction(_database);
     CheckVersions(call, access);
     CheckUser(call, access);
-    const std::string request_hash = Sha256(endpoint + "\n" + body);
     if (access == Access::SESSION) {
       if (const Reply* reply = FindAnswered(call, request_hash)) return *reply;
       CheckCounter(call);
     }
 
-    const json::object res = found->second.handler(call);
+    const json::object res = handler(call);
     const Reply reply = Succeed(call, res);
     transaction.Commit();
     if (access == Access::SESSION) {
       std::deque<Answered>& answered = _answered[call.user_id];
-      answered.push_back({call.HeaderInt("counter"), request_hash, reply});
+      const int64_t counter = call.HeaderInt("counter");
+      const bool is_short = reply.value.size() <= REMEMBERED_SIZE;
+      answered.push_back(is_short ? Answered{counter, request_hash, reply} : Answered{counter, "", {}});
       if (answered.size() > REMEMBERED_REPLIES) answered.pop_front();
     }
     return reply;
@@ -225,6 +241,7 @@ void Game::CheckUser(Call& call, Access access) {
   const std::string token = Call::Text(user.at("token"));
   if (token.empty() || call.HeaderText("token") != token)
     throw Refusal{ERROR_USER, "logged in elsewhere, or not at all"};
+  _database.Run("DELETE FROM logins WHERE user_id = ? AND session = ?", {call.user_id, token});
   if (GameDay(Call::Int(user.at("login_time"))) != GameDay(call.time))
     throw Refusal{ERROR_DATE, "a new day has begun"};
 }
@@ -246,8 +263,30 @@ void Game::CheckCounter(const Call& call) {
     throw Refusal{ERROR_USER, "an old request"};
 }
 
+std::string Game::LoginToken(const json::object& user) {
+  const json::value& user_id = user.at("user_id");
+  const json::object next =
+      _database.Find("SELECT token FROM logins WHERE user_id = ? AND session = ''", {user_id});
+  if (!next.empty()) return Call::Text(next.at("token"));
+  const std::string token = ToHex(RandomBytes(16));
+  _database.Run("INSERT OR REPLACE INTO logins (user_id, token) VALUES (?, ?)", {user_id, token});
+  return token;
+}
+
+// The app repeats a login whose reply it didn't get: until the session is used, the same one opens it again.
+// Within a session, its token serves for the next login too. Refused, the app goes back to its title and gets
+// a new token; ERROR_USER would tell it that the account is another device's.
 void Game::StartSession(Call& call) {
-  call.token = ToHex(RandomBytes(16));
+  const std::string brought = call.HeaderText("token");
+  const json::object login = _database.Find(
+      "SELECT session FROM logins WHERE user_id = ?1 AND token = ?2 "
+      "UNION ALL SELECT '' FROM users WHERE user_id = ?1 AND token = ?2 AND token <> ''",
+      {call.user_id, brought});
+  if (login.empty()) throw Refusal{BAD_REQUEST, "a login that was sent before"};
+  call.token = Call::Text(login.at("session"));
+  if (call.token.empty()) call.token = ToHex(RandomBytes(16));
+  _database.Run("INSERT OR REPLACE INTO logins (user_id, token, session) VALUES (?, ?, ?)",
+                {call.user_id, brought, call.token});
   _database.Run("UPDATE users SET token = ?, login_time = ? WHERE user_id = ?",
                 {call.token, call.time, call.user_id});
   _answered.erase(call.user_id);

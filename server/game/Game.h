@@ -22,6 +22,8 @@ enum class Access {
 struct Endpoint {
   json::object (*handler)(Call& call);
   Access access = Access::SESSION;
+  // Unpacks what the body holds before the call has its turn.
+  void (*unpack)(json::value& body) = nullptr;
 };
 using Endpoints = std::map<std::string, Endpoint>;
 
@@ -85,7 +87,10 @@ class Game {
   // The user who has the device, known by the hash of what it was registered with; empty when there is none.
   // A device that is taking the account over has it too.
   json::object FindDevice(const Call& call);
-  // Gives the call's user a new token; older ones no longer serve.
+  // What the next login of a user's device has to bring along. So a recorded one can't be sent again.
+  std::string LoginToken(const json::object& user);
+  // Gives the call's user a new token; older ones no longer serve. Refuses a login that brings another token
+  // than it should.
   void StartSession(Call& call);
   // Files that users sent, handed out below "/media/". The name is the server's own, never the app's.
   void SaveMedia(const std::string& name, const std::string& bytes);
@@ -94,7 +99,7 @@ class Game {
  private:
   struct Answered {
     int64_t counter;
-    std::string request;  // hash of endpoint and body
+    std::string request;  // hash of endpoint and body; "" when the reply was too long to keep
     Reply reply;
   };
 

@@ -35,6 +35,16 @@ CREATE TABLE IF NOT EXISTS handovers (  -- devices that take an account over, un
   user_id INTEGER PRIMARY KEY REFERENCES users ON DELETE CASCADE,
   unique_str TEXT NOT NULL);
 
+CREATE TABLE IF NOT EXISTS logins (  -- the next one of each user, or the last while its session is unused
+  user_id INTEGER PRIMARY KEY REFERENCES users ON DELETE CASCADE,
+  token TEXT NOT NULL,                  -- that it has to bring along
+  session TEXT NOT NULL DEFAULT '');    -- token of the session that it has opened
+
+CREATE TABLE IF NOT EXISTS wrong_passwords (
+  password TEXT PRIMARY KEY,            -- salted hash of the right one
+  count INTEGER NOT NULL,
+  last_time INTEGER NOT NULL);
+
 CREATE TABLE IF NOT EXISTS group_accounts (account TEXT PRIMARY KEY, password TEXT NOT NULL);
 CREATE TABLE IF NOT EXISTS group_codes (
   code TEXT PRIMARY KEY, account TEXT NOT NULL, end_time INTEGER NOT NULL);

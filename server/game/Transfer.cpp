@@ -12,9 +12,30 @@ namespace {
 
 constexpr size_t CODE_LENGTH = 12;
 constexpr int64_t GROUP_CODE_SECONDS = 600;
+constexpr int64_t FREE_TRIES = 5;      // of a wrong password
+constexpr int64_t PAUSE_SECONDS = 10;  // after each further one
 
 std::string HashPassword(const std::string& owner, const std::string& password) {
   return ToHex(Sha256(owner + "\n" + password));
+}
+
+// None while it can't be tried: whoever guesses must not get far, and whoever mistypes can go on.
+std::optional<bool> TryPassword(Database& database, const std::string& hash, const std::string& right_hash) {
+  const int64_t now = std::time(nullptr);
+  const json::object wrong =
+      database.Find("SELECT count, last_time FROM wrong_passwords WHERE password = ?", {right_hash});
+  if (!wrong.empty() && Call::Int(wrong.at("count")) >= FREE_TRIES &&
+      now < Call::Int(wrong.at("last_time")) + PAUSE_SECONDS)
+    return std::nullopt;
+  if (hash == right_hash) {
+    database.Run("DELETE FROM wrong_passwords WHERE password = ?", {right_hash});
+    return true;
+  }
+  database.Run(
+      "INSERT INTO wrong_passwords (password, count, last_time) VALUES (?, 1, ?) "
+      "ON CONFLICT DO UPDATE SET count = count + 1, last_time = excluded.last_time",
+      {right_hash, now});
+  return false;
 }
 
 // Without letters that look like others: people copy it by hand.
@@ -69,6 +90,7 @@ json::object HandOver(Call& call, const json::object& user) {
   for (const size_t place : {20, 16, 12, 8}) unique_str.insert(place, "-");
   call.database.Run("INSERT OR REPLACE INTO handovers (user_id, unique_str) VALUES (?, ?)",
                     {user_id, unique_str});
+  call.token = call.game.LoginToken(user);  // the device logs in next
   const std::string icon = "icon/" + std::to_string(user_id);
   const bool has_icon = !call.database.Find("SELECT 1 FROM media WHERE name = ?", {icon}).empty();
   account["user_id"] = user_id;
@@ -82,9 +104,14 @@ json::object TakeByCode(Call& call) {
   const json::value& data = call.Member("inherit_data");
   if (!data.is_object()) throw Refusal{BAD_REQUEST, "expected code and password"};
   const std::string code = AsWritten(Call::Text(data.at("code")));
-  const json::object user =
-      call.database.Find("SELECT * FROM users WHERE inherit_code = ? AND inherit_password = ?",
-                         {code, HashPassword(code, Call::Text(data.at("password")))});
+  json::object user = call.database.Find("SELECT * FROM users WHERE inherit_code = ?", {code});
+  if (!user.empty()) {
+    const std::optional<bool> is_right =
+        TryPassword(call.database, HashPassword(code, Call::Text(data.at("password"))),
+                    Call::Text(user.at("inherit_password")));
+    if (!is_right) throw Refusal{BAD_REQUEST, "too many wrong passwords"};
+    if (!*is_right) user.clear();
+  }
   json::object reply = user.empty() ? NoAccount() : HandOver(call, user);
   reply["is_success"] = user.empty() ? 0 : 1;
   reply["user_name"] = user.empty() ? json::value("") : user.at("name");
@@ -138,9 +165,9 @@ std::string Game::LogInToGroup(const std::string& account, const std::string& pa
   const std::lock_guard lock(_mutex);
   const std::string hash = HashPassword(account, password);
   _database.Run("INSERT OR IGNORE INTO group_accounts (account, password) VALUES (?, ?)", {account, hash});
-  if (_database.Find("SELECT 1 FROM group_accounts WHERE account = ? AND password = ?", {account, hash})
-          .empty())
-    return "";
+  const json::object owner =
+      _database.Find("SELECT password FROM group_accounts WHERE account = ?", {account});
+  if (!TryPassword(_database, hash, Call::Text(owner.at("password"))).value_or(false)) return "";
   const std::string code = ToHex(RandomBytes(16));
   _database.Run("INSERT INTO group_codes (code, account, end_time) VALUES (?, ?, ?)",
                 {code, account, std::time(nullptr) + GROUP_CODE_SECONDS});

@@ -11,7 +11,8 @@ namespace tovrik {
 
 namespace {
 
-constexpr int GZIP_FORM = 15 + 16;  // the largest window, with gzip's header
+constexpr int GZIP_FORM = 15 + 16;           // the largest window, with gzip's header
+constexpr size_t MAX_TEXT_SIZE = 128 << 20;  // a few megabytes could unpack to more than there is memory
 
 void SetInput(z_stream& stream, std::string_view bytes) {
   stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(bytes.data()));
@@ -41,14 +42,14 @@ std::string GZipEntity::decompressGZip(std::string_view bytes) const {
   std::string text;
   std::array<char, 16384> block;
   int result = Z_OK;
-  while (result == Z_OK) {
+  while (result == Z_OK && text.size() <= MAX_TEXT_SIZE) {
     stream.next_out = reinterpret_cast<Bytef*>(block.data());
     stream.avail_out = static_cast<uInt>(block.size());
     result = inflate(&stream, Z_NO_FLUSH);
     text.append(block.data(), block.size() - stream.avail_out);
   }
   inflateEnd(&stream);
-  if (result != Z_STREAM_END) throw std::invalid_argument("the data is no whole gzip");
+  if (result != Z_STREAM_END) throw std::invalid_argument("the data is no whole gzip, or too large");
   return text;
 }
 

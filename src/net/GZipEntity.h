@@ -12,7 +12,7 @@ class GZipEntity : public Singleton<GZipEntity> {
  public:
   // Base64 of the packed text.
   std::string compressGZip(std::string_view text) const;
-  // Throws std::invalid_argument for bytes that are no gzip.
+  // Throws std::invalid_argument for bytes that are no gzip, or unpack to more than any reply holds.
   std::string decompressGZip(std::string_view bytes) const;
 };
 

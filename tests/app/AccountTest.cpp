@@ -24,7 +24,7 @@ class AccountTest : public Journey {
   }
   bool LogIn() {
     UserLogin::Instance().Logout();
-    const TaskHandle login = CoroutineHandler::StartStaticCoroutine(UserLogin::Instance().Login());
+    const TaskHandle login = CoroutineHandler::StartStaticCoroutine(ConnectAndLogIn());
     WaitForServer(app, "the login", [&] { return !login.IsRunning(); });
     return UserLogin::Instance().IsLogin();
   }
@@ -67,6 +67,10 @@ class AccountTest : public Journey {
     browser.join();
   }
 
+  static Task ConnectAndLogIn() {
+    co_await VekApp::Instance().StartApplicationFirstConnection_Enumerator();
+    co_await UserLogin::Instance().Login();
+  }
   static Task Transfer(std::optional<bool>* result) { *result = co_await AccountTransfer(); }
 };
 

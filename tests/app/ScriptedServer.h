@@ -4,6 +4,7 @@
 #include "engine/testing/TestDriver.h"
 
 #include <httplib.h>
+#undef STATUS  // a macro of the system's that comes with it
 #include <boost/json.hpp>
 
 #include <atomic>

@@ -47,6 +47,13 @@ class TransportTest : public testing::Test {
         return !is_cut && sink.write("full", 4);
       });
     });
+    _server.Get("/endless", [this](const auto&, auto& out) {
+      ++_calls;
+      out.set_content_provider(1 << 30, "text/plain", [](size_t, size_t, httplib::DataSink& sink) {
+        static const std::string block(1 << 20, 'x');
+        return sink.write(block.data(), block.size());
+      });
+    });
     _server.Get("/gate", [this](const auto&, auto& out) {
       ++_calls;
       std::unique_lock lock(_gate);
@@ -154,6 +161,7 @@ TEST_F(TransportTest, TellsHowARequestWent) {
       {"/nowhere", true, 200, "", 2},  // a redirect without an address: the same once more
       {"/cut/1", true, 200, "halffull", 2},
       {"/cut/2", false, -1, std::nullopt, 2},
+      {"/endless", false, -1, std::nullopt, 2},
   };
   for (const Case& expected : cases) {
     const Reply reply = Get(expected.path);

@@ -329,6 +329,7 @@ TEST(GZip, PacksAndUnpacks) {
     EXPECT_EQ(gzip.decompressGZip(packed), text);
     EXPECT_THROW(gzip.decompressGZip(packed.substr(0, packed.size() - 9)), std::invalid_argument);
   }
+  EXPECT_THROW(gzip.decompressGZip(server::Gzip(std::string(130 << 20, 'x'))), std::invalid_argument);
 }
 
 }  // namespace

@@ -3,10 +3,14 @@
 
 #include <curl/curl.h>
 #include <gtest/gtest.h>
+#include <httplib.h>
 #include <openssl/evp.h>
 
+#include <boost/asio.hpp>
 #include <chrono>
 #include <filesystem>
+#include <set>
+#include <thread>
 
 #include "server/Codec.h"
 
@@ -28,16 +32,13 @@ json::object ParseObject(const json::value& text) {
   return text.as_string().empty() ? json::object() : json::parse(text.as_string()).as_object();
 }
 
-class ServerTest : public testing::Test {
- protected:
-  ServerTest() {
-    _settings.port = 0;
-    _server = std::make_unique<server::Server>(_settings);
-  }
-
+// A device that talks to a server.
+class Device {
+ public:
   httplib::Result Post(const std::string& endpoint, const std::string& body) {
-    httplib::Client client(_server->Address());
-    return client.Post("/api/" + endpoint, body, "application/json");
+    httplib::Client client(_address);
+    client.set_read_timeout(60);
+    return client.Post("/api/" + endpoint, _headers, body, "application/json");
   }
 
   // The header of the device, with `changes`.
@@ -65,7 +66,7 @@ class ServerTest : public testing::Test {
   Answer Send(const std::string& endpoint, const std::string& body, const json::object& header) {
     const httplib::Result result = Post(endpoint, json::serialize(json::array{header, body}));
     if (!result || result->status != 200) {
-      ADD_FAILURE() << endpoint << " gave no reply";
+      ADD_FAILURE() << endpoint << " gave no reply" << (result ? ": " + result->body : "");
       return {};
     }
     const json::object reply =
@@ -80,7 +81,10 @@ class ServerTest : public testing::Test {
     return answer;
   }
 
+  // As the app does it: the first reply gives the token that a login has to bring.
   Answer Login() {
+    const Answer settings = Call("app/setting", {{"mojiretu", ToBase64(std::string(32, '0'))}});
+    if (settings.value.at("token") != "") _token = settings.value.at("token").as_string().c_str();
     const Answer answer = Call("user/register", R"({"push_id":null,"adid":null,"country_code":"JP"})");
     if (answer.code != 0) return answer;
     _user_id = answer.Part("user").at("user_id").as_int64();
@@ -89,12 +93,28 @@ class ServerTest : public testing::Test {
     return answer;
   }
 
-  server::Settings _settings;
-  std::unique_ptr<server::Server> _server;
+  std::string _address;
+  httplib::Headers _headers;
   std::string _device = "0a1b2c3d-1111-4222-8333-0123456789ab";
   std::string _token, _ver;
   int64_t _user_id = -1;
   int64_t _counter = 0;
+};
+
+class ServerTest : public testing::Test, protected Device {
+ protected:
+  ServerTest() { Start(); }
+  ~ServerTest() override { std::filesystem::remove_all(_folder); }
+
+  void Start() {
+    _server.reset();
+    _server = std::make_unique<server::Server>(_settings);
+    _address = _server->Address();
+  }
+
+  const std::string _folder = testing::TempDir() + "tovrik_server_" + std::to_string(getpid());
+  server::Settings _settings = {.port = 0};
+  std::unique_ptr<server::Server> _server;
 };
 
 std::string DecryptAes256(const std::string& cipher, const std::string& key, const std::string& vector) {
@@ -323,7 +343,7 @@ TEST_F(ServerTest, DeletesAnAccountForGoodAfterThirtyDays) {
   const std::filesystem::path folder = std::filesystem::temp_directory_path() / "tovrik-deletion";
   std::filesystem::remove_all(folder);
   _settings.data = folder;
-  _server = std::make_unique<server::Server>(_settings);
+  Start();
   Login();
   Call("user/delete_register", "");
   const int64_t user_id = std::exchange(_user_id, -1);
@@ -540,24 +560,119 @@ long HttpVersion(int port, const std::string& authority_file) {
 }
 
 TEST_F(ServerTest, OutlastsARestartAndSpeaksTls) {
-  const std::string folder = testing::TempDir() + "tovrik_server_" + std::to_string(getpid());
-  _settings.data = folder;
+  _settings.data = _folder;
   _settings.tls_port = 0;
   _settings.http2_port = 0;
-  _server.reset();
-  _server = std::make_unique<server::Server>(_settings);
+  Start();
   Login();
   Call("user/name_change", {{"name", "じろう"}});
-  _server.reset();
-  _server = std::make_unique<server::Server>(_settings);
-  EXPECT_EQ(Call("home/top2", "{}").code, 0) << "the session goes on";
+  const std::string picture = "\x89PNG\r\n picture";
+  const json::object pose = {
+      {"slot_id", 1},
+      {"pose_obj_data", ToBase64(server::Gzip("{}"))},
+      {"pose_img_data", {{"img_base64", ToBase64(picture)}, {"original_file_name", ""}}}};
+  _headers = {{"Host", "elsewhere.example"}};
+  Call("pose/save", {{"pose_data_list", {pose}}});
+  Start();
+  const Answer loaded = Call("pose/load", {{"hash_val", ""}});
+  ASSERT_EQ(loaded.code, 0) << "the session goes on";
+  const std::string address =
+      loaded.res.at("pose_data_list").at(0).at("pose_img_data").at("file_path").as_string().c_str();
+  ASSERT_TRUE(address.starts_with(_address + "/media/")) << address;
+  EXPECT_EQ(httplib::Client(_address).Get(address.substr(_address.size()))->body, picture);
   EXPECT_EQ(Login().Part("user").at("name"), "じろう");
 
   EXPECT_EQ(HttpVersion(_server->TlsPort(), _server->AuthorityFile()), CURL_HTTP_VERSION_1_1);
   EXPECT_EQ(HttpVersion(_server->Http2Port(), _server->AuthorityFile()), CURL_HTTP_VERSION_2_0);
   EXPECT_EQ(HttpVersion(_server->TlsPort(), "/etc/ssl/certs/ca-certificates.crt"), 0) << "not vouched for";
-  _server.reset();
-  std::filesystem::remove_all(folder);
+}
+
+TEST_F(ServerTest, KnowsALoginThatIsSentAgain) {
+  json::object first = Header();
+  EXPECT_EQ(Login().code, 0);
+  const auto replay = [&](const json::object& header) { return Send("user/register", "{}", header); };
+  EXPECT_EQ(replay(first).value.at("token"), json::value(_token)) << "the reply may have been lost";
+  EXPECT_EQ(Call("home/top2", "{}").code, 0);
+  EXPECT_NE(replay(first).code, 0);
+
+  // The app starts again.
+  _token = "";
+  const Answer settings = Call("app/setting", {{"mojiretu", ToBase64(std::string(32, '0'))}});
+  _token = settings.value.at("token").as_string().c_str();
+  const json::object login = Header();
+  const Answer opened = replay(login);
+  _token = opened.value.at("token").as_string().c_str();
+  EXPECT_EQ(replay(login).value.at("token"), json::value(_token));
+  EXPECT_EQ(Call("home/top2", "{}").code, 0);
+  const Answer refused = replay(login);
+  EXPECT_NE(refused.code, 0);
+  EXPECT_NE(refused.code, server::ERROR_USER) << "the app would give the account up";
+  EXPECT_EQ(Call("home/top2", "{}").code, 0) << "the owner stays";
+}
+
+TEST_F(ServerTest, LetsNobodyGuessPasswords) {
+  _settings.data = _folder;
+  Start();
+  Login();
+  const json::value code = Call("inherit/make", {{"inherit_password", "secret"}}).res.at("inherit_code");
+  const auto take = [&](const char* password) {
+    return Call("inherit/input", {{"inherit_data", {{"code", code}, {"password", password}}}});
+  };
+  for (int i = 0; i < 5; ++i) EXPECT_EQ(take("guess").res.at("is_success"), 0);
+  EXPECT_EQ(take("secret").code, server::BAD_REQUEST) << "not called wrong, but not tried either";
+  server::Database(_folder + "/game.sqlite").Run("UPDATE wrong_passwords SET last_time = last_time - 10");
+  EXPECT_EQ(take("secret").res.at("is_success"), 1);
+}
+
+TEST_F(ServerTest, RefusesWhatWouldGrow) {
+  Login();
+  const std::string large = ToBase64(server::Gzip(std::string(17 << 20, ' ')));
+  const auto save = [&](int slot) {
+    const json::object diorama = {{"slot_id", slot}, {"diorama_obj_data", large}};
+    return Call("diorama/save", {{"diorama_data_list", {diorama}}}).code;
+  };
+  EXPECT_EQ(save(1), 0);
+  EXPECT_EQ(save(2), server::BAD_REQUEST) << "the app couldn't load both";
+  std::string list = "[0";
+  for (int i = 0; i < 100'000; ++i) list += ",0";
+  EXPECT_EQ(Post("mission/add_cnt", "[{}," + json::serialize(json::value(list + "]")) + "]")->status, 400);
+  boost::asio::ip::tcp::iostream announced("127.0.0.1", std::to_string(_server->Port()));
+  announced << "POST /api/home/top2 HTTP/1.1\r\nContent-Length: 70000000\r\n\r\n" << std::flush;
+  std::string status;
+  std::getline(announced, status);
+  EXPECT_NE(status.find(" 413 "), std::string::npos) << status;
+}
+
+TEST_F(ServerTest, ServesManyWhileOthersAreSilentOrSlow) {
+  namespace asio = boost::asio;
+  asio::io_context context;
+  const asio::ip::tcp::endpoint place(asio::ip::make_address("127.0.0.1"), _server->Port());
+  std::vector<asio::ip::tcp::socket> others;
+  for (int i = 0; i < 1200; ++i) {
+    others.emplace_back(context).connect(place);
+    const std::string start = "POST /api/home/top2 HTTP/1.1\r\nContent-Length: 1000\r\n\r\n[";
+    if (i % 4 == 0) asio::write(others.back(), asio::buffer(start.data(), i % start.size()));
+  }
+  _server->GetFaults().Add({{"path", "/pages"}, {"delay_ms", 60'000}, {"times", 0}});
+  for (int i = 0; i < 100; ++i)
+    asio::write(others[4 * i + 1], asio::buffer(std::string("GET /pages/style.css HTTP/1.1\r\n\r\n")));
+
+  const auto start = std::chrono::steady_clock::now();
+  std::vector<Device> devices(200);
+  std::vector<std::thread> threads;
+  for (size_t i = 0; i < devices.size(); ++i)
+    threads.emplace_back([&device = devices[i], i, this] {
+      device._address = _address;
+      device._device += std::to_string(i);
+      EXPECT_EQ(device.Login().code, 0);
+      for (const char* endpoint : {"home/top", "mission/get_cnt_list", "home/top2"})
+        EXPECT_EQ(device.Call(endpoint, "{}").code, 0);
+    });
+  for (std::thread& thread : threads) thread.join();
+  EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(30));
+  std::set<int64_t> users;
+  for (const Device& device : devices) users.insert(device._user_id);
+  EXPECT_EQ(users.size(), devices.size());
 }
 
 }  // namespace

@@ -18,6 +18,8 @@ using engine::Log;
 
 namespace {
 
+constexpr size_t MAX_BODY_SIZE = 64 << 20;  // of one that is kept in memory
+
 CURL* CreateHandle() {
   [[maybe_unused]] static const bool is_initialised = [] {
     curl_global_init(CURL_GLOBAL_ALL);
@@ -132,6 +134,7 @@ size_t Easy::WriteFunction(const char* bytes, size_t size, size_t count, void* d
   return CallBack("LibCurl Easy : An exception Occured in WriteFunction \n", [&] {
     Easy& easy = *static_cast<Easy*>(data);
     const size_t length = size * count;
+    if (easy._body.size() + length > MAX_BODY_SIZE) throw std::runtime_error("the reply is too large");
     if (easy._outputFilePath.empty())
       easy._body.append(bytes, length);
     else if (!easy._file.write(bytes, static_cast<std::streamsize>(length)))

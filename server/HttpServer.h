@@ -1,0 +1,45 @@
+#pragma once
+
+#include <boost/asio/awaitable.hpp>
+#include <boost/asio/io_context.hpp>
+#include <boost/asio/ip/tcp.hpp>
+#include <boost/asio/ssl/context.hpp>
+#include <boost/asio/thread_pool.hpp>
+#include <string>
+#include <thread>
+
+#include "server/Certificates.h"
+#include "server/Http.h"
+
+namespace server {
+
+// Speaks HTTP/1.1 with many clients at once. One thread holds all connections, however many are silent or
+// slow; the workers get whole requests only.
+class HttpServer {
+ public:
+  // Port 0 takes any that is free. Listens from here on, with TLS when there are certificates; throws when
+  // the port is taken.
+  HttpServer(const std::string& host, int port, Handler handler, const Certificates* certificates = nullptr);
+  ~HttpServer();
+  HttpServer(const HttpServer&) = delete;
+  HttpServer& operator=(const HttpServer&) = delete;
+
+  int Port() const { return _acceptor.local_endpoint().port(); }
+
+ private:
+  boost::asio::awaitable<void> Accept(bool is_tls);
+  template <class Stream>
+  boost::asio::awaitable<void> Talk(Stream stream);
+  // False when the connection ends with it.
+  template <class Stream>
+  boost::asio::awaitable<bool> Send(Stream& stream, Response response, bool has_body, bool is_kept);
+
+  const Handler _handler;
+  boost::asio::thread_pool _workers;
+  boost::asio::ssl::context _tls;
+  boost::asio::io_context _connections;  // goes first, and with it what the connections hold
+  boost::asio::ip::tcp::acceptor _acceptor;
+  std::thread _thread;
+};
+
+}  // namespace server
