@@ -1,6 +1,7 @@
 #include "server/Faults.h"
 
 #include <iterator>
+#include <random>
 
 #include "server/Codec.h"
 #include "server/game/Game.h"
@@ -19,12 +20,54 @@ std::string TextOf(const json::object& fault, const char* name) {
   return value ? std::string(value->as_string()) : std::string();
 }
 
+// The same members, but each with a value of another type; JSON inside texts is changed likewise.
+json::value Twist(const json::value& value) {
+  if (const auto* object = value.if_object(); object && !object->empty()) {
+    json::object twisted;
+    for (const auto& [name, member] : *object) twisted[name] = Twist(member);
+    return twisted;
+  }
+  if (const auto* array = value.if_array(); array && !array->empty()) {
+    json::array twisted;
+    for (const json::value& item : *array) twisted.push_back(Twist(item));
+    return twisted;
+  }
+  if (const auto* text = value.if_string()) {
+    boost::system::error_code no_json;
+    const json::value inner = json::parse(*text, no_json);
+    if (!no_json && inner.is_structured()) return json::value(json::serialize(Twist(inner)));
+    return json::array{1};
+  }
+  return "twisted";
+}
+
+std::string TwistFile(const std::string& text) {
+  boost::system::error_code no_json;
+  const json::value file = json::parse(text, no_json);
+  return no_json ? text : json::serialize(Twist(file));
+}
+
 std::string Spoil(const std::string& packed, const std::string& part) {
+  if (part == "noise") {
+    std::string noise = packed;
+    std::minstd_rand random;
+    for (char& byte : noise) byte = static_cast<char>(random());
+    return noise;
+  }
   if (part == "base64") return "%%%" + packed;
   if (part == "gzip") return ToBase64("no gzip at all");
   if (part == "json") return ToBase64(Gzip("{\"code\":0,"));
-  const std::string text = Gunzip(FromBase64(packed).value_or("")).value_or("{}");
-  json::object reply = json::parse(text).as_object();
+  const std::optional<std::string> text = Gunzip(FromBase64(packed).value_or(""));
+  if (!text && part == "types") return TwistFile(packed);
+  json::object reply = json::parse(text.value_or("{}")).as_object();
+  if (part == "types") {
+    // The envelope stays whole, else nobody would look inside.
+    json::object value = json::parse(reply["value"].as_string()).as_object();
+    value["res"] = TwistFile(std::string(value["res"].as_string()));
+    reply["value"] = json::serialize(value);
+    reply["i_data_str"] = TwistFile(std::string(reply["i_data_str"].as_string()));
+    return ToBase64(Gzip(json::serialize(reply)));
+  }
   reply[part == "value" ? "value" : "i_data_str"] = "{\"";
   return ToBase64(Gzip(json::serialize(reply)));
 }

@@ -8,7 +8,10 @@ namespace {
 
 uint32_t first_free_slot = 0;  // 0 is none
 
-#if defined(__SANITIZE_ADDRESS__)
+#ifndef __has_feature
+#define __has_feature(name) 0
+#endif
+#if defined(__SANITIZE_ADDRESS__) || __has_feature(address_sanitizer)
 constexpr size_t LARGEST_KEPT = 0;  // the sanitizer must see each object come and go
 #else
 constexpr size_t LARGEST_KEPT = 2048;
@@ -38,9 +41,9 @@ void* Object::operator new(size_t size) {
   if (free_blocks[kind] == nullptr) AddBlocks(kind);
   FreeBlock* block = free_blocks[kind];
   free_blocks[kind] = block->next;
-  // The next one is filled soon: its memory is fetched meanwhile.
-  for (size_t at = 0; at < size; at += 64)
-    __builtin_prefetch(reinterpret_cast<const char*>(block->next) + at, 1);
+  // The next one, if there is any, is filled soon: its memory is fetched meanwhile.
+  const auto next = reinterpret_cast<uintptr_t>(block->next);
+  for (size_t at = 0; at < size; at += 64) __builtin_prefetch(reinterpret_cast<const void*>(next + at), 1);
   return block;
 }
 

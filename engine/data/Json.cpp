@@ -114,8 +114,10 @@ void JsonWriter::Quote(std::string_view text) {
 }
 
 boost::json::value ParseJson(std::string_view text) {
+  // Whoever reads the value goes down its levels: they must fit the stack. An object in a template has two.
+  constexpr size_t MAX_DEPTH = 256;
   if (text.starts_with("\xEF\xBB\xBF")) text.remove_prefix(3);
-  boost::json::stream_parser parser;
+  boost::json::stream_parser parser({}, {.max_depth = MAX_DEPTH});
   boost::json::error_code error;
   const size_t read = parser.write_some(text.data(), text.size(), error);
   if (!error && text.find_first_not_of(" \t\r\n", read) != text.npos) error = boost::json::error::extra_data;

@@ -8,8 +8,8 @@
 #include "src/core/util/TextUtil.h"
 #include "src/core/util/UtilHash.h"
 #include "src/core/util/UtilJson.h"
+#include "src/net/SendMessage.h"
 #include "src/net/UserIcon.h"
-#include "src/net/VekWebApi.h"
 #include "src/net/WebApi_User.h"
 
 #include <filesystem>
@@ -75,12 +75,10 @@ Task UserProfile::SendProfile(ProfileData data, std::shared_ptr<bool> is_end) {
   body.is_honor_change = data._isHonorChange;
   body.is_icon_change = data._iconUserIconChange;
   if (data._iconUserIconChange) body.img_base64 = Util::ToBase64(ReadIcon());
-  const auto request = VekWebApi::CreateAdd_Request(WebApi_UserProfileChange::END_POINT, body.CreateJson());
-  co_await request->WaitCmp();
+  const auto reply = co_await SendMessage<WebApi_UserProfileChange>(std::move(body));
   // Refused, it stays for the next attempt; nobody waits for that.
   *is_end = true;
-  if (WebApi_UserProfileChange::Response::Create_fromJson(request->GetResponse()).is_success)
-    DeleteUserProfile();
+  if (reply.is_success) DeleteUserProfile();
 }
 
 }  // namespace tovrik

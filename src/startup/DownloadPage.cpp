@@ -10,10 +10,10 @@
 #include "src/core/VekDbg.h"
 #include "src/core/util/Storage.h"
 #include "src/home/MissionNoticeManager.h"
+#include "src/net/SendMessage.h"
 #include "src/net/UserData.h"
 #include "src/net/UserIcon.h"
 #include "src/net/UserProfile.h"
-#include "src/net/VekWebApi.h"
 #include "src/net/WebApi_Mission.h"
 #include "src/startup/AccountChoiceView.h"
 #include "src/startup/AccountTransfer.h"
@@ -174,11 +174,9 @@ Task DownloadPage::FinishInstallation() {
   _progress->SetActive(false);
   VekApp& app = VekApp::Instance();
   app.ReloadLocalizationTable();
-  const auto request = VekWebApi::CreateAdd_Request(WebApi_MissionCntList::END_POINT, "");
-  co_await request->WaitCmp();
+  const auto reply = co_await SendMessage<WebApi_MissionCntList>({});
   if (app.GetMissionNoticeManager())
-    app.GetMissionNoticeManager()->SetIMissionCntModelList(
-        WebApi_MissionCntList::Response::Create_fromJson(request->GetResponse()).i_mission_cnt_model_list);
+    app.GetMissionNoticeManager()->SetIMissionCntModelList(reply.i_mission_cnt_model_list);
   app.OnEndInstall();
 }
 

@@ -4,30 +4,20 @@
 #include "engine/assets/Resources.h"
 #include "engine/ui/Selectable.h"
 #include "server/Server.h"
-#include "src/core/BootSetting.h"
 #include "src/core/VekApp.h"
-#include "tests/app/ContentFolder.h"
-#include "tests/app/Master.h"
+#include "tests/app/EmptyWorld.h"
 #include "tests/app/ScriptedServer.h"
 
 #include <gtest/gtest.h>
 
 namespace tovrik {
 
-// The servers hand out just what the app needs to get home: empty tables.
 class Journey : public testing::Test {
  protected:
   Journey() {
     Resources::AddFolder("tests/assets");
-    BootSettingData& addresses = BootSetting::Data();
-    addresses.SetApiServerUrl(server.Address() + "/api");
-    addresses.SetDataServerUrl(server.Address() + "/data");
-    addresses.SetHtmlServerUrl(server.Address() + "/pages");
-    Util::Md5AddKeyword = server::Settings().content_key;
-    for (const std::string& name : Master::Names())
-      content.Put("mdata/" + name + ".json", R"({"record_data":[]})");
-    content.Publish("1");
-    Util::Md5AddKeyword.clear();
+    EmptyWorld::UseServer(server.Address());
+    EmptyWorld::Publish(content);
   }
 
   void WaitFor(const std::string& what, const std::function<bool()>& holds) {

@@ -130,6 +130,21 @@ TEST(Template, BuildsObjectsAndUsesOthers) {
   EXPECT_EQ(window.Find("Back")->Layer(), 1);
 }
 
+// As deep as anybody builds; what would overflow the stack is refused.
+TEST(Template, NestsDeeply) {
+  Engine engine;
+  TestSource source;
+  const auto nest = [](int depth) {
+    std::string document;
+    for (int i = 0; i < depth; ++i) document += R"({"name":"A","Sign":{},"children":[)";
+    for (int i = 0; i < depth; ++i) document += "]}";
+    return document;
+  };
+  const auto deep = Template::FromDocument(ParseJson(nest(120)), source, "doc");
+  EXPECT_EQ(deep->Instantiate().GetAllBelow<Sign>().size(), 120u);
+  EXPECT_THROW(ParseJson(nest(100'000)), JsonError);
+}
+
 TEST(Template, NamesDocumentObjectAndField) {
   Engine engine;
   TestSource source;

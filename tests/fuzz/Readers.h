@@ -1,4 +1,5 @@
-// Every reader of files that come from outside, as the fuzzer and the tests of damaged files call it.
+// The engine's readers of files that come from outside, as the fuzzer and the tests of damaged files call
+// them.
 #pragma once
 
 #include "engine/assets/Bundle.h"
@@ -7,6 +8,7 @@
 #include "engine/core/Scene.h"
 #include "engine/data/Template.h"
 #include "engine/graphics/Texture.h"
+#include "engine/text/Text.h"
 
 #include <map>
 #include <string>
@@ -73,13 +75,26 @@ inline void ReadRecord(const std::string& bytes) {
   }
 }
 
+inline void ReadTags(const std::string& bytes) {
+  static engine::Ref<engine::RichText> label;
+  if (!label) {
+    engine::SceneObject& object = engine::SceneObject::Create("Label");
+    object.AddRect().SetSizeDelta({300, 100});
+    label = object.Add<engine::RichText>();
+  }
+  label->SetText(bytes);
+  label->Arranged();
+}
+
 // By the folder below tests/data/damaged that holds the reader's cases.
-inline const std::map<std::string, void (*)(const std::string& bytes)> READERS = {
+using ReaderMap = std::map<std::string, void (*)(const std::string& bytes)>;
+inline const ReaderMap READERS = {
     {"archives", &ReadArchive},
     {"models", [](const std::string& bytes) { ReadTemplate("file.glb", bytes); }},
     {"pictures", [](const std::string& bytes) { Read<engine::Texture>("file.png", bytes); }},
     {"records", &ReadRecord},
     {"sounds", [](const std::string& bytes) { Read<engine::AudioClip>("file.wav", bytes); }},
+    {"tags", &ReadTags},
     {"templates", [](const std::string& bytes) { ReadTemplate("file.json", bytes); }},
 };
 

@@ -1,5 +1,7 @@
 #include "src/core/util/MathUtil.h"
 
+#include <algorithm>
+
 namespace tovrik {
 
 namespace {

@@ -1,6 +1,8 @@
 #include "src/core/util/UtilText.h"
 
+#include <algorithm>
 #include <charconv>
+#include <optional>
 
 namespace tovrik::Util {
 

@@ -1,0 +1,27 @@
+// A world without anything in it: just what the app needs to get home.
+#pragma once
+
+#include "server/Settings.h"
+#include "src/core/BootSetting.h"
+#include "tests/app/ContentFolder.h"
+#include "tests/app/Master.h"
+
+namespace tovrik {
+
+struct EmptyWorld {
+  static void Publish(ContentFolder& content) {
+    Util::Md5AddKeyword = server::Settings().content_key;
+    for (const std::string& name : Master::Names())
+      content.Put("mdata/" + name + ".json", R"({"record_data":[]})");
+    content.Publish("1");
+    Util::Md5AddKeyword.clear();
+  }
+  static void UseServer(const std::string& address) {
+    BootSettingData& addresses = BootSetting::Data();
+    addresses.SetApiServerUrl(address + "/api");
+    addresses.SetDataServerUrl(address + "/data");
+    addresses.SetHtmlServerUrl(address + "/pages");
+  }
+};
+
+}  // namespace tovrik
