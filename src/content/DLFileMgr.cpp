@@ -63,7 +63,7 @@ Task DLFileMgr::LoadFile_fromWebServerResponse() {
     dialog.SetButton1(VekApp::Instance().GetTextData("リトライ"), [] {});
     // Whatever was pressed: another failure may have put its own buttons there. On the way to the title this
     // task ends.
-    co_await Until{[&dialog] { return dialog.GetStatus() == Dialog::Status::HIDE; }};
+    co_await dialog.WaitAnswer();
     co_await Until{[] { return !VekApp::Instance().IsFade(-1); }};
   }
 }

@@ -76,17 +76,13 @@ void MDataMgr::SetTitleName(Ref<RichText> label, int title_id) const {
   SetText(label, GetDispNameId_byTitleId(title_id));
 }
 
-static MWorldModelMgr::RowPtr FindWorld(const MDataMgr& master, int world_id) {
-  return master.GetMWorldModelMgr().Find(world_id < 0 ? ProjectDefine::DebugAllWorldId : world_id);
-}
-
 std::string MDataMgr::GetWorldName(int world_id) const {
-  const auto world = FindWorld(*this, world_id);
+  const auto world = GetMWorldModelMgr().Find(world_id);
   return world ? TextOf(GetTextData(world->disp_name_id)) : "";
 }
 
 void MDataMgr::SetWorldName(Ref<RichText> label, int world_id) const {
-  if (const auto world = FindWorld(*this, world_id))
+  if (const auto world = GetMWorldModelMgr().Find(world_id))
     SetText(label, world->disp_name_id);
   else if (label)
     label->SetText("");

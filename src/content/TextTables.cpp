@@ -58,7 +58,8 @@ MWorldExclusionModelMgr::RowPtr MWorldExclusionModelMgr::Find(int item_type, int
 }
 
 MWorldExclusionModelMgr::List MWorldExclusionModelMgr::FindFromWorldId(int world_id) const {
-  return FindAllWhere([&](const Row& row) { return std::ranges::count(row.GetWorldIdList(), world_id) > 0; });
+  const int id = MWorldModel::IdOrAll(world_id);
+  return FindAllWhere([&](const Row& row) { return std::ranges::count(row.GetWorldIdList(), id) > 0; });
 }
 
 // ---- Copyrights -------------------------------------------------------------------------------

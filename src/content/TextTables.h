@@ -3,6 +3,7 @@
 
 #include "src/content/MTable.h"
 #include "src/core/Localization.h"
+#include "src/core/ProjectDefine.h"
 
 namespace tovrik {
 
@@ -66,7 +67,7 @@ class MBrandModelMgr : public MNameTable<MBrandModel, "m_brand", &MBrandModel::b
 class MSeriesModelMgr : public MNameTable<MSeriesModel, "m_series", &MSeriesModel::series_id> {};
 class MTitleModelMgr : public MNameTable<MTitleModel, "m_title", &MTitleModel::title_id> {};
 
-// A choice of works. World 999 takes all.
+// A choice of works. World 999 takes all, and a negative id, no world, stands for it.
 struct MWorldModel : MModelBase {
   int world_id = 0;
   int disp_name_id = 0;
@@ -83,6 +84,7 @@ struct MWorldModel : MModelBase {
   bool IsAllTitle() const { return _is_all_title; }
   // A world of every title has them only with `should_activate_debug_world`.
   bool Contains(int title_id, bool should_activate_debug_world) const;
+  static int IdOrAll(int world_id) { return world_id < 0 ? ProjectDefine::DebugAllWorldId : world_id; }
 
   bool _is_all_title = false;
   std::vector<int> _entry_title_id_list;
@@ -90,6 +92,7 @@ struct MWorldModel : MModelBase {
 
 class MWorldModelMgr : public MNameTable<MWorldModel, "m_world", &MWorldModel::world_id> {
  public:
+  RowPtr Find(int world_id) const { return MTable::Find(MWorldModel::IdOrAll(world_id)); }
   List FindFromTitleId(int title_id, bool should_activate_debug_world) const;
 };
 

@@ -41,11 +41,16 @@ void ErrorDialog::Init() {
   Remove(_error_dialog_canvas);
   Remove(_mainte_dialog_canvas);
   _window_text = app.GetTextData("通信エラーが発生しました。");
-  _button1_text = app.GetTextData("タイトル");
+  ResetButtons();
+  _dialog_status = Status::HIDE;
+}
+
+ErrorDialog& ErrorDialog::ResetButtons() {
+  _button1_text = Singleton<VekApp>::Instance().GetTextData("タイトル");
   _button1_action = [] { Singleton<VekApp>::Instance().LoadScene("Title"); };
   _button2_text = LocalizationTextData::Nop();
   _button2_action = nullptr;
-  _dialog_status = Status::HIDE;
+  return UpdateUI();
 }
 
 ErrorDialog& ErrorDialog::SetWindowText(Label text) {
@@ -87,14 +92,22 @@ ErrorDialog& ErrorDialog::SetButton2(Label label, Action action) {
   return UpdateUI();
 }
 
-// The status changes first: an action may open this dialog again.
+// What was answered is closed first: the action, or a failure in the same frame, may open this dialog again.
 Action ErrorDialog::Press(Status status, Action action) {
   return [self = weak_from_this(), status, action = std::move(action)] {
     const auto dialog = self.lock();
     if (!dialog || !dialog->IsShowDialog()) return;
+    *dialog->_answer = {status, dialog->Message()};
+    dialog->Init();
     dialog->_dialog_status = status;
     Run(action);
   };
+}
+
+std::string ErrorDialog::Message() const {
+  std::string message = _window_text->text + "\n" + _button1_text->text;
+  if (_dialog_type == DialogType::TYPE_BUTTON_TWO) message += "\n" + _button2_text->text;
+  return message;
 }
 
 ErrorDialog& ErrorDialog::UpdateUI() {
@@ -128,9 +141,23 @@ Task ErrorDialog::ShowDialog(DialogType type, FadeType fade) {
   _fade_type = fade;
   UpdateUI();
   _error_dialog_canvas->Show();
+  co_await WaitClosed();
+}
+
+Task ErrorDialog::WaitClosed() {
+  if (!IsShowDialog()) _answer = std::make_shared<Answer>();
   _dialog_status = Status::SHOW;
-  co_await Until{[this] { return !IsShowDialog(); }};
-  Init();
+  const std::shared_ptr<Answer> answer = _answer;
+  co_await Until{[&answer] { return answer->button != Status::SHOW; }};
+  if (!IsShowDialog()) _dialog_status = Status::HIDE;
+}
+
+TaskOf<ErrorDialog::Status> ErrorDialog::WaitAnswer() {
+  if (!IsShowDialog()) co_return Status::HIDE;
+  const std::shared_ptr<Answer> answer = _answer;
+  const std::string message = Message();
+  co_await Until{[&answer] { return answer->button != Status::SHOW; }};
+  co_return answer->message == message ? answer->button : Status::HIDE;
 }
 
 void ErrorDialog::ShowMaintenance(std::string top_text, std::string middle_text, std::string free_text,
@@ -162,9 +189,7 @@ Task ErrorDialog::ShowMaintenanceDialog(std::string top_text, std::string middle
     view.InitFree().SetFreeWindowText(free_text).SetFreeButton(button_label, press);
   view.GetObject().MoveToFront();
   view.Show();
-  _dialog_status = Status::SHOW;
-  co_await Until{[this] { return !IsShowDialog(); }};
-  Init();
+  co_await WaitClosed();
 }
 
 }  // namespace tovrik

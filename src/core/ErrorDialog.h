@@ -28,12 +28,16 @@ class ErrorDialog : public std::enable_shared_from_this<ErrorDialog> {
   ErrorDialog& SetVekErrorCode(const std::string& code);
   ErrorDialog& SetDialogType(DialogType type);
   ErrorDialog& SetFadeType(FadeType type);
-  // None keeps what is set: at first "to the title" for the first button, nothing for the second.
+  // None keeps what is set, at first that of ResetButtons.
   ErrorDialog& SetButton1(Label label, Action action);
   ErrorDialog& SetButton2(Label label, Action action);
 
   void Show(DialogType type, FadeType fade);
   void Show2() { Show(_dialog_type, _fade_type); }
+  // Ends with the button that answered what is shown now. HIDE when that was no answer to it, because
+  // another failure had put its own message there: ask again. Whoever shows the same message with the same
+  // buttons gets the same answer.
+  TaskOf<Status> WaitAnswer();
   // These end when a button was pressed and the view is gone.
   Task ShowDialog(DialogType type, FadeType fade);
   Task ShowMaintenanceDialog(std::string top_text, std::string middle_text, std::string free_text,
@@ -44,13 +48,22 @@ class ErrorDialog : public std::enable_shared_from_this<ErrorDialog> {
   bool IsShowDialog() const { return _dialog_status == Status::SHOW; }
   Status GetStatus() const { return _dialog_status; }
   const std::string& GetVekErrorCode() const { return _vek_error_code; }
+  // To the title with the first one, nothing for the second.
+  ErrorDialog& ResetButtons();
   // Shows the present values in the open view.
   ErrorDialog& UpdateUI();
 
  private:
+  struct Answer {
+    Status button = Status::SHOW;  // until one is pressed
+    std::string message;           // what was shown then
+  };
+
   ErrorDialog();
   void Init();
   Action Press(Status status, Action action);
+  std::string Message() const;
+  Task WaitClosed();
 
   Ref<ErrorDialogCanvas> _error_dialog_canvas;
   Ref<MaintenanceDialogCanvas> _mainte_dialog_canvas;
@@ -60,6 +73,7 @@ class ErrorDialog : public std::enable_shared_from_this<ErrorDialog> {
   Label _button2_text;
   Action _button2_action;
   Status _dialog_status = Status::HIDE;
+  std::shared_ptr<Answer> _answer;  // to what is shown, or was last
   std::string _vek_error_code;
   std::string _dbg_info_str;
   DialogType _dialog_type = DialogType::TYPE_BUTTON_ONE;

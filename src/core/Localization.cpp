@@ -245,10 +245,10 @@ void LocalizationImage::SetData(const std::string& key) {
 void LocalizationImage::UpdateLocalizationData(bool is_force) {
   if (!_image) _image = Get<Image>();
   const LocalizationType language = CurrentLanguage();
-  if (!_image || !VekApp::IsSetup() || (language == _select_localization_type && !is_force)) return;
+  const auto* table = VekApp::IsSetup() ? VekApp::Instance().LocalizationTableImageManager() : nullptr;
+  if (!_image || table == nullptr || (language == _select_localization_type && !is_force)) return;
   _select_localization_type = language;
-  const auto* table = VekApp::Instance().LocalizationTableImageManager();
-  const auto* row = table ? table->FindByKey(_key) : nullptr;
+  const auto* row = table->FindByKey(_key);
   const Language* column = FindLanguage(language);
   if (row == nullptr || column == nullptr) return;
   // A picture in another language is better than none.

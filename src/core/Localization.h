@@ -133,6 +133,8 @@ class LocalizationTableImageManager : public LocalizationTable {
 // Keeps a label in the present language. Its key may come from the label's own text.
 class LocalizationString : public Component {
  public:
+  // Both: the first page's labels are there before the texts, others may be drawn before they start.
+  void OnEnabled() override { UpdateLocalizationData(); }
   void OnStart() override;
   void UpdateLocalizationData(bool is_force = false);
   void SetupTarget();  // the label on the same object, if none is set
@@ -151,6 +153,7 @@ class LocalizationString : public Component {
 // Keeps a picture in the present language.
 class LocalizationImage : public Component {
  public:
+  void OnEnabled() override { UpdateLocalizationData(); }
   void OnStart() override;
   void UpdateLocalizationData(bool is_force = false);
   // An empty key means the name of the picture that is shown.

@@ -315,11 +315,11 @@ void VekApp::FadeIn(int index, Action end_action) {
 }
 
 void VekApp::FadeInScene() {
-  FadeIn(_scene_fade_index);
+  if (!_is_leaving_scene) FadeIn(_scene_fade_index);
 }
 
 void VekApp::FadeHideScene() {
-  _fade_manager->FadeHide(_scene_fade_index);
+  if (!_is_leaving_scene) _fade_manager->FadeHide(_scene_fade_index);
 }
 
 void VekApp::FadeAllHide() {

@@ -142,6 +142,7 @@ class VekApp : public Singleton<VekApp> {
   int FadeOut(Action end_action);  // on a new overlay
   int FadeOut(int index, Action end_action);
   void FadeIn(int index, Action end_action = nullptr);
+  // These two are the page's own: they do nothing for one that is being left.
   void FadeInScene();
   void FadeHideScene();
   void FadeAllHide();
@@ -226,8 +227,10 @@ class VekApp : public Singleton<VekApp> {
   class FooterHost;
 
   void CreateScreenObjects();
+  void BeginSceneChange();
   void StartSceneChange(const std::string& scene_name, const std::string& params);
   Task ChangeScene(std::string scene_name, std::string params);
+  Task EndPage(Task step);
   void ApplyFirstConnection(const std::string& reply, const std::string& sent_bytes);
 
   std::unique_ptr<AppSettingData> _app_setting_data;
@@ -246,6 +249,8 @@ class VekApp : public Singleton<VekApp> {
   bool _is_sended_error_report = false;
   bool _isEndFirstConnection = false;
   TaskHandle _scene_change;
+  TaskHandle _page_end;            // its present step
+  bool _is_leaving_scene = false;  // from the request until the new page starts
 
   Ref<VekAppSysObj> _vek_app_sys_obj;
   Ref<SceneObject> _profile_obj;

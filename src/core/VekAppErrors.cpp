@@ -38,7 +38,7 @@ ErrorDialog& VekApp::GetErrorDialog() {
 ErrorDialog& VekApp::ShowErrorDialog(ErrorDialog::Label text, ErrorDialog::DialogType type,
                                      ErrorDialog::FadeType fade) {
   ErrorDialog& dialog = GetErrorDialog();
-  dialog.SetWindowText(std::move(text)).SetDialogType(type).SetFadeType(fade);
+  dialog.ResetButtons().SetWindowText(std::move(text)).SetDialogType(type).SetFadeType(fade);
   if (!dialog.IsShowDialog()) dialog.Show2();
   return dialog;
 }

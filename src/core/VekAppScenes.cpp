@@ -14,14 +14,22 @@
 
 namespace tovrik {
 
+namespace {
+
+void DestroyPage(Ref<PageBase> page) {
+  if (page) Guard("the end of a page", [&] { page->DestroyFrame(); });
+}
+
+}  // namespace
+
 void VekApp::LoadScene(const std::string& scene_name, const std::string& params) {
-  AndroidBackBtnMgr().SetEnable(false);
+  BeginSceneChange();
   _scene_fade_index =
       FadeOut(_scene_fade_index, [this, scene_name, params] { StartSceneChange(scene_name, params); });
 }
 
 void VekApp::LoadPrevScene(const std::string& params) {
-  AndroidBackBtnMgr().SetEnable(false);
+  BeginSceneChange();
   if (_footer) _footer->SetBackBtnEnabled(false);
   _scene_fade_index = FadeOut(_scene_fade_index, [this, params] {
     const PrevSceneData target = _prev_scene->GetPrevSceneData();
@@ -30,10 +38,23 @@ void VekApp::LoadPrevScene(const std::string& params) {
   });
 }
 
+// Until the next page starts, nothing that the present one still does uncovers the screen.
+void VekApp::BeginSceneChange() {
+  AndroidBackBtnMgr().SetEnable(false);
+  _is_leaving_scene = true;
+}
+
 // A change that another one overtakes, such as one whose new page is still starting, ends where it stands.
 void VekApp::StartSceneChange(const std::string& scene_name, const std::string& params) {
   _scene_change.Stop();
+  _page_end.Stop();
   _scene_change = GetVekSystemBehaviour().StartTask(ChangeScene(scene_name, params));
+}
+
+// On its own: a step that fails is in the log and must not keep the user on the page.
+Task VekApp::EndPage(Task step) {
+  _page_end = GetVekSystemBehaviour().StartTask(std::move(step));
+  co_await Until{[this] { return !_page_end.IsRunning(); }};
 }
 
 Task VekApp::ChangeScene(std::string scene_name, std::string params) {
@@ -44,22 +65,25 @@ Task VekApp::ChangeScene(std::string scene_name, std::string params) {
   const bool is_reload = boost::iequals(scene_name, GetActiveScene());
   const Ref<PageBase> old_page = PageBase::GetActivePageBase();
   if (old_page) {
-    if (is_reload) old_page->Owner().SetActive(false);
-    co_await old_page->PreEndFrame();
-    co_await PageBase::EndFrame_Base();
-    co_await old_page->EndFrame();
-    if (is_reload) old_page->DestroyFrame();
+    if (is_reload) old_page->SetEnabled(false);  // the object stays active, for the tasks of its last steps
+    co_await EndPage(old_page->PreEndFrame());
+    co_await EndPage(PageBase::EndFrame_Base());
+    if (old_page) co_await EndPage(old_page->EndFrame());
+    if (is_reload) DestroyPage(old_page);
   }
+  // The new scene is drawn before its page starts. Without a camera, what covers the screen lies over all.
+  SetupFooterCamera(nullptr);
   co_await Scenes::Load(scene_name, is_reload ? SceneMode::Single : SceneMode::Additive);
   if (!is_reload) {
     Scene& scene = *Scenes::Find(scene_name);
     Scenes::SetActive(scene);
-    if (old_page) old_page->DestroyFrame();
+    DestroyPage(old_page);
     // Not just the old one: a change that was overtaken may have left another.
     for (const auto& other : Scenes::All())
       if (other.get() != &scene) Scenes::Unload(*other);
   }
 
+  _is_leaving_scene = false;
   if (const Ref<PageBase> page = PageBase::GetActivePageBase()) {
     page->Begin(params);
     // At least a frame: a page that leaves at once has then stopped this change.

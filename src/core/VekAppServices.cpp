@@ -84,9 +84,9 @@ bool VekApp::SaveMovieToApp_Path(const std::string& movie_path, const std::strin
 std::shared_ptr<Texture> VekApp::ResizeTexture(const std::shared_ptr<Texture>& picture, float ratio) {
   const float width = static_cast<float>(picture->Width());
   const float height = static_cast<float>(picture->Height());
-  const int longer = Util::RoundHalfUp(std::max(width, height) * ratio);
-  const int shorter =
-      Util::RoundHalfUp(std::min(width, height) / std::max(width, height) * static_cast<float>(longer));
+  const int longer = std::max(Util::RoundHalfUp(std::max(width, height) * ratio), 1);
+  const int shorter = std::max(
+      Util::RoundHalfUp(std::min(width, height) / std::max(width, height) * static_cast<float>(longer)), 1);
   return height < width ? picture->Scaled(longer, shorter) : picture->Scaled(shorter, longer);
 }
 

@@ -20,9 +20,11 @@
 namespace tovrik {
 
 Task UserLogin::Login() {
-  if (!_running.expired()) {
+  const int logouts = _logouts;
+  while (!_running.expired()) {
     co_await Until{[this] { return _running.expired(); }};
-    co_return;
+    // Otherwise an earlier logout had overtaken that login, or it went with its page.
+    if (_is_login_cmp || _is_error || _logouts != logouts) co_return;
   }
   // Goes with this task, also when its page does.
   const std::shared_ptr<void> running = std::make_shared<int>();
@@ -33,9 +35,11 @@ Task UserLogin::Login() {
   const bool is_new = !UserData::IsExistsUserFile();
   const bool is_loaded = is_new || UserData::LoadUserData();
   if (is_new) user._user_data.unique_str = UserData::CreateUniqueString();
-  const std::string unique_str = user._user_data.unique_str;
   if (is_loaded) co_await LoadData_fromServer(user._user_data.user_id);
-  if (user._user_data.unique_str != unique_str) co_return;  // logged out meanwhile
+  if (_logouts != logouts) {
+    _is_error = false;  // whoever waits logs in anew
+    co_return;
+  }
   if (is_new) {
     user._user_data.user_id = user.IDataMgr().IUser().user_id;
     VekDbg::Log("新規ユーザー作成 : user_id [ " + std::to_string(user._user_data.user_id) + " ]");
@@ -95,6 +99,7 @@ void UserLogin::OnRegistered(int user_id, const std::string& response) {
 }
 
 void UserLogin::Logout() {
+  ++_logouts;
   _is_login_cmp = false;
   _is_error = false;
   UserData::Instance().InitUserData();

@@ -22,7 +22,8 @@ class UserLogin : public Singleton<UserLogin> {
                          (login_bonus_data, user_hash, sports, fruits, warning_notice_data), (), ())
   };
 
-  // Ends when the login is complete or has failed; a second caller waits for the first one's login.
+  // Ends when the login is complete or has failed, or at a logout; a second caller waits for the first one's
+  // login.
   Task Login();
   bool IsLogin() const { return _is_login_cmp; }
   bool IsLogout() const { return !_is_login_cmp; }
@@ -43,6 +44,7 @@ class UserLogin : public Singleton<UserLogin> {
 
   bool _is_login_cmp = false;
   bool _is_error = false;  // the last register step failed
+  int _logouts = 0;
   std::weak_ptr<void> _running;
 };
 

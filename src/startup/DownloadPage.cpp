@@ -131,9 +131,9 @@ TaskOf<bool> DownloadPage::LoadLists() {
     if (!downloads.GetErrorFlg()) co_return true;
     const auto dialog = ErrorDialog::Create();
     dialog->SetWindowText(app.GetTextData("データの取得に失敗しました。"))
-        .SetButton2(app.GetTextData("リトライ"), [] {});
-    co_await dialog->ShowDialog(ErrorDialog::DialogType::TYPE_BUTTON_TWO, ErrorDialog::FadeType::TYPE_LIGHT);
-    if (dialog->GetStatus() != ErrorDialog::Status::CLICK_BUTTON2) co_return false;
+        .SetButton2(app.GetTextData("リトライ"), nullptr)
+        .Show(ErrorDialog::DialogType::TYPE_BUTTON_TWO, ErrorDialog::FadeType::TYPE_LIGHT);
+    if (co_await dialog->WaitAnswer() != ErrorDialog::Status::CLICK_BUTTON2) co_return false;
   }
 }
 

@@ -30,6 +30,7 @@ class TickCounter {
 void FadeView::Initialize() {
   _is_fade_in = false;
   _is_fade_foce_end = false;
+  ++_resets;
   ResetFadeSpeed();
   Uncover();
 }
@@ -44,11 +45,16 @@ Task FadeView::FadeOut(Action end_callback) {
   _is_fade_in = false;
   _is_fade_foce_end = false;
   Owner().SetActive(true);
+  const int resets = _resets;
   TickCounter ticks;
   while (!IsFinishedFadeOut() && !_is_fade_foce_end) {
     if (_is_fade_in) co_return;
     co_await NextFrame{};
     if (!self) co_return;
+    if (_resets != resets) {  // uncovered meanwhile; whoever waits goes on
+      Run(end_callback);
+      co_return;
+    }
     if (!_is_fade_in) Advance(ticks.Next());
   }
   if (std::exchange(_is_fade_foce_end, false)) Uncover();

@@ -10,7 +10,7 @@ namespace tovrik {
 // One overlay. Its opacity moves in ticks of 0.03 seconds; a slow frame catches up.
 class FadeView : public Component {
  public:
-  void Initialize();
+  void Initialize();  // uncovers at once; a fade that covers ends
   // To be started by whoever is sure to live on. An older fade the other way ends.
   Task FadeOut(Action end_callback);  // covers
   Task FadeIn(Action end_callback);   // uncovers
@@ -32,6 +32,7 @@ class FadeView : public Component {
   float _actual_fade_alpha_value = 0.2f;
   bool _is_fade_in = false;
   bool _is_fade_foce_end = false;
+  int _resets = 0;
 
   ENGINE_DESCRIBE(FadeView, Component, _canvas_group, _fade_alpha_value, _logo)
 };

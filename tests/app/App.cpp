@@ -16,12 +16,14 @@ void RecordingPage::OnPreStartFrame() {
 void RecordingPage::StartFrame() {
   PageBase::StartFrame();
   Note("start(" + GetParam_String("P") + ")");
+  if (GetParam_String("P") == "leave") Singleton<VekApp>::Instance().LoadScene("RecordingA");
   Singleton<VekApp>::Instance().FadeInScene();
 }
 
 Task RecordingPage::PreEndFrame() {
   Note("preend");
-  co_await NextFrame{};
+  if (_fails_to_end) throw std::runtime_error("the page can't end");
+  co_await StartTask(WaitAFrame());
 }
 
 Task RecordingPage::EndFrame() {

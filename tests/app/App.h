@@ -14,7 +14,7 @@ class App : FreshDevice, public TestDriver {
   explicit App(TestScreen screen = {}) : TestDriver(screen) { Resources::AddFolder("tests/assets"); }
 };
 
-// The page of the scenes "RecordingA" to "RecordingC".
+// The page of the scenes "RecordingA" to "RecordingC". The parameter P=leave sends it on to A at once.
 class RecordingPage : public PageBase {
  public:
   void OnPreStartFrame() override;
@@ -31,9 +31,11 @@ class RecordingPage : public PageBase {
 
   std::string _name;
   bool _starts_late = false;
+  bool _fails_to_end = false;
 
  private:
   void Note(const std::string& what);
+  static Task WaitAFrame() { co_await NextFrame{}; }
   static inline std::vector<std::string> _log;
 
   ENGINE_DESCRIBE(RecordingPage, PageBase, _name, _starts_late)

@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/ui/UiDrawing.h"
+#include "src/core/CoroutineHandler.h"
 #include "src/core/Localization.h"
 #include "src/core/VekApp.h"
 #include "tests/app/App.h"
@@ -66,6 +67,53 @@ TEST_F(Errors, AnswerRunsItsAction) {
   _app.Step(2);
   EXPECT_EQ(_log, "pressed");
   EXPECT_FALSE(_app.IsShown("ErrorDialogCanvas"));
+}
+
+// What fails in the frame of an answer, or in the answer's own action, is told all the same.
+TEST_F(Errors, FollowEachOther) {
+  _app.ExpectError("second");
+  _vek.ShowErrorDialog(Text("別のエラー"), Type::TYPE_BUTTON_ONE, Fade::TYPE_LIGHT)
+      .SetButton1(Text("リトライ"), [] { Guard("a test", [] { throw std::runtime_error("second"); }); });
+  _app.Step();
+  _app.Tap(BUTTON1);
+  _app.Step(2);
+  EXPECT_TRUE(_app.TextOf(WINDOW + "/Text").starts_with("アプリケーションにエラーが発生しました"));
+  EXPECT_EQ(_app.TextOf(BUTTON1), "タイトル");
+  _app.Tap(BUTTON1);
+  _app.WaitFor("the title", [] { return VekApp::GetActiveScene() == "Title"; });
+  EXPECT_FALSE(_app.IsShown("ErrorDialogCanvas"));
+}
+
+Task Ask(ErrorDialog& dialog, ErrorDialog::Status& answer) {
+  answer = co_await dialog.WaitAnswer();
+}
+
+// Failures share the app's dialog. An answer is for all who showed the same question, and for nobody else.
+TEST_F(Errors, AnswersGoToWhoeverAsked) {
+  struct Case {
+    const char* next_text;
+    const char* next_button;
+    ErrorDialog::Status first_answer;
+  };
+  for (const Case& example : {Case{"別のエラー", "リトライ", ErrorDialog::Status::CLICK_BUTTON1},
+                              Case{"もう一つのエラー", "リトライ", ErrorDialog::Status::HIDE},
+                              Case{"別のエラー", "キャンセル", ErrorDialog::Status::HIDE}}) {
+    auto first = ErrorDialog::Status::SHOW;
+    auto second = ErrorDialog::Status::SHOW;
+    const auto ask = [&](const char* text, const char* button, ErrorDialog::Status& answer) {
+      ErrorDialog& dialog = _vek.ShowErrorDialog(Text(text), Type::TYPE_BUTTON_ONE, Fade::TYPE_LIGHT)
+                                .SetButton1(Text(button), Note("!"));
+      CoroutineHandler::StartStaticCoroutine(Ask(dialog, answer));
+    };
+    ask("別のエラー", "リトライ", first);
+    _app.Step();
+    ask(example.next_text, example.next_button, second);
+    _app.Step();
+    _app.Tap(BUTTON1);
+    _app.Step(2);
+    EXPECT_EQ(first, example.first_answer) << example.next_text << example.next_button;
+    EXPECT_EQ(second, ErrorDialog::Status::CLICK_BUTTON1);
+  }
 }
 
 TEST_F(Errors, OfTheProgramAreTold) {

@@ -64,6 +64,15 @@ TEST_F(Fade, NewerOneEndsTheOlder) {
   EXPECT_FALSE(_fades.IsFade(0));
 }
 
+TEST_F(Fade, HidingEndsIt) {
+  _fades.FadeOut(0, Note("ended"));
+  _app.Step(3);
+  _fades.FadeHide(0);
+  _app.Step(10);
+  EXPECT_FALSE(_fades.IsFade(0));
+  EXPECT_EQ(_log, "ended");
+}
+
 TEST_F(Fade, CanBeBrokenOff) {
   _fades.FadeOut(0, Note("ended"));
   _app.Step(3);

@@ -72,6 +72,18 @@ TEST_F(LoginTest, RegistersOnceAndComesBackAsTheSameUser) {
   EXPECT_EQ(VekHttp::encSha256Base64(identity).size(), 44);
 }
 
+// Somebody goes back to the title and starts again while the first login still waits for its answer.
+TEST_F(LoginTest, WhoeverWaitsForAnOvertakenLoginLogsInHimself) {
+  _server.Hold(true);
+  const TaskHandle first = CoroutineHandler::StartStaticCoroutine(UserLogin::Instance().Login());
+  UserLogin::Instance().Logout();
+  const TaskHandle second = CoroutineHandler::StartStaticCoroutine(UserLogin::Instance().Login());
+  _server.Hold(false);
+  WaitForServer(_app, "the login", [&] { return !first.IsRunning() && !second.IsRunning(); });
+  EXPECT_TRUE(UserLogin::Instance().IsLogin());
+  EXPECT_EQ(UserData::GetLoadUserId_fromUserDataFile(), 7);
+}
+
 TEST_F(LoginTest, ADamagedFileIsKeptAndNobodyRegistersAnew) {
   ASSERT_TRUE(Login());
   const std::string damaged = "x" + File();

@@ -1,3 +1,7 @@
+#include "engine/graphics/Renderer.h"
+#include "engine/graphics/Texture.h"
+#include "src/core/AppSettingData.h"
+#include "src/core/Localization.h"
 #include "src/core/PrevScene.h"
 #include "src/core/VekApp.h"
 #include "src/ui/AndroidBackButtonMgr.h"
@@ -97,6 +101,16 @@ TEST_F(SceneChange, WaitsForThePageAndCanBeOvertaken) {
   EXPECT_EQ(Scenes::All().size(), 1u);
 }
 
+TEST_F(SceneChange, APageThatFailsToEndIsLeft) {
+  _app.ExpectError("the page can't end");
+  _app.Get<RecordingPage>("Page")._fails_to_end = true;
+  _vek.LoadScene("RecordingB");
+  WaitForEnd();
+  EXPECT_EQ(VekApp::GetActiveScene(), "RecordingB");
+  EXPECT_NE(RecordingPage::TakeLog().find("A.preend A.frame A.end"), std::string::npos);
+  EXPECT_TRUE(_vek.GetErrorDialog().IsShowDialog());
+}
+
 // Whatever ends a change for good leaves a way out of the darkness.
 TEST_F(SceneChange, FailureLeadsToTheTitle) {
   _app.ExpectError("no_such_scene");
@@ -108,6 +122,51 @@ TEST_F(SceneChange, FailureLeadsToTheTitle) {
   _app.Step(30);
   EXPECT_FALSE(_vek.IsFade(-1));
   EXPECT_FALSE(_vek.GetErrorDialog().IsShowDialog());
+}
+
+// Looks at every frame: the screen gets dark once and bright once, and nothing shines through between.
+TEST(SceneChangeOnTheScreen, NeverFlashes) {
+  App app({.width = 72, .height = 128, .draws = true});
+  app.LoadScene("RecordingA");
+  VekApp& vek = VekApp::Instance();
+  vek.GetAppSettingData().localization_type = static_cast<int>(LocalizationType::En);
+  const auto brightness = [] {
+    double sum = 0;
+    const auto picture = Renderer::CaptureScreen();
+    for (const Pixel& pixel : picture->Pixels()) sum += pixel.r + pixel.g + pixel.b;
+    return sum / (3.0 * 255 * static_cast<double>(picture->Pixels().size()));
+  };
+  const struct {
+    const char* what;
+    const char* target;
+    std::function<void()> change;
+  } CHANGES[] = {
+      {"first load", "RecordingB", [&] { vek.LoadScene("RecordingB"); }},
+      {"reload", "RecordingB", [&] { vek.LoadScene("RecordingB", "P=1"); }},
+      {"another page", "RecordingA", [&] { vek.LoadScene("RecordingA"); }},
+      {"back", "RecordingB", [&] { vek.LoadPrevScene(); }},
+      {"a page that leaves at once", "RecordingA", [&] { vek.LoadScene("RecordingB", "P=leave"); }},
+  };
+  for (const auto& [what, target, change] : CHANGES) {
+    SCOPED_TRACE(what);
+    change();
+    std::vector<double> seen{brightness()};
+    do {
+      app.Step();
+      seen.push_back(brightness());
+      if (VekApp::GetActiveScene() != target) {
+        EXPECT_LE(seen.back(), seen.end()[-2]) << "frame " << seen.size();
+      }
+      if (Scenes::FindObject("Label")) {
+        EXPECT_EQ(app.TextOf("Label"), "Cancel") << "frame " << seen.size();
+      }
+    } while ((vek.IsFade(-1) || !vek.AndroidBackBtnMgr().IsEnabled()) && seen.size() < 100);
+    const auto darkest = std::ranges::min_element(seen);
+    EXPECT_LT(*darkest, 0.2);
+    EXPECT_TRUE(std::is_sorted(seen.begin(), darkest, std::greater())) << testing::PrintToString(seen);
+    EXPECT_TRUE(std::is_sorted(darkest, seen.end())) << testing::PrintToString(seen);
+    EXPECT_GT(seen.back(), 0.8);
+  }
 }
 
 }  // namespace

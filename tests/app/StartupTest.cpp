@@ -139,6 +139,9 @@ TEST_F(Startup, OutlastsAServerThatIsDown) {
                                                {"/api/mission/get_cnt_list", 4}};
   for (const auto& [path, times] : STEPS)
     server.GetFaults().Add({{"path", path}, {"status", 500}, {"times", times}});
+  // The list is read twice, by different parts.
+  server.GetFaults().Add({{"path", list}, {"status", 500}, {"skip", 1}});
+  app.ExpectError("Webリスト取得エラー");
 
   Start();
   const std::string errors = "ErrorDialogCanvas/Window/Buttons/Button";
@@ -167,7 +170,7 @@ TEST_F(Startup, OutlastsAServerThatIsDown) {
       app.Tap(answer);
     app.Wait(0.5f);
   }
-  EXPECT_EQ(times_down, std::size(STEPS));
+  EXPECT_EQ(times_down, std::size(STEPS) + 1);
 }
 
 TEST_F(Startup, NobodyAgreesToTermsThatTheyCannotRead) {

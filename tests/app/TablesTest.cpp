@@ -340,7 +340,8 @@ TEST(Worlds, TakeWhatBelongsToThem) {
                                 {"world_id":4,"entry_title_id_param":"4, 5","release_date":"BEFORE"},
                                 {"world_id":999,"disp_name_id":1,"entry_title_id_param":"-1","release_date":"BEFORE"})")},
       {"m_world_exclusion", R"({"item_type":11,"item_id":30,"item_id_param1":9,"world_id_param":"1,4"},
-                                {"item_type":1,"item_id":10,"world_id_param":"1"})"},
+                                {"item_type":1,"item_id":10,"world_id_param":"1"},
+                                {"item_type":11,"item_id":20,"world_id_param":"999"})"},
       {"m_zr_package", R"({"id":10,"zr_type":0,"title_id":4},{"id":20,"zr_type":2,"title_id":3},
                            {"id":30,"zr_type":2,"title_id":5},{"id":10,"zr_type":1,"title_id":5})"},
       {"m_stamp", R"({"stamp_id":1,"title_id":5},{"stamp_id":2,"title_id":4},{"stamp_id":3,"title_id":3})"}};
@@ -354,7 +355,8 @@ TEST(Worlds, TakeWhatBelongsToThem) {
     return Values(master->FilterPackageList_ForWorldId(world_id, all), &MZRPackageModel::id);
   };
   EXPECT_EQ(packages(1), "20 10 ");
-  EXPECT_EQ(packages(999), "10 20 30 10 ");
+  EXPECT_EQ(packages(999), "10 30 10 ");
+  EXPECT_EQ(packages(-1), packages(999));  // no world was chosen
   EXPECT_EQ(packages(2), "");  // not yet there
 
   MDataMgr::ItemList stamps;

@@ -29,6 +29,16 @@ TEST(Thumbnail, IsTheMiddleOfAScaledPicture) {
   EXPECT_EQ(VekApp::ResizeTexture(std::make_shared<Texture>(300, 300), 0.3f)->Width(), 90);
 }
 
+TEST(Pictures, AreSavedHoweverNarrow) {
+  const FreshDevice device;
+  const std::string path = Screenshot::GetFilePath("narrow.png");
+  EXPECT_TRUE(VekApp::SaveTextureToApp(std::make_shared<Texture>(1, 2000), path, 0.1f, true));
+  const auto saved = VekApp::LoadTexture(path);
+  ASSERT_TRUE(saved);
+  EXPECT_EQ(saved->Width(), 1);
+  EXPECT_EQ(saved->Height(), 200);
+}
+
 TEST(FavoritePhotos, SurviveADamagedFile) {
   const FreshDevice device;
   const auto count_in = [](const char* text) {

@@ -246,7 +246,7 @@ Task DownloadResourceImage(std::string url, std::function<void(const std::string
     ErrorDialog& dialog = ShowConnectionError();
     dialog.SetButton1(VekApp::Instance().GetTextData("リトライ"), [] {});
     // Whatever was pressed: all failures share the dialog, and another may have put its own buttons there.
-    co_await Until{[&dialog] { return dialog.GetStatus() == ErrorDialog::Status::HIDE; }};
+    co_await dialog.WaitAnswer();
   }
   try {
     callback(reply->bytes);
