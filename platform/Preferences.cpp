@@ -23,8 +23,7 @@ Values ReadValues() {
     return engine::FromJson<Values>(*text);
   } catch (const engine::JsonError& error) {
     engine::Log::Error(File().string() + " is damaged and starts anew: " + error.what());
-    std::error_code ignored;
-    std::filesystem::rename(File(), File().string() + ".damaged", ignored);
+    Storage::SetAside(File());
     return {};
   }
 }

@@ -5,6 +5,7 @@
 #include <fcntl.h>
 #include <unistd.h>
 
+#include <cerrno>
 #include <cstdlib>
 #include <fstream>
 
@@ -21,19 +22,16 @@ fs::path UserFolder(const char* own_variable, const char* standard_variable, con
   return fs::path(home ? home : "/tmp") / usual / "tovrik";
 }
 
-void MakePrivate(const fs::path& folder) {
-  std::error_code error;
-  fs::create_directories(folder, error);
-  fs::permissions(folder, fs::perms::owner_all, error);
-  if (error) engine::Log::Error(folder.string() + " can't be made: " + error.message());
+std::error_code LastError() {
+  return {errno, std::generic_category()};
 }
 
 struct Folders {
   fs::path data = UserFolder("TOVRIK_DATA", "XDG_DATA_HOME", ".local/share");
   fs::path cache = UserFolder("TOVRIK_CACHE", "XDG_CACHE_HOME", ".cache");
   Folders() {
-    MakePrivate(data);
-    MakePrivate(cache);
+    Storage::MakeFolder(data);
+    Storage::MakeFolder(cache);
   }
 };
 Folders& TheFolders() {
@@ -51,10 +49,20 @@ const fs::path& Storage::CacheFolder() {
 }
 
 void Storage::SetFolders(fs::path data, fs::path cache) {
-  MakePrivate(data);
-  MakePrivate(cache);
+  MakeFolder(data);
+  MakeFolder(cache);
   TheFolders().data = std::move(data);
   TheFolders().cache = std::move(cache);
+}
+
+std::error_code Storage::MakeFolder(const fs::path& folder) {
+  std::error_code error;
+  fs::create_directories(folder, error);
+  std::error_code ignored;  // somebody else's folder will do too
+  fs::permissions(folder, fs::perms::owner_all, ignored);
+  if (!error && ::access(folder.c_str(), R_OK | W_OK | X_OK) != 0) error = LastError();
+  if (error) engine::Log::Error(folder.string() + " can't be used: " + error.message());
+  return error;
 }
 
 std::optional<std::string> Storage::ReadFile(const fs::path& path) {
@@ -76,12 +84,19 @@ bool Storage::WriteFile(const fs::path& path, std::string_view bytes) {
   }
   // On the disk before the rename: a crash leaves the old file or the new one.
   if (written) written = ::fsync(file) == 0;
+  error = LastError();
   if (file >= 0) ::close(file);
   if (written) fs::rename(beside, path, error);
   if (written && !error) return true;
+  engine::Log::Error(path.string() + " can't be written: " + error.message());
   fs::remove(beside, error);
-  engine::Log::Error(path.string() + " can't be written");
   return false;
+}
+
+void Storage::SetAside(const fs::path& path) {
+  std::error_code error;
+  fs::rename(path, path.string() + ".old", error);
+  if (error) engine::Log::Error(path.string() + " can't be renamed: " + error.message());
 }
 
 }  // namespace platform

@@ -5,6 +5,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <system_error>
 
 namespace platform {
 
@@ -16,10 +17,15 @@ class Storage {
   static const std::filesystem::path& CacheFolder();
   static void SetFolders(std::filesystem::path data, std::filesystem::path cache);
 
+  // Makes it if it is missing, for the user alone. No error: files can be written there.
+  static std::error_code MakeFolder(const std::filesystem::path& folder);
+
   static std::optional<std::string> ReadFile(const std::filesystem::path& path);
   // Beside the old file first, then in its place: a failure leaves the old one whole. Makes missing folders.
   // False when it can't be written.
   static bool WriteFile(const std::filesystem::path& path, std::string_view bytes);
+  // For a file that is of no use now, but may be wanted again: it goes on as "name.old".
+  static void SetAside(const std::filesystem::path& path);
 };
 
 }  // namespace platform

@@ -12,6 +12,7 @@
 
 #include <cmath>
 #include <map>
+#include <mutex>
 #include <numbers>
 
 namespace platform {
@@ -438,14 +439,32 @@ struct WebPage::Painter final : litehtml::document_container {
 WebPage::WebPage(std::unique_ptr<Painter> painter) : _painter(std::move(painter)) {}
 WebPage::~WebPage() = default;
 
+namespace {
+
+std::mutex failure_text_lock;  // pages load in threads of their own
+std::string failure_text;
+
+std::string FailureText() {
+  const std::lock_guard lock(failure_text_lock);
+  return failure_text;
+}
+
+}  // namespace
+
+void WebPage::SetFailureText(const std::string& text) {
+  const std::lock_guard lock(failure_text_lock);
+  failure_text = text;
+}
+
 std::unique_ptr<WebPage> WebPage::Load(const std::string& url, const std::string& language,
                                        std::stop_token stop) {
   const WebAnswer answer = FetchFromWeb(url, language, stop);
   std::string html = ToUtf8(answer);
-  if (!answer.error.empty())
+  if (!answer.error.empty()) {
+    if (!stop.stop_requested()) engine::Log::Warning("a web page can't be fetched: " + answer.error);
     html = "<body style='text-align: center; color: #6c7385; padding: 64px 16px'><p>" +
-           Escaped(answer.error) + "</p><p><small>" + Escaped(url) + "</small></p><p><a href='" +
-           Escaped(url) + "'>&#x21bb;</a></p>";
+           Escaped(FailureText()) + "</p><p><a href='" + Escaped(url) + "'>&#x21bb;</a></p>";
+  }
   std::unique_ptr<WebPage> page = FromHtml(html, answer.url, language, std::move(stop));
   page->_is_there = answer.error.empty();
   return page;

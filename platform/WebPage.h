@@ -21,6 +21,8 @@ class WebPage {
   static std::unique_ptr<WebPage> FromHtml(const std::string& html, const std::string& base_url,
                                            const std::string& language, std::stop_token stop);
   ~WebPage();
+  // The user's words for a page that can't be fetched.
+  static void SetFailureText(const std::string& text);
 
   const std::string& Url() const;             // after redirections
   bool IsThere() const { return _is_there; }  // else it tells what went wrong

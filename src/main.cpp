@@ -1,5 +1,6 @@
 // The app as a program.
 #include "engine/audio/Mixer.h"
+#include "engine/core/Log.h"
 #include "engine/core/Scene.h"
 #include "engine/graphics/Renderer.h"
 #include "platform/Storage.h"
@@ -17,21 +18,25 @@
 namespace {
 
 constexpr const char* USAGE =
-    "tovrik [--data FOLDER] [--server ADDRESS] [--scene NAME]\n"
+    "tovrik [--data FOLDER] [--server ADDRESS] [--log FILE] [--scene NAME]\n"
     "  --data    where the app keeps its files; the user's data folder if not given\n"
     "  --server  the local server's address, such as http://127.0.0.1:8780\n"
+    "  --log     takes every line of the log; the terminal then gets warnings and errors only\n"
     "  --scene   the first one, for developers; Splash if not given\n";
 
 struct Options {
   std::string data;
   std::string server;
+  std::string log;
   std::string scene = "Splash";
 };
 
 std::optional<Options> Read(int count, char** arguments) {
   Options options;
-  const std::pair<const char*, std::string&> known[] = {
-      {"--data", options.data}, {"--server", options.server}, {"--scene", options.scene}};
+  const std::pair<const char*, std::string&> known[] = {{"--data", options.data},
+                                                        {"--server", options.server},
+                                                        {"--log", options.log},
+                                                        {"--scene", options.scene}};
   for (int i = 1; i < count; i += 2) {
     const auto option = std::ranges::find_if(
         known, [&](const auto& entry) { return std::strcmp(entry.first, arguments[i]) == 0; });
@@ -69,6 +74,8 @@ int main(int count, char** arguments) {
   }
   RaiseOpenFileLimit();
   try {
+    if (!options->log.empty() && !engine::Log::WriteTo(options->log))
+      engine::Log::Warning("there is no log in " + options->log + ": it can't be written");
     if (!options->data.empty()) platform::Storage::SetFolders(options->data, options->data + "/cache");
     engine::Engine engine;
     engine::Renderer::Start({.width = 720, .height = 1280, .window = true});

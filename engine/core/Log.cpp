@@ -11,9 +11,28 @@ namespace {
 std::mutex output;
 Log::Hook log_hook;
 Log::Hook watcher;
+std::FILE* whole_log = nullptr;
 const std::thread::id main_thread = std::this_thread::get_id();
 
+void Print(LogType type, const std::string& message, const std::string& place) {
+  static constexpr const char* NAMES[] = {"info", "warning", "error", "exception"};
+  for (std::FILE* const out : {whole_log, stderr}) {
+    if (!out || (out == stderr && whole_log && type == LogType::Info)) continue;
+    std::fprintf(out, "[%s] %s%s%s\n", NAMES[static_cast<int>(type)], message.c_str(),
+                 place.empty() ? "" : " in ", place.c_str());
+  }
+}
+
 }  // namespace
+
+bool Log::WriteTo(const std::string& path) {
+  std::FILE* const file = std::fopen(path.c_str(), "ae");
+  if (!file) return false;
+  std::setvbuf(file, nullptr, _IOLBF, BUFSIZ);  // it must tell of a crash
+  const std::lock_guard lock(output);
+  whole_log = file;
+  return true;
+}
 
 void Log::SetHook(Hook hook) {
   log_hook = std::move(hook);
@@ -36,11 +55,9 @@ void Log::Exception(const std::exception_ptr& failure, const std::string& place)
 }
 
 void Log::Write(LogType type, const std::string& message, const std::string& stack) {
-  static constexpr const char* NAMES[] = {"info", "warning", "error", "exception"};
   {
     const std::lock_guard lock(output);
-    std::fprintf(stderr, "[%s] %s%s%s\n", NAMES[static_cast<int>(type)], message.c_str(),
-                 stack.empty() ? "" : " in ", stack.c_str());
+    Print(type, message, stack);
     if (watcher) watcher(message, stack, type);
   }
   if (std::this_thread::get_id() != main_thread || !log_hook) return;
@@ -51,7 +68,8 @@ void Log::Write(LogType type, const std::string& message, const std::string& sta
   try {
     hook(message, stack, type);
   } catch (const std::exception& error) {
-    std::fprintf(stderr, "[exception] %s in the log hook\n", error.what());
+    const std::lock_guard lock(output);
+    Print(LogType::Exception, error.what(), "the log hook");
   }
   in_hook = false;
 }

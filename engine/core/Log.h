@@ -1,4 +1,4 @@
-// The platform log: every line goes to standard error, and to one hook if the app sets it.
+// The platform log: to standard error, and to one hook if the app sets it.
 #pragma once
 
 #include <exception>
@@ -16,6 +16,10 @@ class Log {
   static void Error(const std::string& message) { Write(LogType::Error, message); }
   // A failure that ended one callback, task or listener. `place` tells whose.
   static void Exception(const std::exception_ptr& failure, const std::string& place);
+
+  // From now on a file takes every line, and standard error no plain information. False when it can't be
+  // written; nothing changes then.
+  static bool WriteTo(const std::string& path);
 
   // Only entries of the main thread reach the hook; entries that the hook itself writes don't.
   using Hook = std::function<void(const std::string& message, const std::string& stack, LogType type)>;

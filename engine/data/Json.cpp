@@ -152,8 +152,11 @@ void JsonFormat<Color>::Read(Color& field, const boost::json::value& value, cons
 namespace detail {
 
 void ThrowNot(const char* wanted, const boost::json::value& found) {
-  std::string shown = boost::json::serialize(found);
-  if (shown.size() > 60) shown = shown.substr(0, 60) + "...";
+  // No more than tells a developer what it is: errors go to the log, where a user's secrets don't belong.
+  std::string shown = found.is_object()  ? "{...}"
+                      : found.is_array() ? "[...]"
+                                         : boost::json::serialize(found);
+  if (shown.size() > 16) shown = shown.substr(0, 16) + "...";
   throw JsonError(shown + " is not " + wanted);
 }
 

@@ -33,8 +33,7 @@ void AnalysisLogData::LoadAnalysisLogSaveData() {
 }
 
 void AnalysisLogData::SaveLog() const {
-  // A note that can't be kept is reported, but never stops what the user does.
-  Guard("the usage log", [&] { WriteSavedRecord(_analysis_log_list, GetFilePath(), "ログ保存"); });
+  WriteSavedRecord(_analysis_log_list, GetFilePath(), "ログ保存");
 }
 
 void AnalysisLogData::ResetLog() {

@@ -4,8 +4,6 @@
 #include "src/core/VekPath.h"
 #include "src/core/util/SavedRecord.h"
 
-#include <filesystem>
-
 namespace tovrik {
 
 std::string AppSettingData::FilePath() {
@@ -36,11 +34,11 @@ void AppSettingData::LoadSettingData() {
 }
 
 void AppSettingData::Save() const {
-  WriteSavedRecord(*this, FilePath(), "アプリ設定を保存");
+  if (!WriteSavedRecord(*this, FilePath(), "アプリ設定を保存")) SavedText::TellThatItDoesNotLast();
 }
 
 void AppSettingData::Delete() {
-  std::filesystem::remove(FilePath());
+  SavedText::Delete(FilePath());
   SetDefaults();
   VekDbg::Log("アプリ設定を削除 [ " + FilePath() + " ]");
 }

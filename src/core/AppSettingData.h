@@ -34,6 +34,7 @@ class AppSettingData {
 
   // A missing or damaged file is replaced by the defaults; `ccv` stays then.
   void LoadSettingData();
+  // Tells the user when that is impossible; the values then last for this run.
   void Save() const;
   void Delete();
   void ResetOptionSetting();  // volumes and cameras; not saved

@@ -19,7 +19,7 @@ DateTime OneDateOnlySettingData::GetResetDate() {
 void OneDateOnlySettingData::StartDay() {
   should_show_missing_parts_release_dialog = 0;
   reset_date_time_stamp = GetResetDate().ToStamp();
-  Save();
+  Write();
 }
 
 void OneDateOnlySettingData::Load() {
@@ -30,7 +30,11 @@ void OneDateOnlySettingData::Load() {
 }
 
 void OneDateOnlySettingData::Save() const {
-  WriteSavedRecord(*this, FilePath(), "一日のみのアプリ設定を保存");
+  if (!Write()) SavedText::TellThatItDoesNotLast();
+}
+
+bool OneDateOnlySettingData::Write() const {
+  return WriteSavedRecord(*this, FilePath(), "一日のみのアプリ設定を保存");
 }
 
 void OneDateOnlySettingData::Reset() {

@@ -15,7 +15,7 @@ class OneDateOnlySettingData {
   int should_show_missing_parts_release_dialog = 0;  // 1: not again today
 
   void Load();
-  void Save() const;
+  void Save() const;  // tells the user when that is impossible
   // At every page start: a new day drops the flags.
   void Reset();
   bool ShouldShowMissingPartsReleaseDialog() const { return should_show_missing_parts_release_dialog == 0; }
@@ -24,6 +24,7 @@ class OneDateOnlySettingData {
  private:
   static std::string FilePath();
   void StartDay();
+  bool Write() const;
 
   BOOST_DESCRIBE_CLASS(OneDateOnlySettingData, (),
                        (reset_date_time_stamp, should_show_missing_parts_release_dialog), (), ())

@@ -73,14 +73,19 @@ std::vector<std::string> FindNames(const std::string& base_path, bool is_top_onl
 
 }  // namespace
 
-void VekPath::Init() {
-  PersistentDataPath = WithSlashes((platform::Storage::DataFolder() / "Release").string());
-  TemporaryCachePath = WithSlashes((platform::Storage::CacheFolder() / "Release").string());
-  fs::create_directories(PersistentDataPath);
-  fs::create_directories(TemporaryCachePath);
+std::string VekPath::Init() {
+  const fs::path& data = platform::Storage::DataFolder();
+  const fs::path& cache = platform::Storage::CacheFolder();
+  PersistentDataPath = WithSlashes((data / "Release").string());
+  TemporaryCachePath = WithSlashes((cache / "Release").string());
+  std::vector<std::string> folders{data, cache, PersistentDataPath, TemporaryCachePath};
   for (const char* name : {"app_data", "ZR_Data", "ZR_Diorama_Data", "Tovrik", "TMP_Tovrik", "GalleryData",
                            "temp", "WorkData", "DLWorkData"})
-    fs::create_directories(GetDataPath(name));
+    folders.push_back(GetDataPath(name));
+  for (const std::string& folder : folders)
+    if (const std::error_code error = platform::Storage::MakeFolder(folder))
+      return folder + "\n" + error.message();
+  return "";
 }
 
 // ---- Installed downloads ----------------------------------------------------------------------

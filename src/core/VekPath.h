@@ -23,8 +23,9 @@ class VekPath {
   inline static std::string PersistentDataPath;  // the root of all user files and installed downloads
   inline static std::string TemporaryCachePath;
 
-  // Once a run, before any other call: sets both roots and makes the folders.
-  static void Init();
+  // Before any other call: sets both roots and makes the folders. Gives the first that can't be used, and
+  // why; empty when all can.
+  static std::string Init();
 
   // ---- User files ----
   static std::string GetDataPath(const std::string& local_path) {

@@ -1,6 +1,5 @@
 #include "src/home/NewsReadData.h"
 
-#include "platform/Storage.h"
 #include "src/core/VekPath.h"
 #include "src/core/util/SavedRecord.h"
 #include "src/core/util/TimeUtil.h"
@@ -21,7 +20,7 @@ void NewsReadData::Load() {
 void NewsReadData::Save(bool is_update_time) {
   if (is_update_time)
     last_news_acquisition_time_str = TimeUtil::GetNowDateTime().Format("yyyy-MM-dd HH:mm:ss");
-  platform::Storage::WriteFile(FilePath(), engine::ToJson(*this));
+  SavedText::Write(FilePath(), Util::JsonSerializeObject(*this));
 }
 
 void NewsReadData::AddReadId(int id) {

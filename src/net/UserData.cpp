@@ -1,6 +1,7 @@
 #include "src/net/UserData.h"
 
 #include "platform/DeviceInfo.h"
+#include "platform/Storage.h"
 #include "shared/Secrets.h"
 #include "src/core/AppSettingData.h"
 #include "src/core/SoundManager.h"
@@ -78,6 +79,10 @@ void UserData::DeleteLocalUserFile() {
   VekApp::Instance().Sound()->StopAllBGM(SoundManager::FADE_TYPE::None, 0.3f);
 }
 
+void UserData::SetUserFileAside() {
+  platform::Storage::SetAside(GetUserDataPath());
+}
+
 void UserData::InitUserData() {
   _user_data = {};
   _i_data_mgr = std::make_unique<tovrik::IDataMgr>();
@@ -95,8 +100,15 @@ void UserData::SetUserDataModel(const LocalUserData& record) {
   }
 }
 
-void UserData::SaveUserData() const {
-  TextUtil::SaveTextFile_Cryptography(GetUserDataPath(), Util::JsonSerializeObject(_user_data), EncriptPass);
+bool UserData::SaveUserData() const {
+  try {
+    TextUtil::SaveTextFile_Cryptography(GetUserDataPath(), Util::JsonSerializeObject(_user_data),
+                                        EncriptPass);
+    return true;
+  } catch (const std::runtime_error& error) {
+    VekDbg::Log(error.what());
+    return false;
+  }
 }
 
 void UserData::SetData_fromIUserModel(int user_id, const std::string& unique_str) {

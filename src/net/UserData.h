@@ -46,12 +46,14 @@ class UserData : public Singleton<UserData> {
   // -1 when there is no readable file. Leaves the singleton alone.
   static int GetLoadUserId_fromUserDataFile();
   static void DeleteLocalUserFile();
+  // The device can start anew; the file stays beside, for whoever can still make use of it.
+  static void SetUserFileAside();
   static std::string CreateUniqueString();
 
   // Logged out: no user, no pushed state. The file stays.
   void InitUserData();
   void SetUserDataModel(const LocalUserData& record);
-  void SaveUserData() const;
+  bool SaveUserData() const;  // false when the file can't be written; the one of before stays then
   // After an account transfer. The caller saves.
   void SetData_fromIUserModel(int user_id, const std::string& unique_str);
 

@@ -12,10 +12,6 @@ namespace tovrik {
 
 namespace {
 
-void Save(const std::string& path, const std::string& bytes) {
-  if (!platform::Storage::WriteFile(path, bytes)) throw std::runtime_error(path + " can't be written");
-}
-
 uint8_t Multiply(uint8_t color, uint8_t alpha) {
   return static_cast<uint8_t>((color * alpha + 127) / 255);
 }
@@ -46,7 +42,7 @@ void UserIcon::ReleaseDefaultUserIconSprite() {
 void UserIcon::CreateDefaultUserIcon() {
   if (VekPath::FileExists(GetDefaultUserIconPath())) return;
   if (const auto texture = Resources::Load<Texture>("UI/Profile/cmn_user_icon"))
-    Save(GetDefaultUserIconPath(), texture->EncodePng());
+    platform::Storage::WriteFile(GetDefaultUserIconPath(), texture->EncodePng());
 }
 
 void UserIcon::SaveUserIconImage(const Texture& texture, int l, int t, int w, int h) {
@@ -59,11 +55,12 @@ void UserIcon::SaveUserIconImage(const Texture& texture, int l, int t, int w, in
       pixel = {Multiply(pixel.r, alpha), Multiply(pixel.g, alpha), Multiply(pixel.b, alpha), alpha};
     }
   }
-  Save(GetUserIconPath(), icon->EncodePng());
+  if (!platform::Storage::WriteFile(GetUserIconPath(), icon->EncodePng()))
+    throw std::runtime_error("the icon can't be saved");
 }
 
 void UserIcon::SaveUserIcon(const std::string& bytes) {
-  Save(GetUserIconPath(), bytes);
+  platform::Storage::WriteFile(GetUserIconPath(), bytes);
 }
 
 void UserIcon::ResetUserIcon() {

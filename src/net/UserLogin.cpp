@@ -19,6 +19,16 @@
 
 namespace tovrik {
 
+namespace {
+
+void ShowError(const std::string& key) {
+  ErrorDialog::Create()
+      ->SetWindowText(VekApp::Instance().GetTextData(key))
+      .Show(ErrorDialog::DialogType::TYPE_BUTTON_ONE, ErrorDialog::FadeType::TYPE_LIGHT);
+}
+
+}  // namespace
+
 Task UserLogin::Login() {
   const int logouts = _logouts;
   while (!_running.expired()) {
@@ -43,7 +53,10 @@ Task UserLogin::Login() {
   if (is_new) {
     user._user_data.user_id = user.IDataMgr().IUser().user_id;
     VekDbg::Log("新規ユーザー作成 : user_id [ " + std::to_string(user._user_data.user_id) + " ]");
-    if (!_is_error) user.SaveUserData();
+    if (!_is_error && !user.SaveUserData()) {  // whoever isn't kept would be lost with the app
+      _is_error = true;
+      ShowError("ストレージの空き容量が不足しています。");
+    }
   }
 
   if (!user._user_data.TwitterAccessToken.empty())
@@ -51,9 +64,7 @@ Task UserLogin::Login() {
 
   if (!is_loaded) {
     _is_error = true;
-    const auto dialog = ErrorDialog::Create();
-    dialog->SetWindowText(VekApp::Instance().GetTextData("通信エラーが発生しました。"));
-    dialog->Show(ErrorDialog::DialogType::TYPE_BUTTON_ONE, ErrorDialog::FadeType::TYPE_LIGHT);
+    ShowError("通信エラーが発生しました。");
     co_return;
   }
   DownloadManager::Instance().Setup_AfterLogin();

@@ -3,16 +3,13 @@
 #include "engine/graphics/Texture.h"
 #include "src/core/VekApp.h"
 #include "src/core/VekAppSysObj.h"
-#include "src/core/VekDbg.h"
 #include "src/core/VekPath.h"
-#include "src/core/util/TextUtil.h"
+#include "src/core/util/SavedRecord.h"
 #include "src/core/util/UtilHash.h"
 #include "src/core/util/UtilJson.h"
 #include "src/net/SendMessage.h"
 #include "src/net/UserIcon.h"
 #include "src/net/WebApi_User.h"
-
-#include <filesystem>
 
 namespace tovrik {
 
@@ -32,21 +29,16 @@ std::string UserProfile::GetProfileDataFilePath() {
 }
 
 UserProfile::ProfileData UserProfile::ReadUserProfile() {
-  if (!VekPath::FileExists(GetProfileDataFilePath())) return {};
-  try {
-    return FromJson<ProfileData>(TextUtil::LoadTextFile(GetProfileDataFilePath()));
-  } catch (const JsonError& error) {
-    VekDbg::LogError(GetProfileDataFilePath() + " is damaged: " + error.what());
-    return {};
-  }
+  const auto saved = ReadSavedRecord<ProfileData>(GetProfileDataFilePath());
+  return saved ? *saved : ProfileData();
 }
 
 void UserProfile::WriteUserProfile(const ProfileData& data) {
-  TextUtil::SaveTextFile(GetProfileDataFilePath(), Util::JsonSerializeObject(data));
+  SavedText::Write(GetProfileDataFilePath(), Util::JsonSerializeObject(data));
 }
 
 void UserProfile::DeleteUserProfile() {
-  std::filesystem::remove(GetProfileDataFilePath());
+  SavedText::Delete(GetProfileDataFilePath());
 }
 
 void UserProfile::SetHonorId(int honor_id) {

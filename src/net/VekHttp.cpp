@@ -267,6 +267,7 @@ void VekHttp::OnPerformCallback(const Request& request, bool isSuccess, int stat
   }
   Result result;
   result.http_status_code = statusCode;
+  result.is_unreachable = statusCode <= 0;
   result.error = "CurlConnection Error   code:" + std::to_string(statusCode);
   End(request, result);
 }
@@ -292,6 +293,7 @@ void VekHttp::OnPlatformCallback(const Request& request, CURLcode curl_result, c
   Result result;
   result.error =
       curl_result != CURLE_OK ? curl_easy_strerror(curl_result) : "HTTP status " + std::to_string(status);
+  result.is_unreachable = status <= 0;
   VekDbg::Log("Network error:" + result.error);
   if (request->_retryCount == AUTO_HTTP_RETRY_NUM) return End(request, result);
   ++request->_retryCount;
@@ -381,7 +383,9 @@ void VekHttp::OnFailure(const Result& result) {
     return ShowErrorDialog(_call.error_dialog_type, reply->vek_error_code, nullptr);
   const bool is_no_answer = !reply && result.http_status_code >= 200 && result.http_status_code <= 399;
   ShowErrorDialog(_call.error_dialog_type, "",
-                  Text(is_no_answer ? "サーバーの応答がありませんでした" : "エラーが発生しました"));
+                  Text(result.is_unreachable ? "サーバーに接続できません。"
+                       : is_no_answer        ? "サーバーの応答がありませんでした"
+                                             : "エラーが発生しました"));
 }
 
 void VekHttp::ShowErrorDialog(HttpErrorDialogType type, const std::string& code, ErrorDialog::Label text) {
@@ -407,7 +411,17 @@ void VekHttp::ShowErrorDialog(HttpErrorDialogType type, const std::string& code,
       dialog.SetVekErrorCode(code);
       break;
     case Type::INVALID_USER:
-      set_text("ユーザーの認証に失敗しました");
+      if (_call.end_point != UserData::GetEndPoint()) {
+        set_text("ユーザーの認証に失敗しました");
+        break;
+      }
+      // The login knows a user by what the device has: another one has it now.
+      buttons = ErrorDialog::DialogType::TYPE_BUTTON_TWO;
+      dialog.SetWindowText(Text("このアカウントは、ほかの端末へ引き継がれました。"));
+      dialog.SetButton2(Text("新しくはじめる"), [] {
+        UserData::SetUserFileAside();
+        LoadTitle();
+      });
       break;
     case Type::DEF_VER:
       set_text("新しい更新があるため、タイトルへ戻ります。");

@@ -115,6 +115,7 @@ class VekHttp : public std::enable_shared_from_this<VekHttp> {
     ResponseCode response_code{};
     std::string message;
     int http_status_code = 0;
+    bool is_unreachable = false;  // no server has said anything
     std::shared_ptr<BaseResponse> res_common;
     static Result Suceeded(std::shared_ptr<BaseResponse> response);
   };

@@ -86,13 +86,19 @@ void AccountTransferView::ShowResult(const WebApi_InheritResponse& account, cons
   ShowPart(_confirm);
 }
 
-// The user file first: an icon that doesn't arrive must not cost the account.
+// The user file first: an icon that doesn't arrive must not cost the account. Until the first login it stays
+// usable on the old device.
 Task AccountTransferView::TakeOver() {
   _take_button->SetInteractable(false);
   UserData& user = UserData::Instance();
   user.InitUserData();
   user.SetData_fromIUserModel(_account->user_id, _account->unique_str);
-  user.SaveUserData();
+  if (!user.SaveUserData()) {
+    user.InitUserData();
+    VekApp::Instance().GetTextData("ストレージの空き容量が不足しています。")->Apply_ToUI(_problem);
+    _take_button->SetInteractable(true);
+    co_return;
+  }
   _is_transferred = true;
   co_await Util::DownloadResourceImage(_account->profile_icon_url, &UserIcon::SaveUserIcon);
   Close();

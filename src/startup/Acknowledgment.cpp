@@ -26,10 +26,9 @@ bool Acknowledgment::IsAgreed(const std::string& terms_ver) {
   return terms_ver.empty() || terms_ver == *_terms_ver;
 }
 
-// Where it can't be saved, the user is asked again at the next start.
 void Acknowledgment::Agree(const std::string& terms_ver) {
   _terms_ver = terms_ver;
-  platform::Storage::WriteFile(FilePath(), Util::JsonSerializeObject(Accepted{terms_ver}));
+  SavedText::Write(FilePath(), Util::JsonSerializeObject(Accepted{terms_ver}));
 }
 
 }  // namespace tovrik

@@ -3,8 +3,10 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/UiDrawing.h"
 #include "src/core/AnalyticsLib.h"
+#include "src/core/Localization.h"
 #include "src/core/RequestPermissionByCameraDevice.h"
 #include "src/core/VekApp.h"
+#include "src/core/VekPath.h"
 #include "src/core/util/UtilBinding.h"
 #include "src/home/MissionNoticeManager.h"
 #include "src/ui/AndroidBackButtonMgr.h"
@@ -40,6 +42,7 @@ void SplashPage::StartFrame() {
 }
 
 Task SplashPage::Show() {
+  co_await WaitForFolders();
   const double token_deadline = Time::Now() + TOKEN_TIME_LIMIT;
   for (const Ref<GroupAlpha>& picture : _pictures) {
     if (picture != _pictures.front()) co_await Fade(picture, 0, 1);
@@ -54,6 +57,20 @@ Task SplashPage::Show() {
   if (VekApp::PushNotificationDeviceToken.empty() && !_push_notification.IsWaitGetToken())
     VekApp::PushNotificationDeviceToken = PushNotification::GetDeviceToken();
   VekApp::Instance().LoadScene("Title");
+}
+
+// Without them nothing could be kept, not even who the user is.
+Task SplashPage::WaitForFolders() {
+  const VekApp& app = VekApp::Instance();
+  for (std::string problem = VekPath::Init(); !problem.empty(); problem = VekPath::Init()) {
+    const auto text = app.GetTextData("データを保存できません。")->Clone();
+    text->text += "\n\n" + problem;
+    const auto dialog = ErrorDialog::Create();
+    dialog->SetWindowText(text)
+        .SetButton1(app.GetTextData("リトライ"), [] {})
+        .SetButton2(app.GetTextData("終了する"), &Engine::Quit);
+    co_await dialog->ShowDialog(ErrorDialog::DialogType::TYPE_BUTTON_TWO, ErrorDialog::FadeType::TYPE_LIGHT);
+  }
 }
 
 Task SplashPage::Fade(Ref<GroupAlpha> picture, float from, float to) {

@@ -22,6 +22,7 @@ class SplashPage : public PageBase {
 
  private:
   Task Show();
+  Task WaitForFolders();
   Task Fade(Ref<GroupAlpha> picture, float from, float to);
 
   std::vector<Ref<GroupAlpha>> _pictures;

@@ -46,10 +46,21 @@ void TitlePage::StartFrame() {
 }
 
 void TitlePage::Enter() {
-  if (UserData::IsExistsUserFile())
+  if (!UserData::IsExistsUserFile())
+    _account_choice->Ask();
+  else if (UserData::GetLoadUserId_fromUserDataFile() > 0)
     VekApp::Instance().LoadScene("download");
   else
-    _account_choice->Ask();
+    TellOfDamage();
+}
+
+// No login would succeed with that file.
+void TitlePage::TellOfDamage() {
+  UserData::SetUserFileAside();
+  const VekApp& app = VekApp::Instance();
+  _confirm_dialog->OpenDialog(app.GetTextData("ユーザーデータの破損"),
+                              app.GetTextData("この端末のユーザーデータが壊れていて、読み込めません。"),
+                              [this] { _account_choice->Ask(); });
 }
 
 void TitlePage::AskToClearCache() {

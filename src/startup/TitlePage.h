@@ -23,6 +23,7 @@ class TitlePage : public PageBase {
 
  private:
   void Enter();
+  void TellOfDamage();
   void AskToClearCache();
 
   Ref<Button> _start_button;  // all of the screen

@@ -3,8 +3,10 @@
 #include "engine/graphics/Renderer.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/UiLayer.h"
+#include "platform/WebPage.h"
 #include "platform/WebView.h"
 #include "src/core/Localization.h"
+#include "src/core/VekApp.h"
 #include "src/core/VekDbg.h"
 #include "src/core/util/TimeUtil.h"
 #include "src/core/util/UtilText.h"
@@ -36,6 +38,7 @@ void VekWebView::Init() {
         [](const std::string& url) { VekDbg::DebugReportLog(Util::Format("CallOnloaded[{0}]", url)); });
     if (const Ref<Image> mark = Get<Image>()) mark->SetEnabled(false);
   }
+  platform::WebPage::SetFailureText(VekApp::Instance().GetTextData("ページを表示できません。")->text);
   SetMarginsFromRect(Owner());
   _isShow = false;
 }

@@ -128,6 +128,12 @@ TEST_F(AccountTest, MovesToAnotherDeviceByCodeAndPassword) {
 
   UseDevice("data");
   EXPECT_FALSE(LogIn()) << "the account has left this device";
+  WaitToSee("ErrorDialogCanvas/Window");
+  app.TakePicture("Account.moved");
+  app.Tap("ErrorDialogCanvas/Window/Buttons/Button2");
+  WaitForPage("Title");
+  app.Tap("Root/Start");
+  WaitToSee("AccountChoice/Window");
 }
 
 // Whoever sits at a machine without a browser may have one elsewhere.

@@ -1,4 +1,5 @@
 #include "engine/core/Log.h"
+#include "platform/Storage.h"
 #include "src/core/VekDbg.h"
 
 #include <gtest/gtest.h>
@@ -36,6 +37,21 @@ TEST(AppLogTest, OnlyErrorsReachThePlatform) {
   VekDbg::LogErrorFormat("{0} and {1}", {"a", "b"});
   engine::Log::SetWatcher(nullptr);
   EXPECT_EQ(heard, "a and bquiet\nquiet {\na and b\n");
+}
+
+TEST(AppLogTest, AFileTakesWhatTheTerminalNeedNotShow) {
+  using engine::Log;
+  const std::string path = testing::TempDir() + "tovrik_log.txt";
+  std::filesystem::remove(path);
+  EXPECT_FALSE(Log::WriteTo(testing::TempDir() + "missing/log.txt"));
+  testing::internal::CaptureStderr();
+  Log::Info("a");
+  ASSERT_TRUE(Log::WriteTo(path));
+  Log::Info("b");
+  Log::Warning("c");
+  Log::Exception(std::make_exception_ptr(std::runtime_error("d")), "e");
+  EXPECT_EQ(testing::internal::GetCapturedStderr(), "[info] a\n[warning] c\n[exception] d in e\n");
+  EXPECT_EQ(platform::Storage::ReadFile(path), "[info] b\n[warning] c\n[exception] d in e\n");
 }
 
 }  // namespace

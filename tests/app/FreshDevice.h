@@ -4,8 +4,10 @@
 #include "platform/Storage.h"
 #include "src/core/VekPath.h"
 
+#include <csignal>
 #include <filesystem>
 
+#include <sys/resource.h>
 #include <unistd.h>
 
 namespace tovrik {
@@ -18,6 +20,23 @@ struct FreshDevice {
   ~FreshDevice() { std::filesystem::remove_all(folder); }
 
   const std::filesystem::path folder;
+};
+
+// While it lives, this process can't write to files.
+class FullDisk {
+ public:
+  FullDisk() {
+    std::signal(SIGXFSZ, SIG_IGN);
+    ::getrlimit(RLIMIT_FSIZE, &_before);
+    const rlimit none{0, _before.rlim_max};
+    ::setrlimit(RLIMIT_FSIZE, &none);
+  }
+  ~FullDisk() { ::setrlimit(RLIMIT_FSIZE, &_before); }
+  FullDisk(const FullDisk&) = delete;
+  FullDisk& operator=(const FullDisk&) = delete;
+
+ private:
+  rlimit _before{};
 };
 
 }  // namespace tovrik

@@ -95,6 +95,16 @@ TEST_F(LoginTest, ADamagedFileIsKeptAndNobodyRegistersAnew) {
   EXPECT_EQ(UserData::GetLoadUserId_fromUserDataFile(), -1);
 }
 
+TEST_F(LoginTest, NobodyRegistersWhereNothingCanBeKept) {
+  _app.ExpectError("can't be written");
+  {
+    const FullDisk disk;
+    EXPECT_FALSE(Login());
+  }
+  EXPECT_EQ(_app.TextOf("ErrorDialogCanvas/Window/Text"), "ストレージの空き容量が不足しています。");
+  EXPECT_FALSE(UserData::IsExistsUserFile());
+}
+
 TEST_F(LoginTest, AFailedRegistrationLeavesNothingAndEndsTheCallThatNeededIt) {
   _app.ExpectError("ERROR end_point:user/register");
   _server.Answer("user/register", {.code = 1});

@@ -159,6 +159,13 @@ TEST_F(WebApiTest, ARetryGoesOnWithTheSameRequest) {
   EXPECT_EQ(request->GetResponse(), "late");
 }
 
+TEST_F(WebApiTest, TellsOfAMissingConnection) {
+  BootSetting::Data().SetApiServerUrl("http://127.0.0.1:1");
+  Call("notice/list", DialogType::TOP);
+  WaitForDialog();
+  EXPECT_TRUE(_app.TextOf(ERROR_DIALOG).starts_with("サーバーに接続できません。"));
+}
+
 TEST_F(WebApiTest, EveryRefusalHasItsDialog) {
   struct Case {
     Reply reply;

@@ -62,6 +62,7 @@ TEST(Json, NamesThePlaceOfWhatIsWrong) {
       {R"({"mood":"Angry"})", "mood: there is no value \"Angry\""},
       {R"({"id":1.5})", "id: 1.5E0 is not a whole number of its range"},
       {R"({"names":[{"Key":"a"}]})", "names.Key: \"a\" is not a whole number of its range"},
+      {R"({"id":{"token":"secret"}})", "id: {...} is not a whole number of its range"},
       {"{\n\"id\":", "no JSON in line 2: incomplete JSON"},
   };
   for (const auto& [text, expected] : cases) {

@@ -5,9 +5,19 @@
 #include "src/core/VekDbg.h"
 #include "src/core/util/UtilJson.h"
 
-#include <stdexcept>
-
 namespace tovrik {
+
+// A text that can't be written, such as on a full disk, is kept for this run: reading gives it, and tries
+// once more to write it.
+class SavedText {
+ public:
+  static std::optional<std::string> Read(const std::string& path);
+  // False when it lasts for this run only.
+  static bool Write(const std::string& path, const std::string& text);
+  static void Delete(const std::string& path);
+  // For a change that the user has made.
+  static void TellThatItDoesNotLast();
+};
 
 // None for an empty, damaged or null text; `path` is for the log line of a damaged one.
 template <class T>
@@ -23,7 +33,7 @@ std::shared_ptr<T> ParseSavedRecord(const std::string& text, const std::string& 
 // None when the file is missing, damaged or null. `title` begins the log line.
 template <class T>
 std::shared_ptr<T> ReadSavedRecord(const std::string& path, const std::string& title) {
-  const auto text = platform::Storage::ReadFile(path);
+  const auto text = SavedText::Read(path);
   if (!text) return nullptr;
   VekDbg::Log(title + " [ " + *text + " ]");
   return ParseSavedRecord<T>(*text, path);
@@ -31,15 +41,15 @@ std::shared_ptr<T> ReadSavedRecord(const std::string& path, const std::string& t
 // The same without the record in the log, for long ones.
 template <class T>
 std::shared_ptr<T> ReadSavedRecord(const std::string& path) {
-  return ParseSavedRecord<T>(platform::Storage::ReadFile(path).value_or(""), path);
+  return ParseSavedRecord<T>(SavedText::Read(path).value_or(""), path);
 }
 
-// Throws when it can't be written.
+// False when it lasts for this run only.
 template <class T>
-void WriteSavedRecord(const T& record, const std::string& path, const std::string& title) {
+bool WriteSavedRecord(const T& record, const std::string& path, const std::string& title) {
   const std::string text = Util::JsonSerializeObject(record);
-  if (!platform::Storage::WriteFile(path, text)) throw std::runtime_error(path + " can't be written");
   VekDbg::Log(title + " [ " + text + " ]");
+  return SavedText::Write(path, text);
 }
 
 }  // namespace tovrik
