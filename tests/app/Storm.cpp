@@ -7,6 +7,8 @@
 #include "src/net/UserData.h"
 #include "tests/app/EmptyWorld.h"
 
+#include <httplib.h>
+#undef STATUS  // a macro of the system's that comes with it
 #include <boost/algorithm/string/replace.hpp>
 
 #include <poll.h>
@@ -19,6 +21,7 @@
 
 #include <csignal>
 #include <iostream>
+#include <thread>
 
 namespace tovrik {
 

@@ -84,7 +84,7 @@ inline void ReadPose(const std::string& bytes) {
 inline void ReadPage(const std::string& bytes) {
   std::stop_source offline;
   offline.request_stop();
-  const auto page = platform::WebPage::FromHtml(bytes, "http://127.0.0.1/", offline.get_token());
+  const auto page = platform::WebPage::FromHtml(bytes, "http://127.0.0.1/", "ja", offline.get_token());
   page->LayOut(360);
   engine::Texture picture(72, 128);
   page->Paint(picture, 20);
