@@ -30,17 +30,51 @@ vec3 Reaching(int i, out vec3 to_light) {
   return _light_colors[i].rgb * fading * (edge < -1.0 ? 1.0 : cone);
 }
 
+// Each map that there is lies on the first or the second coordinates.
+vec4 InMap(sampler2D map, float is_second) { return texture(map, mix(uv, second_uv, is_second)); }
+
+#ifdef HAS_bump_tex
+// Turns away from the surface as the picture says. Its right and up follow from how the coordinates run.
+vec3 Bumped(vec3 up) {
+  vec2 at = mix(uv, second_uv, _second_uv.w);
+  vec3 across = dFdx(position), down = dFdy(position);
+  vec2 at_across = dFdx(at), at_down = dFdy(at);
+  vec3 a = cross(down, up), b = cross(up, across);
+  vec3 right = a * at_across.x + b * at_down.x, above = a * at_across.y + b * at_down.y;
+  float size = sqrt(max(max(dot(right, right), dot(above, above)), 1e-30));
+  if (dot(cross(across, down), up) < 0.0) size = -size;
+  vec3 bump = texture(_bump_tex, at).xyz * 2.0 - 1.0;
+  return normalize((right * bump.x + above * bump.y) * (_bumps / size) + up * max(bump.z, 0.01));
+}
+#endif
+
 vec4 Shade() {
-  vec4 surface = texture(_main_tex, uv) * color * _color;
+  vec4 surface = Painted();
   surface.a = Seen(surface.a);
   vec3 base = pow(surface.rgb, vec3(2.2));
   vec3 up = normalize(normal) * (gl_FrontFacing ? 1.0 : -1.0);
   vec3 to_eye = normalize(_eye - position);
+  float gloss = _gloss, metal = _metal, shade = 1.0;
+  vec3 glow = pow(_glow.rgb, vec3(2.2));
+#ifdef HAS_glow_tex
+  glow *= pow(InMap(_glow_tex, _second_uv.x).rgb, vec3(2.2));
+#endif
+#ifdef HAS_surface_tex
+  vec4 finish = InMap(_surface_tex, _second_uv.y);  // green: how rough, blue: how much of a metal
+  gloss = 1.0 - (1.0 - gloss) * finish.g;
+  metal *= finish.b;
+#endif
+#ifdef HAS_shade_tex
+  shade = mix(1.0, InMap(_shade_tex, _second_uv.z).r, _shade);
+#endif
+#ifdef HAS_bump_tex
+  up = Bumped(up);
+#endif
 
-  float sheen = exp2(1.0 + 9.0 * _gloss);
+  float sheen = exp2(1.0 + 9.0 * gloss);
   float edge = pow(1.0 - clamp(dot(up, to_eye), 0.0, 1.0), 4.0);
-  vec3 light = _ambient.rgb * (1.0 + 0.35 * up.y);
-  vec3 shine = _ambient.rgb * edge * (0.25 + _gloss);
+  vec3 light = _ambient.rgb * (1.0 + 0.35 * up.y) * shade;
+  vec3 shine = _ambient.rgb * edge * (0.25 + gloss) * shade;
   for (int i = 0; i < _light_count; ++i) {
     vec3 to_light;
     vec3 reaching = Reaching(i, to_light);
@@ -51,9 +85,9 @@ vec4 Shade() {
     float soft = clamp((facing + WRAP) / (1.0 + WRAP), 0.0, 1.0);
     light += reaching * soft * soft;
     float mirrored = clamp(dot(up, normalize(to_light + to_eye)), 0.0, 1.0);
-    shine += reaching * pow(mirrored, sheen) * _gloss * _gloss * clamp(facing * 4.0, 0.0, 1.0);
+    shine += reaching * pow(mirrored, sheen) * gloss * gloss * clamp(facing * 4.0, 0.0, 1.0);
   }
-  vec3 result = base * light + shine * mix(vec3(1.0), base, _metal) + pow(_glow.rgb, vec3(2.2));
+  vec3 result = base * light + shine * mix(vec3(1.0), base, metal) + glow;
   // Bright parts keep their colour instead of burning out.
   result = mix(result, 1.0 - exp(-result), smoothstep(0.5, 2.0, max(result.r, max(result.g, result.b))));
   return vec4(InFog(pow(result, vec3(1.0 / 2.2))), surface.a);

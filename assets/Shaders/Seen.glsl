@@ -1,5 +1,13 @@
-// Which points of a model are seen at all.
+// The colour of a point of a model, and whether it is seen at all.
 #ifdef FRAGMENT
+vec4 Painted() {
+#ifdef HAS_main_tex
+  return texture(_main_tex, uv) * color * _color;
+#else
+  return color * _color;
+#endif
+}
+
 float Seen(float alpha) {
   if (alpha < _cutoff) discard;
   if (_is_alpha > 0.5) {

@@ -5,7 +5,7 @@
 
 #ifdef FRAGMENT
 vec4 Shade() {
-  vec4 surface = texture(_main_tex, uv) * color * _color;
+  vec4 surface = Painted();
   return vec4(InFog(surface.rgb), Seen(surface.a));
 }
 #endif

@@ -1,7 +1,7 @@
 {
   "name": "Unlit",
   "properties": {
-    "_main_tex": "white",
+    "_main_tex": null,
     "_color": [1, 1, 1, 1],
     "_cutoff": 0.0,
     "_is_alpha": 0.0,

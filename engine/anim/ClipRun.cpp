@@ -12,13 +12,15 @@ AnimatedProperty::AnimatedProperty(const SceneObject& root, const AnimationCurve
                                    const std::string& clip)
     : _object(root.Find(curve.object)) {
   std::string_view property = curve.property;
+  if (_object) _kind = FindKind(property);
   // "position.x": one number of the value.
-  if (const size_t size = property.size(); size > 2 && property[size - 2] == '.') {
+  if (const size_t size = property.size();
+      _object && _kind == Kind::Missing && size > 2 && property[size - 2] == '.') {
     for (const std::string_view names : {"xyzw", "rgba"})
       if (const size_t part = names.find(property.back()); part != names.npos) _part = static_cast<int>(part);
     property.remove_suffix(2);
+    _kind = FindKind(property);
   }
-  if (_object) _kind = FindKind(property);
   if (_kind == Kind::Missing)
     Log::Warning("the animation " + clip + " finds no " + curve.property + " on " + root.Path() + "/" +
                  curve.object);

@@ -72,8 +72,9 @@ struct ComponentType {
   void (*copy)(const Component& from, Component& to);
   void (*remap)(Component& copy);
   bool (*call)(Component& component, std::string_view operation, const std::string& argument);
-  // The numbers that a field of floats (one, a vector, a colour) is made of; none for any other. Whoever
-  // writes them calls OnFieldsChanged.
+  // The numbers that a field of floats (one, a vector, a colour) is made of; none for any other. A field that
+  // has numbers by name (a method `Numbers`) gives them as "_field.name". Whoever writes them calls
+  // OnFieldsChanged.
   std::span<float> (*numbers)(Component& component, std::string_view field);
   std::array<bool, static_cast<size_t>(Callback::COUNT)> has_callback;
   bool has_rect_changed;
@@ -124,6 +125,11 @@ std::span<float> NumbersOf(Component& component, std::string_view name) {
       if (name == field)
         numbers = {reinterpret_cast<float*>(&(static_cast<T&>(component).*pointer)),
                    sizeof(Field) / sizeof(float)};
+    if constexpr (requires(Field & by_name) { by_name.Numbers(name); }) {
+      const std::string start = std::string(field) + ".";
+      if (name.starts_with(start))
+        numbers = (static_cast<T&>(component).*pointer).Numbers(name.substr(start.size()));
+    }
   });
   return numbers;
 }

@@ -151,10 +151,35 @@ std::string Declarations(const Shader& shader) {
   return text;
 }
 
-GLuint CompileStage(GLenum stage, const Shader& shader, std::string_view source) {
+// Calls visit(name, number) for each texture that materials may leave out.
+template <class Visit>
+void ForEachOptional(const Shader& shader, Visit&& visit) {
+  uint32_t number = 0;
+  for (const auto& [name, standard] : shader.properties)
+    if (const auto* texture = std::get_if<std::shared_ptr<Texture>>(&standard); texture && !*texture)
+      visit(name, number++);
+}
+
+// A bit for each such texture that there is.
+uint32_t TexturesOf(const Shader& shader, const Material& material, const Texture* main_texture) {
+  uint32_t textures = 0;
+  ForEachOptional(shader, [&](const std::string& name, uint32_t number) {
+    const auto own = material.Properties().find(name);
+    const auto* texture =
+        own == material.Properties().end() ? nullptr : std::get_if<std::shared_ptr<Texture>>(&own->second);
+    if ((texture && *texture) || (main_texture != nullptr && name == Material::MAIN_TEXTURE))
+      textures |= 1u << number;
+  });
+  return textures;
+}
+
+GLuint CompileStage(GLenum stage, const Shader& shader, uint32_t textures, std::string_view source) {
   std::string text = "#version 300 es\n";
   text += stage == GL_VERTEX_SHADER ? "#define VERTEX\n" : "#define FRAGMENT\n";
   if (shader.blend == Blend::Opaque) text += "#define OPAQUE\n";
+  ForEachOptional(shader, [&](const std::string& name, uint32_t number) {
+    if (textures >> number & 1u) text += "#define HAS" + name + "\n";
+  });
   text += PREAMBLE;
   text += Declarations(shader);
   text += source;
@@ -178,12 +203,12 @@ void UseProgram(const Shader::Program& program) {
   glUseProgram(state.program_name);
 }
 
-std::shared_ptr<Shader::Program> Compile(const Shader& shader, std::string_view source) {
+std::shared_ptr<Shader::Program> Compile(const Shader& shader, uint32_t textures, std::string_view source) {
   auto program = std::make_shared<Shader::Program>();
   program->object = GpuObject(GpuObject::Kind::Program);
   const GLuint name = program->object.Name();
   for (const GLenum stage : {GL_VERTEX_SHADER, GL_FRAGMENT_SHADER}) {
-    const GLuint compiled = CompileStage(stage, shader, source);
+    const GLuint compiled = CompileStage(stage, shader, textures, source);
     glAttachShader(name, compiled);
     glDeleteShader(compiled);  // lives as long as the program
   }
@@ -217,15 +242,16 @@ std::shared_ptr<Shader::Program> Compile(const Shader& shader, std::string_view 
   return program;
 }
 
-Shader::Program& ProgramOf(const Shader& shader) {
-  if (shader.program && shader.program->object) return *shader.program;
+Shader::Program& ProgramOf(const Shader& shader, uint32_t textures) {
+  std::shared_ptr<Shader::Program>& program = shader.programs[textures];
+  if (program && program->object) return *program;
   try {
-    shader.program = Compile(shader, shader.source);
+    program = Compile(shader, textures, shader.source);
   } catch (const std::exception& error) {
     Log::Error("the shader \"" + shader.Name() + "\" can't be compiled: " + error.what());
-    shader.program = Compile(Shader(), BROKEN);
+    program = Compile(Shader(), 0, BROKEN);
   }
-  return *shader.program;
+  return *program;
 }
 
 const Shader& MissingShader() {
@@ -325,7 +351,7 @@ int Gpu::Run() {
 
 void Gpu::Use(const Material& material, const View& view, const Mat4& place, const Texture* main_texture) {
   const Shader& shader = material.GetShader() ? *material.GetShader() : MissingShader();
-  Shader::Program& program = ProgramOf(shader);
+  Shader::Program& program = ProgramOf(shader, TexturesOf(shader, material, main_texture));
   UseProgram(program);
   SetView(program, view);
   if (program.place != place) {

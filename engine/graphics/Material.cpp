@@ -23,6 +23,7 @@ std::shared_ptr<Texture> TextureNamed(std::string_view name, const JsonContext& 
 
 // The type of a property, told by its default.
 PropertyValue ReadDefault(const boost::json::value& value, const JsonContext& context) {
+  if (value.is_null()) return std::shared_ptr<Texture>();
   if (value.is_int64()) return FromJson<int>(value);
   if (value.is_double()) return FromJson<float>(value);
   if (const auto* text = value.if_string(); text != nullptr && !text->starts_with('#'))

@@ -29,10 +29,11 @@ using PropertyValue = std::variant<int, float, Vec4, std::shared_ptr<Texture>>;
 //   vec4 Shade() { return texture(_main_tex, uv) * color * _color; }
 //
 // A property's default tells its type: a whole number, a number with a point, a colour or vector, or a
-// texture by its resource path ("white" and "black" are built in). Properties are declared for both stages by
-// themselves, and so is what Gpu.cpp's preamble lists. `#include` takes a file from the shader's folder. The
-// vertex stage is `void main()` between `#ifdef VERTEX` and `#endif`; "Flat.glsl" has the one for UI, sprites
-// and particles.
+// texture by its resource path ("white" and "black" are built in). With null a texture may be left out: the
+// source asks for `_glow_tex` by `#ifdef HAS_glow_tex`, so that materials pay only for what they have.
+// Properties are declared for both stages by themselves, and so is what Gpu.cpp's preamble lists. `#include`
+// takes a file from the shader's folder. The vertex stage is `void main()` between `#ifdef VERTEX` and
+// `#endif`; "Flat.glsl" has the one for UI, sprites and particles.
 class Shader : public Asset {
  public:
   static std::shared_ptr<Shader> Read(const AssetFile& file);
@@ -47,7 +48,7 @@ class Shader : public Asset {
   std::string source;
 
   struct Program;  // on the GPU
-  mutable std::shared_ptr<Program> program;
+  mutable std::map<uint32_t, std::shared_ptr<Program>> programs;  // by which textures aren't left out
 
   BOOST_DESCRIBE_CLASS(Shader, (), (blend, cull, depth_test, depth_write), (), ())
 };

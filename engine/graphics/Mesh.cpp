@@ -3,11 +3,13 @@
 #include "engine/graphics/Gpu.h"
 
 #include <GLES3/gl3.h>
+#include <boost/container_hash/hash.hpp>
 #include <glm/gtc/constants.hpp>
 
 #include <cmath>
 #include <cstddef>
 #include <map>
+#include <unordered_map>
 
 namespace engine {
 
@@ -29,7 +31,6 @@ Mesh::Mesh(MeshData data) : _data(std::move(data)) {
   if (_data.bones_from_mesh.empty()) _data.bones_from_mesh.emplace_back(1);
   Check();
   AddNormals();
-  AddOutwards();
   MeasureBones();
   std::optional<Bounds> box;
   for (const MeshVertex& vertex : _data.vertices) Include(box, {vertex.position, Vec3(0)});
@@ -47,6 +48,11 @@ void Mesh::Check() const {
   for (const Submesh& submesh : _data.submeshes)
     if (submesh.count % 3 != 0 || uint64_t{submesh.first} + submesh.count > _data.indices.size())
       throw std::invalid_argument("a submesh has triangles that aren't there");
+  for (const ShapeKey& shape : _data.shapes)
+    for (const ShapeKey::Move& move : shape.moves)
+      if (move.vertex >= _data.vertices.size() ||
+          !std::isfinite(glm::dot(move.position, Vec3(1)) + glm::dot(move.normal, Vec3(1))))
+        throw std::invalid_argument("the shape " + shape.name + " moves what isn't there");
   if (_data.bones_from_mesh.size() > MAX_BONES)
     throw std::invalid_argument("a mesh has more than " + std::to_string(MAX_BONES) + " bones");
 }
@@ -68,18 +74,6 @@ void Mesh::AddNormals() {
   }
 }
 
-void Mesh::AddOutwards() {
-  // Corners at a hard edge are several vertices at one place.
-  const auto before = [](Vec3 a, Vec3 b) { return std::tie(a.x, a.y, a.z) < std::tie(b.x, b.y, b.z); };
-  std::map<Vec3, Vec3, decltype(before)> sums(before);
-  for (const MeshVertex& vertex : _data.vertices)
-    sums.try_emplace(vertex.position, 0).first->second += vertex.normal;
-  for (const MeshVertex& vertex : _data.vertices) {
-    const Vec3 outward = Normalized(sums.find(vertex.position)->second);
-    _outwards.push_back(outward == Vec3(0) ? vertex.normal : outward);
-  }
-}
-
 void Mesh::MeasureBones() {
   const size_t count = _data.bones_from_mesh.size();
   _bone_boxes.resize(count);
@@ -93,6 +87,20 @@ void Mesh::MeasureBones() {
       Include(_bone_boxes[bone], {Vec3(_data.bones_from_mesh[bone] * Vec4(vertex.position, 1)), Vec3(0)});
     }
   }
+}
+
+std::shared_ptr<Mesh> Mesh::Shaped(std::span<const float> weights) const {
+  MeshData data{_data.vertices, _data.indices, _data.submeshes, _data.bones_from_mesh, {}};
+  for (size_t i = 0; i < std::min(weights.size(), _data.shapes.size()); ++i) {
+    if (weights[i] == 0) continue;
+    for (const ShapeKey::Move& move : _data.shapes[i].moves) {
+      data.vertices[move.vertex].position += move.position * weights[i];
+      data.vertices[move.vertex].normal += move.normal * weights[i];
+    }
+  }
+  auto shaped = std::make_shared<Mesh>(std::move(data));
+  shaped->SetName(Name());
+  return shaped;
 }
 
 // ---- On the GPU -------------------------------------------------------------------------------
@@ -114,6 +122,28 @@ void SetAttribute(Gpu::Attribute attribute, int count, GLenum type, size_t strid
                         reinterpret_cast<const void*>(offset));
 }
 
+struct PlaceHash {
+  size_t operator()(Vec3 place) const {
+    size_t hash = 0;
+    for (int i = 0; i < 3; ++i) boost::hash_combine(hash, place[i]);
+    return hash;
+  }
+};
+
+// Normals without hard edges, for outlines: corners at such an edge are several vertices at one place.
+std::vector<Vec3> Outwards(const std::vector<MeshVertex>& vertices) {
+  std::unordered_map<Vec3, Vec3, PlaceHash> sums(vertices.size());
+  for (const MeshVertex& vertex : vertices)
+    sums.try_emplace(vertex.position, 0).first->second += vertex.normal;
+  std::vector<Vec3> outwards;
+  outwards.reserve(vertices.size());
+  for (const MeshVertex& vertex : vertices) {
+    const Vec3 outward = Normalized(sums.find(vertex.position)->second);
+    outwards.push_back(outward == Vec3(0) ? vertex.normal : outward);
+  }
+  return outwards;
+}
+
 }  // namespace
 
 void Mesh::Bind() const {
@@ -130,7 +160,7 @@ void Mesh::Bind() const {
   SetAttribute(Gpu::COLOR, 4, GL_UNSIGNED_BYTE, STEP, offsetof(MeshVertex, color), true);
   SetAttribute(Gpu::JOINTS, 4, GL_UNSIGNED_BYTE, STEP, offsetof(MeshVertex, bones));
   SetAttribute(Gpu::WEIGHTS, 4, GL_FLOAT, STEP, offsetof(MeshVertex, weights));
-  _gpu.outwards = Upload(GL_ARRAY_BUFFER, _outwards);
+  _gpu.outwards = Upload(GL_ARRAY_BUFFER, Outwards(_data.vertices));
   SetAttribute(Gpu::TANGENT, 3, GL_FLOAT, sizeof(Vec3), 0);
 }
 

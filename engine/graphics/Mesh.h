@@ -9,6 +9,8 @@
 #include <cstdint>
 #include <memory>
 #include <optional>
+#include <span>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -24,6 +26,17 @@ struct MeshVertex {
   Vec4 weights{0};
 };
 
+// A form that the mesh can be pushed to, told by what differs.
+struct ShapeKey {
+  struct Move {
+    uint32_t vertex = 0;
+    Vec3 position{0};
+    Vec3 normal{0};
+  };
+  std::string name;
+  std::vector<Move> moves;
+};
+
 // A range of the indices that is drawn with one material.
 struct Submesh {
   uint32_t first = 0;
@@ -36,6 +49,7 @@ struct MeshData {
   std::vector<Submesh> submeshes;  // none: one with everything
   // From the mesh into each bone, as they stood when they were bound. None: one bone moves all.
   std::vector<Mat4> bones_from_mesh;
+  std::vector<ShapeKey> shapes;
 };
 
 // Never changes once it is made; a copy on the GPU comes with the first drawing.
@@ -53,6 +67,9 @@ class Mesh : public Asset {
   const std::vector<Submesh>& Submeshes() const { return _data.submeshes; }
   const std::vector<Mat4>& BonesFromMesh() const { return _data.bones_from_mesh; }
   const Bounds& Box() const { return _box; }
+  const std::vector<ShapeKey>& Shapes() const { return _data.shapes; }
+  // This mesh with each of its shapes pushed so far: 0 not at all, 1 all the way.
+  std::shared_ptr<Mesh> Shaped(std::span<const float> weights) const;
   // Around the vertices that a bone moves, as seen from it; none where it moves nothing.
   const std::vector<std::optional<Bounds>>& BoneBoxes() const { return _bone_boxes; }
 
@@ -62,11 +79,9 @@ class Mesh : public Asset {
  private:
   void Check() const;
   void AddNormals();
-  void AddOutwards();
   void MeasureBones();
 
   MeshData _data;
-  std::vector<Vec3> _outwards;  // normals without hard edges, for outlines
   Bounds _box;
   std::vector<std::optional<Bounds>> _bone_boxes;
   struct GpuCopy {

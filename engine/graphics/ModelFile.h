@@ -9,8 +9,12 @@
 namespace engine {
 
 // Reads glTF 2.0 in its binary form, with everything inside the one file. The top is named after the file;
-// below it stand the objects of the file's scene, with their renderers and lights. The holder that some
-// programs put around bones ("Armature") is left out, so that the bones' paths begin with the first bone.
+// below it stand the objects of the file's scene, with their renderers, shapes and lights. One warning names
+// what the app doesn't show, such as animations.
+//
+// The object that modelling programs put around bones is left out, so that the bones' paths begin with the
+// first bone; its place and size go into them. It is told by the name "Armature..." or, at the top of the
+// scene, by what it holds.
 //
 // "x.components.json" beside "x.glb" adds what modelling programs know nothing of, by path below the top:
 //

@@ -20,6 +20,33 @@ std::optional<Bounds> WorldRenderer::BoundsBelow(const SceneObject& object, bool
   return all;
 }
 
+std::span<float> ShapeWeights::Numbers(std::string_view shape) {
+  const auto found = find(shape);
+  return found == end() ? std::span<float>() : std::span(&found->second, 1);
+}
+
+void JsonFormat<ShapeWeights>::Read(ShapeWeights& field, const boost::json::value& value,
+                                    const JsonContext& context) {
+  for (const auto& [name, weight] : detail::ObjectIn(value)) {
+    const auto known = field.find(std::string_view(name));
+    if (known == field.end()) throw JsonError("the model has no such shape", std::string(name));
+    ReadValue(known->second, weight, context);
+  }
+}
+
+const std::shared_ptr<Mesh>& ModelRenderer::ShapedMesh() const {
+  if (!_mesh || _mesh->Shapes().empty()) return _mesh;
+  static auto& weights = *new std::vector<float>;
+  weights.clear();
+  for (const ShapeKey& shape : _mesh->Shapes()) {
+    const auto found = _shapes.find(shape.name);
+    weights.push_back(found != _shapes.end() && std::isfinite(found->second) ? found->second : 0);
+  }
+  if (std::ranges::count(weights, 0) == std::ssize(weights)) return _mesh;
+  if (_shaped.from != _mesh || _shaped.weights != weights) _shaped = {_mesh, weights, _mesh->Shaped(weights)};
+  return _shaped.mesh;
+}
+
 bool ModelRenderer::IsOwn(const std::shared_ptr<Material>& material) const {
   return std::find(_own.begin(), _own.end(), material) != _own.end();
 }
@@ -71,7 +98,7 @@ const PlacedModel* ModelRenderer::Placed() const {
   static auto& matrices = *new std::vector<Mat4>;
   matrices.clear();
   PlaceInto(matrices);
-  _placed.Update(_mesh, matrices);
+  _placed.Update(ShapedMesh(), matrices);
   return &_placed;
 }
 
@@ -86,7 +113,7 @@ std::optional<uint64_t> ModelRenderer::Look() const {
 }
 
 Bounds MeshRenderer::WorldBounds() const {
-  return _mesh ? Moved(_mesh->Box(), Owner().LocalToWorld()) : Bounds{Owner().Position(), Vec3(0)};
+  return _mesh ? Moved(ShapedMesh()->Box(), Owner().LocalToWorld()) : Bounds{Owner().Position(), Vec3(0)};
 }
 
 void MeshRenderer::PlaceInto(std::vector<Mat4>& matrices) const {
@@ -94,7 +121,7 @@ void MeshRenderer::PlaceInto(std::vector<Mat4>& matrices) const {
 }
 
 void MeshRenderer::Draw(const View& view, const WorldPart& part) const {
-  DrawModel(view, *_mesh, part, {&Owner().LocalToWorld(), 1});
+  DrawModel(view, *ShapedMesh(), part, {&Owner().LocalToWorld(), 1});
 }
 
 Bounds SkinnedMeshRenderer::WorldBounds() const {
@@ -112,10 +139,11 @@ void SkinnedMeshRenderer::PlaceInto(std::vector<Mat4>& matrices) const {
 Bounds SkinnedMeshRenderer::VisibleBounds() const {
   // Limbs may reach far out of the box around the root bone.
   std::optional<Bounds> all;
-  for (size_t i = 0; _mesh && i < _mesh->BoneBoxes().size(); ++i) {
+  const Mesh* mesh = ShapedMesh().get();
+  for (size_t i = 0; mesh != nullptr && i < mesh->BoneBoxes().size(); ++i) {
     const SceneObject* bone = i < _bones.size() ? _bones[i].Get() : nullptr;
-    if (!_mesh->BoneBoxes()[i]) continue;
-    Include(all, Moved(*_mesh->BoneBoxes()[i], (bone ? *bone : Owner()).LocalToWorld()));
+    if (!mesh->BoneBoxes()[i]) continue;
+    Include(all, Moved(*mesh->BoneBoxes()[i], (bone ? *bone : Owner()).LocalToWorld()));
   }
   return all.value_or(Bounds{Owner().Position(), Vec3(0)});
 }
@@ -141,7 +169,7 @@ void SkinnedMeshRenderer::FitBox() {
 void SkinnedMeshRenderer::Draw(const View& view, const WorldPart& part) const {
   std::vector<Mat4> matrices;
   PlaceInto(matrices);
-  DrawModel(view, *_mesh, part, matrices);
+  DrawModel(view, *ShapedMesh(), part, matrices);
 }
 
 }  // namespace engine

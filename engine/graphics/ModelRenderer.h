@@ -5,7 +5,24 @@
 #include "engine/graphics/PlacedModels.h"
 #include "engine/graphics/WorldRenderer.h"
 
+#include <map>
+#include <span>
+#include <string>
+#include <string_view>
+
 namespace engine {
+
+// How far the shapes of a model are pushed, by their names: 0 not at all, 1 all the way. Documents say
+// { "_shapes": { "Smile": 1 } }, animations "SkinnedMeshRenderer._shapes.Smile".
+struct ShapeWeights : std::map<std::string, float, std::less<>> {
+  std::span<float> Numbers(std::string_view shape);
+};
+
+template <>
+struct JsonFormat<ShapeWeights> {
+  // Those that the document doesn't name stay as they are.
+  static void Read(ShapeWeights& field, const boost::json::value& value, const JsonContext& context);
+};
 
 // Each material draws the submesh of the same number; those beyond draw the last submesh once more, which is
 // how outlines are put on a model.
@@ -28,8 +45,11 @@ class ModelRenderer : public WorldRenderer {
   std::optional<uint64_t> Look() const override;
 
   std::shared_ptr<Mesh> _mesh;
+  ShapeWeights _shapes;
 
  protected:
+  // The mesh as its shapes form it now.
+  const std::shared_ptr<Mesh>& ShapedMesh() const;
   // From the mesh to the world: one matrix, or that of each bone.
   virtual void PlaceInto(std::vector<Mat4>& matrices) const = 0;
 
@@ -40,8 +60,14 @@ class ModelRenderer : public WorldRenderer {
   Materials _own;
   bool _throws_shadow = false;
   mutable PlacedModel _placed;
+  struct Shaped {
+    std::shared_ptr<Mesh> from;
+    std::vector<float> weights;
+    std::shared_ptr<Mesh> mesh;
+  };
+  mutable Shaped _shaped;
 
-  ENGINE_DESCRIBE(ModelRenderer, WorldRenderer, _mesh, _materials)
+  ENGINE_DESCRIBE(ModelRenderer, WorldRenderer, _mesh, _shapes, _materials)
 };
 
 class MeshRenderer : public ModelRenderer {

@@ -148,8 +148,9 @@ std::shared_ptr<Texture> Texture::Scaled(int width, int height) const {
   return scaled;
 }
 
-void Texture::SetRepeating(bool repeating) {
-  if (std::exchange(_repeating, repeating) != repeating) _gpu = {};
+void Texture::SetSurface(Edge across, Edge upwards, bool is_smooth) {
+  const Surface surface{across, upwards, is_smooth};
+  if (std::exchange(_surface, surface) != surface) _gpu = {};
 }
 
 void Texture::MarkChanged(int first_row, int end_row) const {
@@ -165,17 +166,26 @@ unsigned Texture::GpuName() const {
     _gpu = GpuObject(GpuObject::Kind::Texture);
     Gpu::EditTexture(_gpu.Name());
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, _width, _height, 0, GL_RGBA, GL_UNSIGNED_BYTE, _pixels.data());
-    if (_repeating) glGenerateMipmap(GL_TEXTURE_2D);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, _repeating ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR);
-    const GLint edge = _repeating ? GL_REPEAT : GL_CLAMP_TO_EDGE;
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, edge);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, edge);
+    if (_surface) glGenerateMipmap(GL_TEXTURE_2D);
+    const Surface surface = _surface.value_or(Surface{Edge::Clamp, Edge::Clamp, true});
+    const GLint smooth = _surface ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR;
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER,
+                    surface.is_smooth ? smooth : GL_NEAREST_MIPMAP_NEAREST);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, surface.is_smooth ? GL_LINEAR : GL_NEAREST);
+    const auto set_edge = [](GLenum direction, Edge edge) {
+      glTexParameteri(GL_TEXTURE_2D, direction,
+                      edge == Edge::Clamp    ? GL_CLAMP_TO_EDGE
+                      : edge == Edge::Repeat ? GL_REPEAT
+                                             : GL_MIRRORED_REPEAT);
+    };
+    set_edge(GL_TEXTURE_WRAP_S, surface.across);
+    set_edge(GL_TEXTURE_WRAP_T, surface.upwards);
   } else if (_first_changed != _end_changed) {
     Gpu::EditTexture(_gpu.Name());
     glTexSubImage2D(GL_TEXTURE_2D, 0, 0, _first_changed, _width, _end_changed - _first_changed, GL_RGBA,
                     GL_UNSIGNED_BYTE,
                     &_pixels[static_cast<size_t>(_first_changed) * static_cast<size_t>(_width)]);
-    if (_repeating) glGenerateMipmap(GL_TEXTURE_2D);
+    if (_surface) glGenerateMipmap(GL_TEXTURE_2D);
   }
   _first_changed = _end_changed = 0;
   return _gpu.Name();

@@ -7,6 +7,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <span>
 #include <string>
 #include <vector>
@@ -52,9 +53,10 @@ class Texture : public Asset {
   std::span<Pixel> EditPixels();
   // What lies outside the picture is left out.
   void SetPixels(int x, int y, int width, int height, std::span<const Pixel> pixels);
-  // For surfaces in the world: the picture starts anew beyond its edges, and the GPU gets smaller copies of
-  // it for the distance. They cost too much for what UI shows.
-  void SetRepeating(bool repeating);
+  // For surfaces in the world: what lies beyond the picture's edges, and whether its pixels melt into each
+  // other. The GPU gets smaller copies of it for the distance; they cost too much for what UI shows.
+  enum class Edge { Clamp, Repeat, Mirror };
+  void SetSurface(Edge across, Edge upwards, bool is_smooth = true);
 
   // New pictures. Parts of `area` outside this one are transparent.
   std::shared_ptr<Texture> Cut(int x, int y, int width, int height) const;
@@ -70,7 +72,12 @@ class Texture : public Asset {
   int _width;
   int _height;
   std::vector<Pixel> _pixels;
-  bool _repeating = false;
+  struct Surface {
+    Edge across, upwards;
+    bool is_smooth;
+    bool operator==(const Surface&) const = default;
+  };
+  std::optional<Surface> _surface;
 
   void MarkChanged(int first_row, int end_row) const;
   mutable GpuObject _gpu;

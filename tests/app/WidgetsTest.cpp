@@ -380,7 +380,8 @@ TEST(TouchEffect, FollowsTheFinger) {
   EXPECT_EQ(playing(), 0);
 
   int eyes = 0;
-  for (const Camera* camera : Camera::All()) eyes += camera->_culling_mask.Has(Project::LayerNumber("AppSystem"));
+  for (const Camera* camera : Camera::All())
+    eyes += camera->_culling_mask.Has(Project::LayerNumber("AppSystem"));
   EXPECT_EQ(eyes, 1);
   manager.Restart(Camera::Main());
   app.Step();
