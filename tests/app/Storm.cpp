@@ -1,6 +1,7 @@
 #include "tests/app/Storm.h"
 
 #include "engine/testing/TestDriver.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
 #include "server/Server.h"
 #include "src/core/VekApp.h"
@@ -211,6 +212,17 @@ std::string Storm::Traveller::GoHome(TestDriver& app) const {
       app.Type("みどり");
     }
     try {
+      if (const std::string_view button = place->button;
+          button.ends_with("Agree") && !app.Get<Button>(button).IsInteractable()) {
+        // The page is still on its way, or failed: then its tab loads it again.
+        app.Wait(1);
+        if (app.Get<Button>(button).IsInteractable()) continue;
+        app.Tap("Terms/Tabs/Privacy");
+        app.Tap("Terms/Tabs/Terms");
+        way += "Terms/Tabs ";
+        ++taps;
+        continue;
+      }
       app.Tap(place->button);
     } catch (const std::runtime_error&) {
       continue;  // something still moves before it
