@@ -1,20 +1,18 @@
 #include "content/builder/Builder.h"
 
 #include "content/builder/BundleFile.h"
+#include "content/builder/ModelChecks.h"
 #include "engine/assets/Bundle.h"
-#include "engine/physics/Collider.h"
 #include "platform/Storage.h"
 #include "src/content/DLFileInfoList.h"
 #include "src/core/BootSetting.h"
 #include "src/core/VekPath.h"
 #include "src/core/util/UtilHash.h"
 #include "src/core/util/UtilLoader.h"
-#include "src/core/util/UtilObject.h"
 #include "src/core/util/UtilText.h"
-#include "src/figure/ZRBGInfo.h"
-#include "src/figure/ZRObj.h"
 
 #include <algorithm>
+#include <chrono>
 #include <set>
 
 namespace builder {
@@ -27,6 +25,9 @@ namespace {
 
 // Raise it when bundles come out otherwise though their files are the same.
 constexpr const char* RECIPE = "1";
+
+// Raise it when models are checked for more than before.
+constexpr const char* CHECKS = "1";
 
 constexpr const char* RECORD_NAME = "build.json";
 
@@ -83,6 +84,13 @@ std::string ServerPath(const std::string& install_path) {
   return VekPath::toProjFilePath(install_path);
 }
 
+// Others, such as the documents of modelling programs, may lie beside what they were made for.
+bool IsForApp(const fs::path& file) {
+  static const std::set<std::string> endings = {".glb", ".json", ".txt", ".csv",    ".png",  ".jpg", ".jpeg",
+                                                ".wav", ".mp3",  ".ogg", ".shader", ".glsl", ".ttf", ".otf"};
+  return !file.filename().string().starts_with('.') && endings.contains(LowerCase(file.extension()));
+}
+
 bool IsPicture(const std::string& key) {
   return key.ends_with(".png") || key.ends_with(".jpg");
 }
@@ -99,12 +107,16 @@ Builder::Builder(Order order)
 std::vector<std::string> Builder::Build() {
   Util::Md5AddKeyword = _order.key;
   if (const auto record = Storage::ReadFile(_order.out / RECORD_NAME)) try {
-      for (File& file : FromJson<Record>(*record).files) _made[file.path] = std::move(file);
+      Record known = FromJson<Record>(*record);
+      for (File& file : known.files) _made[file.path] = std::move(file);
+      _known_sound.insert(known.sound_models.begin(), known.sound_models.end());
     } catch (const JsonError&) {
       // Then everything is made anew.
     }
 
+  Tell("Reading the tables");
   const Tables tables(_order.world / "tables", _report);
+  _are_tables_sound = _report.Count() == 0;
   std::map<std::string, std::string> documents = tables.Files();
   for (const char* name : {"LocalizeString", "LocalizeImage"})
     documents[std::string("mdata/") + name + ".json"] = MergeTexts(_order.world / "texts", name, _report);
@@ -113,12 +125,22 @@ std::vector<std::string> Builder::Build() {
 
   ReadBundles(_order.world / "bundles", "");
   CheckPackages(tables);
-  CheckPoses(tables);
+  AddPoses(tables);
   AddItems(tables);
   CheckBanners(tables);
-  for (const auto& [path, bundle] : _bundles) PutBundle(path, bundle);
+  auto told = std::chrono::steady_clock::now();
+  size_t count = 0;
+  for (const auto& [path, bundle] : _bundles) {
+    PutBundle(path, bundle);
+    ++count;
+    if (const auto now = std::chrono::steady_clock::now(); now - told > std::chrono::seconds(2)) {
+      Tell("Making bundles: " + std::to_string(count) + " of " + std::to_string(_bundles.size()));
+      told = now;
+    }
+  }
   WriteLists();
   RemoveOthers();
+  Tell(std::to_string(_files.size()) + " files, " + std::to_string(_made_now) + " of them new");
   return _report.Faults();
 }
 
@@ -130,7 +152,7 @@ void Builder::ReadBundles(const fs::path& folder, const std::string& path) {
   std::set<fs::path> folders;
   std::set<fs::path> files;
   for (const fs::directory_entry& entry : fs::directory_iterator(folder))
-    if (!entry.path().filename().string().starts_with('.'))
+    if (entry.is_directory() ? !entry.path().filename().string().starts_with('.') : IsForApp(entry.path()))
       (entry.is_directory() ? folders : files).insert(entry.path());
   if (files.empty()) {
     for (const fs::path& below : folders)
@@ -140,26 +162,74 @@ void Builder::ReadBundles(const fs::path& folder, const std::string& path) {
   if (path.empty()) return _report.Add(files.begin()->string(), "belongs into a folder, which is its bundle");
   for (const fs::path& below : folders)
     for (const fs::directory_entry& entry : fs::recursive_directory_iterator(below))
-      if (entry.is_regular_file()) files.insert(entry.path());
+      if (entry.is_regular_file() && IsForApp(entry.path())) files.insert(entry.path());
   for (const fs::path& file : files) {
     const std::string bytes = Storage::ReadFile(file).value_or("");
-    _bundles[path][AssetKey(path, fs::relative(file, folder).generic_string())] = {ConvertMd5(bytes),
-                                                                                   [bytes] { return bytes; }};
+    _bundles[path][AssetKey(path, fs::relative(file, folder).generic_string())] = {
+        ConvertMd5(bytes), [bytes] { return bytes; }, fs::relative(file, _order.world).generic_string()};
   }
 }
 
-// As the app will load it; none when it can't be.
 std::shared_ptr<Template> Builder::Model(const std::string& package) {
-  const auto [model, is_new] = _models.try_emplace(package);
-  if (!is_new) return model->second;
+  std::shared_ptr<Template>& model = _models[package];
+  if (model) return model;
   const std::string path = ModelPath(package);
-  const auto files = _bundles.find(path);
-  if (files == _bundles.end()) return nullptr;
+  const std::string key = AssetKey(path, VekPath::GetFileName(package) + ".glb");
   std::map<std::string, std::string> assets;
-  for (const auto& [key, asset] : files->second) assets[key] = asset.read();
-  const auto bundle = engine::Bundle::Open(std::make_unique<MemoryStream>(PackBundle(assets)), path);
-  if (bundle) model->second = bundle->Load<Template>(VekPath::GetFileName(package) + ".prefab");
-  return model->second;
+  for (const auto& [name, asset] : _bundles.at(path)) assets[name] = asset.read();
+  const auto file = assets.find(key);
+  if (file == assets.end()) throw FileFault(FileOf(package), "is missing");
+  if (const std::string reason = WhyNoModel(file->second); !reason.empty())
+    throw FileFault(FileOf(package), reason);
+  for (const auto& [name, asset] : _bundles.at(path))
+    if (name.ends_with(".json")) try {
+        ParseJson(assets[name]);
+      } catch (const JsonError& error) {
+        throw FileFault(asset.file, error.what());
+      }
+  const auto bundle =
+      engine::Bundle::Open(std::make_unique<MemoryStream>(PackBundle(assets, Packing::Quick)), path);
+  if (!bundle) throw FileFault(FileOf(package), "its folder can't be packed");
+  try {
+    return model = Template::Read({key, file->second, *bundle});
+  } catch (const JsonError& error) {  // of the document beside the model, which it names as the app knows it
+    const std::string document = ".components.json";
+    std::string fault = error.what();
+    const std::string known_as = key.substr(0, key.rfind('.')) + document + ", ";
+    if (fault.starts_with(known_as)) fault.erase(0, known_as.size());
+    throw FileFault("bundles/" + path + "/" + VekPath::GetFileName(package) + document, fault);
+  } catch (const std::exception& error) {
+    throw FileFault(FileOf(package), error.what());
+  }
+}
+
+std::string Builder::FileOf(const std::string& package) const {
+  return "bundles/" + ModelPath(package) + "/" + VekPath::GetFileName(package) + ".glb";
+}
+
+void Builder::Inspect(const std::string& package, const std::string& needs,
+                      const std::function<void(SceneObject& model, const std::string& file)>& check) {
+  std::string stamp = CHECKS + package + "\n" + needs;
+  for (const auto& [key, asset] : _bundles[ModelPath(package)]) stamp += "\n" + key + " " + asset.stamp;
+  stamp = ConvertMd5(stamp);
+  if (!_known_sound.contains(stamp)) {
+    Tell("Looking at " + package);
+    const size_t faults = _report.Count();
+    try {
+      SceneObject& model = Model(package)->Instantiate();
+      const std::unique_ptr<SceneObject, void (*)(SceneObject*)> remove(
+          &model, [](SceneObject* object) { object->Destroy(); });
+      check(model, FileOf(package));
+    } catch (const FileFault& fault) {
+      _report.Add(fault);
+      _faulty.insert(package);
+    } catch (const std::exception& error) {
+      _report.Add(FileOf(package), error.what());
+      _faulty.insert(package);
+    }
+    if (_report.Count() != faults) return;
+  }
+  _sound_models.insert(stamp);
 }
 
 // ---- What the tables ask for ------------------------------------------------------------------
@@ -178,66 +248,63 @@ bool Builder::Expect(const std::string& place, const std::string& bundle, const 
 void Builder::CheckPackages(const Tables& tables) {
   for (const auto& package : tables.Rows<MZRPackageModelMgr>()) {
     const std::string path = ModelPath(package->name);
-    const std::string place = "bundles/" + path;
-    if (!Expect("package " + std::to_string(package->id), path)) continue;
+    if (!Expect("package " + std::to_string(package->id), path)) {
+      _faulty.insert(package->name);
+      continue;
+    }
     // Where there is no lighter model, the full one serves.
     _bundles.try_emplace("ZR_Data_Lite/" + path.substr(path.find('/') + 1), _bundles[path]);
 
-    const std::shared_ptr<Template> model = Model(package->name);
-    if (!model) {
-      _report.Add(place,
-                  "holds no model " + package->name + ".glb that can be loaded; the log above says why");
-      continue;
-    }
-    const SceneObject& top = model->Prototype();
-    const auto check = [&](bool holds, const std::string& fault) {
-      if (!holds) _report.Add(place, fault);
-    };
-    check(top.Name() == package->name, "its top object is named " + top.Name());
-    check(static_cast<bool>(top.Get<ZRObj>()), "its top object has no ZRObj");
-    for (const char* child : {"Root", "Main"})
-      check(package->zr_type != ZRPackage::ZR_TYPE::ZR || top.Find(child), std::string("it has no ") + child);
+    PackageNeeds needs{package->name, package->zr_type, {}, {}};
     for (const auto& parts : tables.Rows<MZRPartsModelMgr>())
-      check(parts->zr_package_id != package->id ||
-                Util::GetFindGameObj_ChildAll(model->Prototype(), parts->parts_name),
-            "it has no part " + parts->parts_name);
-
-    if (package->zr_type != ZRPackage::ZR_TYPE::BG) continue;
-    const Ref<ZRBGInfo> info = top.Get<ZRBGInfo>();
-    check(static_cast<bool>(top.Get<Collider>()), "its top object has no collider to put things on");
-    check(static_cast<bool>(info), "its top object has no ZRBGInfo");
-    const int lights = info ? static_cast<int>(info->_zr_bg_light_element_list.size()) : 0;
+      if (parts->zr_package_id == package->id) needs.parts.push_back(parts->parts_name);
     for (const auto& light : tables.Rows<MZRBgLightModelMgr>())
-      check(light->zr_package_id != package->id || light->light_idx < lights,
-            "it has no light preset " + std::to_string(light->light_idx));
+      if (light->zr_package_id == package->id) needs.lights.push_back(light->light_idx);
+    const Bundle* poses = nullptr;
+    if (const auto found = _bundles.find("ZR_Data/" + package->name + "/pose"); found != _bundles.end())
+      poses = &found->second;
+
+    std::string text = std::to_string(static_cast<int>(needs.type));
+    for (const std::string& part : needs.parts) text += "\n" + part;
+    for (const int light : needs.lights) text += "\n" + std::to_string(light);
+    if (poses != nullptr)
+      for (const auto& [key, asset] : *poses) text += "\n" + asset.stamp;
+    Inspect(package->name, text, [&](SceneObject& model, const std::string& file) {
+      CheckPackage(model, needs, [&](const std::string& fault) { _report.Add(file, fault); });
+      if (poses == nullptr) return;
+      for (const auto& [key, asset] : *poses)
+        if (key.ends_with(".json")) {
+          const auto tell = [&](const std::string& fault) {
+            _report.Add(asset.file, fault);
+            _faulty.insert(asset.file);
+          };
+          try {
+            CheckPose(model, ParseJson(asset.read()), tell);
+          } catch (const JsonError& error) {
+            tell(error.what());
+          }
+        }
+    });
   }
 }
 
-void Builder::CheckPoses(const Tables& tables) {
+void Builder::AddPoses(const Tables& tables) {
   for (const auto& pose : tables.Rows<MZRPoseModelMgr>()) {
     const auto& packages = tables.Rows<MZRPackageModelMgr>();
     const auto package = std::find_if(packages.begin(), packages.end(),
                                       [&](const auto& row) { return row->id == pose->zr_package_id; });
     if (package == packages.end()) continue;  // the tables' check has said so
-    const std::string bundle = "ZR_Data/" + (*package)->name + "/pose";
-    const std::string document = pose->name + ".json";
-    const std::string place = "pose " + std::to_string(pose->zr_pose_id) + " of " + (*package)->name;
-    if (!Expect(place, bundle, document)) continue;
-    const std::string text = _bundles[bundle][AssetKey(bundle, document)].read();
-    const std::shared_ptr<Template> model = Model((*package)->name);
-    try {
-      const boost::json::value pose_document = ParseJson(text);
-      for (const boost::json::value& element : pose_document.at("zr_pose_element_list").as_array()) {
-        const std::string path(element.at("obj_path").as_string());
-        if (model && !model->Prototype().Find(path.substr(path.starts_with('/'))))
-          _report.Add("bundles/" + bundle + "/" + document, "there is no bone " + path);
-      }
-    } catch (const std::exception& error) {
-      _report.Add("bundles/" + bundle + "/" + document, error.what());
+    const std::string& name = (*package)->name;
+    const std::string bundle = "ZR_Data/" + name + "/pose";
+    const std::string place = "pose " + std::to_string(pose->zr_pose_id) + " of " + name;
+    const std::string document = pose->GetPoseJsonName();
+    if (_faulty.contains(name) || _faulty.contains("bundles/" + bundle + "/" + document) ||
+        !Expect(place, bundle, document)) {
+      _faulty.insert(Util::CreateItemIconName(FIGURE_POSE, pose->zr_package_id, pose->zr_pose_id, 0));
       continue;
     }
-    const std::optional<Picture> picture = PictureOf((*package)->name, text);
-    if (picture) _bundles[bundle].try_emplace(AssetKey(bundle, pose->name + ".png"), Scaled(*picture, 256));
+    const Picture picture = PictureOf(name, _bundles[bundle][AssetKey(bundle, document)].read());
+    _bundles[bundle].try_emplace(AssetKey(bundle, pose->name + ".png"), Scaled(picture, 256));
     AddIcons(place, FIGURE_POSE, pose->zr_package_id, pose->zr_pose_id, 0, picture);
   }
 }
@@ -245,12 +312,12 @@ void Builder::CheckPoses(const Tables& tables) {
 void Builder::AddItems(const Tables& tables) {
   const auto name = [](const char* kind, int id) { return std::string(kind) + " " + std::to_string(id); };
   for (const auto& row : tables.Rows<MZRPackageModelMgr>())
-    AddIcons(name("package", row->id), IconType(row->zr_type), row->id, 0, 0, PictureOf(row->name));
+    AddModelIcons(name("package", row->id), IconType(row->zr_type), row->id, 0, row->name);
   for (const auto& row : tables.Rows<MZRPartsModelMgr>())
     for (const auto& package : tables.Rows<MZRPackageModelMgr>())
       if (package->id == row->zr_package_id)
-        AddIcons("part " + row->parts_name + " of " + package->name, FIGURE_PARTS, package->id,
-                 row->zr_parts_idx, 0, PictureOf(package->name, "", row->parts_name));
+        AddModelIcons("part " + row->parts_name + " of " + package->name, FIGURE_PARTS, package->id,
+                      row->zr_parts_idx, package->name, row->parts_name);
 
   for (const auto& row : tables.Rows<MStampModelMgr>()) {
     const std::string number = Util::Digits(row->stamp_id, 6);
@@ -289,11 +356,14 @@ void Builder::AddItems(const Tables& tables) {
   for (const auto& row : tables.Rows<MGalleryBaseModelMgr>())
     AddIcons(name("room", row->gallery_base_id), GALLERY_BASE, row->gallery_base_id, 0, 0);
   for (const auto& row : tables.Rows<MGalleryObjModelMgr>()) {
-    const bool is_placed = row->gallery_obj_type == GalleryParam::GalleryObjType::Item;
-    const std::string model = (is_placed ? "GalleryItem/" : "GalleryInterior/") + row->model_name;
-    if (Expect(name("gallery object", row->gallery_obj_id), model))
-      AddIcons(name("gallery object", row->gallery_obj_id), GALLERY_OBJ, row->gallery_obj_id, 0, 0,
-               PictureOf(model));
+    const GalleryParam::GalleryObjType type = row->gallery_obj_type;
+    const std::string model =
+        (type == GalleryParam::GalleryObjType::Item ? "GalleryItem/" : "GalleryInterior/") + row->model_name;
+    if (!Expect(name("gallery object", row->gallery_obj_id), model)) continue;
+    Inspect(model, std::to_string(static_cast<int>(type)), [&](SceneObject& object, const std::string& file) {
+      CheckRoomPart(object, type, [&](const std::string& fault) { _report.Add(file, fault); });
+    });
+    AddModelIcons(name("gallery object", row->gallery_obj_id), GALLERY_OBJ, row->gallery_obj_id, 0, model);
   }
 }
 
@@ -334,9 +404,15 @@ void Builder::AddGoods(const std::string& place, int image, const std::string& i
     const boost::json::value items = ParseJson(item_json);
     const boost::json::value& item = items.at("record_data").at(0);
     const auto number = [&](const char* key) { return FromJson<int>(item.at(key)); };
-    const auto icon = _icons.find(Util::CreateItemIconName(
-        number("item_type"), number("item_id"), number("item_id_param1"), number("item_id_param2")));
-    if (icon == _icons.end()) return _report.Add("bundles/" + bundle, "is missing, for " + place);
+    const std::string icon_name = Util::CreateItemIconName(
+        number("item_type"), number("item_id"), number("item_id_param1"), number("item_id_param2"));
+    if (_faulty.contains(icon_name)) return;
+    const auto icon = _icons.find(icon_name);
+    if (icon == _icons.end()) {
+      if (_are_tables_sound)
+        _report.Add("bundles/" + bundle, "is missing, and its first item has no icon, for " + place);
+      return;
+    }
     _bundles[bundle][AssetKey(bundle, name + ".png")] = Scaled(icon->second, 256);
   } catch (const std::exception& error) {
     _report.Add(place, std::string("its items can't be read: ") + error.what());
@@ -362,8 +438,17 @@ void Builder::AddIcons(const std::string& place, int type, int id, int param1, i
   }
 }
 
+void Builder::AddModelIcons(const std::string& place, int type, int id, int param1,
+                            const std::string& package, const std::string& part) {
+  if (_faulty.contains(package))
+    _faulty.insert(Util::CreateItemIconName(type, id, param1, 0));
+  else
+    AddIcons(place, type, id, param1, 0, PictureOf(package, "", part));
+}
+
 Builder::Asset Builder::Scaled(const Picture& picture, int size) {
-  return {picture.stamp + " " + std::to_string(size), [picture, size] {
+  return {picture.stamp + " " + std::to_string(size),
+          [picture, size] {
             const std::shared_ptr<Texture> texture = picture.take();
             const float scale =
                 static_cast<float>(size) / static_cast<float>(std::max(texture->Width(), texture->Height()));
@@ -371,38 +456,40 @@ Builder::Asset Builder::Scaled(const Picture& picture, int size) {
               return std::max(1, static_cast<int>(std::lround(static_cast<float>(length) * scale)));
             };
             return texture->Scaled(side(texture->Width()), side(texture->Height()))->EncodePng();
-          }};
+          },
+          ""};
 }
 
 // The first picture of a bundle.
 std::optional<Builder::Picture> Builder::PictureIn(const std::string& bundle) const {
   for (const auto& [key, asset] : _bundles.at(bundle))
     if (IsPicture(key))
-      return Picture{asset.stamp, [asset = asset, bundle] {
+      return Picture{asset.stamp, [asset = asset] {
                        const auto picture = Texture::Decode(asset.read());
-                       if (!picture)
-                         throw std::runtime_error("bundles/" + bundle + " holds a damaged picture");
+                       if (!picture) throw FileFault(asset.file, "is no picture, or a damaged one");
                        return picture;
                      }};
   return std::nullopt;
 }
 
-// None when the package's model can't be loaded.
-std::optional<Builder::Picture> Builder::PictureOf(const std::string& package, const std::string& pose,
-                                                   const std::string& part) {
-  const std::shared_ptr<Template> model = Model(package);
-  if (!model) return std::nullopt;
+Builder::Picture Builder::PictureOf(const std::string& package, const std::string& pose,
+                                    const std::string& part) {
   std::string stamp = "photo " + part + "\n" + pose;
   for (const auto& [key, asset] : _bundles[ModelPath(package)]) stamp += "\n" + asset.stamp;
   stamp = ConvertMd5(stamp);
-  return Picture{stamp, [this, stamp, subject = Photographer::Subject{model, pose, part}] {
-                   std::shared_ptr<Texture>& picture = _pictures[stamp];
-                   if (!picture) {
-                     if (!_photographer) _photographer.emplace();
-                     picture = _photographer->Take(subject);
-                   }
-                   return picture;
-                 }};
+  return {stamp, [this, stamp, package, pose, part] {
+            std::shared_ptr<Texture>& picture = _pictures[stamp];
+            if (!picture) {
+              if (!_photographer) _photographer.emplace();
+              const std::shared_ptr<Template> model = Model(package);
+              try {
+                picture = _photographer->Take({model, pose, part});
+              } catch (const std::exception& error) {
+                throw FileFault(FileOf(package), error.what());
+              }
+            }
+            return picture;
+          }};
 }
 
 // ---- What the data server gets ----------------------------------------------------------------
@@ -419,6 +506,8 @@ void Builder::PutBundle(const std::string& path, const Bundle& bundle) {
       for (const auto& [key, asset] : bundle) assets[key] = asset.read();
       return Encipher(PackBundle(assets), _order.key, VekPath::GetFileName(server_path));
     });
+  } catch (const FileFault& fault) {
+    _report.Add(fault);
   } catch (const std::exception& error) {
     _report.Add("bundles/" + path, std::string("can't be made: ") + error.what());
   }
@@ -433,6 +522,7 @@ void Builder::Put(const std::string& path, bool default_install, const std::stri
   if (!is_there || file.stamp != stamp) {
     const std::string bytes = make();
     Write(path, bytes);
+    ++_made_now;
     file = {path, ConvertMd5(bytes), static_cast<int64_t>(bytes.size()), default_install, stamp};
   }
   file.default_install = default_install;
@@ -463,6 +553,7 @@ void Builder::WriteLists() {
       _lists.insert(path);
     }
   }
+  record.sound_models.assign(_sound_models.begin(), _sound_models.end());
   Storage::WriteFile(_order.out / RECORD_NAME, ToJson(record));
 }
 
@@ -474,6 +565,10 @@ void Builder::RemoveOthers() const {
       others.push_back(entry.path());
   }
   for (const fs::path& other : others) fs::remove(other);
+}
+
+void Builder::Tell(const std::string& line) const {
+  if (_order.tell) _order.tell(line);
 }
 
 }  // namespace builder

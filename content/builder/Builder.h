@@ -19,6 +19,7 @@ struct Order {
   std::filesystem::path out;
   std::string key;  // the content key that the game server gives with the login
   std::vector<std::string> languages{"ja", "en", "fr", "de", "ko", "zh-TW", "es"};
+  std::function<void(const std::string& line)> tell;  // what it is doing; may be none
 };
 
 // What lies in `out` already and wouldn't change isn't made again. Needs a running Engine.
@@ -40,12 +41,14 @@ class Builder {
   };
   struct Record {
     std::vector<File> files;
-    BOOST_DESCRIBE_CLASS(Record, (), (files), (), ())
+    std::vector<std::string> sound_models;
+    BOOST_DESCRIBE_CLASS(Record, (), (files, sound_models), (), ())
   };
   // An asset that goes into a bundle: a file, or a picture that is only taken when the bundle is made.
   struct Asset {
     std::string stamp;
     std::function<std::string()> read;
+    std::string file;  // in the world's folder
   };
   struct Picture {
     std::string stamp;
@@ -54,19 +57,26 @@ class Builder {
   using Bundle = std::map<std::string, Asset>;  // by the assets' keys
 
   void ReadBundles(const std::filesystem::path& folder, const std::string& path);
+  // As the app will load it. Throws with the reason when it can't be.
   std::shared_ptr<engine::Template> Model(const std::string& package);
+  // Loads and looks at it, unless an earlier build found it sound and neither it nor `needs` has changed.
+  void Inspect(const std::string& package, const std::string& needs,
+               const std::function<void(engine::SceneObject& model, const std::string& file)>& check);
+  std::string FileOf(const std::string& package) const;
 
   void CheckPackages(const Tables& tables);
-  void CheckPoses(const Tables& tables);
+  void AddPoses(const Tables& tables);
   void AddItems(const Tables& tables);
   void CheckBanners(const Tables& tables);
   void AddGoods(const std::string& place, int image, const std::string& item_json);
   void AddIcons(const std::string& place, int type, int id, int param1, int param2,
                 std::optional<Picture> picture = std::nullopt);
+  // The same for what a model has, if it is one to take pictures of.
+  void AddModelIcons(const std::string& place, int type, int id, int param1, const std::string& package,
+                     const std::string& part = "");
   bool Expect(const std::string& place, const std::string& bundle, const std::string& asset = "");
   std::optional<Picture> PictureIn(const std::string& bundle) const;
-  std::optional<Picture> PictureOf(const std::string& package, const std::string& pose = "",
-                                   const std::string& part = "");
+  Picture PictureOf(const std::string& package, const std::string& pose = "", const std::string& part = "");
   static Asset Scaled(const Picture& picture, int size);
 
   void PutBundle(const std::string& path, const Bundle& bundle);
@@ -75,18 +85,24 @@ class Builder {
   void Write(const std::string& path, const std::string& bytes) const;
   void WriteLists();
   void RemoveOthers() const;
+  void Tell(const std::string& line) const;
 
   const Order _order;
   const std::filesystem::path _folder;  // of the hashed files
   Report _report;
+  bool _are_tables_sound = true;      // else what they sell may be missing for their own faults
   std::map<std::string, File> _made;  // by an earlier build, by path
   std::map<std::string, File> _files;
   std::set<std::string> _lists;
   std::map<std::string, Bundle> _bundles;  // by path below "bundles"
   std::map<std::string, std::shared_ptr<engine::Template>> _models;
+  std::set<std::string> _known_sound;   // models with what they need, by an earlier build
+  std::set<std::string> _sound_models;  // now
+  std::set<std::string> _faulty;  // packages and poses, and the icons that can't be made for them: all told
   std::map<std::string, Picture> _icons;                              // by their names
   std::map<std::string, std::shared_ptr<engine::Texture>> _pictures;  // by stamp
   std::optional<Photographer> _photographer;
+  size_t _made_now = 0;  // files
 };
 
 }  // namespace builder

@@ -10,7 +10,7 @@
 
 namespace builder {
 
-std::string PackBundle(const std::map<std::string, std::string>& assets) {
+std::string PackBundle(const std::map<std::string, std::string>& assets, Packing packing) {
   const auto check = [](bool holds) {
     if (!holds) throw std::runtime_error("a bundle can't be packed");
   };
@@ -24,6 +24,8 @@ std::string PackBundle(const std::map<std::string, std::string>& assets) {
     zip_source_t* source = zip_source_buffer(archive, bytes.data(), bytes.size(), 0);
     const zip_int64_t index = zip_file_add(archive, key.c_str(), source, ZIP_FL_ENC_UTF_8);
     check(index >= 0);
+    if (packing == Packing::Quick)
+      check(zip_set_file_compression(archive, static_cast<zip_uint64_t>(index), ZIP_CM_STORE, 0) == 0);
     constexpr zip_uint16_t FIRST_DAY = 1 << 5 | 1;  // of 1980: the time must not tell two builds apart
     zip_file_set_dostime(archive, static_cast<zip_uint64_t>(index), 0, FIRST_DAY, 0);
   }

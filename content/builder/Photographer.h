@@ -1,9 +1,8 @@
 // Takes the pictures by which the app's lists show figures, poses, parts, props and backgrounds.
 #pragma once
 
-#include "engine/core/Engine.h"
+#include "content/sculptor/Podium.h"
 #include "engine/data/Template.h"
-#include "engine/graphics/Camera.h"
 
 #include <memory>
 #include <string>
@@ -25,8 +24,10 @@ class Photographer {
   std::shared_ptr<engine::Texture> Take(const Subject& subject);
 
  private:
-  engine::Ref<engine::Camera> _camera;
-  engine::Ref<engine::SceneObject> _lamps;
+  sculptor::Podium _podium;
 };
+
+// Hides all of a model but what hangs on the object of that name. Throws when there is none.
+void ShowOnly(engine::SceneObject& model, const std::string& part);
 
 }  // namespace builder

@@ -1,5 +1,6 @@
 #include "content/builder/Tables.h"
 
+#include "content/builder/RowChecks.h"
 #include "engine/assets/Resources.h"
 #include "platform/Storage.h"
 
@@ -15,12 +16,7 @@ namespace {
 constexpr const char* LANGUAGES[] = {"jp_text", "en_text",    "fr_text", "de_text",
                                      "ko_text", "zh_TW_text", "es_text"};
 
-// Columns that name a row of another table, by its key column. Zero and less name none.
-struct Reference {
-  std::string_view column;
-  std::string_view table;
-  std::string_view key;
-};
+// Zero and less name none.
 constexpr Reference REFERENCES[] = {
     {"brand_id", "m_brand", "brand_id"},
     {"series_id", "m_series", "series_id"},
@@ -37,10 +33,6 @@ bool NamesText(const std::string& table, std::string_view column) {
   if (table == "m_text" || column == "reaction_text_id") return false;
   if (column == "title_id") return table == "m_contest" || table == "m_login_bonus";  // elsewhere a work
   return column.ends_with("name_id") || column.ends_with("description_id") || column.ends_with("text_id");
-}
-
-std::string Place(const std::string& table, size_t row) {
-  return "tables/" + table + ".json, row " + std::to_string(row + 1);
 }
 
 bool IsNone(const json::value& id) {
@@ -78,8 +70,10 @@ void Tables::Load(Manager& manager, const std::filesystem::path& folder, Report&
   const std::string place = "tables/" + table + ".json";
   const auto text = platform::Storage::ReadFile(folder / (table + ".json"));
   if (!text) return report.Add(place, "is missing");
+  const size_t faults = report.Count();
   try {
     json::array rows = ReadRows(*text);
+    CheckRows(table, rows, report);
     std::set<std::string_view> columns;
     engine::ForEachField<Row>([&](const char* name, auto) { columns.insert(name); });
     for (size_t i = 0; i < rows.size(); ++i)
@@ -89,13 +83,14 @@ void Tables::Load(Manager& manager, const std::filesystem::path& folder, Report&
     _rows[table] = std::move(rows);
     _files[install_path] = *text;
   } catch (const std::exception& error) {
-    report.Add(place, error.what());
+    if (report.Count() == faults) report.Add(place, error.what());  // else its rows have said why
   }
 }
 
 Tables::Tables(const std::filesystem::path& folder, Report& report) {
   std::apply([&](auto&... managers) { (Load(managers, folder, report), ...); }, _managers);
   CheckReferences(report);
+  CheckLists(_rows, report);
   const json::array& texts = _rows["m_text"];
   for (size_t i = 0; i < texts.size(); ++i) CheckLanguages(texts[i].as_object(), Place("m_text", i), report);
 }
@@ -105,7 +100,8 @@ void Tables::CheckReferences(Report& report) const {
   const auto exists = [&](std::string_view table, std::string_view key, const json::value& id) {
     auto [ids, is_new] = known.try_emplace({table, key});
     const auto rows = _rows.find(std::string(table));
-    if (is_new && rows != _rows.end())
+    if (rows == _rows.end()) return true;  // that table's own fault has been told
+    if (is_new)
       for (const json::value& row : rows->second)
         if (const json::value* value = row.as_object().if_contains(key))
           ids->second.insert(json::serialize(*value));
@@ -117,13 +113,16 @@ void Tables::CheckReferences(Report& report) const {
         if (IsNone(id)) continue;
         if (NamesText(table, column)) {
           if (!exists("m_text", "text_id", id))
-            report.Add(Place(table, i), std::string(column) + ": there is no text " + json::serialize(id));
+            report.Add(Place(table, i), std::string(column) + ": there is no text " + json::serialize(id),
+                       "m_text " + json::serialize(id));
           continue;
         }
         for (const Reference& reference : REFERENCES)
           if (column == reference.column && !exists(reference.table, reference.key, id))
-            report.Add(Place(table, i), std::string(column) + ": there is no " + json::serialize(id) +
-                                            " in " + std::string(reference.table));
+            report.Add(Place(table, i),
+                       std::string(column) + ": there is no " + json::serialize(id) + " in " +
+                           std::string(reference.table),
+                       std::string(reference.table) + " " + json::serialize(id));
       }
 }
 

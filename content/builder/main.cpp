@@ -2,7 +2,7 @@
 //
 //   content_builder WORLD OUT --key KEY [--lang ja,en,...]
 //
-// Says what is missing or wrong, a line each, and ends with 1 then; all the rest is made.
+// Says what it does, then what is missing or wrong, a line each, and ends with 1 then; all the rest is made.
 #include "content/builder/Builder.h"
 
 #include <iostream>
@@ -25,6 +25,7 @@ int main(int count, char** arguments) try {
   }
   order.world = folders[0];
   order.out = folders[1];
+  order.tell = [](const std::string& line) { std::cout << line << std::endl; };
   const engine::Engine engine;
   const std::vector<std::string> faults = builder::Builder(order).Build();
   for (const std::string& fault : faults) std::cerr << fault << "\n";

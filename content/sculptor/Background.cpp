@@ -27,7 +27,7 @@ Node& Background::Add(const std::string& name, const Shape& shape) {
   return _main->Add(name).Show(shape);
 }
 
-void Background::Light(const Mood& mood) {
+Node& Background::Light(const Mood& mood) {
   const std::string sky = _model.Top().Name() + "_" + mood.name;
   Node& element = _lights->Add(mood.name);
   if (!_moods.empty()) element.Hide();
@@ -47,6 +47,7 @@ void Background::Light(const Mood& mood) {
                        {"_range", lamp.range},
                        {"_angle", lamp.angle}});
   _moods.push_back(mood);
+  return element;
 }
 
 void Background::Write(const std::filesystem::path& package, float shade_reach) {

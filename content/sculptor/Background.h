@@ -36,7 +36,8 @@ class Background {
   Background(const std::string& name, Vec2 floor);
 
   Node& Add(const std::string& name, const Shape& shape);
-  void Light(const Mood& mood);  // the first one is shown
+  // The first one is shown. Gives its object, for what is seen only then.
+  Node& Light(const Mood& mood);
   void Write(const std::filesystem::path& package, float shade_reach = 0.35f);
 
  private:

@@ -58,7 +58,7 @@ std::shared_ptr<Texture> Shoot(Easel& easel, const Scene& scene, int width, int 
       objects.emplace_back(shadow);
     }
   }
-  studio.SetMood(background, scene.mood);
+  studio.Light(background, scene.mood);
   studio.Frame(width, height);
   auto picture = studio.Photo(scene.eye, scene.at, scene.field_of_view);
   for (const auto& object : objects) object->Destroy();

@@ -35,7 +35,7 @@ Shape Side() {
 void MakeCrate(const std::filesystem::path& package) {
   Model crate(package.filename());
   crate.Top().Set("ZRObj", {});
-  Shape shape;
+  Shape shape = Box({0.43f, 0.45f, 0.43f}, 0).Colored(DARK_OAK);  // or one would see through the gaps
   for (const float angle : {0.0f, 90.0f, 180.0f, 270.0f}) shape += Side().Turned({0, angle, 0});
   for (int i = 0; i < 4; ++i)
     for (const float y : {-0.23f, 0.23f})

@@ -20,18 +20,26 @@ constexpr Color AMBER = Hex(0xFFDD96);
 
 const Finish EYE{"Eye", 0.6f, 0, Hex(0xE08A1E)};
 
+// Lacquer on what is coloured, bare metal on the fittings.
+const Finish LACQUER{"Lacquer", 0.72f};
+const Finish ENAMEL{"Enamel", 0.5f};
+const Finish& FinishOf(Color color) {
+  return color == SAGE ? LACQUER : color == SAND ? ENAMEL : METAL;
+}
+
 using Cuts = std::vector<std::pair<Vec3, Vec3>>;
 
 Shape Armour(const Block& block, Color color, float bevel = 0.006f) {
-  return block.Beveled(bevel).Tinted(color);
+  return block.Beveled(bevel).Tinted(color).In(FinishOf(color));
 }
 Shape Armour(const Block& block, Color color, const Cuts& lines, float bevel = 0.0045f) {
-  return block.Panels(lines, bevel).Tinted(color);
+  return block.Panels(lines, bevel).Tinted(color).In(FinishOf(color));
 }
 // Two colours, with a panel line between them: `below` lies against the normal.
 Shape Armour(const Block& block, Vec3 point, Vec3 normal, Color below, Color above, float bevel = 0.005f) {
   const auto [first, second] = block.Cut(point, normal);
-  return first.Beveled(bevel).Tinted(below) + second.Beveled(bevel).Tinted(above);
+  return first.Beveled(bevel).Tinted(below).In(FinishOf(below)) +
+         second.Beveled(bevel).Tinted(above).In(FinishOf(above));
 }
 Shape Axle(Vec3 place, float radius, float width) {  // from side to side
   return (Cylinder(radius, width, 0.006f, 20).Colored(FRAME) +
@@ -59,7 +67,7 @@ Shape Vent(Vec3 place, Vec2 size, int count, Color color) {
 
 Shape Head() {
   // A rounded helmet with a ridge, open in front.
-  Shape head = Ball({0.06f, 0.066f, 0.072f}, 28).Moved({0, 1.54f, -0.004f}).Colored(SAGE);
+  Shape head = Ball({0.06f, 0.066f, 0.072f}, 28).Moved({0, 1.54f, -0.004f}).Colored(SAGE).In(LACQUER);
   head = head.Painted(
       [](Vec3 p) {
         return std::max({p.y - 1.562f, 0.012f - p.z, std::abs(p.x) - 0.052f});
@@ -149,7 +157,7 @@ Shape CrestHorns() {
 
 Shape Larger(const Shape& head) {
   const Vec3 place(0, 1.452f, 0);
-  return head.Moved(-place).Scaled(1.24f).Moved(place);
+  return head.Moved(-place).Scaled(1.6f).Moved(place);
 }
 
 // ---- Trunk ----------------------------------------------------------------------------------
@@ -211,7 +219,8 @@ Shape Chest() {
                  28)
                .Scaled({1, 1, 0.95f})
                .Colored(SAGE)
-               .Painted([](Vec3 p) { return 1.429f - p.y; }, COPPER);
+               .In(LACQUER)
+               .Painted([](Vec3 p) { return 1.429f - p.y; }, COPPER, METAL);
   // The back, with two nozzles.
   shape += Armour(Block({{-0.085f, 1.4f, -0.07f},
                          {0.085f, 1.4f, -0.07f},
@@ -330,6 +339,7 @@ Shape Pauldron() {
     };
     shape += Panel({length, length, 0.013f}, 14, 6)
                  .Colored(color)
+                 .In(FinishOf(color))
                  .Painted([=](Vec3 p) { return p.y + length * 0.39f; }, COPPER, METAL)
                  .Bent(onto);
   };

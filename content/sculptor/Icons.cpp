@@ -301,7 +301,7 @@ void PaintEffects(Easel& easel) {
   SceneObject& background = easel.Put("Diorama_Forest_S");
   SceneObject& figure = easel.Put("Mano_tan");
   studio.Pose(figure, PackageFolder(easel.World(), "Mano_tan") / "pose/Pose1.json");
-  studio.SetMood(background, 0);
+  studio.Light(background, 0);
   studio.Frame(SIZE, SIZE);
   const auto photo = studio.Photo({-0.5f, 1.0f, 2.3f}, {0.02f, 0.66f, 0}, 24);
   const auto blurred = photo->Scaled(SIZE / 20, SIZE / 20)->Scaled(SIZE, SIZE);

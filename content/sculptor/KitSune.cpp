@@ -164,10 +164,13 @@ Shape Head(const Shape& skin) {
 }
 
 Shape Jaw() {
-  return Fur({{HEAD + Vec3(0, -0.022f, 0.06f), {0.022f, 0.011f}},
-              {HEAD + Vec3(0, -0.025f, 0.11f), {0.014f, 0.0075f}},
-              {HEAD + Vec3(0, -0.021f, 0.148f), {0.0075f, 0.005f}}},
-             CREAM, 14);
+  // As wide as the muzzle above it, which hides its upper half until it opens.
+  return Fur({{HEAD + Vec3(0, -0.018f, 0.045f), {0.029f, 0.012f}},
+              {HEAD + Vec3(0, -0.0185f, 0.085f), {0.0265f, 0.011f}},
+              {HEAD + Vec3(0, -0.0175f, 0.12f), {0.0195f, 0.0085f}},
+              {HEAD + Vec3(0, -0.0155f, 0.15f), {0.0115f, 0.006f}}},
+             CREAM, 18)
+      .Painted([](Vec3 p) { return HEAD.y - 0.0135f - p.y; }, Hex(0xB4545C));
 }
 
 constexpr Vec3 EAR{0.04f, 0.662f, 0.222f};
@@ -484,11 +487,14 @@ Pose& Curl(Pose& pose, int from, Vec3 degrees) {
   return pose;
 }
 
-// Lays the tail flat around one side.
-Pose& LayTail(Pose& pose, float first, float turn) {
-  for (int i = 0; i < TAIL_COUNT; ++i)
-    pose.Level(TailName(i),
-               {(i < 3 ? -20 : -8) - 19.5f * static_cast<float>(i), first + turn * static_cast<float>(i), 0});
+// Lays the tail on the ground, close around the left side up to the nose.
+Pose& LayTail(Pose& pose) {
+  constexpr float WAYS[TAIL_COUNT] = {46, 84, 118, 148, 170, 190, 212, 238};  // from behind to the left
+  for (int i = 0; i < TAIL_COUNT; ++i) {
+    const Vec3 way = TAIL[i + 1].point - TAIL[i].point;
+    const float rise = glm::degrees(std::atan2(way.y, -way.z));
+    pose.Level(TailName(i), {-rise - (i < 3 ? 10.0f : 0.0f), WAYS[i], 0});
+  }
   return pose;
 }
 
@@ -567,7 +573,7 @@ void WritePoses(const Figure& figure, const std::filesystem::path& package) {
         .Level(side + "Forepaw", {0, -20, 0});
     Hind(sleep, side, {x * 1.7f, -0.005f, -0.1f}, -84);
   }
-  LayTail(sleep, 40, 22).Write(package);
+  LayTail(sleep).Write(package);
 
   Pose summon(figure, "Pose5");
   summon.Show("Eyes_sharp")

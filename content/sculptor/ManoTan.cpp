@@ -17,7 +17,7 @@ constexpr Color HAIR = Hex(0xFF8E72);
 constexpr Color HAIR_DARK = Hex(0xE9694F);
 constexpr Color TEAL = Hex(0x2BA8A2);
 constexpr Color JOINT = Hex(0x4A4F5C);
-constexpr Color FACE = Hex(0xFFEBDD);
+constexpr Color FACE = Hex(0xFFE7D8);
 constexpr Color GOLD = Hex(0xF7C65A);
 
 const Finish LAMP{"Lamp", 0.6f, 0, Hex(0x3FA9A0)};
@@ -112,9 +112,13 @@ Shape FaceShape() {
   const Where face =
       Flow(0.06f, {EggAt(SKULL, {0.182f, 0.172f, 0.168f}), EggAt({0, 0.715f, 0.035f}, {0.158f, 0.1f, 0.118f}),
                    BallAt({0, 0.63f, 0.075f}, 0.028f)});
-  return Skin(face, 0.021f)
-      .Without([](Vec3 p) { return std::max(p.z + 0.03f, 0.69f - p.y); })
-      .Projected(FACE_FROM, FACE_TO);
+  Shape shape = Skin(face, 0.021f)
+                    .Without([](Vec3 p) { return std::max(p.z + 0.03f, 0.69f - p.y); })
+                    .Projected(FACE_FROM, FACE_TO);
+  // It takes light as if it were flatter and looked up a little, or chin and cheeks would be grey.
+  for (Corner& corner : shape.corners)
+    corner.normal = glm::normalize(corner.normal * 0.75f + Vec3(0, 0.12f, 0.25f));
+  return shape;
 }
 
 // A lock of hair runs from the crown down to its tip, flat on the head.
@@ -267,7 +271,8 @@ Shape Chest() {
          JointBall({0.09f, 0.528f, 0}, 0.026f).WithMirrored();
 }
 
-// A bell in four pieces; `angle` is the middle of one, 0 in front.
+// A bell in four pieces; `angle` is the middle of one, 0 in front. Each reaches a little into its neighbours,
+// where both are the same.
 Shape SkirtPiece(float angle) {
   constexpr float LENGTH = 0.13f;
   const auto bell = [=](Vec3 p) {
@@ -278,7 +283,7 @@ Shape SkirtPiece(float angle) {
     const float turn = glm::radians(angle + p.x / 0.2f * 90);
     return Vec3(std::sin(turn) * radius, 0.408f - down * LENGTH, std::cos(turn) * radius * 0.94f);
   };
-  return Panel({0.194f, LENGTH, 0.01f}, 16, 6)
+  return Panel({0.225f, LENGTH, 0.01f}, 18, 6)
       .Colored(SHELL)
       .Painted([](Vec3 p) { return p.y + 0.04f; }, TEAL)
       .Lined([](Vec3 p) { return p.y + 0.033f; }, 0.005f, GOLD)
@@ -630,11 +635,14 @@ void MakeManoTan(const std::filesystem::path& package) {
     figure.Section("L_" + bone, shape.Mirrored());
   };
 
+  constexpr float SHADE = 0.25f;  // more would make it grey, so deep in her hair
   // Static, as finishes are referred to until the model is written.
-  static const Finish SMILE{"Face_smile", 0.25f, 0, Hex(0x2E2420), 1, false, false, PaintFace(Mood::Smile)};
-  static const Finish HAPPY{"Face_happy", 0.25f, 0, Hex(0x2E2420), 1, false, false, PaintFace(Mood::Happy)};
-  static const Finish SURPRISED{"Face_surprised",          0.25f, 0, Hex(0x2E2420), 1, false, false,
-                                PaintFace(Mood::Surprised)};
+  static const Finish SMILE{"Face_smile",           0.25f, 0, Hex(0x2E2420), 1, false, false,
+                            PaintFace(Mood::Smile), SHADE};
+  static const Finish HAPPY{"Face_happy",           0.25f, 0, Hex(0x2E2420), 1, false, false,
+                            PaintFace(Mood::Happy), SHADE};
+  static const Finish SURPRISED{"Face_surprised",           0.25f, 0, Hex(0x2E2420), 1, false, false,
+                                PaintFace(Mood::Surprised), SHADE};
   const Shape face = FaceShape();
   figure.Section("Head", Hair() + EarDisc().WithMirrored());
   for (const Finish* finish : {&SMILE, &HAPPY, &SURPRISED})

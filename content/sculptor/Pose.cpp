@@ -16,12 +16,22 @@ std::string Text(const boost::json::object& record, const char* key) {
   return value != nullptr && value->is_string() ? std::string(value->as_string()) : "";
 }
 
+}  // namespace
+
+const boost::json::array& ListIn(const boost::json::value& record, const char* key) {
+  static const boost::json::array none;
+  const boost::json::value* list = record.is_object() ? record.as_object().if_contains(key) : nullptr;
+  return list != nullptr && list->is_array() ? list->as_array() : none;
+}
+
+namespace {
+
 Ref<SceneObject> At(const SceneObject& top, const std::string& path) {
   return top.Find(path.starts_with('/') ? path.substr(1) : path);
 }
 
-void Place(const SceneObject& top, const boost::json::value& elements) {
-  for (const boost::json::value& element : elements.as_array()) {
+void Place(const SceneObject& top, const boost::json::array& elements) {
+  for (const boost::json::value& element : elements) {
     const Ref<SceneObject> bone = At(top, Text(element.as_object(), "obj_path"));
     if (!bone)
       throw std::runtime_error("a pose names a bone that isn't there: " +
@@ -34,13 +44,13 @@ void Place(const SceneObject& top, const boost::json::value& elements) {
 }  // namespace
 
 void ApplyPose(SceneObject& figure, const boost::json::value& pose) {
-  Place(figure, pose.at("zr_pose_element_list"));
+  Place(figure, ListIn(pose, "zr_pose_element_list"));
   for (auto* part : figure.GetAllBelow<tovrik::ZRChangeParts>(true))
-    for (const boost::json::value& record : pose.at("zr_change_parts_list").as_array())
+    for (const boost::json::value& record : ListIn(pose, "zr_change_parts_list"))
       if (Text(record.as_object(), "name") == part->Owner().Name())
         part->Owner().SetActive(record.at("is_active").as_bool());
   for (auto* parts : figure.GetAllBelow<tovrik::ZRTransformParts>(true))
-    for (const boost::json::value& record : pose.at("zr_transform_parts_sp_model_list").as_array()) {
+    for (const boost::json::value& record : ListIn(pose, "zr_transform_parts_sp_model_list")) {
       if (Text(record.as_object(), "group_name") != parts->_group_name) continue;
       const bool is_used = Text(record.as_object(), "active_obj_name") == parts->Owner().Name();
       parts->Owner().SetActive(is_used);
@@ -53,11 +63,11 @@ void ApplyPose(SceneObject& figure, const boost::json::value& pose) {
       }
     }
   for (auto* part : figure.GetAllBelow<tovrik::ZRParts>(true))
-    for (const boost::json::value& record : pose.at("zr_parts_joint_list").as_array()) {
+    for (const boost::json::value& record : ListIn(pose, "zr_parts_joint_list")) {
       if (Text(record.as_object(), "parts_name") != part->Owner().Name()) continue;
       const std::string type = Text(record.as_object(), "joint_type");
       part->Owner().SetActive(type != "NOT_USE");
-      Place(part->Owner(), record.at("zr_pose_element_list"));
+      Place(part->Owner(), ListIn(record, "zr_pose_element_list"));
       const Ref<SceneObject> root = part->Owner().Find("Root");
       auto& follower = root->GetOrAdd<tovrik::ParentVek>();
       follower.ClearParent();

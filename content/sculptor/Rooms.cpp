@@ -36,7 +36,7 @@ boost::json::array Boxes(const std::vector<Solid>& solids) {
 void Write(const std::filesystem::path& package, const Shape& shape, const std::vector<Solid>& solids,
            bool has_area = false) {
   Model part(package.filename());
-  part.Top().Add("Main").Add("Model").Show(shape);
+  part.Top().Set("PaintedLight", {}).Add("Main").Add("Model").Show(shape);
   Node& colliders = part.Top().Add("Collider");
   if (!solids.empty())
     colliders.Add("BoundingMesh").SetKey("layer", "GalleryItem").SetKey("BoxCollider", Boxes(solids));

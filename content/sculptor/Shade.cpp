@@ -1,6 +1,7 @@
 #include "content/sculptor/Shade.h"
 
 #include <cmath>
+#include <functional>
 #include <map>
 #include <optional>
 
@@ -39,18 +40,36 @@ std::optional<float> Crossing(const std::array<Vec3, 3>& corners, Vec3 from, Vec
   return distance;
 }
 
-// How much of what a place could see is near: 0 to 1.
-float Hidden(const engine::TriangleTree& tree, Vec3 place, Vec3 up, float reach) {
+// The nearest thing on the way, and whether it is left there: then the way began inside.
+struct Met {
+  float part;  // of the way
+  bool is_left;
+};
+std::optional<Met> FirstMet(const engine::TriangleTree& tree, Vec3 from, Vec3 way) {
+  std::optional<Met> first;
+  tree.VisitNear(from, from + way, [&](const std::array<Vec3, 3>& corners) {
+    const std::optional<float> part = Crossing(corners, from, way);
+    if (part && (!first || *part < first->part))
+      first = {*part, glm::dot(glm::cross(corners[1] - corners[0], corners[2] - corners[0]), way) > 0};
+  });
+  return first;
+}
+
+// How much of what a place could see is near: 0 to 1. None where something lies on it.
+std::optional<float> Hidden(const engine::TriangleTree& tree, Vec3 place, Vec3 up, float reach) {
   const Quat turn = engine::FromTo({0, 0, 1}, up);
   const Vec3 from = place + up * (reach * 0.02f);
+  const std::optional<Met> above = FirstMet(tree, from, up * reach);
+  if (above && (above->is_left || above->part < 0.15f)) return std::nullopt;
+  // Corners stand too far apart for sharp shades: each tells what is so around it.
+  const float around = reach * 0.15f;
   size_t hits = 0;
-  for (const Vec3 way : Ways()) {
-    const Vec3 ray = turn * way * reach;
-    bool is_hit = false;
-    tree.VisitNear(from, from + ray, [&](const std::array<Vec3, 3>& corners) {
-      is_hit = is_hit || Crossing(corners, from, ray);
-    });
-    hits += is_hit;
+  for (size_t i = 0; i < Ways().size(); ++i) {
+    const auto number = static_cast<float>(i);
+    const float angle = number * 1.7f, out = around * std::sqrt(std::fmod(number * 0.618f, 1.0f));
+    const Vec3 aside = turn * Vec3(std::cos(angle) * out, std::sin(angle) * out, 0);
+    const Vec3 start = FirstMet(tree, from, aside) ? from : from + aside;
+    hits += FirstMet(tree, start, turn * Ways()[i] * reach).has_value();
   }
   return static_cast<float>(hits) / static_cast<float>(Ways().size());
 }
@@ -99,15 +118,63 @@ void RemoveEnclosed(Shape& shape) {
   });
 }
 
+namespace {
+
+// The shade at a shape's corners. What lies under something is never seen, but would spread darkness around:
+// it takes that of its neighbours.
+class Shades {
+ public:
+  explicit Shades(std::function<std::optional<float>(const Corner&)> look) : _look(std::move(look)) {}
+
+  void Add(const Corner& corner) {
+    const std::optional<float> hidden = _look(corner);
+    _hidden.push_back(hidden.value_or(0));
+    _is_covered.push_back(!hidden);
+  }
+  void Spread(const std::vector<Shape::Triangle>& triangles) {
+    std::vector<bool> is_known(_hidden.size());
+    for (size_t i = 0; i < is_known.size(); ++i) is_known[i] = !_is_covered[i];
+    for (bool has_changed = true; has_changed;) {
+      has_changed = false;
+      std::map<uint32_t, std::pair<float, int>> sums;
+      for (const Shape::Triangle& triangle : triangles)
+        for (const uint32_t to : triangle.corners)
+          for (const uint32_t from : triangle.corners)
+            if (!is_known[to] && is_known[from]) {
+              sums[to].first += _hidden[from];
+              ++sums[to].second;
+            }
+      for (const auto& [corner, sum] : sums) {
+        _hidden[corner] = sum.first / static_cast<float>(sum.second);
+        is_known[corner] = has_changed = true;
+      }
+    }
+  }
+  // Whether a corner there would tell more than those at the ends of its edge.
+  bool IsNeeded(const Corner& between, uint32_t a, uint32_t b) const {
+    const std::optional<float> hidden = _look(between);
+    return hidden && std::abs(*hidden - (_hidden[a] + _hidden[b]) / 2) > 0.06f;
+  }
+  float At(size_t corner) const { return _hidden[corner]; }
+
+ private:
+  std::function<std::optional<float>(const Corner&)> _look;
+  std::vector<float> _hidden;
+  std::vector<bool> _is_covered;
+};
+
+}  // namespace
+
 void Shade(Shape& shape, const Mat4& place, const engine::TriangleTree& tree, float reach, float strength,
            float darkest) {
-  const auto hidden_at = [&](const Corner& corner) {
-    return std::min(Hidden(tree, Vec3(place * Vec4(corner.position, 1)),
-                           glm::normalize(glm::mat3(place) * corner.normal), reach),
-                    darkest);
-  };
-  std::vector<float> hidden;
-  for (const Corner& corner : shape.corners) hidden.push_back(hidden_at(corner));
+  Shades shades([&](const Corner& corner) -> std::optional<float> {
+    const std::optional<float> hidden = Hidden(tree, Vec3(place * Vec4(corner.position, 1)),
+                                               glm::normalize(glm::mat3(place) * corner.normal), reach);
+    if (!hidden) return std::nullopt;
+    return std::min(*hidden, darkest);
+  });
+  for (const Corner& corner : shape.corners) shades.Add(corner);
+  shades.Spread(shape.triangles);
 
   // Edges get a corner in their middle where the shade there isn't what lies between those of their ends.
   using Edge = std::pair<uint32_t, uint32_t>;
@@ -120,11 +187,10 @@ void Shade(Shape& shape, const Mat4& place, const engine::TriangleTree& tree, fl
       if (glm::length(from.position - to.position) < reach * 0.25f) return 0u;
       const Corner between{(from.position + to.position) / 2.0f, glm::normalize(from.normal + to.normal),
                            (from.uv + to.uv) / 2.0f, Mixed(from.color, to.color, 0.5f)};
-      const float found = hidden_at(between);
-      if (std::abs(found - (hidden[a] + hidden[b]) / 2) < 0.12f) return 0u;
+      if (!shades.IsNeeded(between, a, b)) return 0u;
       known->second = static_cast<uint32_t>(shape.corners.size());
       shape.corners.push_back(between);
-      hidden.push_back(found);
+      shades.Add(between);
       return known->second;
     };
     std::vector<Shape::Triangle> triangles;
@@ -160,10 +226,14 @@ void Shade(Shape& shape, const Mat4& place, const engine::TriangleTree& tree, fl
     }
     if (triangles.size() == shape.triangles.size()) break;
     shape.triangles = std::move(triangles);
+    shades.Spread(shape.triangles);
   }
+  std::vector<float> strengths(shape.corners.size());
+  for (const Shape::Triangle& triangle : shape.triangles)
+    for (const uint32_t corner : triangle.corners) strengths[corner] = strength * triangle.finish->shade;
   // A warm shade: grey would look like dirt.
   for (size_t i = 0; i < shape.corners.size(); ++i) {
-    const float dark = strength * hidden[i];
+    const float dark = strengths[i] * shades.At(i);
     Color& color = shape.corners[i].color;
     color = {color.r * (1 - dark * 0.85f), color.g * (1 - dark), color.b * (1 - dark * 0.95f), color.a};
   }

@@ -40,6 +40,7 @@ struct Finish {
   bool both_sides = false;
   bool unlit = false;
   std::shared_ptr<Texture> picture;  // its colours are multiplied with those of the shape
+  float shade = 1;                   // how much it takes of what stands around it
 };
 
 const Finish MATT{"Matt", 0.12f};

@@ -4,12 +4,10 @@
 #include "content/sculptor/World.h"
 #include "engine/assets/Resources.h"
 #include "engine/data/Template.h"
-#include "engine/graphics/Light.h"
 #include "engine/graphics/ModelRenderer.h"
 #include "engine/graphics/Photo.h"
 #include "engine/graphics/Renderer.h"
 
-#include <cmath>
 #include <fstream>
 #include <sstream>
 
@@ -17,26 +15,10 @@ using namespace engine;
 
 namespace sculptor {
 
-namespace {
-
-Ref<SceneObject> AddLight(Vec3 euler, Color color, float intensity) {
-  SceneObject& object = SceneObject::Create("Light");
-  object.SetLocalEuler(euler);
-  auto& light = object.Add<Light>();
-  light._color = color;
-  light._intensity = intensity;
-  return object;
-}
-
-}  // namespace
-
 Studio::Studio() {
   Renderer::Start({.width = 64, .height = 64});
-  _camera = SceneObject::Create("Camera").Add<Camera>();
-  _camera->_field_of_view = 24;
-  _camera->_background = {0.90f, 0.91f, 0.93f, 1};
-  _lamps = {AddLight({38, 145, 0}, {1, 0.97f, 0.92f, 1}, 1.35f),
-            AddLight({12, 235, 0}, {0.75f, 0.85f, 1, 1}, 0.45f), AddLight({25, 10, 0}, {1, 1, 1, 1}, 0.5f)};
+  _podium.emplace();
+  _podium->Eye()._background = {0.90f, 0.91f, 0.93f, 1};
 }
 
 SceneObject& Studio::Load(const std::filesystem::path& folder, const std::string& name) {
@@ -53,18 +35,14 @@ void Studio::Pose(SceneObject& figure, const std::filesystem::path& document) {
   _engine.Step();
 }
 
-void Studio::SetMood(const SceneObject& background, int mood) {
-  const Ref<SceneObject> moods = background.Find("LightList");
-  for (SceneObject& other : moods->Children()) other.SetActive(false);
-  moods->Child(mood)->SetActive(true);
-  for (const Ref<SceneObject>& lamp : _lamps) lamp->SetActive(false);
-  _camera->_clear = Clear::Sky;
+void Studio::Light(const SceneObject& object, int mood) {
+  _podium->Light(object, mood);
+  _podium->Eye()._clear = object.Find("LightList") ? Clear::Sky : Clear::Color;
 }
 
 void Studio::UseLamps() {
-  for (const Ref<SceneObject>& lamp : _lamps) lamp->SetActive(true);
-  _camera->_clear = Clear::Color;
-  Surroundings::SetAmbient(Surroundings::STANDARD_AMBIENT);
+  _podium->UseLamps();
+  _podium->Eye()._clear = Clear::Color;
 }
 
 void Studio::Frame(int width, int height) {
@@ -73,32 +51,32 @@ void Studio::Frame(int width, int height) {
 }
 
 void Studio::Shoot(const SceneObject& object, float angle, float height, float closeness) {
-  std::optional<Bounds> box;
-  for (const auto* renderer : object.GetAllBelow<WorldRenderer>()) Include(box, renderer->WorldBounds());
-  if (!box) throw std::runtime_error("there is nothing to see");
-  const float half =
-      std::max(box->extents.y, std::hypot(box->extents.x, box->extents.z) * static_cast<float>(_height) /
-                                   static_cast<float>(_width) * 0.85f);
-  const float distance = half * 1.15f / closeness / std::tan(glm::radians(_camera->_field_of_view) / 2);
-  const Vec3 way = FromEuler({-height, -angle, 0}) * Vec3(0, 0, 1);
-  Vec3 center = box->center;
+  Bounds box = SeenOf(object);
   if (const auto head = object.Find("Main/Head_Mesh"); head && closeness > 1)
-    center = head->Get<WorldRenderer>()->WorldBounds().center;
-  _pictures.push_back(Photo(center + way * distance, center, _camera->_field_of_view));
+    box.center = head->Get<WorldRenderer>()->VisibleBounds().center;
+  _podium->Face(box, height, angle, static_cast<float>(_width) / static_cast<float>(_height), closeness);
+  _pictures.push_back(Photo());
 }
 
 std::shared_ptr<Texture> Studio::Photo(Vec3 eye, Vec3 at, float field_of_view) {
-  const float usual = std::exchange(_camera->_field_of_view, field_of_view);
-  _camera->Owner().SetPosition(eye);
-  _camera->Owner().LookAt(at);
-  _engine.Step();
-  const auto photo = TakePhoto(*_camera, _width, _height);
-  _camera->_field_of_view = usual;
+  Camera& camera = _podium->Eye();
+  const float usual = std::exchange(camera._field_of_view, field_of_view);
+  camera._near = 0.1f;
+  camera._far = 1000;
+  camera.Owner().SetPosition(eye);
+  camera.Owner().LookAt(at);
+  auto photo = Photo();
+  camera._field_of_view = usual;
   return photo;
 }
 
+std::shared_ptr<Texture> Studio::Photo() {
+  _engine.Step();
+  return TakePhoto(_podium->Eye(), _width, _height);
+}
+
 void Studio::SetGround(Color color) {
-  _camera->_background = color;
+  _podium->Eye()._background = color;
 }
 
 void Studio::SaveSheet(const std::filesystem::path& file, int columns) {

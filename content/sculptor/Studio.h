@@ -1,13 +1,13 @@
 // Takes pictures of what was modelled, to look at while working on it.
 #pragma once
 
+#include "content/sculptor/Podium.h"
 #include "engine/core/Engine.h"
-#include "engine/core/SceneObject.h"
-#include "engine/graphics/Camera.h"
 #include "engine/graphics/RenderTarget.h"
 
 #include <filesystem>
 #include <memory>
+#include <optional>
 #include <vector>
 
 namespace sculptor {
@@ -20,8 +20,8 @@ class Studio {
   // Sets bones and parts as a pose document says.
   void Pose(engine::SceneObject& figure, const std::filesystem::path& document);
 
-  // Lights a background with one of its moods, in place of the studio's lamps.
-  void SetMood(const engine::SceneObject& background, int mood);
+  // As the app does; backgrounds have several moods.
+  void Light(const engine::SceneObject& object, int mood = 0);
   void UseLamps();
   // The size of the next sheet's pictures.
   void Frame(int width, int height);
@@ -39,8 +39,9 @@ class Studio {
 
  private:
   engine::Engine _engine;
-  engine::Ref<engine::Camera> _camera;
-  std::vector<engine::Ref<engine::SceneObject>> _lamps;
+  std::shared_ptr<engine::Texture> Photo();
+
+  std::optional<Podium> _podium;
   int _width = 420;
   int _height = 560;
   std::vector<std::shared_ptr<engine::Texture>> _pictures;

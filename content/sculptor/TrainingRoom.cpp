@@ -226,7 +226,9 @@ void MakeTrainingRoom(const std::filesystem::path& package) {
   room.Add("Floor", Floor());
   room.Add("BackWall", Wall(WIDTH).Moved({0, 0, BACK}));
   room.Add("LeftWall", Wall(DEPTH).Turned({0, 90, 0}).Moved({LEFT, 0, 0}));
-  room.Add("Window", RoundWindow().Moved({0.62f, 1.35f, BACK + 0.012f}));
+  constexpr Vec3 WINDOW{0.62f, 1.35f, BACK + 0.012f};
+  room.Add("Window", RoundFrame().Moved(WINDOW));
+  static const Finish DAY = ViewAt(Hour::Day), EVENING = ViewAt(Hour::Evening), NIGHT = ViewAt(Hour::Night);
   room.Add("Clock", Clock().Moved({-0.12f, 1.66f, BACK + 0.02f}));
   room.Add("Shelf", Shelf().Moved({-1.05f, 1.2f, BACK}));
   room.Add("WallBars", WallBars().Turned({0, 90, 0}).Moved({LEFT, 0, 0.75f}));
@@ -243,7 +245,9 @@ void MakeTrainingRoom(const std::filesystem::path& package) {
               {0, 0, 0, 0},
               8,
               40,
-              {Sun(48, 32, Hex(0xFFF4E0), 0.95f), Sun(20, -60, Hex(0xCFE6FF), 0.25f)}});
+              {Sun(48, 32, Hex(0xFFF4E0), 0.95f), Sun(20, -60, Hex(0xCFE6FF), 0.25f)}})
+      .Add("View", WINDOW)
+      .Show(RoundPane(DAY));
   room.Light({"Soft",
               Hex(0x94879A),
               Hex(0x6A6FB0),
@@ -252,7 +256,9 @@ void MakeTrainingRoom(const std::filesystem::path& package) {
               {0, 0, 0, 0},
               8,
               40,
-              {Sun(20, 48, Hex(0xFFBE8A), 0.95f), Sun(35, -50, Hex(0x9A8BD8), 0.3f)}});
+              {Sun(20, 48, Hex(0xFFBE8A), 0.95f), Sun(35, -50, Hex(0x9A8BD8), 0.3f)}})
+      .Add("View", WINDOW)
+      .Show(RoundPane(EVENING));
   room.Light({"Dim",
               Hex(0x4A5070),
               Hex(0x141A3A),
@@ -263,7 +269,9 @@ void MakeTrainingRoom(const std::filesystem::path& package) {
               40,
               {{"Point", Hex(0xFFE2B0), 3.2f, {0.3f, 1.95f, 0.3f}, {0, 0, 0}, 5},
                {"Point", Hex(0xFFD49A), 0.7f, {-1.1f, 1.8f, -1.0f}, {0, 0, 0}, 2.5f},
-               Sun(40, -40, Hex(0x8AA4FF), 0.3f)}});
+               Sun(40, -40, Hex(0x8AA4FF), 0.3f)}})
+      .Add("View", WINDOW)
+      .Show(RoundPane(NIGHT));
   room.Write(package, 0.25f);
 }
 

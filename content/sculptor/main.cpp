@@ -28,18 +28,18 @@ void TakePictures(Studio& studio, const std::filesystem::path& package, const st
     engine::SceneObject* guest =
         has_figure ? &studio.Load(sculptor::ModelFolder(figure), "Mano_tan") : nullptr;
     for (int mood = 0; mood < moods->ChildCount(); ++mood) {
-      studio.SetMood(object, mood);
-      studio.Shoot(object, -25, 16, 1.25f);
+      studio.Light(object, mood);
+      studio.Shoot(object, -25, 16);
     }
-    studio.SetMood(object, 0);
+    studio.Light(object, 0);
     studio.Shoot(object, 20, 9, 2.2f);
     studio.SaveSheet(folder / (name + ".png"), 2);
     if (guest != nullptr) guest->Destroy();
     object.Destroy();
-    studio.UseLamps();
     studio.Frame(420, 560);
     return;
   }
+  studio.Light(object);
   for (const float angle : {0.0f, 35.0f, 90.0f, 180.0f}) studio.Shoot(object, angle);
   for (const float angle : {-20.0f, 55.0f}) studio.Shoot(object, angle, 8, 2.4f);
   studio.SaveSheet(folder / (name + ".png"), 3);

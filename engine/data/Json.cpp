@@ -2,6 +2,7 @@
 
 #include "engine/core/Project.h"
 
+#include <algorithm>
 #include <charconv>
 #include <cmath>
 
@@ -123,10 +124,13 @@ boost::json::value ParseJson(std::string_view text) {
   if (!error && text.find_first_not_of(" \t\r\n", read) != text.npos) error = boost::json::error::extra_data;
   if (!error) parser.finish(error);
   if (error) {
-    const auto line =
-        1 +
-        std::count(text.begin(), text.begin() + static_cast<ptrdiff_t>(std::min(read, text.size())), '\n');
-    throw JsonError("no JSON in line " + std::to_string(line) + ": " + error.message());
+    const std::string_view before = text.substr(0, read);
+    const auto line = 1 + std::ranges::count(before, '\n');
+    const size_t last = before.find_last_not_of(" \t\r\n");
+    const bool is_comma = last != before.npos && before[last] == ',' && read < text.size() &&
+                          (text[read] == '}' || text[read] == ']');
+    throw JsonError("no JSON in line " + std::to_string(line) + ": " +
+                    (is_comma ? "a comma too many" : error.message()));
   }
   return parser.release();
 }

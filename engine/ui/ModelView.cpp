@@ -30,6 +30,12 @@ void AddLight(SceneObject& stage, Vec3 euler, Color color, float intensity) {
 
 }  // namespace
 
+void ModelView::AddLamps(SceneObject& stage) {
+  AddLight(stage, {38, 145, 0}, {1, 0.97f, 0.92f, 1}, 1.0f);
+  AddLight(stage, {15, 240, 0}, {0.75f, 0.85f, 1, 1}, 0.35f);
+  AddLight(stage, {30, -10, 0}, {1, 1, 1, 1}, 0.5f);
+}
+
 void ModelView::Build() {
   SetMaterial(std::make_shared<Material>(Shader::Find("UIDrawn")));
   _stage = SceneObject::Create("ModelViewStage");
@@ -42,9 +48,7 @@ void ModelView::Build() {
   _eye->_field_of_view = FIELD_OF_VIEW;
   _eye->_background = {0, 0, 0, 0};
   eye.Add<Surroundings>();
-  AddLight(*_stage, {38, 145, 0}, {1, 0.97f, 0.92f, 1}, 1.0f);
-  AddLight(*_stage, {15, 240, 0}, {0.75f, 0.85f, 1, 1}, 0.35f);
-  AddLight(*_stage, {30, -10, 0}, {1, 1, 1, 1}, 0.5f);
+  AddLamps(*_stage);
   _stage->SetActive(IsActiveAndEnabled());
 }
 
@@ -79,7 +83,7 @@ bool ModelView::Handles(PointerEventKind kind) const {
 
 void ModelView::OnPointer(PointerEventKind kind, PointerEvent& event) {
   if (kind == PointerEventKind::Drag)
-    _turn -= event.delta.x / Renderer::ScreenSize().x * LAYOUT_WIDTH * DEGREES_A_UNIT;
+    _turn += event.delta.x / Renderer::ScreenSize().x * LAYOUT_WIDTH * DEGREES_A_UNIT;
 }
 
 void ModelView::OnEnabled() {

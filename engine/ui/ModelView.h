@@ -20,6 +20,8 @@ class ModelView : public RawImage, public PointerHandler {
   void Fit();
   float Turn() const { return _turn; }
   void SetTurn(float degrees) { _turn = degrees; }
+  // The light of all pictures that show a model alone, as children of `stage`.
+  static void AddLamps(SceneObject& stage);
 
   bool Handles(PointerEventKind kind) const override;
   void OnPointer(PointerEventKind kind, PointerEvent& event) override;

@@ -37,7 +37,8 @@ TEST_F(ContentBuilderTest, SaysWhatIsWrongWhere) {
   Put("tables/m_stamp.json", R"({"record_data":[{"stamp_id":7,"stamp_name_id":5,"brand_id":3,"colour":1},
                                                 {"stamp_id":8,"stamp_name_id":6}]})");
   Put("tables/m_text.json", R"({"record_data":[{"text_id":6,"jp_text":"星","en_text":"Star"}]})");
-  Put("tables/m_brand.json", R"({"record_data":[{"brand_id":"three"}]})");
+  Put("tables/m_brand.json", R"({"record_data":[{"brand_id":2}]})");
+  Put("tables/m_series.json", R"({"record_data":[{"series_id":"three"}]})");
   Put("tables/m_zr_package.json", R"({"record_data":[{"id":1,"name":"Lamp"},{"id":2,"name":"Bench"}]})");
   Put("bundles/ZR_Data/Lamp/lamp/Lamp.glb", "no model");
   const std::vector<std::string> faults = Build();
@@ -45,13 +46,12 @@ TEST_F(ContentBuilderTest, SaysWhatIsWrongWhere) {
        {"tables/m_stamp.json, row 1: stamp_name_id: there is no text 5",
         "tables/m_stamp.json, row 1: brand_id: there is no 3 in m_brand",
         "tables/m_stamp.json, row 1: unknown column colour", "tables/m_text.json, row 1: there is no fr_text",
-        "tables/m_brand.json: record_data[0].brand_id", "tables/m_title.json: is missing",
-        "bundles/ZR_Data/Lamp/lamp: holds no model Lamp.glb that can be loaded",
+        "tables/m_series.json: record_data[0].series_id", "tables/m_title.json: is missing",
+        "bundles/ZR_Data/Lamp/lamp/Lamp.glb: it is no binary glTF",
         "bundles/ZR_Data/Bench/bench: is missing, for package 2",
         "bundles/stamp/000007: is missing, for stamp 7"})
     EXPECT_THAT(faults, Contains(HasSubstr(fault)));
   EXPECT_THAT(faults, Not(Contains(HasSubstr("there is no text 6"))));
-  app.ExpectError("Lamp");
 }
 
 TEST_F(ContentBuilderTest, MakesWhatTheAppLoadsAndOnlyWhatHasChanged) {

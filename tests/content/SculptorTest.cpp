@@ -1,5 +1,7 @@
+#include "content/sculptor/Background.h"
 #include "content/sculptor/Field.h"
 #include "content/sculptor/Figure.h"
+#include "content/sculptor/Shade.h"
 #include "content/sculptor/Solids.h"
 #include "content/sculptor/Studio.h"
 #include "content/sculptor/World.h"
@@ -72,6 +74,20 @@ TEST(SculptorTest, SolidsHaveNoHoles) {
     EXPECT_GT(shape.triangles.size(), 0u) << name;
     EXPECT_EQ(OpenEdges(shape), 0u) << name;
   }
+}
+
+TEST(SculptorTest, SignsLeaveNoBlotsOnWalls) {
+  const Shape sign = Box({0.5f, 0.3f, 0.02f}).Moved({0.03f, 0.07f, 0.01f});
+  engine::MeshData mesh;
+  for (const Corner& corner : sign.corners) mesh.vertices.push_back({corner.position});
+  for (const Shape::Triangle& triangle : sign.triangles)
+    mesh.indices.insert(mesh.indices.end(), triangle.corners.begin(), triangle.corners.end());
+  Shape wall = Sheet({2, 2});
+  Shade(wall, Mat4(1), *engine::TriangleTree::Make(engine::Mesh(std::move(mesh))), 0.3f, 1);
+  float darkest = 1;
+  for (const Corner& corner : wall.corners) darkest = std::min(darkest, corner.color.g);
+  EXPECT_GT(darkest, 0.8f);
+  EXPECT_LT(darkest, 1.0f);  // its edge does throw a soft shade
 }
 
 TEST(SculptorTest, WhatIsWrittenLoadsAsItWasMade) {

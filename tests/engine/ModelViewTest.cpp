@@ -50,5 +50,27 @@ TEST(ModelViewTest, ShowsAModelThatTurnsUnderTheFinger) {
   EXPECT_FALSE(second);
 }
 
+TEST(ModelViewTest, TheFrontGoesWithTheFinger) {
+  TestDriver app({.width = 360, .height = 640, .draws = true});
+  SceneObject& window =
+      app.LoadDocument(R"({ "name": "View", "rect": { "size": [400, 400] }, "ModelView": { "_turn": 0 } })");
+  SceneObject& model = SceneObject::Create("Model");
+  for (const float z : {1.0f, -1.0f}) {
+    SceneObject& cube = model.AddChild("Cube");
+    cube.SetLocalPosition({0, 0, z});
+    auto& renderer = cube.Add<MeshRenderer>();
+    renderer._mesh = Mesh::BuiltIn("cube");
+    const auto material = std::make_shared<Material>(Shader::Find("Unlit"));
+    material->SetColor("_color", z > 0 ? Color{1, 0, 0, 1} : Color{0, 0, 1, 1});
+    renderer.SetMaterials({material});
+  }
+  window.Get<ModelView>()->Show(model);
+  app.Step();
+  app.Drag("View", {180, 0});  // a quarter turn
+  app.Step(2);
+  EXPECT_TRUE(IsNear(Renderer::CaptureScreen()->At(180 + 50, 320), {255, 0, 0, 255}));
+  EXPECT_TRUE(IsNear(Renderer::CaptureScreen()->At(180 - 50, 320), {0, 0, 255, 255}));
+}
+
 }  // namespace
 }  // namespace engine

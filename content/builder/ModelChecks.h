@@ -1,0 +1,32 @@
+// What can be wrong with a model, told to whoever made it.
+#pragma once
+
+#include "engine/core/SceneObject.h"
+#include "src/content/GalleryTables.h"
+#include "src/figure/ZRPackage.h"
+
+#include <boost/json.hpp>
+
+#include <functional>
+#include <string>
+#include <vector>
+
+namespace builder {
+
+using Tell = std::function<void(const std::string& fault)>;
+
+// Why a file can't be a model, as its maker would put it right; "" when nothing is found.
+std::string WhyNoModel(const std::string& glb);
+
+struct PackageNeeds {
+  std::string name;
+  tovrik::ZRPackage::ZR_TYPE type;
+  std::vector<std::string> parts;  // that the tables name
+  std::vector<int> lights;         // by their numbers
+};
+// These take a model that stands in a scene, and throw when there is nothing to see.
+void CheckPackage(engine::SceneObject& model, const PackageNeeds& needs, const Tell& tell);
+void CheckPose(engine::SceneObject& model, const boost::json::value& pose, const Tell& tell);
+void CheckRoomPart(engine::SceneObject& model, tovrik::GalleryParam::GalleryObjType type, const Tell& tell);
+
+}  // namespace builder

@@ -1,0 +1,150 @@
+#include "content/builder/RowChecks.h"
+
+#include "src/content/MTable.h"
+#include "src/core/util/DateTime.h"
+
+#include <boost/algorithm/string/trim.hpp>
+
+#include <set>
+
+namespace builder {
+
+namespace json = boost::json;
+
+namespace {
+
+// The columns by which rows are told apart. Tables that aren't here have none.
+const std::map<std::string_view, std::vector<std::string_view>> KEYS = {
+    {"m_app_sns_reaction_icon", {"reaction_icon_id"}},
+    {"m_app_sns_reaction_text", {"reaction_text_id"}},
+    {"m_auto_camera", {"auto_camera_id"}},
+    {"m_brand", {"brand_id"}},
+    {"m_contest", {"contest_id"}},
+    {"m_copyright", {"copyright_id"}},
+    {"m_exchange", {"exchange_id"}},
+    {"m_exchange_shop", {"exchange_item_id"}},
+    {"m_gallery_base", {"gallery_base_id"}},
+    {"m_gallery_obj", {"gallery_obj_id"}},
+    {"m_gallery_view_camera", {"gallery_base_id", "cam_index"}},
+    {"m_home_banner", {"home_banner_id"}},
+    {"m_honor", {"honor_id"}},
+    {"m_individual_notice", {"notice_type_id"}},
+    {"m_login_bonus", {"login_bonus_id"}},
+    {"m_lotra", {"lotra_id"}},
+    {"m_lotra_discount", {"lotra_discount_id"}},
+    {"m_mission", {"mission_id"}},
+    {"m_mission_cnt", {"mission_cnt_id"}},
+    {"m_pass", {"pass_id"}},
+    {"m_photo_effect", {"photo_effect_id"}},
+    {"m_point", {"point_id"}},
+    {"m_product_link", {"product_link_id"}},
+    {"m_release_item", {"release_item_id"}},
+    {"m_release_item_data", {"release_item_data_id"}},
+    {"m_series", {"series_id"}},
+    {"m_set_item", {"set_item_id"}},
+    {"m_shop", {"shop_item_id"}},
+    {"m_sound", {"sound_type", "sound_id"}},
+    {"m_stamp", {"stamp_id"}},
+    {"m_stone", {"stone_id"}},
+    {"m_text", {"text_id"}},
+    {"m_ticket", {"ticket_id"}},
+    {"m_title", {"title_id"}},
+    {"m_tutorial", {"tutorial_id"}},
+    {"m_tutorial_partial", {"tutorial_id"}},
+    {"m_user_lv_exp", {"lv"}},
+    {"m_user_lv_reward", {"lv"}},
+    {"m_world", {"world_id"}},
+    {"m_zr_bg_light", {"zr_package_id", "light_idx"}},
+    {"m_zr_package", {"id"}},
+    {"m_zr_parts", {"zr_package_id", "zr_parts_idx"}},
+    {"m_zr_pose", {"zr_package_id", "zr_pose_id"}},
+    {"m_zr_pose_funnel", {"zr_package_id", "zr_pose_funnel_id"}},
+};
+
+// Columns that may hold several ids, between commas.
+constexpr Reference ID_LISTS[] = {
+    {"attachment_release_item_data", "m_release_item_data", "release_item_data_id"},
+    {"release_key_item_id", "m_ticket", "ticket_id"},
+    {"hash_tag_ids", "m_text", "text_id"},
+    {"copyright_ids", "m_copyright", "copyright_id"},
+};
+
+// As it would stand between commas; "" for none.
+std::string Text(const json::object& row, std::string_view column) {
+  const json::value* value = row.if_contains(column);
+  if (value == nullptr || value->is_null()) return "";
+  return value->is_string() ? std::string(value->as_string()) : json::serialize(*value);
+}
+
+bool IsDate(const std::string& text) try {
+  tovrik::DateTime::Parse(text);
+  return true;
+} catch (const std::invalid_argument&) {
+  return false;
+}
+
+void CheckPoseParts(const TableRows& tables, Report& report) {
+  const auto parts = tables.find("m_zr_parts");
+  const auto poses = tables.find("m_zr_pose");
+  if (parts == tables.end() || poses == tables.end()) return;
+  std::set<std::pair<std::string, std::string>> known;
+  for (const json::value& row : parts->second)
+    known.emplace(Text(row.as_object(), "zr_package_id"), Text(row.as_object(), "parts_name"));
+  for (size_t i = 0; i < poses->second.size(); ++i) {
+    const json::object& row = poses->second[i].as_object();
+    const std::string package = Text(row, "zr_package_id");
+    for (const char* column :
+         {"use_ex_parts_name_str", "use_change_parts_name_str", "use_transform_parts_name_str"})
+      for (const std::string& part : tovrik::SplitNames(Text(row, column)))
+        if (!known.contains({package, part}))
+          report.Add(Place("m_zr_pose", i),
+                     std::string(column) + ": package " + package + " has no part " + part + " in m_zr_parts",
+                     "part " + package + " " + part);
+  }
+}
+
+}  // namespace
+
+std::string Place(const std::string& table, size_t row) {
+  return "tables/" + table + ".json, row " + std::to_string(row + 1);
+}
+
+bool CheckRows(const std::string& table, const json::array& rows, Report& report) {
+  const size_t faults = report.Count();
+  const auto key = KEYS.find(table);
+  std::map<std::string, size_t> first;  // by their keys
+  for (size_t i = 0; i < rows.size(); ++i) {
+    const json::object& row = rows[i].as_object();
+    for (const auto& [column, value] : row)
+      if ((column.ends_with("_date") || column.ends_with("_time")) && value.is_string() &&
+          !value.as_string().empty() && !IsDate(std::string(value.as_string())))
+        report.Add(Place(table, i), std::string(column) + ": there is no date " + json::serialize(value) +
+                                        "; they are written as \"2024/04/01 12:00:00\"");
+    if (key == KEYS.end()) continue;
+    std::string own;
+    for (const std::string_view column : key->second)
+      own += (own.empty() ? "" : ", ") + std::string(column) + " " + Text(row, column);
+    const auto [known, is_new] = first.try_emplace(own, i);
+    if (!is_new) report.Add(Place(table, i), own + " is taken by row " + std::to_string(known->second + 1));
+  }
+  return report.Count() == faults;
+}
+
+void CheckLists(const TableRows& tables, Report& report) {
+  for (const Reference& list : ID_LISTS) {
+    const auto target = tables.find(std::string(list.table));
+    if (target == tables.end()) continue;  // its own fault has been told
+    std::set<std::string> known;
+    for (const json::value& row : target->second) known.insert(Text(row.as_object(), list.key));
+    for (const auto& [table, rows] : tables)
+      for (size_t i = 0; i < rows.size(); ++i)
+        for (std::string id : tovrik::SplitNames(Text(rows[i].as_object(), list.column)))
+          if (boost::trim(id); id != "0" && !id.starts_with('-') && !known.contains(id))
+            report.Add(Place(table, i),
+                       std::string(list.column) + ": there is no " + id + " in " + std::string(list.table),
+                       std::string(list.table) + " " + id);
+  }
+  CheckPoseParts(tables, report);
+}
+
+}  // namespace builder

@@ -1,0 +1,60 @@
+#include "content/sculptor/Podium.h"
+
+#include "engine/graphics/Light.h"
+#include "engine/graphics/ModelRenderer.h"
+#include "engine/ui/ModelView.h"
+
+#include <cmath>
+#include <stdexcept>
+
+using namespace engine;
+
+namespace sculptor {
+
+Podium::Podium() {
+  _eye = SceneObject::Create("Eye").Add<Camera>();
+  _eye->_field_of_view = 24;
+  _lamps = SceneObject::Create("Lamps");
+  ModelView::AddLamps(*_lamps);
+}
+
+void Podium::Light(const SceneObject& model, int mood) {
+  const Ref<SceneObject> moods = model.Find("LightList");
+  if (!moods) return UseLamps();
+  if (mood < 0 || mood >= moods->ChildCount())
+    throw std::runtime_error("it has moods from 0 to " + std::to_string(moods->ChildCount() - 1));
+  for (SceneObject& other : moods->Children()) other.SetActive(false);
+  moods->Child(mood)->SetActive(true);
+  _lamps->SetActive(false);
+}
+
+void Podium::UseLamps() {
+  _lamps->SetActive(true);
+  Surroundings::SetAmbient(Surroundings::STANDARD_AMBIENT);
+}
+
+void Podium::Face(const Bounds& box, float height, float side, float aspect, float closeness) {
+  SceneObject& eye = _eye->Owner();
+  eye.SetLocalEuler({height, 180 - side, 0});
+  const float slope = std::tan(glm::radians(_eye->_field_of_view) / 2) * 0.94f;
+  float distance = 0;
+  for (int corner = 0; corner < 8; ++corner) {
+    const Vec3 way(corner & 1 ? 1 : -1, corner & 2 ? 1 : -1, corner & 4 ? 1 : -1);
+    const Vec3 seen = glm::inverse(eye.LocalRotation()) * (way * box.extents);
+    distance = std::max(distance, std::max(std::abs(seen.x) / aspect, std::abs(seen.y)) / slope - seen.z);
+  }
+  distance /= closeness;
+  eye.SetPosition(box.center - eye.LocalRotation() * Vec3(0, 0, distance));
+  _eye->_near = distance * 0.01f;
+  _eye->_far = distance * 10;
+}
+
+Bounds SeenOf(const SceneObject& model) {
+  std::optional<Bounds> box;
+  for (const auto* renderer : model.GetAllBelow<ModelRenderer>())
+    if (renderer->IsEnabled()) Include(box, renderer->VisibleBounds());
+  if (!box) throw std::runtime_error("there is nothing to see");
+  return *box;
+}
+
+}  // namespace sculptor

@@ -1,0 +1,177 @@
+#include "content/builder/Builder.h"
+#include "tests/app/App.h"
+
+#include <gmock/gmock.h>
+#include <boost/algorithm/string/replace.hpp>
+
+#include <cstring>
+
+namespace tovrik {
+namespace {
+
+namespace fs = std::filesystem;
+namespace json = boost::json;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+const fs::path SAMPLES = "content/world";
+const std::string LAMP = "bundles/ZR_Data/Lamp_post/lamp_post/Lamp_post";
+const std::string CLOCK = "bundles/GalleryItem/Wall_clock/Wall_clock";
+const std::string POSE = "bundles/ZR_Data/Lamp_post/pose/Pose0.json";
+
+// A small sound world: a lamp with a pose and a part, and a clock for exhibition rooms.
+class WorldFaults : public testing::Test {
+ protected:
+  WorldFaults() {
+    for (const auto& table : fs::directory_iterator(SAMPLES / "tables"))
+      Put("tables/" + table.path().filename().string(), R"({"record_data":[]})");
+    Put("tables/m_zr_package.json", R"({"record_data":[{"id":1,"zr_type":1,"name":"Lamp_post"}]})");
+    Put("tables/m_zr_parts.json",
+        R"({"record_data":[{"zr_package_id":1,"zr_parts_idx":1,"parts_name":"Light"}]})");
+    Put("tables/m_zr_pose.json", R"({"record_data":[
+        {"zr_package_id":1,"zr_pose_id":1,"name":"Pose0","use_ex_parts_name_str":"Light"}]})");
+    Put("tables/m_gallery_obj.json",
+        R"({"record_data":[{"gallery_obj_id":1,"gallery_obj_type":100,"model_name":"Wall_clock"}]})");
+    Put(POSE, R"({"zr_pose_element_list":[{"obj_path":"/Main","rot":{"x":0,"y":0,"z":0,"w":1},
+                  "pos":{"x":0,"y":0,"z":0}}],"zr_parts_joint_list":[],"zr_change_parts_list":[],
+                  "zr_transform_parts_sp_model_list":[]})");
+    for (const std::string& model : {LAMP, CLOCK})
+      for (const char* ending : {".glb", ".components.json"})
+        Put(model + ending, platform::Storage::ReadFile(SAMPLES / (model + ending)).value());
+  }
+
+  void Put(const std::string& path, const std::string& bytes) {
+    platform::Storage::WriteFile(order.world / path, bytes);
+  }
+  std::string Get(const std::string& path) { return *platform::Storage::ReadFile(order.world / path); }
+  void Replace(const std::string& path, const std::string& from, const std::string& to) {
+    std::string text = Get(path);
+    ASSERT_THAT(text, HasSubstr(from));
+    boost::replace_first(text, from, to);
+    Put(path, text);
+  }
+  // What a model's file says of itself.
+  void Describe(const std::string& model, const std::function<void(json::object&)>& change) {
+    constexpr size_t HEADER = 20;
+    std::string file = Get(model);
+    uint32_t length = 0;
+    std::memcpy(&length, &file[12], sizeof(length));
+    json::value document = ParseJson(file.substr(HEADER, length));
+    change(document.get_object());
+    std::string text = json::serialize(document);
+    text.resize((text.size() + 3) / 4 * 4, ' ');
+    file.replace(HEADER, length, text);
+    const auto put = [&](size_t place, size_t number) {
+      const auto value = static_cast<uint32_t>(number);
+      std::memcpy(&file[place], &value, sizeof(value));
+    };
+    put(8, file.size());
+    put(12, text.size());
+    Put(model, file);
+  }
+  std::vector<std::string> Build() { return builder::Builder(order).Build(); }
+
+  App app;
+  std::vector<std::string> told;
+  const builder::Order order{platform::Storage::DataFolder() / "world",
+                             platform::Storage::DataFolder() / "out",
+                             "key",
+                             {"en"},
+                             [this](const std::string& line) { told.push_back(line); }};
+};
+
+TEST_F(WorldFaults, AreToldOnceWhereTheyAre) {
+  const std::string glb = LAMP + ".glb";
+  const struct {
+    std::string file;  // that has the fault
+    std::function<void()> spoil;
+    std::string fault;
+  } CASES[] = {
+      {"tables/m_zr_package.json", [&] { Replace("tables/m_zr_package.json", "\"id\"", "id"); },
+       "tables/m_zr_package.json: no JSON in line 1"},
+      {"tables/m_zr_package.json", [&] { Replace("tables/m_zr_package.json", "\"id\":1", "\"id\":2"); },
+       "zr_package_id: there is no 1 in m_zr_package (and 1 more like it)"},
+      {"tables/m_zr_package.json", [&] { Replace("tables/m_zr_package.json", "Lamp_post", "Lamp_pots"); },
+       "bundles/ZR_Data/Lamp_pots/lamp_pots: is missing, for package 1"},
+      {"tables/m_brand.json",
+       [&] {
+         Put("tables/m_brand.json", R"({"record_data":[{"brand_id":3},{"brand_id":4},{"brand_id":3}]})");
+       },
+       "tables/m_brand.json, row 3: brand_id 3 is taken by row 1"},
+      {"tables/m_zr_package.json",
+       [&] {
+         Replace("tables/m_zr_package.json", "\"id\"", "\"release_date\":\"2024/02/30 12:00:00\",\"id\"");
+       },
+       "row 1: release_date: there is no date \"2024/02/30 12:00:00\""},
+      {"tables/m_zr_pose.json", [&] { Replace("tables/m_zr_pose.json", "\"Light\"", "\"Light,Shade\""); },
+       "row 1: use_ex_parts_name_str: package 1 has no part Shade in m_zr_parts"},
+      {"tables/m_release_item.json",
+       [&] {
+         Put("tables/m_release_item.json",
+             R"({"record_data":[{"release_item_id":5,"attachment_release_item_data":"7, 8"}]})");
+         Put("tables/m_release_item_data.json",
+             R"({"record_data":[{"release_item_data_id":7,"release_key_item_id":0}]})");
+       },
+       "attachment_release_item_data: there is no 8 in m_release_item_data"},
+      {POSE, [&] { Replace(POSE, "/Main", "/Arm"); }, POSE + ": there is no bone /Arm"},
+      {LAMP + ".components.json", [&] { Replace(LAMP + ".components.json", "\n}", ",\n}"); },
+       LAMP + ".components.json: no JSON in line 4: a comma too many"},
+      {LAMP + ".components.json", [&] { Replace(LAMP + ".components.json", "\"Light\": {", "\"Lamp\": {"); },
+       LAMP + ".components.json: Lamp_post, set: there is no object \"Lamp\""},
+      {glb, [&] { Put(glb, Get(glb).substr(0, 5000)); }, glb + ": it is cut short"},
+      {glb,
+       [&] {
+         Describe(glb, [](json::object& lamp) {
+           lamp["extensionsRequired"].get_array().emplace_back("KHR_draco_mesh_compression");
+         });
+       },
+       glb + ": its meshes are compressed"},
+      {glb, [&] { Describe(glb, [](json::object& lamp) {
+                    lamp["images"] = {{{"uri", "wood.png"}}};
+                  }); },
+       glb + ": its picture wood.png lies outside the file"},
+      {glb, [&] { Describe(glb, [](json::object& lamp) { lamp["scenes"] = json::array{json::object()}; }); },
+       glb + ": its scene is empty"},
+      {glb,
+       [&] {
+         Describe(glb, [](json::object& lamp) {
+           lamp["nodes"].at(0).as_object()["scale"] = {300, 300, 300};
+         });
+       },
+       glb + ": it is 6"},
+      {glb,
+       [&] {
+         Describe(glb, [](json::object& lamp) {
+           lamp["nodes"].at(0).as_object()["translation"] = {0, -0.5, 0};
+         });
+       },
+       glb + ": it reaches 0.50 m below the floor"},
+      {CLOCK + ".components.json",
+       [&] { Replace(CLOCK + ".components.json", "Collider/BoundingBox", "Collider"); },
+       CLOCK + ".glb: it can't be placed"},
+  };
+  EXPECT_THAT(Build(), ElementsAre());
+  for (const auto& [file, spoil, fault] : CASES) {
+    const std::string sound = Get(file);
+    spoil();
+    EXPECT_THAT(Build(), ElementsAre(HasSubstr(fault)));
+    Put(file, sound);
+  }
+}
+
+TEST_F(WorldFaults, UnchangedModelsAreNotLookedAtAgain) {
+  Build();
+  EXPECT_THAT(told, Contains("Looking at Lamp_post"));
+  told.clear();
+  Put(LAMP + ".blend", "what it was made with");
+  EXPECT_THAT(Build(), ElementsAre());
+  EXPECT_THAT(told, ElementsAre("Reading the tables", HasSubstr(" files, 0 of them new")));
+  // Nor does a fault go by because an earlier build has told it.
+  Replace("tables/m_zr_parts.json", "Light", "Shade");
+  Replace("tables/m_zr_pose.json", "Light", "Shade");
+  for (int i = 0; i < 2; ++i) EXPECT_THAT(Build(), ElementsAre(LAMP + ".glb: it has no part Shade"));
+}
+
+}  // namespace
+}  // namespace tovrik
