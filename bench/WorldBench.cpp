@@ -1,15 +1,15 @@
-// Figures in a diorama, drawn without a GPU. A frame at 30 a second has 33 ms; the bare form draws the same
-// corners in one call for each material.
+// Figures in a diorama, drawn without a GPU. A frame at 30 a second has 33 ms; the bare form has the same corners
+// in one stiff mesh for each material.
 #include "engine/core/Scene.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/CameraEffect.h"
 #include "engine/graphics/Light.h"
 #include "engine/graphics/ModelFile.h"
+#include "engine/graphics/ModelRenderer.h"
 #include "engine/graphics/Photo.h"
 
 #include <benchmark/benchmark.h>
 
-#include <cstdlib>
 #include <fstream>
 #include <map>
 #include <sstream>
@@ -47,7 +47,7 @@ struct Diorama {
     camera->_clear = Clear::Sky;
     camera->Owner().SetPosition({0, 1.1f, 4.2f});
     camera->Owner().LookAt({0, 0.5f, 0});
-    Show("Diorama_Training_room_XS", "diorama_training_room_xs", {0, 0, 0});
+    SceneObject& background = Show("Diorama_Training_room_XS", "diorama_training_room_xs", {0, 0, 0});
     const std::pair<const char*, const char*> packages[] = {
         {"Mano_tan", "mano_tan"}, {"Gran_dol", "gran_dol"}, {"Kit_sune", "kit_sune"}};
     for (int i = 0; i < count; ++i) {
@@ -55,13 +55,11 @@ struct Diorama {
       const float row = static_cast<float>(i / 5), place = static_cast<float>(i % 5) - 2;
       figures.push_back(Show(package, folder, {place * 0.45f, 0, 0.5f - row * 0.7f}));
     }
+    background.Add<PaintedLight>();
     auto& sun = SceneObject::Create("Sun").Add<Light>();
     sun.Owner().SetLocalEuler({50, 30, 0});
     engine.Step();
     engine.Step();
-    if (getenv("PICTURE"))
-      std::ofstream(std::string(getenv("PICTURE")) + std::to_string(count) + ".png")
-          << Renderer::CaptureScreen()->EncodePng();
   }
 
   Engine engine;
@@ -79,6 +77,50 @@ void StandingFigures(benchmark::State& state) {
   for (auto _ : state) StepAndWait(diorama);
 }
 BENCHMARK(StandingFigures)->Arg(0)->Arg(1)->Arg(10)->Arg(20)->Unit(benchmark::kMillisecond);
+
+void MergeFigures(Diorama& diorama) {
+  std::map<std::shared_ptr<Material>, MeshData> merged;
+  for (const Ref<SceneObject>& figure : diorama.figures) {
+    for (const auto* renderer : figure->GetAllBelow<SkinnedMeshRenderer>()) {
+      const Mesh& mesh = *renderer->_mesh;
+      std::vector<Mat4> places;
+      for (size_t i = 0; i < renderer->_bones.size(); ++i)
+        places.push_back(renderer->_bones[i]->LocalToWorld() * mesh.BonesFromMesh()[i]);
+      for (size_t part = 0; part < mesh.Submeshes().size(); ++part) {
+        MeshData& data = merged[renderer->SharedMaterials()[part]];
+        const Submesh& range = mesh.Submeshes()[part];
+        std::map<uint32_t, uint32_t> taken;
+        for (uint32_t i = range.first; i < range.first + range.count; ++i) {
+          const uint32_t index = mesh.Indices()[i];
+          const auto [place, is_new] = taken.try_emplace(index, static_cast<uint32_t>(data.vertices.size()));
+          data.indices.push_back(place->second);
+          if (!is_new) continue;
+          MeshVertex vertex = mesh.Vertices()[index];
+          const Mat4& matrix = places[vertex.bones[0]];
+          vertex.position = Vec3(matrix * Vec4(vertex.position, 1));
+          vertex.normal = Normalized(glm::mat3(matrix) * vertex.normal);
+          vertex.bones = {};
+          vertex.weights = Vec4(0);
+          data.vertices.push_back(vertex);
+        }
+      }
+    }
+    figure->Destroy();
+  }
+  for (auto& [material, data] : merged) {
+    auto& renderer = SceneObject::Create("Merged").Add<MeshRenderer>();
+    renderer._mesh = std::make_shared<Mesh>(std::move(data));
+    renderer.SetMaterials({material});
+  }
+  diorama.engine.Step();
+}
+
+void BareFigures(benchmark::State& state) {
+  Diorama diorama(static_cast<int>(state.range(0)));
+  MergeFigures(diorama);
+  for (auto _ : state) StepAndWait(diorama);
+}
+BENCHMARK(BareFigures)->Arg(1)->Arg(10)->Arg(20)->Unit(benchmark::kMillisecond);
 
 void OneOfTenMoves(benchmark::State& state) {
   Diorama diorama(10);
