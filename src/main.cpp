@@ -5,6 +5,7 @@
 #include "engine/graphics/Renderer.h"
 #include "platform/Storage.h"
 #include "src/core/BootSetting.h"
+#include "src/debug/DirectStartPage.h"
 
 #include <boost/algorithm/string/trim.hpp>
 
@@ -18,17 +19,19 @@
 namespace {
 
 constexpr const char* USAGE =
-    "tovrik [--data FOLDER] [--server ADDRESS] [--log FILE] [--scene NAME]\n"
+    "tovrik [--data FOLDER] [--server ADDRESS] [--log FILE] [--scene NAME [--params KEY=VALUE,...]]\n"
     "  --data    where the app keeps its files; the user's data folder if not given\n"
     "  --server  the local server's address, such as http://127.0.0.1:8780\n"
     "  --log     takes every line of the log; the terminal then gets warnings and errors only\n"
-    "  --scene   the first one, for developers; Splash if not given\n";
+    "  --scene   opens that page alone, with a user who is logged in; for developers\n"
+    "  --params  what the page before it would tell it\n";
 
 struct Options {
   std::string data;
   std::string server;
   std::string log;
-  std::string scene = "Splash";
+  std::string scene;
+  std::string params;
 };
 
 std::optional<Options> Read(int count, char** arguments) {
@@ -36,7 +39,8 @@ std::optional<Options> Read(int count, char** arguments) {
   const std::pair<const char*, std::string&> known[] = {{"--data", options.data},
                                                         {"--server", options.server},
                                                         {"--log", options.log},
-                                                        {"--scene", options.scene}};
+                                                        {"--scene", options.scene},
+                                                        {"--params", options.params}};
   for (int i = 1; i < count; i += 2) {
     const auto option = std::ranges::find_if(
         known, [&](const auto& entry) { return std::strcmp(entry.first, arguments[i]) == 0; });
@@ -81,7 +85,8 @@ int main(int count, char** arguments) {
     engine::Renderer::Start({.width = 720, .height = 1280, .window = true});
     engine::Mixer::OpenDevice();
     if (!options->server.empty()) UseServer(options->server);
-    engine::Scenes::LoadNow(options->scene);
+    if (!options->scene.empty()) tovrik::DirectStartPage::LeadTo(options->scene, options->params);
+    engine::Scenes::LoadNow(options->scene.empty() ? "Splash" : tovrik::DirectStartPage::SCENE);
     engine.Run();
     return 0;
   } catch (const std::exception& failure) {

@@ -168,6 +168,7 @@ Ref<SceneObject> SceneObject::Find(std::string_view path) const {
     const size_t slash = std::min(path.find('/'), path.size());
     const std::string_view name = path.substr(0, slash);
     path.remove_prefix(std::min(slash + 1, path.size()));
+    if (name == ".") continue;
     if (name == "..") {
       object = object->_parent;
       continue;

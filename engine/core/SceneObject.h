@@ -59,8 +59,8 @@ class SceneObject final : public Object, public Transform {
   void MoveToFront() { SetSiblingIndex(1 << 30); }  // the last sibling is drawn last
   void MoveToBack() { SetSiblingIndex(0); }
 
-  // "A/B/C": one direct child a segment, the first of equal names, inactive ones included; ".." is the parent
-  // and "" the object itself.
+  // "A/B/C": one direct child a segment, the first of equal names, inactive ones included. ".." is the
+  // parent, "." and "" the object itself.
   Ref<SceneObject> Find(std::string_view path) const;
   std::string Path() const;  // from the top of the scene, for messages
 

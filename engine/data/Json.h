@@ -58,6 +58,7 @@ class JsonError : public std::runtime_error {
 struct JsonContext {
   const SceneObject* root = nullptr;  // paths of objects start here
   AssetSource* assets = nullptr;
+  const SceneObject* owner = nullptr;  // of the component; paths that begin with a dot start here
 };
 
 enum class JsonStyle { Compact, Indented };

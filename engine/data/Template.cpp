@@ -108,8 +108,8 @@ class TemplateReader {
   };
 
   void SetFields(const SceneObject& root) {
-    const JsonContext context{&root, &_source};
     for (const PendingFields& pending : _pending) {
+      const JsonContext context{&root, &_source, &pending.component->Owner()};
       const std::string& name = pending.component->Type().name;
       In(pending.component->Owner(), [&] {
         detail::At(name.c_str(),
@@ -250,6 +250,14 @@ class TemplateReader {
 };
 
 }  // namespace
+
+Ref<SceneObject> FindReferredObject(const std::string& path, const JsonContext& context) {
+  const auto find = [&path](const SceneObject* start) { return start ? start->Find(path) : nullptr; };
+  const bool is_from_owner = path.starts_with('.');
+  if (const Ref<SceneObject> found = find(is_from_owner ? context.owner : context.root)) return found;
+  const bool is_below_owner = !is_from_owner && find(context.owner);
+  throw JsonError("there is no object \"" + path + "\"" + (is_below_owner ? ", but \"./" + path + "\"" : ""));
+}
 
 std::shared_ptr<Template> Template::Read(const AssetFile& file) {
   if (file.path.ends_with(".glb")) return FromObject(ReadModel(file));

@@ -5,7 +5,8 @@
 //       { "name": "OK", "use": "Common/Button", "set": { "Text": { "Text": { "_text": "OK" } } } } ] }
 //
 // A key that is a component's class name adds that component and sets its fields; a list adds several. A
-// field that refers to an object or component holds its path from the document's top, or null. "use" puts
+// field that refers to an object or component holds its path, or null: from the document's top, or from the
+// component's own object when it begins with a dot ("./Text", "../Window/Close"). "use" puts
 // another template there: component keys beside it then set fields of the components that its top already
 // has, and "set" does so for objects inside it, by path. docs/architecture.md lists all keys.
 #pragma once
@@ -45,7 +46,10 @@ T& Template::Instantiate(Ref<SceneObject> parent) const {
   return *Instantiate(parent).template Get<T>();
 }
 
-// References to objects and components are paths from the document's top.
+// Throws when there is none; the message says so where a dot was forgotten.
+Ref<SceneObject> FindReferredObject(const std::string& path, const JsonContext& context);
+
+// References to objects and components.
 template <class T>
 struct JsonFormat<Ref<T>> {
   static void Read(Ref<T>& field, const boost::json::value& value, const JsonContext& context) {
@@ -55,8 +59,7 @@ struct JsonFormat<Ref<T>> {
     }
     std::string path;
     ReadValue(path, value);
-    const Ref<SceneObject> object = context.root ? context.root->Find(path) : nullptr;
-    if (!object) throw JsonError("there is no object \"" + path + "\"");
+    const Ref<SceneObject> object = FindReferredObject(path, context);
     if constexpr (std::same_as<T, SceneObject>)
       field = object;
     else

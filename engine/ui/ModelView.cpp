@@ -57,12 +57,8 @@ void ModelView::Show(Ref<SceneObject> model) {
   if (_model && _model != model) _model->Destroy();
   _model = model;
   _shown.reset();
-  if (!model) {
-    SetTexture(nullptr);
-    SetAlpha(0);
-    return;
-  }
-  SetAlpha(1);
+  MarkChanged();
+  if (!model) return;
   model->SetParent(_stage);
   model->SetLocalPosition(Vec3(0));
   model->SetLayerOfAll(_stage->Layer());
@@ -74,6 +70,10 @@ void ModelView::Fit() {
   if (!box) return;
   _middle = box->center;
   _reach = {glm::length(Vec2(box->extents.x, box->extents.z)), box->extents.y};
+}
+
+void ModelView::BuildMesh(FlatMesh& mesh, float pixels_per_unit) {
+  if (_model) RawImage::BuildMesh(mesh, pixels_per_unit);
 }
 
 bool ModelView::Handles(PointerEventKind kind) const {

@@ -30,6 +30,9 @@ class ModelView : public RawImage, public PointerHandler {
   void OnFollow() override;
   void OnDestroyed() override;
 
+ protected:
+  void BuildMesh(FlatMesh& mesh, float pixels_per_unit) override;
+
  private:
   void Build();
   void PlaceCamera();

@@ -65,7 +65,11 @@ Task DownloadPage::Run() {
     app.OnEndCoreDataInstall();
   }
   co_await FinishInstallation();
-  app.LoadScene("Home");
+  GoOn();
+}
+
+void DownloadPage::GoOn() {
+  VekApp::Instance().LoadScene("Home");
 }
 
 TaskOf<bool> DownloadPage::Connect() {
@@ -75,7 +79,7 @@ TaskOf<bool> DownloadPage::Connect() {
   if (!app.IsEndFirstConnection()) co_return false;
   Acknowledgment& accepted = Acknowledgment::Instance();
   if (!accepted.IsAgreed(app.TermsVer)) {
-    if (!co_await _terms_view->Ask()) co_return BackToTitle();
+    if (!co_await AskForTerms()) co_return BackToTitle();
     accepted.Agree(app.TermsVer);
   }
   co_return true;
@@ -93,8 +97,16 @@ TaskOf<bool> DownloadPage::Login() {
   UserProfile profile;
   profile.StartUserProfileUpdate();
   co_await Until{[&profile] { return profile.IsUpdateEnd(); }};
-  if (!UserData::Instance()._user_data.is_name_set) co_await _name_entry->EnterName();
+  if (!UserData::Instance()._user_data.is_name_set) co_await AskForName();
   co_return true;
+}
+
+TaskOf<bool> DownloadPage::AskForTerms() {
+  return _terms_view->Ask();
+}
+
+Task DownloadPage::AskForName() {
+  return _name_entry->EnterName();
 }
 
 TaskOf<bool> DownloadPage::InstallContent() {

@@ -22,6 +22,13 @@ class DownloadPage : public PageBase {
   bool IsAfterDownloadPage() override { return false; }
   bool IsAfterUserAuthPage() override { return false; }
 
+ protected:
+  // What the user is asked on the way, and where it leads.
+  virtual TaskOf<bool> AskForTerms();
+  virtual Task AskForName();
+  virtual TaskOf<bool> AskForDownload();
+  virtual void GoOn();
+
  private:
   Task Run();
   // These give false where the way ends: at a dialog that leads to the title, or on the way there.
@@ -30,7 +37,6 @@ class DownloadPage : public PageBase {
   TaskOf<bool> InstallContent();
   TaskOf<bool> LoadLists();
   static bool HasRoomForDownload();
-  TaskOf<bool> AskForDownload();
   static bool ReadTables();  // false when some must be fetched anew
   Task FinishInstallation();
   static bool BackToTitle();  // false

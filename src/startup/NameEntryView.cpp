@@ -25,24 +25,31 @@ Task NameEntryView::EnterName() {
   });
   Util::SetButtonAct(_decide_button, [this] { _is_decided = true; });
 
-  ApiManager& api = ApiManager::Instance();
-  const auto& call = api.GetTypeApiMgr<ApiUserChangeNameMgr>();
   for (;;) {
     _is_decided = false;
     co_await Until{[this] { return _is_decided; }};
-    RequestUserChangeNameModel request;
-    request.name = _field->GetText();
-    api.CreateRequest<ApiUserChangeNameMgr>(request);
-    api.SendApi<ApiUserChangeNameMgr>();
-    co_await Until{[&call] { return call.IsLoadEnd(); }};
-    const auto reply = call.Response();
-    if (reply && reply->is_success != 0) break;
-    VekApp::Instance().GetTextData(reply ? reply->error_msg : "エラーが発生しました")->Apply_ToUI(_problem);
+    const std::string problem = co_await SendName(_field->GetText());
+    if (problem.empty()) break;
+    VekApp::Instance().GetTextData(problem)->Apply_ToUI(_problem);
   }
+  Owner().SetActive(false);
+}
+
+TaskOf<std::string> NameEntryView::SendName(std::string name) {
+  ApiManager& api = ApiManager::Instance();
+  const auto& call = api.GetTypeApiMgr<ApiUserChangeNameMgr>();
+  RequestUserChangeNameModel request;
+  request.name = std::move(name);
+  api.CreateRequest<ApiUserChangeNameMgr>(request);
+  api.SendApi<ApiUserChangeNameMgr>();
+  co_await Until{[&call] { return call.IsLoadEnd(); }};
+  const auto reply = call.Response();
+  if (!reply) co_return "エラーが発生しました";
+  if (reply->is_success == 0) co_return reply->error_msg;
   UserData& user = UserData::Instance();
   user._user_data.is_name_set = true;
   user.SaveUserData();
-  Owner().SetActive(false);
+  co_return "";
 }
 
 }  // namespace tovrik

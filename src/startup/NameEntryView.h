@@ -15,6 +15,8 @@ class NameEntryView : public Component {
  public:
   // Ends when the server has accepted a name. Saves that the user has one.
   Task EnterName();
+  // Gives the key of what is wrong with it; empty when the user has that name now.
+  static TaskOf<std::string> SendName(std::string name);
 
  private:
   Ref<InputField> _field;

@@ -1,6 +1,7 @@
 #include "src/ui/CustomScroll.h"
 
 #include "src/core/VekDbg.h"
+#include "src/ui/MatchViews.h"
 
 namespace tovrik {
 
@@ -28,7 +29,7 @@ void CustomScroll::AddElemObject(SceneObject& base_object, int num) {
     std::shared_ptr<ListElementObject> binder = _interface->CreateListElementClass();
     binder->_mainObject = element;
     binder->InitListSceneObject(element);
-    _elemList.push_back({std::move(binder), element});
+    _elemList.push_back({std::move(binder), element, nullptr});
   }
 }
 
@@ -204,7 +205,7 @@ void CustomScroll::UpdateListElement() {
   if (_isDestory) return;
   if (_emptyObject) _emptyObject->SetActive(_isEnableNoneObject && _isSetupEnd && _layoutDataList.empty());
 
-  size_t used = 0;
+  std::vector<size_t> rows;
   if (!_contentLayoutNumberList.empty()) {
     const size_t line = static_cast<size_t>(std::max(_drawContentsLayoutNumber, 0));
     const LayoutInfo& from = _contentLayoutNumberList[line];
@@ -215,13 +216,19 @@ void CustomScroll::UpdateListElement() {
     const size_t first = static_cast<size_t>(from._drawStartDataIndex);
     const size_t last = std::min(first + _elemList.size(), _layoutDataList.size());
     for (size_t i = first; i < last; ++i)
-      if (_layoutDataList[i]._start <= end) ShowElement(_elemList[used++], _layoutDataList[i]);
+      if (_layoutDataList[i]._start <= end) rows.push_back(i);
   }
-  for (; used < _elemList.size(); ++used)
-    if (_elemList[used]._gameObject) _elemList[used]._gameObject->SetActive(false);
+  const std::vector<size_t> elements =
+      MatchViews(rows.size(), _elemList.size(), [&](size_t row, size_t element) {
+        return _elemList[element]._data == _layoutDataList[rows[row]]._data;
+      });
+  for (size_t i = 0; i < _elemList.size(); ++i)
+    if (_elemList[i]._gameObject && std::ranges::count(elements, i) == 0)
+      _elemList[i]._gameObject->SetActive(false);
+  for (size_t i = 0; i < rows.size(); ++i) ShowElement(_elemList[elements[i]], _layoutDataList[rows[i]]);
 }
 
-void CustomScroll::ShowElement(const ListElement& element, const ColLayoutData& layout) const {
+void CustomScroll::ShowElement(ListElement& element, const ColLayoutData& layout) const {
   if (!element._gameObject) return;
   const Vec2 size(layout._width, layout._height);
   const int column_pitch = _elementObjectWidth + (_isVScroll ? _hInterval : _interval);
@@ -235,6 +242,7 @@ void CustomScroll::ShowElement(const ListElement& element, const ColLayoutData& 
   rect.SetAnchoredPosition(
       corner + Vec2(std::nearbyint(rect.Pivot().x * size.x), -std::nearbyint((1 - rect.Pivot().y) * size.y)));
   rect.SetAnchorsInPlace(anchor_min, anchor_max);
+  element._data = layout._data;
   element._elementObject->SetListElemData(layout._data);
   if (element._gameObject) element._gameObject->SetActive(true);
 }

@@ -97,6 +97,7 @@ class CustomScroll : public Component, public PointerHandler {
   struct ListElement {
     std::shared_ptr<ListElementObject> _elementObject;
     Ref<SceneObject> _gameObject;
+    std::shared_ptr<ScrollData> _data;  // the row that it was last bound to
   };
 
   SceneObject& Content() const { return *_scrollRect->_content; }
@@ -108,7 +109,7 @@ class CustomScroll : public Component, public PointerHandler {
   void CenterEmptyObject();
   int CalcDrawContentsLayoutNumber(Vec3 position) const;
   void UpdateListElement();
-  void ShowElement(const ListElement& element, const ColLayoutData& layout) const;
+  void ShowElement(ListElement& element, const ColLayoutData& layout) const;
   void TellEnds(float amount, float old_amount);
 
   Host<ICustomScroll> _interface;

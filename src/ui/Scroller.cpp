@@ -6,6 +6,7 @@
 #include "engine/ui/Button.h"
 #include "src/core/VekDbg.h"
 #include "src/core/util/Util.h"
+#include "src/ui/MatchViews.h"
 #include "src/ui/widgets/TextScroll.h"
 
 namespace tovrik {
@@ -116,12 +117,14 @@ void Scroller::AddCellParts(SceneObject& cell) {
 void Scroller::CreateViewObj() {
   LoadPlaceholder();
   if (!_base_item_obj) return;
-  for (int i = 0; i < _max_valiable_item_count; ++i) {
+  while (static_cast<int>(_item_views.size()) < _max_valiable_item_count) {
     SceneObject& view = _base_item_obj->Copy(_content_area_obj);
     AddCellParts(view);
     _item_views.push_back(view);
-    UpdateItem(i, view, true);
   }
+  for (const Ref<SceneObject>& view : _item_views) view->Get<ViewData>()->index = -1;
+  _rendered_start_row_index = _rendered_start_column_index = 0;
+  RefreshViewObj();
   _base_item_obj->SetActive(false);
 }
 
@@ -132,12 +135,9 @@ void Scroller::ChangeScrollerData(bool is_init, SCROLL_MODE mode, bool is_page_s
   if (is_init) {
     if (!_item_views.empty()) Destroy();
     ResetPosition();
-    SetupScrollItem();
-    CreateViewObj();
-  } else {
-    SetupScrollItem();
-    RefreshViewObj();
   }
+  SetupScrollItem();
+  CreateViewObj();
 }
 
 void Scroller::Destroy() {
@@ -276,19 +276,33 @@ void Scroller::RecycleViews(int start_line) {
   const int first = start_line * CellsInLine();
   const int end = std::min(first + static_cast<int>(_item_views.size()), GetScrollerDataCount());
   std::vector<bool> is_bound(static_cast<size_t>(std::max(end - first, 0)), false);
-  std::vector<SceneObject*> hidden;
+  std::vector<SceneObject*> free;
   for (const Ref<SceneObject>& view : _item_views) {
     const int index = view->Get<ViewData>()->index;
     const bool is_inside = index >= first && index < end && !is_bound[static_cast<size_t>(index - first)];
-    view->SetActive(is_inside);
-    if (is_inside)
+    if (is_inside) {
       is_bound[static_cast<size_t>(index - first)] = true;
-    else
-      hidden.push_back(view.Get());
+      view->SetActive(true);
+    } else {
+      free.push_back(view.Get());
+    }
   }
-  auto next = hidden.begin();
+  std::vector<int> missing;
   for (int index = first; index < end; ++index)
-    if (!is_bound[static_cast<size_t>(index - first)]) UpdateItem(index, **next++, true);
+    if (!is_bound[static_cast<size_t>(index - first)]) missing.push_back(index);
+  const std::vector<size_t> views = MatchViews(missing.size(), free.size(), [&](size_t row, size_t view) {
+    return ShowsImage(*free[view], GetScrollerData(missing[row]));
+  });
+  for (size_t i = 0; i < missing.size(); ++i)
+    UpdateItem(missing[i], *std::exchange(free[views[i]], nullptr), true);
+  for (SceneObject* view : free)
+    if (view != nullptr) view->SetActive(false);
+}
+
+bool Scroller::ShowsImage(const SceneObject& view, const Row& row) {
+  const Ref<ViewData> data = view.Get<ViewData>();
+  return row && !row->image_path.empty() &&
+         IsSameImage(data->image_path, data->assets_path, row->image_path, row->assets_path);
 }
 
 // ---- Whole pages ----------------------------------------------------------------------------

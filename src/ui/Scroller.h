@@ -42,7 +42,8 @@ class Scroller : public Component, public PointerHandler {
   virtual void RefreshViewObj();
   // Binds every shown cell to its own row again.
   virtual void RefreshItemView();
-  // After the rows have changed. With is_init the cells are made anew and the list starts from its head.
+  // After the rows have changed; the list starts from its head. With is_init the cells are made anew, without
+  // it rows that stay keep theirs: for a list that is filtered while the user types.
   virtual void ChangeScrollerData(bool is_init, SCROLL_MODE mode, bool is_page_scroll = false);
   virtual int GetStartIndex(Vec2 scroll_pos) const;
   virtual void UpdateItemListForVertical(Vec2 scroll_pos);
@@ -127,6 +128,7 @@ class Scroller : public Component, public PointerHandler {
  private:
   Task WaitForRelease(PointerEvent event);
   void RecycleViews(int start_line);
+  static bool ShowsImage(const SceneObject& view, const Row& row);
   Task MoveItemToPrescribedPosition(Vec2 target_pos);
   std::shared_ptr<Texture> FindLoaded(const std::string& path) const;
   void BeginLoading(SceneObject& view, const std::string& assets_path, const std::string& image_path);

@@ -57,14 +57,13 @@ void ScrollerCustom::SetupScrollItem() {
 void ScrollerCustom::CreateViewObj() {
   if (!IsVerticalScrollMode()) return Scroller::CreateViewObj();
   LoadPlaceholder();
-  DestroyLines();
-  for (int line = 0; line < _line_count; ++line) {
-    const size_t place = static_cast<size_t>(line) % _scroll_item_list.size();
-    SceneObject& view = _scroll_item_list[place]->Copy(_content_area_obj);
+  while (static_cast<int>(_lines.size()) < _line_count) {
+    SceneObject& view = _scroll_item_list[_lines.size() % _scroll_item_list.size()]->Copy(_content_area_obj);
     for (SceneObject& cell : view.Children()) AddCellParts(cell);
     _lines.push_back(view);
-    UpdateItem(line * CellsInLine(), view, true);
   }
+  for (int line = 0; line < static_cast<int>(_lines.size()); ++line)
+    UpdateItem(line * CellsInLine(), *_lines[static_cast<size_t>(line)], line < _line_count);
 }
 
 void ScrollerCustom::UpdateItem(int index, SceneObject& view, bool should_show) {
@@ -108,13 +107,9 @@ void ScrollerCustom::UpdateItemListForVertical(Vec2 scroll_pos) {
   UpdatePageScrollItemView();
 }
 
-void ScrollerCustom::DestroyLines() {
+void ScrollerCustom::Destroy() {
   for (const Ref<SceneObject>& line : std::exchange(_lines, {}))
     if (line) line->Destroy();
-}
-
-void ScrollerCustom::Destroy() {
-  DestroyLines();
   Scroller::Destroy();
 }
 

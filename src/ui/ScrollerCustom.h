@@ -29,7 +29,6 @@ class ScrollerCustom : public Scroller {
  private:
   // Of the n-th row of the list, with the space below it.
   float LineHeight(int line) const;
-  void DestroyLines();
 
   std::vector<Ref<SceneObject>> _lines;
   int _line_count = 0;

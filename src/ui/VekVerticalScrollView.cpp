@@ -1,6 +1,7 @@
 #include "src/ui/VekVerticalScrollView.h"
 
 #include "src/core/VekDbg.h"
+#include "src/ui/MatchViews.h"
 
 namespace tovrik::Vek {
 
@@ -125,7 +126,25 @@ void VekVerticalScrollView::CreateViews(int count) {
 }
 
 void VekVerticalScrollView::BindRing() {
-  for (const Ref<VekScrollItem>& item : _scroll_item_list) item->Hide();
+  const size_t ring = static_cast<size_t>(RingSize());
+  const size_t first = static_cast<size_t>(_display_start_line_index * _column_num);
+  const auto row_at = [&](size_t place) {
+    const size_t index = first + (place + ring - first % ring) % ring;
+    return index < _item_data_list.size() ? _item_data_list[index] : nullptr;
+  };
+  std::vector<Ref<VekScrollItem>> sorted;
+  for (const size_t view : MatchViews(ring, _scroll_item_list.size(), [&](size_t place, size_t view) {
+         const Data row = row_at(place);
+         return row && _scroll_item_list[view]->_row == row;
+       }))
+    sorted.push_back(std::exchange(_scroll_item_list[view], nullptr));
+  // There may have been more columns.
+  for (const Ref<VekScrollItem>& item : _scroll_item_list) {
+    if (!item) continue;
+    item->Hide();
+    sorted.push_back(item);
+  }
+  _scroll_item_list = std::move(sorted);
   for (int i = 0; i < _instantiate_item_line; ++i) BindLine(_display_start_line_index + i);
 }
 
@@ -152,6 +171,7 @@ void VekVerticalScrollView::BindLine(int line) {
     item.Show();
     const Data& data = _item_data_list[static_cast<size_t>(index)];
     data->_item_index = index;
+    item._row = data;
     item.SetSelectItemFunc(_onSelectItemFunc);
     item.UpdateItemData(data);
   }

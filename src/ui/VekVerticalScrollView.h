@@ -41,6 +41,9 @@ class VekScrollItem : public Component, public IVekScrollItem {
   SelectItemFunc _onSelectItemFunc;
 
  private:
+  friend class VekVerticalScrollView;
+  std::shared_ptr<VekScrollDataBase> _row;  // that it was last bound to
+
   ENGINE_DESCRIBE(VekScrollItem, Component)
 };
 
@@ -100,6 +103,7 @@ class VekVerticalScrollView : public Component {
   void MeasureItem();
   void LayOutContent();
   void CreateViews(int count);
+  // Rows that are shown already keep their views, which then change their places in the ring.
   void BindRing();
   // The views of a data line's place in the ring, put there and bound; those without a row are hidden.
   void BindLine(int line);

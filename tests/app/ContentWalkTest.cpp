@@ -1,39 +1,17 @@
-#include "content/builder/Builder.h"
 #include "content/sculptor/Pose.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Photo.h"
 #include "src/Util/VekAssets/ABMgr.h"
 #include "src/content/DownloadManager.h"
-#include "tests/app/Journey.h"
+#include "tests/app/InSampleWorld.h"
 
 namespace tovrik {
 namespace {
 
-namespace fs = std::filesystem;
-
-// The data server hands out what the builder makes of the sample world; of its models, one figure and a
-// background.
-class ContentWalk : public Journey {
+class ContentWalk : public InSampleWorld {
  protected:
-  ContentWalk() {
-    const fs::path sample = fs::absolute("content/world");
-    fs::create_directories(world / "bundles/ZR_Data");
-    fs::copy(sample / "tables", world / "tables");
-    for (const std::string name : {"Mano_tan", "Diorama_Training_room_XS"})
-      fs::create_directory_symlink(sample / "bundles/ZR_Data" / name, world / "bundles/ZR_Data" / name);
-    // Taking the icons' pictures lasts some seconds; what hasn't changed is kept between the runs.
-    const fs::path built = "build/content-walk";
-    Build(built);
-    fs::remove_all(content.Path());
-    fs::copy(built, content.Path(), fs::copy_options::recursive);
-  }
-
-  void Build(const fs::path& out) {
-    builder::Builder({world, out, server::Settings().content_key}).Build();
-    Util::Md5AddKeyword.clear();  // the app learns it with the login
-  }
   void ChangeTable(const std::string& name, const std::string& from, const std::string& to) {
-    const fs::path file = world / "tables" / (name + ".json");
+    const std::filesystem::path file = world / "tables" / (name + ".json");
     std::string text = platform::Storage::ReadFile(file).value();
     text.replace(text.find(from), from.size(), to);
     platform::Storage::WriteFile(file, text);
@@ -86,7 +64,6 @@ class ContentWalk : public Journey {
   }
 
   static constexpr const char* FILES = "/data/hash/common/";
-  const fs::path world = device.folder / "world";
 };
 
 TEST_F(ContentWalk, FromTheFirstDownloadToAFiguresPicture) {

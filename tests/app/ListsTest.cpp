@@ -71,6 +71,41 @@ TEST(Scroller, KeepsOnlyTheCellsThatAreSeen) {
   EXPECT_EQ(app.Object("List/Viewport/Content").ChildCount(), 1);
 }
 
+// The active cell with that text; none when there is none.
+Ref<SceneObject> CellOf(TestDriver& app, const std::string& text) {
+  for (SceneObject& cell : app.Object("List/Viewport/Content").Children())
+    if (cell.IsActive() && cell.Find("Text")->Get<RichText>()->GetText() == text) return cell;
+  return nullptr;
+}
+
+// While the user types, rows that still fit keep the cells that show them, and with them their pictures.
+TEST(Scroller, KeepsTheCellsOfRowsThatStay) {
+  TestDriver app;
+  app.LoadDocument(ListDocument(R"("Scroller": { "_max_column_count": 1 })", CELL));
+  auto& list = app.Get<Scroller>("List");
+  const Scroller::Rows all = MakeRows(5);
+  for (size_t i = 0; const char* icon : {"star", "heart", "home", "gift", "lock"})
+    (*all)[i++]->image_path = std::string("Style/Icon/") + icon;
+  list.Startup(Scroller::SCROLL_MODE::vertical, all);
+  app.Step();
+  const Ref<SceneObject> cell = CellOf(app, "3");
+  const auto picture = cell->Find("Image")->Get<Image>()->GetSprite();
+  for (const auto& [numbers, line] : {std::pair{"13", 1}, {"3", 0}, {"", -1}, {"01234", 3}, {"24", -1}}) {
+    const auto rows = std::make_shared<std::vector<Scroller::Row>>();
+    for (const char number : std::string_view(numbers))
+      rows->push_back((*all)[static_cast<size_t>(number - '0')]);
+    list.SetScrollerData(rows);
+    list.ChangeScrollerData(false, Scroller::SCROLL_MODE::vertical);
+    app.Step();
+    for (const Scroller::Row& row : *rows)
+      EXPECT_TRUE(CellOf(app, row->text)) << numbers << ": " << row->text;
+    EXPECT_EQ(CellOf(app, "3"), line >= 0 ? cell : nullptr) << numbers;
+    if (line < 0) continue;
+    EXPECT_EQ(cell->LocalPosition().y, -100 * static_cast<float>(line)) << numbers;
+    EXPECT_EQ(cell->Find("Image")->Get<Image>()->GetSprite(), picture) << numbers;
+  }
+}
+
 TEST(Scroller, SnapsToWholePages) {
   TestDriver app;
   app.LoadDocument(ListDocument(R"("Scroller": { "_max_column_count": 1, "_space_vertical": 10 })", CELL));
@@ -220,6 +255,18 @@ TEST_F(CustomScrollTest, BindsWhatIsSeenAndTellsOfItsEndsOnceADrag) {
   EXPECT_EQ(ShownTexts(app), "");
 }
 
+TEST_F(CustomScrollTest, KeepsTheElementsOfRowsThatStay) {
+  SetRows(std::vector<std::pair<float, int>>(9, {0.2f, 1}));
+  list.SetupEnd();
+  const Ref<SceneObject> element = CellOf(app, "3");
+  rows->erase(rows->begin() + 1);
+  list.Relocate();
+  EXPECT_EQ(CellOf(app, "3"), element);
+  EXPECT_FALSE(CellOf(app, "1"));
+  list.SetScrollPos({Vec3(0, 70, 0)});
+  EXPECT_EQ(CellOf(app, "3"), element);
+}
+
 TEST_F(CustomScrollTest, BeginsAtRestWithNewRows) {
   const auto renew = [&] {
     rows = std::make_shared<std::vector<std::shared_ptr<CustomScroll::ScrollData>>>();
@@ -320,7 +367,13 @@ TEST(VekVerticalScrollView, BindsOnlyTheLinesThatCome) {
   list.InsertItemById(101, MakeCells(1)[0]);
   list.DeleteItemById(100);  // only the first of two
   EXPECT_EQ(list.GetScrollDataNum(), 60);
-  EXPECT_TRUE(ShownTexts(app).starts_with("100 101 102")) << ShownTexts(app);
+  for (int i = 0; i < 3; ++i)
+    EXPECT_EQ(list.GetScrollItemByIndex(i)->GetSceneObject(), CellOf(app, std::to_string(100 + i)));
+
+  const Ref<SceneObject> kept = CellOf(app, "105");
+  list.DeleteItemByIndex(2);
+  EXPECT_EQ(CellOf(app, "105"), kept);
+  EXPECT_EQ(list.GetScrollItemByIndex(4)->GetSceneObject(), kept);
   list.ClearAll();
   EXPECT_EQ(ShownTexts(app), "");
 }

@@ -110,7 +110,8 @@ TEST(Template, BuildsObjectsAndUsesOthers) {
     "children": [
       { "name": "OK", "use": "Button", "rect": { "anchor": "bottom", "position": [0, 8] }, "Sign": { "_text": "top" },
         "set": { "Label": { "Sign": { "_text": "OK" }, "active": false } } },
-      { "name": "Back", "rect": { "anchor": "fill_top", "size": [0, 50], "margin": [5, 0, 15, 0] } } ] })";
+      { "name": "Back", "rect": { "anchor": "fill_top", "size": [0, 50], "margin": [5, 0, 15, 0] },
+        "Sign": { "_neighbour": "../OK/Label", "_all": [".", "./Icon"] }, "children": [ { "name": "Icon" } ] } ] })";
   SceneObject& window = source.Load<Template>("Window")->Instantiate();
   EXPECT_EQ(window.Name(), "Window(Clone)");
   EXPECT_FALSE(window.IsActiveSelf());
@@ -127,6 +128,9 @@ TEST(Template, BuildsObjectsAndUsesOthers) {
   ASSERT_EQ(signs.size(), 2u);
   EXPECT_EQ(signs[1]->_all[1], ok->Find("Label"));
   EXPECT_FALSE(signs[1]->IsEnabled());
+  const Ref<Sign> from_there = window.Find("Back")->Get<Sign>();
+  EXPECT_EQ(from_there->_neighbour, ok->Find("Label")->Get<Sign>());
+  EXPECT_EQ(from_there->_all, (std::vector{window.Find("Back"), window.Find("Back/Icon")}));
   EXPECT_EQ(window.Layer(), 1);
   EXPECT_EQ(window.Find("Back")->Layer(), 1);
 }
@@ -152,6 +156,8 @@ TEST(Template, NamesDocumentObjectAndField) {
   const std::pair<const char*, const char*> cases[] = {
       {R"({"name":"A","children":[{"name":"B","Sign":{"_neighbour":"C"}}]})",
        "doc, A/B, Sign._neighbour: there is no object \"C\""},
+      {R"({"name":"A","children":[{"name":"B","Sign":{"_neighbour":"C"},"children":[{"name":"C"}]}]})",
+       "doc, A/B, Sign._neighbour: there is no object \"C\", but \"./C\""},
       {R"({"name":"A","Sign":{"_txt":""}})", "doc, A, Sign._txt: there is no such field"},
       {R"({"name":"A","Sgn":{}})", "doc, A: there is no component class or key \"Sgn\""},
       {R"({"name":"A","children":[{"rect":{}}]})", "doc: an object has no name"},

@@ -12,6 +12,12 @@ TEST(ModelViewTest, ShowsAModelThatTurnsUnderTheFinger) {
   SceneObject& window =
       app.LoadDocument(R"({ "name": "View", "rect": { "size": [400, 400] }, "ModelView": { "_turn": 0 } })");
   ModelView& view = *window.Get<ModelView>();
+  const auto middle = [&] {
+    app.Step(2);
+    return Renderer::CaptureScreen()->At(180, 320);
+  };
+  const Pixel ground = Renderer::CaptureScreen()->At(2, 2);
+  EXPECT_TRUE(IsNear(middle(), ground));  // nothing is seen without a model
   const auto paint = [](Color color) {
     auto material = std::make_shared<Material>(Shader::Find("Unlit"));
     material->SetColor("_color", color);
@@ -28,10 +34,6 @@ TEST(ModelViewTest, ShowsAModelThatTurnsUnderTheFinger) {
     renderer.SetMaterials({is_front ? front : paint({0, 0, 1, 1})});
   }
   view.Show(sign);
-  const auto middle = [&] {
-    app.Step(2);
-    return Renderer::CaptureScreen()->At(180, 320);
-  };
   EXPECT_TRUE(IsNear(middle(), {255, 0, 0, 255}));
   app.Drag("View", {360, 0});
   EXPECT_TRUE(IsNear(middle(), {0, 0, 255, 255}));
@@ -41,9 +43,10 @@ TEST(ModelViewTest, ShowsAModelThatTurnsUnderTheFinger) {
 
   // Another model takes its place, and a view that goes takes its model along.
   const Ref<SceneObject> first = sign;
-  view.Show(SceneObject::Create("Nothing"));
-  app.Step();
+  view.Show(nullptr);
+  EXPECT_TRUE(IsNear(middle(), ground));
   EXPECT_FALSE(first);
+  view.Show(SceneObject::Create("Nothing"));
   const Ref<SceneObject> second = view.Model();
   window.Destroy();
   app.Step(2);
