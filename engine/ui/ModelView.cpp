@@ -31,8 +31,9 @@ void AddLight(SceneObject& stage, Vec3 euler, Color color, float intensity) {
 }  // namespace
 
 void ModelView::AddLamps(SceneObject& stage) {
-  AddLight(stage, {38, 145, 0}, {1, 0.97f, 0.92f, 1}, 1.0f);
-  AddLight(stage, {15, 240, 0}, {0.75f, 0.85f, 1, 1}, 0.35f);
+  // Low enough for faces under their hair.
+  AddLight(stage, {20, 155, 0}, {1, 0.97f, 0.92f, 1}, 1.0f);
+  AddLight(stage, {10, 225, 0}, {0.85f, 0.9f, 1, 1}, 0.5f);
   AddLight(stage, {30, -10, 0}, {1, 1, 1, 1}, 0.5f);
 }
 
