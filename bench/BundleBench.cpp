@@ -1,7 +1,7 @@
 // Enciphered bundles: how fast they are read, and whether memory stays flat however many are opened.
 #include "content/builder/BundleFile.h"
 #include "engine/assets/Bundle.h"
-#include "src/Util/VekAssets/SeekableAesStream.h"
+#include "src/content/SeekableAesStream.h"
 
 #include <benchmark/benchmark.h>
 #include <malloc.h>

@@ -1,4 +1,7 @@
 // Loading the master tables, against only reading and parsing their files.
+#include "src/content/FigureTables.h"
+#include "src/content/ItemTables.h"
+#include "src/content/TextTables.h"
 #include "tests/app/Master.h"
 
 #include <benchmark/benchmark.h>

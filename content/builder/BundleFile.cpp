@@ -1,6 +1,6 @@
 #include "content/builder/BundleFile.h"
 
-#include "src/Util/VekAssets/SeekableAesStream.h"
+#include "src/content/SeekableAesStream.h"
 
 #include <zip.h>
 

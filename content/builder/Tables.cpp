@@ -3,6 +3,8 @@
 #include "content/builder/RowChecks.h"
 #include "engine/assets/Resources.h"
 #include "platform/Storage.h"
+#include "src/content/MTable.h"
+#include "src/core/Localization.h"
 
 #include <algorithm>
 #include <set>
@@ -62,9 +64,7 @@ void CheckLanguages(const json::object& row, const std::string& place, Report& r
 
 }  // namespace
 
-template <class Manager>
-void Tables::Load(Manager& manager, const std::filesystem::path& folder, Report& report) {
-  using Row = typename Manager::Row;
+void Tables::Load(MAnyTable& manager, const std::filesystem::path& folder, Report& report) {
   const std::string install_path = manager._install_file_path();
   const std::string table = std::filesystem::path(install_path).stem();
   const std::string place = "tables/" + table + ".json";
@@ -74,12 +74,12 @@ void Tables::Load(Manager& manager, const std::filesystem::path& folder, Report&
   try {
     json::array rows = ReadRows(*text);
     CheckRows(table, rows, report);
-    std::set<std::string_view> columns;
-    engine::ForEachField<Row>([&](const char* name, auto) { columns.insert(name); });
+    const std::vector<std::string> columns = manager.Columns();
     for (size_t i = 0; i < rows.size(); ++i)
       for (const auto& [column, value] : rows[i].as_object())
-        if (!columns.contains(column)) report.Add(Place(table, i), "unknown column " + std::string(column));
-    manager.SetRows(tovrik::ReadRows<Row>(*text));
+        if (std::ranges::find(columns, column) == columns.end())
+          report.Add(Place(table, i), "unknown column " + std::string(column));
+    manager.Read(*text);
     _rows[table] = std::move(rows);
     _files[install_path] = *text;
   } catch (const std::exception& error) {
@@ -88,7 +88,7 @@ void Tables::Load(Manager& manager, const std::filesystem::path& folder, Report&
 }
 
 Tables::Tables(const std::filesystem::path& folder, Report& report) {
-  std::apply([&](auto&... managers) { (Load(managers, folder, report), ...); }, _managers);
+  for (MAnyTable* table : _tables.All()) Load(*table, folder, report);
   CheckReferences(report);
   CheckLists(_rows, report);
   const json::array& texts = _rows["m_text"];

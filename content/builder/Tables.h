@@ -2,14 +2,13 @@
 #pragma once
 
 #include "content/builder/Report.h"
-#include "src/content/MDataMgr.h"
+#include "src/content/MasterTables.h"
 
 #include <boost/json.hpp>
 
 #include <filesystem>
 #include <map>
 #include <string>
-#include <tuple>
 
 namespace builder {
 
@@ -22,28 +21,16 @@ class Tables {
 
   template <class Manager>
   const typename Manager::List& Rows() const {
-    return std::get<Manager>(_managers).GetList();
+    return _tables.Get<Manager>().GetList();
   }
   // The files to install, by their paths below the install folder.
   const std::map<std::string, std::string>& Files() const { return _files; }
 
  private:
-  template <class Manager>
-  void Load(Manager& manager, const std::filesystem::path& folder, Report& report);
+  void Load(MAnyTable& manager, const std::filesystem::path& folder, Report& report);
   void CheckReferences(Report& report) const;
 
-  std::tuple<MStampModelMgr, MSetItemModelMgr, MTicketModelMgr, MPointModelMgr, MSoundModelMgr, MTextModelMgr,
-             MBrandModelMgr, MSeriesModelMgr, MZRBgLightModelMgr, MTitleModelMgr, MPhotoEffectModelMgr,
-             MStoneModelMgr, MReleaseItemModelMgr, MReleaseItemDataModelMgr, MProductLinkModelMgr,
-             MLotraDiscountModelMgr, MWorldModelMgr, MWorldExclusionModelMgr, MMissionModelMgr,
-             MMissionCntModelMgr, MMissionPointRewardModelMgr, MUserLvRewardModelMgr, MCopyrightModelMgr,
-             MZRPackageModelMgr, MZRPoseModelMgr, MZRPartsModelMgr, MPassModelMgr, MZRPoseFunnelModelMgr,
-             MGalleryObjModelMgr, MGalleryBaseModelMgr, MGalleryViewCameraModelMgr, MHonorHolder,
-             MIndividualNoticeHolder, MUserLvExpHolder, MContestHolder, MAppSNSReactionTextHolder,
-             MAppSNSReactionIconHolder, MLotraModelMgr, MShopModelMgr, MExchangeModelMgr,
-             MExchangeShopModelMgr, MLoginBonusModelMgr, MHomeBannerModelMgr, MTutorialModelMgr,
-             MTutorialPartialModelMgr, MAutoCameraModelMgr>
-      _managers;
+  MasterTables _tables;
   std::map<std::string, std::string> _files;
   std::map<std::string, boost::json::array> _rows;  // by table
 };

@@ -40,7 +40,7 @@ AnimatedProperty::Kind AnimatedProperty::FindKind(std::string_view property) {
   for (const auto& component : _object->Components())
     if (&component->Type() == type && !component->IsDestroyed()) {
       _component = *component;
-      _numbers = type->numbers(*component, property.substr(std::min(dot + 1, property.size())));
+      _numbers = type->Numbers(*component, property.substr(std::min(dot + 1, property.size())));
       return _numbers.empty() ? Kind::Missing : Kind::Field;
     }
   return Kind::Missing;

@@ -4,6 +4,7 @@
 
 namespace engine {
 
+ENGINE_COMPONENT_BASE(Constraint)
 ENGINE_COMPONENT(ParentConstraint)
 ENGINE_COMPONENT(RotationConstraint)
 

@@ -4,6 +4,7 @@
 
 namespace engine {
 
+ENGINE_COMPONENT_BASE(RotationLimit)
 ENGINE_COMPONENT(AngleLimit)
 ENGINE_COMPONENT(HingeLimit)
 

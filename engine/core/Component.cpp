@@ -57,7 +57,7 @@ void Component::StopTasks() {
 }
 
 bool Component::Call(std::string_view operation, const std::string& argument) {
-  return _type->call(*this, operation, argument);
+  return _type->Call(*this, operation, argument);
 }
 
 TaskHandle Component::StartTask(Task task) {

@@ -1,5 +1,6 @@
 // What templates, copies and calls by name know of component classes. Include it in a component's source
-// file.
+// file. Each class handles what it describes itself and leaves the rest to its base's type, so that deriving
+// from it takes no header but its own.
 #pragma once
 
 #include "engine/core/Component.h"
@@ -17,9 +18,12 @@
 
 namespace engine {
 
-// Makes the class known; in its source file, where all classes that its fields refer to are complete.
+// Makes the class known; in its source file, where all classes that its own fields refer to are complete.
 #define ENGINE_COMPONENT(Class) \
   static const bool Class##_is_registered = ::engine::RegisterComponent<Class>(#Class);
+// The same for a class that only others derive from.
+#define ENGINE_COMPONENT_BASE(Class) \
+  static const bool Class##_is_registered = ::engine::RegisterComponent<Class, false>(#Class);
 
 enum class Callback { FixedStep, Frame, Animate, LateFrame, Follow, COUNT };
 
@@ -66,22 +70,33 @@ class Copying {
 
 struct ComponentType {
   std::string name;
-  std::unique_ptr<Component> (*create)();
-  // Sets fields from a template; throws JsonError for a field that the class hasn't.
-  void (*read)(Component& component, const boost::json::object& fields, const JsonContext& context);
-  void (*copy)(const Component& from, Component& to);
-  void (*remap)(Component& copy);
-  bool (*call)(Component& component, std::string_view operation, const std::string& argument);
-  // The numbers that a field of floats (one, a vector, a colour) is made of; none for any other. A field that
-  // has numbers by name (a method `Numbers`) gives them as "_field.name". Whoever writes them calls
-  // OnFieldsChanged.
-  std::span<float> (*numbers)(Component& component, std::string_view field);
+  std::unique_ptr<Component> (*create)();  // none for a class that only others derive from
   std::array<bool, static_cast<size_t>(Callback::COUNT)> has_callback;
   bool has_rect_changed;
   bool has_children_changed;
   bool has_copied;
 
+  // Sets fields from a template; throws JsonError for a field that the class hasn't.
+  void Read(Component& component, const boost::json::object& fields, const JsonContext& context) const;
+  void Copy(const Component& from, Component& to) const;
+  void Remap(Component& copy) const;
+  bool Call(Component& component, std::string_view operation, const std::string& argument) const;
+  // The numbers that a field of floats (one, a vector, a colour) is made of; none for any other. A field that
+  // has numbers by name (a method `Numbers`) gives them as "_field.name". Whoever writes them calls
+  // OnFieldsChanged.
+  std::span<float> Numbers(Component& component, std::string_view field) const;
+
+  // Of those that can be added.
   static const ComponentType* Find(std::string_view name);
+
+  // The same for what the class describes itself, and the type that does the rest; none for Component's.
+  const ComponentType* (*base)();
+  bool (*read_own)(Component& component, std::string_view field, const boost::json::value& value,
+                   const JsonContext& context);
+  void (*copy_own)(const Component& from, Component& to);
+  void (*remap_own)(Component& copy);
+  bool (*call_own)(Component& component, std::string_view operation, const std::string& argument);
+  std::span<float> (*numbers_of_own)(Component& component, std::string_view field);
 };
 
 void AddComponentType(const std::type_info& type, ComponentType description);
@@ -100,7 +115,7 @@ struct ParameterOf<Result (Class::*)(Parameter)> {
 template <class T>
 bool CallOperation(Component& component, std::string_view operation, const std::string& argument) {
   bool found = false;
-  boost::mp11::mp_for_each<OperationsOf<T>>([&](auto described) {
+  boost::mp11::mp_for_each<OwnOperationsOf<T>>([&](auto described) {
     if (found || operation != described.name) return;
     found = true;
     T& object = static_cast<T&>(component);
@@ -118,7 +133,7 @@ bool CallOperation(Component& component, std::string_view operation, const std::
 template <class T>
 std::span<float> NumbersOf(Component& component, std::string_view name) {
   std::span<float> numbers;
-  ForEachField<T>([&](const char* field, auto pointer) {
+  ForEachOwnField<T>([&](const char* field, auto pointer) {
     using Field = std::remove_cvref_t<decltype(std::declval<T&>().*pointer)>;
     if constexpr (std::same_as<Field, float> || std::same_as<Field, Vec2> || std::same_as<Field, Vec3> ||
                   std::same_as<Field, Vec4> || std::same_as<Field, Color>)
@@ -134,29 +149,53 @@ std::span<float> NumbersOf(Component& component, std::string_view name) {
   return numbers;
 }
 
+template <class T>
+const ComponentType* BaseOf() {
+  using Bases = boost::describe::describe_bases<T, boost::describe::mod_any_access>;
+  using Base = typename boost::mp11::mp_front<Bases>::type;
+  if constexpr (std::same_as<Base, Component>) {
+    return nullptr;
+  } else {
+    static const ComponentType& type = TypeOfComponent(typeid(Base));
+    return &type;
+  }
+}
+
+template <class T>
+bool ReadField(Component& component, std::string_view name, const boost::json::value& value,
+               const JsonContext& context) {
+  bool known = false;
+  ForEachOwnField<T>([&](const char* field, auto pointer) {
+    if (known || name != field) return;
+    known = true;
+    At(field, [&] { ReadValue(static_cast<T&>(component).*pointer, value, context); });
+  });
+  return known;
+}
+
 template <class Method>
 constexpr bool IsOverridden = !std::same_as<Method, void (Component::*)()>;
 
 }  // namespace detail
 
-template <class T>
+template <class T, bool CAN_BE_ADDED = true>
 bool RegisterComponent(const char* name) {
-  ComponentType type;
+  ComponentType type{};
   type.name = name;
-  type.create = []() -> std::unique_ptr<Component> { return std::make_unique<T>(); };
-  type.read = [](Component& component, const boost::json::object& fields, const JsonContext& context) {
-    ReadFields(static_cast<T&>(component), fields, context);
-  };
-  type.copy = [](const Component& from, Component& to) {
-    ForEachField<T>([&](const char*, auto pointer) {
+  if constexpr (CAN_BE_ADDED)
+    type.create = []() -> std::unique_ptr<Component> { return std::make_unique<T>(); };
+  type.base = &detail::BaseOf<T>;
+  type.read_own = &detail::ReadField<T>;
+  type.copy_own = [](const Component& from, Component& to) {
+    ForEachOwnField<T>([&](const char*, auto pointer) {
       static_cast<T&>(to).*pointer = static_cast<const T&>(from).*pointer;
     });
   };
-  type.remap = [](Component& copy) {
-    ForEachField<T>([&](const char*, auto pointer) { Copying::Remap(static_cast<T&>(copy).*pointer); });
+  type.remap_own = [](Component& copy) {
+    ForEachOwnField<T>([&](const char*, auto pointer) { Copying::Remap(static_cast<T&>(copy).*pointer); });
   };
-  type.call = &detail::CallOperation<T>;
-  type.numbers = &detail::NumbersOf<T>;
+  type.call_own = &detail::CallOperation<T>;
+  type.numbers_of_own = &detail::NumbersOf<T>;
   type.has_callback = {
       detail::IsOverridden<decltype(&T::OnFixedStep)>, detail::IsOverridden<decltype(&T::OnFrame)>,
       detail::IsOverridden<decltype(&T::OnAnimate)>, detail::IsOverridden<decltype(&T::OnLateFrame)>,

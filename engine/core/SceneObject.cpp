@@ -224,6 +224,7 @@ void SceneObject::ChildrenChanged() {
 }
 
 Component& SceneObject::Add(const ComponentType& type) {
+  if (type.create == nullptr) throw std::logic_error(type.name + " is no component that can be added");
   std::unique_ptr<Component> component = type.create();
   component->_owner = this;
   component->_type = &type;
@@ -273,7 +274,7 @@ std::unique_ptr<SceneObject> Copying::CopyObject(
     copied->_owner = to.get();
     copied->_type = component->_type;
     copied->_enabled = component->_enabled;
-    component->_type->copy(*component, *copied);
+    component->_type->Copy(*component, *copied);
     component->_copy = copied.get();
     if (component->_type->has_copied) to_tell.emplace_back(component.get(), copied.get());
     to->_components.push_back(std::move(copied));
@@ -289,7 +290,7 @@ std::unique_ptr<SceneObject> Copying::CopyObject(
 
 void Copying::Remap(const SceneObject& source) {
   for (const auto& component : source._components)
-    if (component->_copy != nullptr) component->_type->remap(static_cast<Component&>(*component->_copy));
+    if (component->_copy != nullptr) component->_type->Remap(static_cast<Component&>(*component->_copy));
   for (const SceneObject& child : source.Children()) Remap(child);
 }
 
@@ -322,7 +323,38 @@ void AddComponentType(const std::type_info& type, ComponentType description) {
 
 const ComponentType* ComponentType::Find(std::string_view name) {
   const auto found = Types().by_name.find(name);
-  return found != Types().by_name.end() ? &found->second : nullptr;
+  return found != Types().by_name.end() && found->second.create != nullptr ? &found->second : nullptr;
+}
+
+void ComponentType::Read(Component& component, const boost::json::object& fields,
+                         const JsonContext& context) const {
+  for (const auto& [name, value] : fields) {
+    const ComponentType* type = this;
+    while (type != nullptr && !type->read_own(component, name, value, context)) type = type->base();
+    if (type == nullptr) throw JsonError("there is no such field", std::string(name));
+  }
+}
+
+void ComponentType::Copy(const Component& from, Component& to) const {
+  for (const ComponentType* type = this; type != nullptr; type = type->base()) type->copy_own(from, to);
+}
+
+void ComponentType::Remap(Component& copy) const {
+  for (const ComponentType* type = this; type != nullptr; type = type->base()) type->remap_own(copy);
+}
+
+bool ComponentType::Call(Component& component, std::string_view operation,
+                         const std::string& argument) const {
+  const ComponentType* type = this;
+  while (type != nullptr && !type->call_own(component, operation, argument)) type = type->base();
+  return type != nullptr;
+}
+
+std::span<float> ComponentType::Numbers(Component& component, std::string_view field) const {
+  std::span<float> numbers;
+  for (const ComponentType* type = this; type != nullptr && numbers.empty(); type = type->base())
+    numbers = type->numbers_of_own(component, field);
+  return numbers;
 }
 
 const ComponentType& TypeOfComponent(const std::type_info& type) {

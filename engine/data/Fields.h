@@ -15,15 +15,22 @@ concept Described = std::is_class_v<T> && boost::describe::has_describe_members<
 template <class T>
 using FieldsOf =
     boost::describe::describe_members<T, boost::describe::mod_any_access | boost::describe::mod_inherited>;
+// Without those of the base classes.
 template <class T>
-using OperationsOf =
-    boost::describe::describe_members<T, boost::describe::mod_any_access | boost::describe::mod_inherited |
-                                             boost::describe::mod_function>;
+using OwnFieldsOf = boost::describe::describe_members<T, boost::describe::mod_any_access>;
+template <class T>
+using OwnOperationsOf =
+    boost::describe::describe_members<T, boost::describe::mod_any_access | boost::describe::mod_function>;
 
 // Calls visit(name, pointer to member) for each field.
 template <class T, class Visit>
 void ForEachField(Visit&& visit) {
   boost::mp11::mp_for_each<FieldsOf<T>>([&](auto field) { visit(field.name, field.pointer); });
+}
+
+template <class T, class Visit>
+void ForEachOwnField(Visit&& visit) {
+  boost::mp11::mp_for_each<OwnFieldsOf<T>>([&](auto field) { visit(field.name, field.pointer); });
 }
 
 }  // namespace engine

@@ -113,7 +113,7 @@ class TemplateReader {
       const std::string& name = pending.component->Type().name;
       In(pending.component->Owner(), [&] {
         detail::At(name.c_str(),
-                   [&] { pending.component->Type().read(*pending.component, pending.fields, context); });
+                   [&] { pending.component->Type().Read(*pending.component, pending.fields, context); });
       });
     }
     for (const PendingFields& pending : _pending) pending.component->SetEnabled(pending.enabled);

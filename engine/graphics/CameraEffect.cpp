@@ -6,6 +6,7 @@
 
 namespace engine {
 
+ENGINE_COMPONENT_BASE(CameraEffect)
 ENGINE_COMPONENT(DepthOfField)
 
 namespace {

@@ -10,6 +10,7 @@
 
 namespace engine {
 
+ENGINE_COMPONENT_BASE(ModelRenderer)
 ENGINE_COMPONENT(MeshRenderer)
 ENGINE_COMPONENT(SkinnedMeshRenderer)
 

@@ -15,6 +15,7 @@
 
 namespace engine {
 
+ENGINE_COMPONENT_BASE(WorldRenderer)
 ENGINE_COMPONENT(Light)
 ENGINE_COMPONENT(Surroundings)
 ENGINE_COMPONENT(PaintedLight)

@@ -5,6 +5,7 @@
 
 namespace engine {
 
+ENGINE_COMPONENT_BASE(Collider)
 ENGINE_COMPONENT(BoxCollider)
 ENGINE_COMPONENT(MeshCollider)
 

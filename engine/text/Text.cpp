@@ -6,6 +6,7 @@
 
 namespace engine {
 
+ENGINE_COMPONENT_BASE(TextGraphic)
 ENGINE_COMPONENT(Text)
 ENGINE_COMPONENT(RichText)
 

@@ -5,6 +5,8 @@
 
 namespace engine {
 
+ENGINE_COMPONENT_BASE(Graphic)
+
 static Pixel Tinted(Pixel pixel, Color tint) {
   const auto part = [](uint8_t byte) { return static_cast<float>(byte) / 255; };
   return ToPixel(

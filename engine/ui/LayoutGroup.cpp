@@ -7,6 +7,10 @@
 
 namespace engine {
 
+ENGINE_COMPONENT_BASE(LayoutController)
+ENGINE_COMPONENT_BASE(LayoutGroup)
+ENGINE_COMPONENT_BASE(LinearGroup)
+ENGINE_COMPONENT_BASE(Fitter)
 ENGINE_COMPONENT(HorizontalGroup)
 ENGINE_COMPONENT(VerticalGroup)
 ENGINE_COMPONENT(GridGroup)

@@ -1,5 +1,6 @@
 #include "src/browse/WorldAvailableDialog.h"
 
+#include "engine/core/ComponentType.h"
 #include "engine/ui/Button.h"
 #include "src/core/util/UtilBinding.h"
 

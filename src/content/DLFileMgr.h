@@ -2,7 +2,7 @@
 #pragma once
 
 #include "src/content/DLFileInfoList.h"
-#include "src/core/Common.h"
+#include "src/core/Basics.h"
 #include "src/core/Singleton.h"
 
 #include <optional>

@@ -1,5 +1,6 @@
 #include "src/content/DownloadDialog_Lite.h"
 
+#include "engine/core/ComponentType.h"
 #include "engine/text/Text.h"
 #include "engine/ui/Image.h"
 #include "src/core/CoroutineHandler.h"

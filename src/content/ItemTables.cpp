@@ -1,7 +1,9 @@
 #include "src/content/ItemTables.h"
 
+#include "src/content/FigureTables.h"
 #include "src/content/MDataMgr.h"
 #include "src/content/MTableRows.h"
+#include "src/core/Localization.h"
 #include "src/core/VekDbg.h"
 #include "src/core/VekPath.h"
 #include "src/core/util/UtilJson.h"

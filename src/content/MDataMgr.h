@@ -1,20 +1,21 @@
-// The master tables that all screens need, and look-ups over them. The others are loaded by those who use
-// them: MLotraModelMgr, MShopModelMgr, MExchangeModelMgr, MExchangeShopModelMgr, MLoginBonusModelMgr,
-// MHomeBannerModelMgr, MTutorialModelMgr, MTutorialPartialModelMgr and MAutoCameraModelMgr.
+// The master tables that all screens need, and look-ups over them. Whoever reads rows includes the header of
+// the table's subject as well ("*Tables.h").
 #pragma once
 
-#include "src/content/EconomyTables.h"
-#include "src/content/FigureTables.h"
-#include "src/content/GalleryTables.h"
-#include "src/content/ItemTables.h"
-#include "src/content/MissionTables.h"
-#include "src/content/SocialTables.h"
-#include "src/content/TextTables.h"
+#include "src/content/MasterTables.h"
+#include "src/core/Basics.h"
 #include "src/core/Singleton.h"
 
-#include <tuple>
+namespace engine {
+class RichText;
+}
 
 namespace tovrik {
+
+struct LocalizationTextData;
+struct MReleaseItemDataModel;
+struct MZRPackageModel;
+struct ResponseItemData;
 
 // What every kind of item has in its own table. All zero and empty for an item without a row.
 struct ItemCommonData {
@@ -45,52 +46,29 @@ class MDataMgr : public Singleton<MDataMgr> {
 
   template <class Manager>
   const Manager& GetModelMgr() const {
-    return std::get<Manager>(_tables);
+    return _tables.Get<Manager>();
   }
-  auto& GetMStampModelMgr() const { return GetModelMgr<MStampModelMgr>(); }
-  auto& GetMSetItemModelMgr() const { return GetModelMgr<MSetItemModelMgr>(); }
-  auto& GetMTicketModelMgr() const { return GetModelMgr<MTicketModelMgr>(); }
-  auto& GetMPointModelMgr() const { return GetModelMgr<MPointModelMgr>(); }
-  auto& GetMSoundModelMgr() const { return GetModelMgr<MSoundModelMgr>(); }
-  auto& GetMTextModelMgr() const { return GetModelMgr<MTextModelMgr>(); }
-  auto& GetMBrandModelMgr() const { return GetModelMgr<MBrandModelMgr>(); }
-  auto& GetMSeriesModelMgr() const { return GetModelMgr<MSeriesModelMgr>(); }
-  auto& GetMZRBgLightModelMgr() const { return GetModelMgr<MZRBgLightModelMgr>(); }
-  auto& GetMTitleModelMgr() const { return GetModelMgr<MTitleModelMgr>(); }
-  auto& GetMPhotoEffectModelMgr() const { return GetModelMgr<MPhotoEffectModelMgr>(); }
-  auto& GetMStoneModelMgr() const { return GetModelMgr<MStoneModelMgr>(); }
-  auto& GetMReleaseItemModelMgr() const { return GetModelMgr<MReleaseItemModelMgr>(); }
-  auto& GetMReleaseItemDataModelMgr() const { return GetModelMgr<MReleaseItemDataModelMgr>(); }
-  auto& GetMProductLinkModelMgr() const { return GetModelMgr<MProductLinkModelMgr>(); }
-  auto& GetMLotraDiscountModelMgr() const { return GetModelMgr<MLotraDiscountModelMgr>(); }
-  auto& GetMWorldModelMgr() const { return GetModelMgr<MWorldModelMgr>(); }
-  auto& GetMWorldExclusionModelMgr() const { return GetModelMgr<MWorldExclusionModelMgr>(); }
-  auto& GetMZRPackageModelMgr() const { return GetModelMgr<MZRPackageModelMgr>(); }
-  auto& GetMZRPoseModelMgr() const { return GetModelMgr<MZRPoseModelMgr>(); }
-  auto& GetMZRPartsModelMgr() const { return GetModelMgr<MZRPartsModelMgr>(); }
-  auto& GetMGalleryObjModelMgr() const { return GetModelMgr<MGalleryObjModelMgr>(); }
-  auto& GetMGalleryBaseModelMgr() const { return GetModelMgr<MGalleryBaseModelMgr>(); }
-  auto& GetMHonorHolder() const { return GetModelMgr<MHonorHolder>(); }
-  auto& GetMIndividualNoticeHolder() const { return GetModelMgr<MIndividualNoticeHolder>(); }
-  auto& GetMUserLvExpHolder() const { return GetModelMgr<MUserLvExpHolder>(); }
-  auto& GetMContestHolder() const { return GetModelMgr<MContestHolder>(); }
-  auto& GetMAppSNSReactionTextHolder() const { return GetModelMgr<MAppSNSReactionTextHolder>(); }
-  auto& GetMAppSNSReactionIconHolder() const { return GetModelMgr<MAppSNSReactionIconHolder>(); }
+#define TABLE_GETTER(Manager)           \
+  const Manager& Get##Manager() const { \
+    return _tables.Get<Manager>();      \
+  }
+  STARTUP_TABLES(TABLE_GETTER)
+#undef TABLE_GETTER
 
   // ---- Texts, in the present language. A label keeps what it shows when there is none. ----
-  using TextData = MTextModelMgr::TextData;
+  using TextData = std::shared_ptr<LocalizationTextData>;
   TextData GetTextData(int text_id) const;
   std::string GetTextString(int text_id) const;
   void SetText(Ref<RichText> label, int text_id) const;
   void SetText(Ref<RichText> label, const TextData& text) const;
   void SetTextReplace(Ref<RichText> label, int text_id,
-                      const MTextModelMgr::ReplaceTextDelegate& replace) const;
+                      const std::function<std::string(const std::string&)>& replace) const;
   void SetText_TimeWordRep(Ref<RichText> label, int text_id, const std::string& time_stamp) const;
 
   // ---- Names ----
-  int GetDispNameId_byBrandId(int brand_id) const { return GetMBrandModelMgr().FindDispNameId(brand_id); }
-  int GetDispNameId_bySeriesId(int series_id) const { return GetMSeriesModelMgr().FindDispNameId(series_id); }
-  int GetDispNameId_byTitleId(int title_id) const { return GetMTitleModelMgr().FindDispNameId(title_id); }
+  int GetDispNameId_byBrandId(int brand_id) const;
+  int GetDispNameId_bySeriesId(int series_id) const;
+  int GetDispNameId_byTitleId(int title_id) const;
   std::string GetBrandName(int brand_id) const;
   std::string GetSeriesName(int series_id) const;
   std::string GetTitleName(int title_id) const;
@@ -117,29 +95,20 @@ class MDataMgr : public Singleton<MDataMgr> {
 
   // ---- What belongs to a world; nothing belongs to one that isn't there ----
   using ItemList = std::vector<std::shared_ptr<ResponseItemData>>;
-  MZRPackageModelMgr::List FilterPackageList_ForWorldId(int world_id,
-                                                        const MZRPackageModelMgr::List& packages) const;
+  using PackageList = std::vector<std::shared_ptr<const MZRPackageModel>>;
+  PackageList FilterPackageList_ForWorldId(int world_id, const PackageList& packages) const;
   ItemList FilterItemDataList_ForWorldId(int world_id, const ItemList& items) const;
   // Each once. The items are of one type.
   ItemList FilterItemDataList_ForWorldIdList(const std::vector<int>& world_ids, const ItemList& items) const;
 
   // ---- What a release item unlocks ----
-  MReleaseItemDataModelMgr::RowPtr FindReleaseItemDataByReleaseItemId(int release_item_id) const;
+  using ReleaseItemData = std::shared_ptr<const MReleaseItemDataModel>;
+  ReleaseItemData FindReleaseItemDataByReleaseItemId(int release_item_id) const;
   int GetReleaseKeyItemIdByReleaseItemId(int release_item_id) const;  // -1: none
-  MReleaseItemDataModelMgr::List GetAttachmentReleaseItemDataIdList(int item_type, int release_item_id) const;
+  std::vector<ReleaseItemData> GetAttachmentReleaseItemDataIdList(int item_type, int release_item_id) const;
 
  private:
-  // In the order in which they are loaded.
-  std::tuple<MStampModelMgr, MSetItemModelMgr, MTicketModelMgr, MPointModelMgr, MSoundModelMgr, MTextModelMgr,
-             MBrandModelMgr, MSeriesModelMgr, MZRBgLightModelMgr, MTitleModelMgr, MPhotoEffectModelMgr,
-             MStoneModelMgr, MReleaseItemModelMgr, MReleaseItemDataModelMgr, MProductLinkModelMgr,
-             MLotraDiscountModelMgr, MWorldModelMgr, MWorldExclusionModelMgr, MMissionModelMgr,
-             MMissionCntModelMgr, MMissionPointRewardModelMgr, MUserLvRewardModelMgr, MCopyrightModelMgr,
-             MZRPackageModelMgr, MZRPoseModelMgr, MZRPartsModelMgr, MPassModelMgr, MZRPoseFunnelModelMgr,
-             MGalleryObjModelMgr, MGalleryBaseModelMgr, MGalleryViewCameraModelMgr, MHonorHolder,
-             MIndividualNoticeHolder, MUserLvExpHolder, MContestHolder, MAppSNSReactionTextHolder,
-             MAppSNSReactionIconHolder>
-      _tables;
+  MasterTables _tables;
 };
 
 }  // namespace tovrik

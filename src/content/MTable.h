@@ -22,23 +22,50 @@ struct TableName {
   char text[N];
 };
 
+// A table, whatever its rows are.
+class MAnyTable : public MModelMgrBase {
+ public:
+  virtual std::vector<std::string> Columns() const = 0;
+  virtual void Read(const std::string& text) = 0;  // throws JsonError
+};
+
 // Rows stay in the order of their file; of several that match, the first is found. Whoever holds a row may
-// keep it: loading the table anew makes new ones. KEY is the field by which rows are looked up most.
-template <class RowType, TableName NAME, auto KEY>
-class MTable : public MModelMgrBase {
+// keep it: loading the table anew makes new ones. TABLE_ROWS in "MTableRows.h" makes it for each row class.
+template <class RowType>
+class MRows : public MAnyTable {
  public:
   using Row = RowType;
   using RowPtr = std::shared_ptr<const Row>;
   using List = std::vector<RowPtr>;
-  using Key = std::remove_cvref_t<decltype(std::declval<Row>().*KEY)>;
 
-  std::string _install_file_path() const override { return Util::Format("mdata/{0}.json", NAME.text); }
-  void ClearAll() override { SetRows({}); }
-  void Load() override { SetRows(this->template LoadInstallData<Row>()); }
+  std::vector<std::string> Columns() const override;
+  void Read(const std::string& text) override;
+  void ClearAll() override;
+  void Load() override;
   void SetRows(std::vector<Row> rows);
 
   // All rows, released or not. The look-ups below find released ones only.
   const List& GetList() const { return _model_list; }
+
+ protected:
+  // The last chance to sort rows or to leave some out.
+  virtual void Prepare(std::vector<Row>&) const {}
+  virtual bool IsLess(const Row& a, const Row& b) const = 0;  // by their keys
+
+  List _model_list;
+  List _by_key;  // those with the same key in the order of the file
+};
+
+// KEY is the field by which rows are looked up most.
+template <class RowType, TableName NAME, auto KEY>
+class MTable : public MRows<RowType> {
+ public:
+  using typename MRows<RowType>::Row;
+  using typename MRows<RowType>::RowPtr;
+  using typename MRows<RowType>::List;
+  using Key = std::remove_cvref_t<decltype(std::declval<Row>().*KEY)>;
+
+  std::string _install_file_path() const override { return Util::Format("mdata/{0}.json", NAME.text); }
 
   RowPtr Find(const Key& key) const { return Find(key, Any()); }
   template <class Test>
@@ -48,23 +75,21 @@ class MTable : public MModelMgrBase {
   List FindAll(const Key& key) const { return All(RowsOf(key), Any()); }
   template <class Test>
   RowPtr FindWhere(Test test) const {
-    return First(_model_list, test);
+    return First(this->GetList(), test);
   }
   template <class Test>
   List FindAllWhere(Test test) const {
-    return All(_model_list, test);
+    return All(this->GetList(), test);
   }
 
- protected:
-  // The last chance to sort rows or to leave some out.
-  virtual void Prepare(std::vector<Row>&) const {}
-
  private:
+  bool IsLess(const Row& a, const Row& b) const override { return a.*KEY < b.*KEY; }
+
   struct Any {
     bool operator()(const Row&) const { return true; }
   };
   static const Key& KeyOf(const RowPtr& row) { return (*row).*KEY; }
-  auto RowsOf(const Key& key) const { return std::ranges::equal_range(_by_key, key, {}, KeyOf); }
+  auto RowsOf(const Key& key) const { return std::ranges::equal_range(this->_by_key, key, {}, KeyOf); }
 
   template <class Rows, class Test>
   static RowPtr First(const Rows& rows, Test test) {
@@ -79,9 +104,6 @@ class MTable : public MModelMgrBase {
       if (std::invoke(test, *row) && row->IsReleased()) found.push_back(row);
     return found;
   }
-
-  List _model_list;
-  List _by_key;  // those with the same key in the order of the file
 };
 
 // A table that the app can't do without: loading throws when its file is missing.
@@ -110,22 +132,6 @@ bool IsPast(const std::string& date);
 bool IsPastOrNow(const std::string& date);
 
 // -----------------------------------------------------------------------------------------------
-
-template <class Row, TableName NAME, auto KEY>
-void MTable<Row, NAME, KEY>::SetRows(std::vector<Row> rows) {
-  Prepare(rows);
-  for (Row& row : rows) row.Setup();
-  const auto kept = std::make_shared<const std::vector<Row>>(std::move(rows));
-  _model_list.clear();
-  for (const Row& row : *kept) _model_list.emplace_back(kept, &row);
-  _by_key.clear();
-  for (const size_t place : SortedPlaces(_model_list.size(), [this](size_t a, size_t b) {
-         return KeyOf(_model_list[a]) < KeyOf(_model_list[b]);
-       }))
-    _by_key.push_back(_model_list[place]);
-  if (Row::HAS_UNIQUE_KEY && std::ranges::adjacent_find(_by_key, {}, KeyOf) != _by_key.end())
-    throw std::runtime_error(_install_file_path() + " has two rows with the same key");
-}
 
 template <class Row, TableName NAME, auto KEY>
 void MHolder<Row, NAME, KEY>::Load() {

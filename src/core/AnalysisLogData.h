@@ -1,7 +1,7 @@
 // What users do in the app, for those who improve it.
 #pragma once
 
-#include "src/core/Common.h"
+#include "src/core/Basics.h"
 #include "src/core/Singleton.h"
 #include "src/core/util/DateTime.h"
 #include "src/core/util/JsonValue.h"

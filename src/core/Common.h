@@ -1,26 +1,6 @@
-// What every file of the app starts from.
+// What every file of the app starts from that has to do with what is on the screen.
 #pragma once
 
-#include "engine/core/ComponentType.h"
 #include "engine/core/Engine.h"
-#include "engine/core/Event.h"
 #include "engine/core/Scene.h"
-
-#include <functional>
-#include <memory>
-#include <string>
-#include <vector>
-
-namespace tovrik {
-
-using namespace engine;
-
-// A callback without arguments; may be none.
-using Action = std::function<void()>;
-
-// Runs an action that may be none. Takes a copy: the action may replace or clear the one it came from.
-inline void Run(Action action) {
-  if (action) action();
-}
-
-}  // namespace tovrik
+#include "src/core/Basics.h"

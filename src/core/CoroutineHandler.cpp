@@ -1,5 +1,7 @@
 #include "src/core/CoroutineHandler.h"
 
+#include "engine/core/ComponentType.h"
+
 namespace tovrik {
 
 ENGINE_COMPONENT(CoroutineHandler)

@@ -1,7 +1,7 @@
 // Tells the user of errors and of maintenance.
 #pragma once
 
-#include "src/core/Common.h"
+#include "src/core/Basics.h"
 
 namespace tovrik {
 

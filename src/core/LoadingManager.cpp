@@ -1,5 +1,6 @@
 #include "src/core/LoadingManager.h"
 
+#include "engine/core/ComponentType.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/UiDrawing.h"
 

@@ -1,4 +1,5 @@
 #include "src/core/Localization.h"
+#include "engine/core/ComponentType.h"
 #include "src/content/MTableRows.h"
 
 #include "engine/assets/Resources.h"

@@ -1,5 +1,6 @@
 #include "src/core/PageBase.h"
 
+#include "engine/core/ComponentType.h"
 #include "engine/graphics/Camera.h"
 #include "src/content/DLFileMgr.h"
 #include "src/core/AnalysisLogData.h"

@@ -1,7 +1,7 @@
 // Whether the app may use the camera.
 #pragma once
 
-#include "src/core/Common.h"
+#include "src/core/Basics.h"
 
 namespace tovrik {
 

@@ -1,6 +1,7 @@
 #include "src/core/SoundManager.h"
 
 #include "engine/assets/Resources.h"
+#include "engine/core/ComponentType.h"
 #include "src/core/AppSettingData.h"
 #include "src/core/VekApp.h"
 #include "src/core/VekDbg.h"

@@ -2,10 +2,11 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/core/Project.h"
+#include "engine/data/Template.h"
 #include "engine/graphics/Camera.h"
 #include "engine/text/TextLayout.h"
 #include "engine/ui/UiLayer.h"
-#include "src/Util/VekAssets/ABMgr.h"
+#include "src/content/ABMgr.h"
 #include "src/content/DLFileMgr.h"
 #include "src/content/MDataMgr.h"
 #include "src/core/AppSettingData.h"

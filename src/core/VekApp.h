@@ -1,7 +1,7 @@
 // The app root: everything that lives from the first page to the end, and the services that all pages share.
 #pragma once
 
-#include "src/core/Common.h"
+#include "src/core/Basics.h"
 #include "src/core/ErrorDialog.h"
 #include "src/core/Singleton.h"
 
@@ -9,6 +9,8 @@
 
 namespace engine {
 class Camera;
+class Scene;
+class SceneObject;
 class Sprite;
 class Texture;
 class UiLayer;
@@ -31,6 +33,7 @@ struct FavoritePhotoData;
 class Footer;
 class LoadingManager;
 class LocalizationTableImageManager;
+struct LocalizationTextData;
 class LocalizationTableStringManager;
 class MissionNoticeManager;
 class NewsData;

@@ -1,5 +1,6 @@
 // The app root's services for pages: pictures, addresses, the device, dialogs.
 #include "engine/assets/Resources.h"
+#include "engine/data/Template.h"
 #include "engine/graphics/Texture.h"
 #include "platform/ActivityBridge.h"
 #include "platform/Storage.h"

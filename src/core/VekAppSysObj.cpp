@@ -1,5 +1,6 @@
 #include "src/core/VekAppSysObj.h"
 
+#include "engine/core/ComponentType.h"
 #include "src/core/VekApp.h"
 
 namespace tovrik {

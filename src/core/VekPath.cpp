@@ -1,7 +1,7 @@
 #include "src/core/VekPath.h"
 
 #include "platform/Storage.h"
-#include "src/content/MDataMgr.h"
+#include "src/content/GalleryTables.h"
 #include "src/core/BootSetting.h"
 #include "src/core/Localization.h"
 #include "src/core/VekDbg.h"

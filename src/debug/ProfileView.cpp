@@ -1,5 +1,6 @@
 #include "src/debug/ProfileView.h"
 
+#include "engine/core/ComponentType.h"
 #include "engine/text/Text.h"
 
 namespace tovrik {

@@ -1,7 +1,7 @@
 // Mission counters that the server doesn't know yet.
 #pragma once
 
-#include "src/core/Common.h"
+#include "src/core/Basics.h"
 #include "src/core/Singleton.h"
 
 namespace tovrik {

@@ -1,5 +1,7 @@
 #include "src/figure/ParentVek.h"
 
+#include "engine/core/ComponentType.h"
+
 namespace tovrik {
 
 void ParentVek::Apply() {

@@ -1,5 +1,7 @@
 #include "src/figure/ZRBGInfo.h"
 
+#include "engine/core/ComponentType.h"
+
 namespace tovrik {
 
 ENGINE_COMPONENT(ZRBGInfo)

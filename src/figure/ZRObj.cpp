@@ -1,5 +1,7 @@
 #include "src/figure/ZRObj.h"
 
+#include "engine/core/ComponentType.h"
+
 namespace tovrik {
 
 ENGINE_COMPONENT(ZRObj)

@@ -1,9 +1,11 @@
 #include "src/figure/ZRParts.h"
 
+#include "engine/core/ComponentType.h"
 #include "src/figure/ZRObj.h"
 
 namespace tovrik {
 
+ENGINE_COMPONENT_BASE(ZRPartsBase)
 ENGINE_COMPONENT(ZRPartsJointPoint)
 ENGINE_COMPONENT(ZRParts)
 ENGINE_COMPONENT(ZRExPartsGroup)

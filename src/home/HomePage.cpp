@@ -1,5 +1,6 @@
 #include "src/home/HomePage.h"
 
+#include "engine/core/ComponentType.h"
 #include "engine/graphics/Texture.h"
 #include "engine/text/Text.h"
 #include "engine/ui/Image.h"
@@ -13,7 +14,6 @@
 namespace tovrik {
 
 ENGINE_COMPONENT(HomePage)
-ENGINE_COMPONENT(MissingPage)
 
 void HomePage::StartFrame() {
   PageBase::StartFrame();
@@ -35,11 +35,6 @@ void HomePage::ShowUser() {
   _stones->SetText(std::to_string(state.IUserCurrency().TotalCurrency()));
   const auto own = VekApp::LoadTexture(UserIcon::GetUserIconPath());
   if (const auto icon = own ? Sprite::Of(own) : UserIcon::GetDefaultUserIconSprite()) _icon->SetSprite(icon);
-}
-
-void MissingPage::StartFrame() {
-  PageBase::StartFrame();
-  VekApp::Instance().FadeInScene();
 }
 
 }  // namespace tovrik

@@ -25,12 +25,4 @@ class HomePage : public PageBase {
   ENGINE_DESCRIBE(HomePage, PageBase, _icon, _name, _level, _stones)
 };
 
-// Stands in for a page that the app doesn't have yet, and says so.
-class MissingPage : public PageBase {
- public:
-  void StartFrame() override;
-
-  ENGINE_DESCRIBE(MissingPage, PageBase)
-};
-
 }  // namespace tovrik

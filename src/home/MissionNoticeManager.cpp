@@ -1,5 +1,6 @@
 #include "src/home/MissionNoticeManager.h"
 
+#include "engine/core/ComponentType.h"
 #include "engine/core/Project.h"
 #include "engine/ui/UiLayer.h"
 #include "src/net/MissionRecords.h"

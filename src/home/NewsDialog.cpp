@@ -1,5 +1,6 @@
 #include "src/home/NewsDialog.h"
 
+#include "engine/core/ComponentType.h"
 #include "engine/ui/Button.h"
 #include "src/core/VekApp.h"
 #include "src/core/util/UtilBinding.h"

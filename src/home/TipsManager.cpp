@@ -1,10 +1,11 @@
 #include "src/home/TipsManager.h"
 
 #include "engine/assets/Resources.h"
+#include "engine/core/ComponentType.h"
 #include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
-#include "src/Util/VekAssets/ABMgr.h"
+#include "src/content/ABMgr.h"
 #include "src/core/VekApp.h"
 #include "src/core/VekPath.h"
 #include "src/core/util/UtilBinding.h"

@@ -4,7 +4,8 @@
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Material.h"
 #include "engine/ui/Image.h"
-#include "src/Util/VekAssets/ABMgr.h"
+#include "src/content/ABMgr.h"
+#include "src/content/ItemTables.h"
 #include "src/core/CoroutineHandler.h"
 #include "src/core/VekPath.h"
 

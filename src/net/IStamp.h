@@ -1,7 +1,6 @@
 // Stamps on a photo.
 #pragma once
 
-#include "src/content/MDataMgr.h"
 #include "src/core/Common.h"
 
 namespace engine {
@@ -11,6 +10,8 @@ class Sprite;
 }  // namespace engine
 
 namespace tovrik {
+
+struct MStampModel;
 
 // As it is saved.
 struct IStampModel {

@@ -1,7 +1,7 @@
 // Asks the switch server, when the build names one, which servers to use in this run.
 #pragma once
 
-#include "src/core/Common.h"
+#include "src/core/Basics.h"
 #include "src/core/Singleton.h"
 
 namespace tovrik {

@@ -1,6 +1,6 @@
 #include "src/net/UserLogin.h"
 
-#include "src/Util/VekAssets/ABMgr.h"
+#include "src/content/ABMgr.h"
 #include "src/content/DownloadManager.h"
 #include "src/core/Localization.h"
 #include "src/core/VekApp.h"

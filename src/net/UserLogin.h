@@ -1,7 +1,7 @@
 // Registers the device at its first start and logs it in at every later one.
 #pragma once
 
-#include "src/core/Common.h"
+#include "src/core/Basics.h"
 #include "src/core/Singleton.h"
 #include "src/net/apimgr/ResponseLoginBonusModel.h"
 #include "src/net/apimgr/ResponseWarningNoticeModel.h"

@@ -1,7 +1,7 @@
 // Changes of icon and honor, kept in a file until the server has accepted them.
 #pragma once
 
-#include "src/core/Common.h"
+#include "src/core/Basics.h"
 
 namespace tovrik {
 

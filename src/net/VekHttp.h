@@ -1,7 +1,7 @@
 // The game-server client.
 #pragma once
 
-#include "src/core/Common.h"
+#include "src/core/Basics.h"
 #include "src/core/ErrorDialog.h"
 #include "src/net/curl/CurlConnection.h"
 

@@ -1,7 +1,7 @@
 // Asks who begins on this device.
 #pragma once
 
-#include "src/startup/ClosableWindow.h"
+#include "src/ui/ClosableWindow.h"
 
 namespace tovrik {
 

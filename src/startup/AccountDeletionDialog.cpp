@@ -1,6 +1,7 @@
 #include "src/startup/AccountDeletionDialog.h"
 
 #include "engine/assets/Resources.h"
+#include "engine/core/ComponentType.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Toggle.h"
 #include "engine/ui/UiLayer.h"

@@ -1,7 +1,7 @@
 // The way out: deletes the user's account.
 #pragma once
 
-#include "src/startup/ClosableWindow.h"
+#include "src/ui/ClosableWindow.h"
 
 namespace engine {
 class Toggle;

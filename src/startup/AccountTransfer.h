@@ -1,7 +1,7 @@
 // Takes an account over from another device.
 #pragma once
 
-#include "src/core/Common.h"
+#include "src/core/Basics.h"
 
 namespace tovrik {
 

@@ -1,5 +1,6 @@
 #include "src/startup/AccountTransferSetting.h"
 
+#include "engine/core/ComponentType.h"
 #include "engine/input/Clipboard.h"
 #include "engine/text/Text.h"
 #include "engine/text/Unicode.h"

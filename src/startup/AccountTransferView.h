@@ -1,7 +1,7 @@
 // Takes an account over from another device.
 #pragma once
 
-#include "src/startup/ClosableWindow.h"
+#include "src/ui/ClosableWindow.h"
 
 namespace engine {
 class InputField;

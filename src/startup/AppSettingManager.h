@@ -1,7 +1,7 @@
 // The user's settings, as a dialog.
 #pragma once
 
-#include "src/startup/ClosableWindow.h"
+#include "src/ui/ClosableWindow.h"
 
 namespace engine {
 class RichText;

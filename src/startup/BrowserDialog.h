@@ -1,7 +1,7 @@
 // The way to web pages that belong into the browser.
 #pragma once
 
-#include "src/startup/ClosableWindow.h"
+#include "src/ui/ClosableWindow.h"
 
 namespace engine {
 class RichText;

@@ -1,6 +1,6 @@
 #include "src/startup/ContentClear.h"
 
-#include "src/Util/VekAssets/ABMgr.h"
+#include "src/content/ABMgr.h"
 #include "src/content/DownloadManager.h"
 #include "src/core/VekApp.h"
 

@@ -1,5 +1,6 @@
 #include "src/startup/DeviceSettings.h"
 
+#include "engine/core/ComponentType.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Toggle.h"
 #include "engine/ui/UiLayer.h"

@@ -1,7 +1,7 @@
 // What the app may use, as a page of its own: a phone has that in its settings.
 #pragma once
 
-#include "src/startup/ClosableWindow.h"
+#include "src/ui/ClosableWindow.h"
 
 namespace engine {
 class Toggle;

@@ -1,5 +1,6 @@
 #include "src/startup/DownloadPage.h"
 
+#include "engine/core/ComponentType.h"
 #include "engine/text/Text.h"
 #include "engine/ui/Image.h"
 #include "src/content/DLFileMgr.h"

@@ -1,6 +1,7 @@
 #include "src/startup/FooterMenu.h"
 
 #include "engine/assets/Resources.h"
+#include "engine/core/ComponentType.h"
 #include "engine/ui/Button.h"
 #include "src/core/Localization.h"
 #include "src/core/VekApp.h"

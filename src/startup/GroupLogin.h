@@ -1,7 +1,7 @@
 // The user's account at the maker's group.
 #pragma once
 
-#include "src/core/Common.h"
+#include "src/core/Basics.h"
 
 namespace tovrik {
 

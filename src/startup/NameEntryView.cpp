@@ -1,5 +1,6 @@
 #include "src/startup/NameEntryView.h"
 
+#include "engine/core/ComponentType.h"
 #include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"

@@ -1,5 +1,6 @@
 #include "src/startup/SplashPage.h"
 
+#include "engine/core/ComponentType.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/UiDrawing.h"
 #include "src/core/AnalyticsLib.h"

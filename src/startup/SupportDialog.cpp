@@ -1,6 +1,7 @@
 #include "src/startup/SupportDialog.h"
 
 #include "engine/assets/Resources.h"
+#include "engine/core/ComponentType.h"
 #include "engine/input/Clipboard.h"
 #include "engine/text/Text.h"
 #include "engine/ui/Button.h"

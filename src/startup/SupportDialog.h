@@ -1,7 +1,7 @@
 // Help from the people behind the app.
 #pragma once
 
-#include "src/startup/ClosableWindow.h"
+#include "src/ui/ClosableWindow.h"
 
 namespace engine {
 class RichText;

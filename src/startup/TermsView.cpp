@@ -1,5 +1,6 @@
 #include "src/startup/TermsView.h"
 
+#include "engine/core/ComponentType.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Toggle.h"
 #include "platform/WebView.h"

@@ -1,5 +1,6 @@
 #include "src/startup/TitlePage.h"
 
+#include "engine/core/ComponentType.h"
 #include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "src/core/LanguageSelectView.h"

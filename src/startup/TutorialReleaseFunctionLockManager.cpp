@@ -1,6 +1,7 @@
 #include "src/startup/TutorialReleaseFunctionLockManager.h"
 
 #include "engine/anim/Animator.h"
+#include "engine/core/ComponentType.h"
 #include "engine/ui/UiLayer.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"

@@ -2,6 +2,7 @@
 
 #include "engine/anim/Animator.h"
 #include "engine/assets/Resources.h"
+#include "engine/core/ComponentType.h"
 #include "engine/ui/UiDrawing.h"
 #include "src/core/VekApp.h"
 #include "src/ui/AndroidBackButtonMgr.h"

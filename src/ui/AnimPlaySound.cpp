@@ -1,5 +1,6 @@
 #include "src/ui/AnimPlaySound.h"
 
+#include "engine/core/ComponentType.h"
 #include "src/core/SoundManager.h"
 #include "src/core/VekApp.h"
 

@@ -1,5 +1,7 @@
 #include "src/ui/ClickableLinkText.h"
 
+#include "engine/core/ComponentType.h"
+
 namespace tovrik {
 
 ENGINE_COMPONENT(ClickableLinkText)

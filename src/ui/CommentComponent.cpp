@@ -1,5 +1,7 @@
 #include "src/ui/CommentComponent.h"
 
+#include "engine/core/ComponentType.h"
+
 namespace tovrik {
 
 ENGINE_COMPONENT(CommentComponent)

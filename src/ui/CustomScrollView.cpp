@@ -1,5 +1,6 @@
 #include "src/ui/CustomScrollView.h"
 
+#include "engine/core/ComponentType.h"
 #include "src/core/util/Util.h"
 
 namespace tovrik {

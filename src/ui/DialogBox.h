@@ -3,6 +3,10 @@
 
 #include "src/core/Common.h"
 
+namespace engine {
+class Template;
+}
+
 namespace tovrik {
 
 class DialogBox : public Component {

@@ -1,6 +1,7 @@
 #include "src/ui/DialogScalingAnimator.h"
 
 #include "engine/anim/Animator.h"
+#include "engine/core/ComponentType.h"
 #include "engine/graphics/Renderer.h"
 #include "src/ui/EventUtil.h"
 

@@ -1,6 +1,7 @@
 #include "src/ui/DoneDialog.h"
 
 #include "engine/assets/Resources.h"
+#include "engine/core/ComponentType.h"
 #include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/UiLayer.h"

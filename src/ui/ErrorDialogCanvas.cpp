@@ -1,5 +1,6 @@
 #include "src/ui/ErrorDialogCanvas.h"
 
+#include "engine/core/ComponentType.h"
 #include "src/core/Localization.h"
 #include "src/core/VekApp.h"
 #include "src/core/util/UtilBinding.h"

@@ -1,6 +1,7 @@
 #include "src/ui/FadeManager.h"
 
 #include "engine/assets/Resources.h"
+#include "engine/core/ComponentType.h"
 #include "engine/core/Project.h"
 
 namespace tovrik {

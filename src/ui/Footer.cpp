@@ -1,5 +1,6 @@
 #include "src/ui/Footer.h"
 
+#include "engine/core/ComponentType.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/UiLayer.h"
 #include "src/core/Localization.h"

@@ -1,7 +1,6 @@
 // Notices for one user: a text or a picture, and a button that leads somewhere.
 #pragma once
 
-#include "src/content/MDataMgr.h"
 #include "src/core/Host.h"
 #include "src/core/util/UtilJson.h"
 #include "src/ui/AnimEndBehaviour.h"
@@ -12,6 +11,10 @@ class Image;
 class RichText;
 class UiLayer;
 }  // namespace engine
+
+namespace tovrik {
+struct MIndividualNotice;
+}
 
 namespace tovrik::IndividualNotice {
 

@@ -1,6 +1,7 @@
 #include "src/ui/InfoPopupManager.h"
 
 #include "engine/anim/Animator.h"
+#include "engine/core/ComponentType.h"
 #include "engine/text/Text.h"
 #include "src/core/Localization.h"
 #include "src/core/VekApp.h"

@@ -1,10 +1,12 @@
 #include "src/ui/ItemDetailInfoView.h"
 
 #include "engine/assets/Resources.h"
+#include "engine/core/ComponentType.h"
 #include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "src/browse/WorldAvailableDialog.h"
+#include "src/content/ItemTables.h"
 #include "src/content/MDataMgr.h"
 #include "src/core/VekApp.h"
 #include "src/core/util/UtilBinding.h"

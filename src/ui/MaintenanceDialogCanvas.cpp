@@ -1,5 +1,6 @@
 #include "src/ui/MaintenanceDialogCanvas.h"
 
+#include "engine/core/ComponentType.h"
 #include "src/core/VekApp.h"
 #include "src/ui/AndroidBackButtonMgr.h"
 #include "src/ui/ErrorDialogCanvas.h"

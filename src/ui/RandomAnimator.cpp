@@ -1,6 +1,7 @@
 #include "src/ui/RandomAnimator.h"
 
 #include "engine/anim/Animator.h"
+#include "engine/core/ComponentType.h"
 
 #include <algorithm>
 #include <random>

@@ -1,6 +1,7 @@
 #include "src/ui/Scroller.h"
 
 #include "engine/assets/Resources.h"
+#include "engine/core/ComponentType.h"
 #include "engine/graphics/Renderer.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Button.h"

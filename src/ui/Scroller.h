@@ -3,7 +3,7 @@
 
 #include "engine/ui/Image.h"
 #include "engine/ui/ScrollView.h"
-#include "src/Util/VekAssets/ABMgr.h"
+#include "src/content/ABMgr.h"
 #include "src/core/Common.h"
 
 namespace tovrik {

@@ -1,5 +1,6 @@
 #include "src/ui/ScrollerCustom.h"
 
+#include "engine/core/ComponentType.h"
 #include "src/core/VekDbg.h"
 
 namespace tovrik {

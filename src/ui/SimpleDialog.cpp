@@ -1,5 +1,6 @@
 #include "src/ui/SimpleDialog.h"
 
+#include "engine/core/ComponentType.h"
 #include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "src/content/MDataMgr.h"

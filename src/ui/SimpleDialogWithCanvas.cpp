@@ -1,6 +1,7 @@
 #include "src/ui/SimpleDialogWithCanvas.h"
 
 #include "engine/assets/Resources.h"
+#include "engine/core/ComponentType.h"
 #include "engine/ui/UiLayer.h"
 #include "src/core/util/UtilObject.h"
 

@@ -1,5 +1,6 @@
 #include "src/ui/VekVerticalScrollView.h"
 
+#include "engine/core/ComponentType.h"
 #include "src/core/VekDbg.h"
 #include "src/ui/MatchViews.h"
 

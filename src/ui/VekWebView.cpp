@@ -1,5 +1,6 @@
 #include "src/ui/VekWebView.h"
 
+#include "engine/core/ComponentType.h"
 #include "engine/graphics/Renderer.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/UiLayer.h"

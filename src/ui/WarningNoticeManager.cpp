@@ -1,5 +1,6 @@
 #include "src/ui/WarningNoticeManager.h"
 
+#include "engine/core/ComponentType.h"
 #include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "platform/Preferences.h"

@@ -1,5 +1,6 @@
 #include "tests/app/App.h"
 
+#include "engine/core/ComponentType.h"
 #include "src/core/VekApp.h"
 
 #include <boost/algorithm/string/join.hpp>

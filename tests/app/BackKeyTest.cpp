@@ -1,7 +1,7 @@
 #include "src/core/ErrorDialog.h"
 #include "src/core/VekApp.h"
-#include "src/startup/ClosableWindow.h"
 #include "src/ui/AndroidBackButtonMgr.h"
+#include "src/ui/ClosableWindow.h"
 #include "src/ui/Footer.h"
 #include "src/ui/WebviewDialogView.h"
 #include "tests/app/App.h"

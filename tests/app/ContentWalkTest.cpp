@@ -1,7 +1,7 @@
 #include "content/sculptor/Pose.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Photo.h"
-#include "src/Util/VekAssets/ABMgr.h"
+#include "src/content/ABMgr.h"
 #include "src/content/DownloadManager.h"
 #include "tests/app/InSampleWorld.h"
 

@@ -1,3 +1,4 @@
+#include "engine/core/ComponentType.h"
 #include "platform/ActivityBridge.h"
 #include "platform/Analytics.h"
 #include "platform/Desktop.h"

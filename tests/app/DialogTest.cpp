@@ -1,4 +1,5 @@
 #include "engine/anim/Animator.h"
+#include "engine/core/ComponentType.h"
 #include "engine/testing/TestDriver.h"
 #include "engine/text/Text.h"
 #include "engine/ui/UiDrawing.h"

@@ -1,7 +1,7 @@
 // A small page as an example: figures to choose from, a filter, and the one that was chosen to look at.
 #include "engine/ui/InputField.h"
 #include "engine/ui/ModelView.h"
-#include "src/Util/VekAssets/ABMgr.h"
+#include "src/content/ABMgr.h"
 #include "src/core/util/UtilLoader.h"
 #include "src/ui/Scroller.h"
 #include "tests/app/InSampleWorld.h"

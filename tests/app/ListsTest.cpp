@@ -1,3 +1,4 @@
+#include "engine/core/ComponentType.h"
 #include "engine/testing/TestDriver.h"
 #include "engine/text/Text.h"
 #include "src/ui/CustomScroll.h"

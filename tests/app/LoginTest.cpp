@@ -1,6 +1,6 @@
 #include "engine/graphics/Texture.h"
 #include "platform/Storage.h"
-#include "src/Util/VekAssets/ABMgr.h"
+#include "src/content/ABMgr.h"
 #include "src/core/BootSetting.h"
 #include "src/core/CoroutineHandler.h"
 #include "src/core/VekApp.h"

@@ -3,11 +3,10 @@
 
 #include "platform/Storage.h"
 #include "src/content/MDataMgr.h"
+#include "src/content/MTable.h"
 #include "tests/app/FreshDevice.h"
 
-#include <iterator>
 #include <map>
-#include <sstream>
 #include <vector>
 
 namespace tovrik {
@@ -26,8 +25,10 @@ class Master : FreshDevice {
     MDataMgr::Instance().StartupLoad();
   }
   static std::vector<std::string> Names() {
-    std::istringstream names(NAMES);
-    return {std::istream_iterator<std::string>(names), {}};
+    std::vector<std::string> names;
+    for (const MAnyTable* table : MasterTables().Startup())
+      names.push_back(std::filesystem::path(table->_install_file_path()).stem());
+    return names;
   }
   static std::string PathOf(const std::string& name) {
     return VekPath::GetInstallDataPath("mdata/" + name + ".json");
@@ -36,16 +37,6 @@ class Master : FreshDevice {
     platform::Storage::WriteFile(PathOf(name), text);
   }
   const MDataMgr* operator->() const { return &MDataMgr::Instance(); }
-
- private:
-  static constexpr const char* NAMES =
-      "m_stamp m_set_item m_ticket m_point m_sound m_text m_brand m_series m_zr_bg_light "
-      "m_title m_photo_effect m_stone m_release_item m_release_item_data m_product_link "
-      "m_lotra_discount m_world m_world_exclusion m_mission m_mission_cnt "
-      "m_mission_point_reward m_user_lv_reward m_copyright m_zr_package m_zr_pose m_zr_parts "
-      "m_pass m_zr_pose_funnel m_gallery_obj m_gallery_base m_gallery_view_camera m_honor "
-      "m_individual_notice m_user_lv_exp m_contest m_app_sns_reaction_text "
-      "m_app_sns_reaction_icon";
 };
 
 // The values of a field of several rows, each followed by a blank.

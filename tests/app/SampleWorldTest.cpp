@@ -1,3 +1,10 @@
+#include "src/content/EconomyTables.h"
+#include "src/content/FigureTables.h"
+#include "src/content/GalleryTables.h"
+#include "src/content/ItemTables.h"
+#include "src/content/MissionTables.h"
+#include "src/content/SocialTables.h"
+#include "src/content/TextTables.h"
 #include "src/core/util/TimeUtil.h"
 #include "src/core/util/UtilLoader.h"
 #include "src/core/util/UtilText.h"
@@ -29,15 +36,12 @@ class SampleWorld : public testing::Test {
       Master::Write(entry.path().stem(), *platform::Storage::ReadFile(entry.path()));
     TimeUtil::SetServerUnixTime(std::time(nullptr));
     MDataMgr::Instance().StartupLoad();
-    std::apply([](auto&... tables) { (tables.Load(), ...); }, _others);
+    for (MAnyTable* table : _tables.All()) table->Load();
   }
 
   template <class Manager>
   const Manager& Table() const {
-    if constexpr (IsIn<Manager>(std::type_identity<Others>()))
-      return std::get<Manager>(_others);
-    else
-      return _master->GetModelMgr<Manager>();
+    return _tables.Get<Manager>();
   }
   template <class Manager>
   bool Has(const typename Manager::Key& key) const {
@@ -47,16 +51,7 @@ class SampleWorld : public testing::Test {
   Master _master;
 
  private:
-  // Those that pages load for themselves.
-  using Others =
-      std::tuple<MLotraModelMgr, MShopModelMgr, MExchangeModelMgr, MExchangeShopModelMgr, MLoginBonusModelMgr,
-                 MHomeBannerModelMgr, MTutorialModelMgr, MTutorialPartialModelMgr, MAutoCameraModelMgr>;
-  template <class Manager, class... Managers>
-  static constexpr bool IsIn(std::type_identity<std::tuple<Managers...>>) {
-    return (std::is_same_v<Manager, Managers> || ...);
-  }
-
-  Others _others;
+  MasterTables _tables;
 };
 
 TEST_F(SampleWorld, SpeaksAllLanguages) {

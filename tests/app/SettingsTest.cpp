@@ -1,4 +1,5 @@
 #include "engine/core/Engine.h"
+#include "engine/core/Scene.h"
 #include "platform/ActivityBridge.h"
 #include "platform/DeviceClock.h"
 #include "src/core/AnalysisLogData.h"

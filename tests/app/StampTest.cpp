@@ -1,10 +1,11 @@
+#include "src/content/ItemTables.h"
 #include "src/net/IStamp.h"
 
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Material.h"
 #include "engine/graphics/Renderer.h"
 #include "engine/ui/Image.h"
-#include "src/Util/VekAssets/ABMgr.h"
+#include "src/content/ABMgr.h"
 #include "tests/app/App.h"
 
 #include <gtest/gtest.h>

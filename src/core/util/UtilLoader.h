@@ -1,8 +1,8 @@
 // Icons, sounds and pictures that are downloaded.
 #pragma once
 
-#include "src/Util/VekAssets/ABMgr.h"
-#include "src/core/Common.h"
+#include "src/content/ABMgr.h"
+#include "src/core/Basics.h"
 #include "src/core/ProjectDefine.h"
 
 namespace engine {

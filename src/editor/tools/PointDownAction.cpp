@@ -1,5 +1,7 @@
 #include "src/editor/tools/PointDownAction.h"
 
+#include "engine/core/ComponentType.h"
+
 namespace tovrik {
 
 ENGINE_COMPONENT(PointDownAction)

@@ -1,5 +1,6 @@
 #include "src/editor/tools/UI3D.h"
 
+#include "engine/core/ComponentType.h"
 #include "engine/graphics/Camera.h"
 #include "src/editor/tools/CamUtil.h"
 

@@ -5,7 +5,7 @@
 //   api.SendApi<ApiExchangeShopMgr>([] { ... api.GetTypeApiMgr<ApiExchangeShopMgr>().Find(id) ... });
 #pragma once
 
-#include "src/core/Common.h"
+#include "src/core/Basics.h"
 #include "src/core/util/UtilJson.h"
 #include "src/net/VekHttp.h"
 

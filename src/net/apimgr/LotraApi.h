@@ -1,7 +1,7 @@
 // Calls about the lotras, the app's draws.
 #pragma once
 
-#include "src/content/MDataMgr.h"
+#include "src/content/EconomyTables.h"
 #include "src/net/apimgr/ApiMgrBase.h"
 #include "src/net/apimgr/ResponseItemData.h"
 

@@ -1,5 +1,7 @@
 #include "src/net/apimgr/ShopApi.h"
 
+#include "src/content/MDataMgr.h"
+#include "src/core/Localization.h"
 #include "src/core/VekDbg.h"
 #include "src/economy/ShopPage.h"
 

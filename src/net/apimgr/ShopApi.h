@@ -1,7 +1,7 @@
 // Calls about the shop.
 #pragma once
 
-#include "src/content/MDataMgr.h"
+#include "src/content/EconomyTables.h"
 #include "src/core/util/DateTime.h"
 #include "src/core/util/OrderedMap.h"
 #include "src/net/apimgr/ApiMgrBase.h"

@@ -1,6 +1,7 @@
 #include "src/ui/widgets/ButtonToggle.h"
 
 #include "engine/anim/Animator.h"
+#include "engine/core/ComponentType.h"
 #include "src/core/CoroutineHandler.h"
 #include "src/core/util/UtilBinding.h"
 

@@ -1,5 +1,7 @@
 #include "src/ui/widgets/ChildScrollRect.h"
 
+#include "engine/core/ComponentType.h"
+
 #include <cmath>
 
 namespace tovrik {

@@ -1,5 +1,6 @@
 #include "src/ui/widgets/CircleButton.h"
 
+#include "engine/core/ComponentType.h"
 #include "engine/ui/UiLayer.h"
 
 namespace tovrik {

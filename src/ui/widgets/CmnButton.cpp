@@ -1,6 +1,8 @@
 #include "src/ui/widgets/CmnButton.h"
 
+#include "engine/core/ComponentType.h"
 #include "src/content/MDataMgr.h"
+#include "src/core/Localization.h"
 #include "src/core/VekApp.h"
 #include "src/core/util/UtilBinding.h"
 

@@ -1,5 +1,6 @@
 #include "src/ui/widgets/FlickObject.h"
 
+#include "engine/core/ComponentType.h"
 #include "engine/input/Input.h"
 
 #include <cmath>

@@ -1,5 +1,7 @@
 #include "src/ui/widgets/LongPressButton.h"
 
+#include "engine/core/ComponentType.h"
+
 #include <algorithm>
 
 namespace tovrik {

@@ -1,5 +1,6 @@
 #include "src/ui/widgets/PasswordField.h"
 
+#include "engine/core/ComponentType.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Toggle.h"
 #include "src/core/util/UtilBinding.h"

@@ -1,5 +1,6 @@
 #include "src/ui/widgets/PutText.h"
 
+#include "engine/core/ComponentType.h"
 #include "engine/text/Unicode.h"
 
 namespace tovrik {

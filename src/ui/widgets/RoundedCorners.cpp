@@ -1,6 +1,7 @@
 #include "src/ui/widgets/RoundedCorners.h"
 
 #include "engine/assets/Resources.h"
+#include "engine/core/ComponentType.h"
 
 namespace tovrik {
 

@@ -1,5 +1,6 @@
 #include "src/ui/widgets/SafeAreaAdjuster.h"
 
+#include "engine/core/ComponentType.h"
 #include "engine/graphics/Renderer.h"
 #include "platform/SafeArea.h"
 

@@ -1,5 +1,6 @@
 #include "src/ui/widgets/ScrollSnap.h"
 
+#include "engine/core/ComponentType.h"
 #include "engine/ui/UiDrawing.h"
 #include "src/core/SoundManager.h"
 #include "src/core/VekApp.h"

@@ -1,5 +1,7 @@
 #include "src/ui/widgets/TextScroll.h"
 
+#include "engine/core/ComponentType.h"
+
 #include <algorithm>
 #include <cmath>
 

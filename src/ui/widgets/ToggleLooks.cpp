@@ -1,6 +1,10 @@
 #include "src/ui/widgets/ToggleLooks.h"
 
+#include "engine/core/ComponentType.h"
+
 namespace tovrik {
+
+ENGINE_COMPONENT_BASE(ToggleLooks)
 
 void ToggleLooks::ShowLooks(bool is_on) {
   const Color color = is_on ? _select_text_color : _default_text_color;

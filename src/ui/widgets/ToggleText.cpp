@@ -1,5 +1,6 @@
 #include "src/ui/widgets/ToggleText.h"
 
+#include "engine/core/ComponentType.h"
 #include "src/core/util/UtilBinding.h"
 
 namespace tovrik {

@@ -1,5 +1,6 @@
 #include "src/ui/widgets/TouchEffectManager.h"
 
+#include "engine/core/ComponentType.h"
 #include "engine/core/Project.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/ParticleSystem.h"

@@ -1,5 +1,6 @@
 #include "src/ui/widgets/UseItemInfoView.h"
 
+#include "engine/core/ComponentType.h"
 #include "src/core/CoroutineHandler.h"
 #include "src/core/util/UtilLoader.h"
 

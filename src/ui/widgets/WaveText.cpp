@@ -1,5 +1,6 @@
 #include "src/ui/widgets/WaveText.h"
 
+#include "engine/core/ComponentType.h"
 #include "engine/text/Unicode.h"
 
 namespace tovrik {

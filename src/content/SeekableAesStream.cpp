@@ -1,4 +1,4 @@
-#include "src/Util/VekAssets/SeekableAesStream.h"
+#include "src/content/SeekableAesStream.h"
 
 #include <openssl/evp.h>
 

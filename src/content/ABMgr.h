@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/assets/Bundle.h"
-#include "src/core/Common.h"
+#include "src/core/Basics.h"
 #include "src/core/Singleton.h"
 
 namespace tovrik {

@@ -1,7 +1,7 @@
-#include "src/Util/VekAssets/ABMgr.h"
+#include "src/content/ABMgr.h"
 
-#include "src/Util/VekAssets/SeekableAesStream.h"
 #include "src/content/DLFileMgr.h"
+#include "src/content/SeekableAesStream.h"
 #include "src/core/AppSettingData.h"
 #include "src/core/VekApp.h"
 #include "src/core/VekDbg.h"

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/assets/ReadStream.h"
-#include "src/core/Common.h"
+#include "src/core/Basics.h"
 
 #include <istream>
 #include <memory>
