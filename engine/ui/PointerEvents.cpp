@@ -101,13 +101,18 @@ void Drag(Pointer& pointer) {
   if (!event.dragged) return;
   if (!event.dragging) {
     const float threshold = PointerEvents::DRAG_THRESHOLD * Renderer::ScreenSize().x / 1080;
-    if (glm::distance(event.position, event.press_position) < threshold) return;
+    const Vec2 way = event.position - event.press_position;
+    if (glm::length(way) < threshold) return;
     if (!Takes(*event.dragged, PointerEventKind::Drag)) return;  // hidden since the press
     const Ref<SceneObject> dragged = Dragged(event);
     if (!dragged) return;
     event.dragged = dragged;
     event.dragging = true;
+    // It begins where the finger had gone far enough: what a quick one did beyond that in this frame counts.
+    const Vec2 position =
+        std::exchange(event.position, event.press_position + glm::normalize(way) * threshold);
     Send(event.dragged, PointerEventKind::BeginDrag, event);
+    event.position = position;
     if (event.pressed != event.dragged) {
       Send(event.pressed, PointerEventKind::Up, event);
       event.pressed = pointer.clicked = nullptr;

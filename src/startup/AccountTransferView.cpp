@@ -48,6 +48,10 @@ void AccountTransferView::Show() {
   ClosableWindow::Show();
 }
 
+void AccountTransferView::OnBackKey() {
+  _choice->IsActive() ? Close() : ShowPart(_choice);
+}
+
 void AccountTransferView::ShowPart(Ref<SceneObject> part) {
   for (const Ref<SceneObject>& each : {_choice, _input, _confirm}) each->SetActive(each == part);
   _problem->SetText("");

@@ -18,6 +18,7 @@ class AccountTransferView : public ClosableWindow {
  public:
   void Show() override;
   void OnHideCallback() override { _is_end = true; }
+  void OnBackKey() override;  // a step back
   bool IsEnd() const { return _is_end; }
   bool IsTransferred() const { return _is_transferred; }
 

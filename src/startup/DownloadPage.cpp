@@ -48,7 +48,7 @@ void DownloadPage::StartFrame() {
   PageBase::StartFrame();
   VekApp& app = VekApp::Instance();
   app.CrearPrevSceneData();
-  app.AndroidBackBtnMgr().SetEnableByPage(false);
+  app.AndroidBackBtnMgr().AddBackBtnAct({});  // only what opens here closes on the back key
   if (app.FooterObj()) app.FooterObj()->SetActive(false);
   _progress->SetActive(false);
   if (app.GetMissionNoticeManager()) app.GetMissionNoticeManager()->_is_enable_notice = false;
@@ -208,6 +208,7 @@ void DownloadPage::OnAppPause(bool paused) {
 }
 
 bool DownloadPage::BackToTitle() {
+  _state->SetText("");
   VekApp::Instance().LoadScene("Title");
   return false;
 }

@@ -39,7 +39,7 @@ class DownloadPage : public PageBase {
   static bool HasRoomForDownload();
   static bool ReadTables();  // false when some must be fetched anew
   Task FinishInstallation();
-  static bool BackToTitle();  // false
+  bool BackToTitle();  // false
   void ShowState(const std::string& key);
 
   Ref<RichText> _state;

@@ -28,8 +28,8 @@ SupportDialog& SupportDialog::Open() {
 void SupportDialog::Setup() {
   const int user_id = UserData::GetLoadUserId_fromUserDataFile();
   const bool is_user = user_id > 0;
-  _user_id->SetText(is_user ? std::to_string(user_id) : "-");
-  _copy_button->Owner().SetActive(is_user);
+  for (const Ref<SceneObject>& part : {_user_note, _user}) part->SetActive(is_user);
+  _user_id->SetText(std::to_string(user_id));
   Util::SetButtonAct(_copy_button, [user_id] {
     Clipboard::SetText(std::to_string(user_id));
     VekApp::Instance().Footer()->ShowInfoPopup("コピーしました。");

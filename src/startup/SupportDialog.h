@@ -19,11 +19,13 @@ class SupportDialog : public ClosableWindow {
  private:
   void Setup();
 
+  Ref<SceneObject> _user_note;
+  Ref<SceneObject> _user;  // shown once there is one
   Ref<RichText> _user_id;
   Ref<Button> _copy_button;
   Ref<Button> _form_button;
 
-  ENGINE_DESCRIBE(SupportDialog, ClosableWindow, _user_id, _copy_button, _form_button)
+  ENGINE_DESCRIBE(SupportDialog, ClosableWindow, _user_note, _user, _user_id, _copy_button, _form_button)
 };
 
 }  // namespace tovrik

@@ -6,6 +6,7 @@
 #include "platform/WebView.h"
 #include "src/core/VekApp.h"
 #include "src/core/util/UtilBinding.h"
+#include "src/ui/AndroidBackButtonMgr.h"
 #include "src/ui/VekWebView.h"
 
 namespace tovrik {
@@ -25,6 +26,7 @@ TaskOf<bool> TermsView::Ask() {
   Util::SetButtonAct(_agree_button, [this] { _answer = true; });
   Util::SetButtonAct(
       _refuse_button, [this] { _answer = false; }, DEFAULT_SE::CANCEL);
+  VekApp::Instance().AndroidBackBtnMgr().AddBackBtnAct([this] { _answer = false; }, Owner());
   _page->Init();
   _agree_button->SetInteractable(false);
   const std::string terms = VekApp::Instance().GetTermsURL();

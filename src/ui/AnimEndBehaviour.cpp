@@ -11,18 +11,16 @@ namespace tovrik {
 
 ENGINE_COMPONENT(AnimEndBehaviour)
 
-void AnimEndBehaviour::OnStart() {
+void AnimEndBehaviour::OnEnabled() {
+  // Something above was switched off during the close: it starts again, so that it comes to its end.
+  if (IsClosing()) _hide_animator->Play(_closing_state);
+  // Now, not at the start: a panel that a task opens would be seen for a frame before it fades in.
   if (_hide_animator) return;
   _canvas_group = Owner().GetOrAdd<GroupAlpha>();
   if (!_hide_animator_controller)
     _hide_animator_controller = Resources::Load<AnimatorController>("UI/Common/HideAnimController");
   _hide_animator = Owner().Add<Animator>();
   _hide_animator->SetController(_hide_animator_controller);
-}
-
-void AnimEndBehaviour::OnEnabled() {
-  // Something above was switched off during the close: it starts again, so that it comes to its end.
-  if (IsClosing()) _hide_animator->Play(_closing_state);
 }
 
 bool AnimEndBehaviour::IsActive() const {
@@ -68,7 +66,7 @@ void AnimEndBehaviour::Close(const std::string& state) {
   _pos = Owner().LocalPosition();
   _local_scale = Owner().LocalScale();
   if (_canvas_group) _canvas_group->_catches_touches = false;
-  if (_hide_animator && Owner().IsActive() && _hide_animator->Play(state))
+  if (_was_seen && Owner().IsActive() && _hide_animator->Play(state))
     _closing_state = state;
   else
     Hide();  // nobody has seen it yet

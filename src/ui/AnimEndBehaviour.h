@@ -30,7 +30,7 @@ class AnimEndBehaviour : public Component {
   void SetHideAnimFunc(Action action) { _hide_anim_func = std::move(action); }
 
   void OnEnabled() override;
-  void OnStart() override;
+  void OnStart() override { _was_seen = true; }
 
   std::shared_ptr<AnimatorController> _hide_animator_controller;  // none: "UI/Common/HideAnimController"
   Ref<Animator> _hide_animator;                                   // none until the panel was first seen
@@ -45,6 +45,7 @@ class AnimEndBehaviour : public Component {
   void Close(const std::string& state);
 
   Action _hide_anim_func;
+  bool _was_seen = false;
   std::string _closing_state;  // that the animator plays; empty while the panel isn't closing
 
   ENGINE_DESCRIBE(AnimEndBehaviour, Component, _hide_animator_controller, OnEndHideAnimation)

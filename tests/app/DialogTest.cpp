@@ -49,6 +49,7 @@ TEST_F(AnimEndBehaviourTest, ClosesWithAShortAnimationThatTouchesPassThrough) {
   for (const auto close : {&AnimEndBehaviour::HideAnim, &AnimEndBehaviour::CancelHideAnim}) {
     panel.hidden = 0;
     panel.Show();
+    EXPECT_LT(panel.Get<GroupAlpha>()->_alpha, 0.5f) << "it fades in from its first frame on";
     app.Wait(0.3f);
     ASSERT_TRUE(TakesTouches());
     int started = 0;

@@ -193,9 +193,12 @@ TEST_F(Startup, NobodyAgreesToTermsThatTheyCannotRead) {
 
 TEST_F(Startup, AsksForNewTermsUntilTheyAreAccepted) {
   Start();
-  BeginAsNewUser();
-  TapWhenSeen("Terms/Bar/Refuse");
-  WaitForPage("Title");
+  for (const bool by_key : {false, true}) {
+    BeginAsNewUser();
+    WaitToSee("Terms/Bar/Refuse");
+    by_key ? app.Back() : app.Tap("Terms/Bar/Refuse");
+    WaitForPage("Title");
+  }
   EXPECT_FALSE(UserData::IsExistsUserFile());
   GoHomeAsNewUser();
 

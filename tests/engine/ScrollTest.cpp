@@ -53,7 +53,7 @@ TEST(ScrollView, FollowsTheFingerAndComesBackFromBeyondItsEnds) {
       "the way back", [&] { return std::abs(list.Shift()) < 0.01f; }, 60);
 
   list.app.Drag("List", {0, 300});
-  EXPECT_NEAR(list.Shift(), 270, 5);  // less the way until the drag began
+  EXPECT_NEAR(list.Shift(), 293, 1);  // less the way until the drag began
   list.app.Drag("List", {0, 390});
   list.app.Drag("List", {0, 390});
   list.app.Step(60);
