@@ -157,6 +157,8 @@ void FollowTextInput() {
     if (!text_area) SDL_StartTextInput();
   } else {
     SDL_StopTextInput();
+    // In a slow frame one can tap a field and type before it asks for text.
+    SDL_EventState(SDL_TEXTINPUT, SDL_ENABLE);
   }
   text_area = wanted;
 }

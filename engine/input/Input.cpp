@@ -108,6 +108,12 @@ bool EditsText(size_t key) {
   return key < static_cast<size_t>(Key::Space);
 }
 
+// They wait while a tap decides which field they go to.
+bool IsTapping() {
+  return std::ranges::any_of(
+      state.touches, [](const Touch& touch) { return touch.phase == TouchPhase::Began || HasEnded(touch); });
+}
+
 void ReadFedInput() {
   std::erase_if(state.touches, HasEnded);
   for (Touch& touch : state.touches) {
@@ -237,7 +243,8 @@ void Input::PressKey(Key key, bool down) {
   if (index >= state.keys.size()) return;
   state.fed.push_back([=] {
     Switch& pressed = state.keys[index];
-    if (pressed.HasChanged() || (down && EditsText(index) && !state.typed.empty())) return false;
+    if (pressed.HasChanged()) return false;
+    if (down && EditsText(index) && (!state.typed.empty() || IsTapping())) return false;
     pressed.Press(down);
     return true;
   });
@@ -245,6 +252,7 @@ void Input::PressKey(Key key, bool down) {
 
 void Input::TypeText(const std::string& text) {
   state.fed.push_back([=] {
+    if (IsTapping()) return false;
     for (size_t key = 0; EditsText(key); ++key)
       if (state.keys[key].was_typed) return false;
     state.typed += text;

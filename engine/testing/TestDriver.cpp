@@ -169,7 +169,11 @@ void TestDriver::Tap(const Spot& spot) {
 }
 
 void TestDriver::Press(const Spot& spot, int finger) {
-  const Vec2 position = Reach(spot);
+  Vec2 position = Reach(spot);
+  while (PointerEvents::ComesTooSoon(position)) {
+    Step();
+    position = Reach(spot);
+  }
   _fingers.push_back({finger, position});
   Input::TouchDown(finger, position);
   Step();

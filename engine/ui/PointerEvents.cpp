@@ -20,6 +20,13 @@ struct Pointer {
 std::map<int, Pointer> pointers;
 Ref<SceneObject> selected;
 
+struct Tap {
+  Ref<SceneObject> clicked;
+  Vec2 position{0};
+  double time = 0;
+};
+std::optional<Tap> last_tap;
+
 bool Takes(PointerHandler& handler, PointerEventKind kind) {
   const auto* component = dynamic_cast<Component*>(&handler);
   return component != nullptr && component->IsActiveAndEnabled() && handler.Handles(kind);
@@ -63,6 +70,7 @@ void Enter(Pointer& pointer, Ref<SceneObject> object) {
 }
 
 void Press(const Touch& touch) {
+  if (PointerEvents::ComesTooSoon(touch.position)) return;
   Pointer& pointer = pointers[touch.id] = {};
   PointerEvent& event = pointer.event;
   event.pointer = touch.id;
@@ -135,10 +143,12 @@ void Release(Pointer& pointer, bool cancelled) {
   const Ref<SceneObject> below = cancelled ? nullptr : FrontMost(event.position).object;
   const bool clicks = pointer.clicked && TargetFrom(below, PointerEventKind::Click) == pointer.clicked;
   Send(event.pressed, PointerEventKind::Up, event);
-  if (clicks)
+  if (clicks) {
+    last_tap = {pointer.clicked, event.position, Time::UnscaledNow()};
     Send(pointer.clicked, PointerEventKind::Click, event);
-  else if (event.dragging)
+  } else if (event.dragging) {
     Send(TargetFrom(below, PointerEventKind::Drop), PointerEventKind::Drop, event);
+  }
   if (event.dragging) Send(event.dragged, PointerEventKind::EndDrag, event);
   Enter(pointer, nullptr);
 }
@@ -182,6 +192,7 @@ const FrameHook DISPATCH(FrameStep::PointerEvents, [] {
 const FrameHook FORGET(FrameStep::Shutdown, [] {
   pointers.clear();
   selected = nullptr;
+  last_tap.reset();
 });
 
 }  // namespace
@@ -198,6 +209,14 @@ bool PointerEvents::IsOverUi(int pointer) {
   for (const Touch& touch : Input::Touches())
     if (touch.id == pointer) return !Hits(touch.position).empty();
   return pointer == 0 && !Hits(Input::PointerPosition()).empty();
+}
+
+bool PointerEvents::ComesTooSoon(Vec2 pixels) {
+  static constexpr double SECONDS = 0.3;
+  static constexpr float SCREEN_WIDTHS = 0.1f;
+  return last_tap && Time::UnscaledNow() - last_tap->time < SECONDS &&
+         glm::distance(pixels, last_tap->position) < SCREEN_WIDTHS * Renderer::ScreenSize().x &&
+         TargetFrom(FrontMost(last_tap->position).object, PointerEventKind::Click) != last_tap->clicked;
 }
 
 Ref<SceneObject> PointerEvents::Selected() {

@@ -64,7 +64,8 @@ class PointerHandler {
 // The front-most thing that catches touches gets them. A press tells all below the finger that a drag may
 // come. That begins when the finger has moved a little, and belongs to the nearest object that follows its
 // way; when that isn't the pressed one, the pressed one gets its up at once and loses its click. On release:
-// up, click, end of drag.
+// up, click, end of drag. Nobody aims at what a tap has just brought under the finger: the second tap of a
+// double tap reaches what the first one did, or nothing.
 class PointerEvents {
  public:
   static constexpr float DRAG_THRESHOLD = 10;  // pixels at a width of 1080, in proportion on other screens
@@ -75,6 +76,8 @@ class PointerEvents {
   // and the layers' own flags are their business.
   inline static std::vector<PointerHit> (*ui_hits)(Vec2 pixels) = nullptr;
   static bool IsOverUi(int pointer);
+  // Whether a touch here and now would be that second tap, above something new.
+  static bool ComesTooSoon(Vec2 pixels);
   // The object with the keyboard's attention.
   static Ref<SceneObject> Selected();
   static void Select(Ref<SceneObject> object);

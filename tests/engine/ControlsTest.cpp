@@ -60,7 +60,10 @@ class ControlsTest : public testing::Test {
     page = Template::FromDocument(document, Resources::Source(), "page");
     return page->Instantiate(Scenes::FindObject("layer"));
   }
-  void Tap(Vec2 at) { Drag(at, at); }
+  void Tap(Vec2 at) {
+    engine.Step(0.3f);  // no double taps
+    Drag(at, at);
+  }
   void Drag(Vec2 from, Vec2 to) {
     Input::TouchDown(0, from);
     Input::TouchUp(0, to);

@@ -59,6 +59,17 @@ TEST(InputField, IsTypedInAndEndsBeforeTheClickElsewhere) {
   EXPECT_EQ(form.field->GetText(), "acb");
 }
 
+TEST(InputField, GetsWhatIsTypedInTheFrameOfTheTap) {
+  Form form;
+  const Vec2 place = form.app.PixelsAt("Name");
+  Input::TouchDown(0, place);
+  Input::TouchUp(0, place);
+  Input::TypeText("ab");
+  Input::PressKey(Key::Backspace, true);
+  form.app.Step(5);
+  EXPECT_EQ(form.field->GetText(), "a");
+}
+
 TEST(InputField, EndsWithEnterAndBackWhichNobodyElseSees) {
   for (const Key key : {Key::Enter, Key::Back}) {
     Form form;

@@ -244,6 +244,21 @@ TEST_F(PointerTest, ObjectsThatGoDuringTheEvents) {
   EXPECT_EQ(Release({20, 20}), "list:Click");
 }
 
+TEST_F(PointerTest, ADoubleTapDoesntReachWhatItsFirstTapBrought) {
+  list->_kinds = {Click};
+  button->_reacts_to = Click;
+  button->_reaction = [this] { button->Owner().SetActive(false); };
+  Press({20, 20});
+  Release({20, 20});
+  EXPECT_EQ(Press({30, 20}), "");
+  EXPECT_EQ(Release({30, 20}), "");
+  EXPECT_EQ(Press({150, 20}), "canvas:Down") << "another finger's place";
+  EXPECT_EQ(Release({500, 20}), "canvas:BeginDrag canvas:Drag canvas:Up canvas:EndDrag");
+  engine.Step(0.3f);
+  Press({30, 20});
+  EXPECT_EQ(Release({30, 20}), "list:Click");
+}
+
 TEST_F(PointerTest, CancelledTouchesClickNothing) {
   Press({110, 20});
   MoveTo({140, 20});
@@ -294,7 +309,7 @@ TEST_F(PointerTest, CollidersStandBetweenTheLayersOfTheCameras) {
   AddArea("page", {0, 0, 720, 1280}, {Click});
 
   const auto tap = [&] {
-    engine.Step();  // touches go by what was last drawn
+    engine.Step(0.3f);  // touches go by what was last drawn, and these are no double taps
     Press(middle);
     return Release(middle);
   };
