@@ -8,6 +8,8 @@
 
 #include <benchmark/benchmark.h>
 
+#include <ctime>
+
 namespace engine {
 namespace {
 
@@ -59,6 +61,47 @@ void ChangedRow(benchmark::State& state) {
   }
 }
 BENCHMARK(ChangedRow)->Unit(benchmark::kMicrosecond);
+
+// 800 rows for a list that is read after each one, as code does that looks where it is. The limit is the same
+// list read once, at the end, four times over.
+void AddRows(SceneObject& layer, const SceneObject& row, bool reads_each) {
+  SceneObject& list = layer.AddChild("list");
+  list.AddRect().SetSize({700, 0});
+  list.Add<VerticalGroup>().SetControl(true, true);
+  list.Add<SizeFitter>().SetFit(Axis::Vertical, Fit::Preferred);
+  for (int i = 0; i < 800; ++i) {
+    SceneObject& added = row.Copy(list);
+    if (reads_each) benchmark::DoNotOptimize(added.Rect().Height());
+  }
+  benchmark::DoNotOptimize(list.Rect().Height());
+  list.Destroy();
+}
+
+void RowsReadOneByOne(benchmark::State& state) {
+  Engine engine;
+  SceneObject& layer = SceneObject::Create("layer").Add<UiLayer>().Owner();
+  SceneObject row("row");
+  row.Add<Image>();
+  row.Add<HorizontalGroup>().SetControl(true, true);
+  row.AddChild("icon").Add<LayoutElement>().SetPreferred({36, 36});
+  row.AddChild("text").Add<Text>().SetText("図鑑の項目");
+  const auto time = [&](bool reads_each) {
+    const std::clock_t start = std::clock();
+    AddRows(layer, row, reads_each);
+    const double passed = 1000.0 * static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC;
+    engine.Step();
+    return passed;
+  };
+  time(false);
+  double at_end = 0;
+  for (auto _ : state) {
+    const double one_by_one = time(true);
+    state.SetIterationTime(one_by_one / 1000);
+    at_end += time(false);
+  }
+  state.counters["limit_ms"] = 4 * at_end / static_cast<double>(state.iterations());
+}
+BENCHMARK(RowsReadOneByOne)->UseManualTime()->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace engine

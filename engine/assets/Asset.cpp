@@ -31,6 +31,14 @@ const AssetType& AssetType::Of(const std::type_info& type) {
   return found->second;
 }
 
+const AssetType* AssetType::OfData(std::string_view path) {
+  for (const auto& [key, type] : Types())
+    if (type.is_plain_data)
+      for (const std::string& ending : type.endings)
+        if (path.ends_with(ending)) return &type;
+  return nullptr;
+}
+
 std::optional<std::string> AssetFile::ReadOther(const std::string& other_path) const {
   return source.ReadFile(other_path);
 }
@@ -39,18 +47,21 @@ std::shared_ptr<Asset> AssetSource::ReadAsset(const AssetFile& file, const Asset
   // Files name others, which are read inside. One that leads back to itself would never end.
   static std::vector<std::tuple<const AssetSource*, std::string, const AssetType*>> being_read;
   const std::tuple reading(&file.source, file.path, &type);
-  std::shared_ptr<Asset> asset;
   try {
     if (std::find(being_read.begin(), being_read.end(), reading) != being_read.end())
       throw std::runtime_error("it is a part of itself");
     if (being_read.size() >= DEEPEST_NESTING) throw std::runtime_error("too many files lead to each other");
     being_read.push_back(reading);
     const std::shared_ptr<void> done(nullptr, [](void*) { being_read.pop_back(); });
-    asset = type.read(file);
+    return ReadNamed(file, type);
   } catch (const std::exception& error) {
     Log::Error(file.path + " can't be read as " + type.name + ": " + error.what());
     return nullptr;
   }
+}
+
+std::shared_ptr<Asset> AssetSource::ReadNamed(const AssetFile& file, const AssetType& type) {
+  std::shared_ptr<Asset> asset = type.read(file);
   if (asset && asset->Name().empty()) {
     const size_t start = file.path.find_last_of('/') + 1;
     size_t end = file.path.find_last_of('.');

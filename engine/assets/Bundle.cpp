@@ -2,18 +2,33 @@
 
 #include "engine/core/Engine.h"
 #include "engine/core/Log.h"
+#include "engine/core/Work.h"
 
 #include <zip.h>
 
 #include <array>
+#include <deque>
+#include <mutex>
 
 namespace engine {
+
+struct BundleOpening {
+  std::shared_ptr<Bundle> bundle;
+  std::string fault;
+  size_t decoded = 0;  // bytes
+  bool is_done = false;
+};
 
 namespace {
 
 // Far beyond what any real bundle needs; they stop archives that were made to fill the memory.
 constexpr zip_int64_t MOST_ENTRIES = 100'000;
 constexpr size_t LARGEST_ENTRY = size_t{256} << 20;
+
+// Who opens a bundle of more than this wants only some of it.
+constexpr size_t MOST_AHEAD = size_t{4} << 20;
+// Of what workers have decoded, as objects are built from it and the GPU gets it in the same frame.
+constexpr size_t MOST_A_FRAME = size_t{1} << 20;
 
 constexpr std::string_view TEMPLATE_ENDING = ".prefab";
 
@@ -98,10 +113,39 @@ struct StreamSource {
   }
 };
 
+std::mutex opened_lock;
+std::deque<std::shared_ptr<BundleOpening>> opened;  // the work is done, but nobody knows yet
+
+void Deliver() {
+  std::vector<std::shared_ptr<BundleOpening>> delivered;
+  {
+    const std::lock_guard guard(opened_lock);
+    for (size_t size = 0; !opened.empty(); opened.pop_front()) {
+      size += opened.front()->decoded;
+      if (!delivered.empty() && size > MOST_A_FRAME) break;
+      delivered.push_back(opened.front());
+    }
+  }
+  for (const auto& opening : delivered) {
+    opening->is_done = true;
+    if (!opening->fault.empty()) Log::Error(opening->fault);
+  }
+}
+
+const FrameHook FRAME_START(FrameStep::Input, &Deliver);
+const FrameHook SHUTDOWN(FrameStep::Shutdown, [] {
+  FinishWork();
+  opened.clear();
+});
+
 }  // namespace
 
 bool BundleRequest::IsDone() const {
-  return Time::Frame() > _opened_in;
+  return _opening->is_done;
+}
+
+std::shared_ptr<Bundle> BundleRequest::Result() const {
+  return IsDone() ? _opening->bundle : nullptr;
 }
 
 void Bundle::CloseArchive::operator()(zip* archive) const {
@@ -109,19 +153,27 @@ void Bundle::CloseArchive::operator()(zip* archive) const {
 }
 
 std::shared_ptr<Bundle> Bundle::Open(std::unique_ptr<ReadStream> stream, const std::string& name) {
-  const auto fail = [&](const std::string& reason) {
-    Log::Error(name + " can't be read as a bundle: " + reason);
+  try {
+    return Read(std::move(stream), name);
+  } catch (const std::exception& error) {
+    Log::Error(error.what());
     return nullptr;
+  }
+}
+
+std::shared_ptr<Bundle> Bundle::Read(std::unique_ptr<ReadStream> stream, const std::string& name) {
+  const auto fail = [&](const std::string& reason) {
+    throw std::runtime_error(name + " can't be read as a bundle: " + reason);
   };
-  if (!stream) return fail("there is no such file");
-  if (stream->Length() == 0) return fail("the file is empty");  // the library would take it for a new archive
+  if (!stream) fail("there is no such file");
+  if (stream->Length() == 0) fail("the file is empty");  // the library would take it for a new archive
 
   auto source_data = std::make_unique<StreamSource>();
   source_data->stream = std::move(stream);
   zip_error_t error;
   zip_error_init(&error);
   zip_source_t* source = zip_source_function_create(&StreamSource::Call, source_data.get(), &error);
-  if (source == nullptr) return fail(zip_error_strerror(&error));
+  if (source == nullptr) fail(zip_error_strerror(&error));
   source_data.release();  // the source's from here on
 
   auto bundle = std::make_shared<Bundle>();
@@ -131,25 +183,52 @@ std::shared_ptr<Bundle> Bundle::Open(std::unique_ptr<ReadStream> stream, const s
     zip_source_free(source);
     const std::string reason = zip_error_strerror(&error);
     zip_error_fini(&error);
-    return fail(reason);
+    fail(reason);
   }
   const zip_int64_t count = zip_get_num_entries(bundle->_archive.get(), 0);
-  if (count > MOST_ENTRIES) return fail("it has too many entries");
+  if (count > MOST_ENTRIES) fail("it has too many entries");
   for (zip_int64_t i = 0; i < count; ++i) {
     const auto index = static_cast<zip_uint64_t>(i);
     const char* key = zip_get_name(bundle->_archive.get(), index, 0);
     if (key == nullptr || *key == '\0' || std::string_view(key).ends_with('/')) continue;  // a folder
-    bundle->_entries.push_back({key, Folded(key), index, {}});
+    bundle->_entries.push_back({key, Folded(key), index});
   }
   return bundle;
 }
 
 BundleRequest Bundle::OpenAsync(std::unique_ptr<ReadStream> stream, const std::string& name) {
   BundleRequest request;
-  request._opened_in = Time::Frame();
-  // Only the list of entries is read here, so that no other thread ever uses the stream.
-  request._bundle = Open(std::move(stream), name);
+  request._opening = std::make_shared<BundleOpening>();
+  // Calls that are kept can be copied, streams can't.
+  const auto shared = std::make_shared<std::unique_ptr<ReadStream>>(std::move(stream));
+  RunElsewhere([shared, name, opening = request._opening] {
+    try {
+      opening->bundle = Read(std::move(*shared), name);
+      opening->decoded = opening->bundle->DecodeAhead();
+    } catch (const std::exception& error) {
+      opening->fault = error.what();
+    }
+    const std::lock_guard guard(opened_lock);
+    opened.push_back(opening);
+  });
   return request;
+}
+
+size_t Bundle::DecodeAhead() {
+  size_t size = 0;
+  for (Entry& entry : _entries) {
+    const AssetType* type = AssetType::OfData(entry.folded);
+    if (type == nullptr) continue;
+    if (size > MOST_AHEAD) break;
+    try {
+      const AssetFile file{entry.key, ReadEntry(entry), *this};
+      entry.data = ReadNamed(file, *type);
+      entry.data_type = type;
+      size += file.bytes.size();
+    } catch (const std::exception&) {  // told to whoever loads it
+    }
+  }
+  return size;
 }
 
 Bundle::Entry* Bundle::Find(std::string_view name, const AssetType& type) {
@@ -185,11 +264,22 @@ std::vector<std::shared_ptr<Asset>> Bundle::LoadAll(const AssetType& type) {
 }
 
 std::shared_ptr<Asset> Bundle::LoadEntry(Entry& entry, const AssetType& type) {
-  std::weak_ptr<Asset>& loaded = entry.loaded[type.name];
-  if (auto asset = loaded.lock()) return asset;
-  std::optional<std::string> bytes = ReadEntry(entry);
+  if (auto asset = entry.loaded[type.name].lock()) return asset;
+  std::optional<std::string> bytes = entry.data ? "" : TryReadEntry(entry);
   if (!bytes) return nullptr;
-  auto asset = ReadAsset({entry.key, std::move(*bytes), *this}, type);
+  return LoadEntryAs(entry, {entry.key, std::move(*bytes), *this}, type);
+}
+
+std::shared_ptr<Asset> Bundle::LoadAs(const AssetFile& file, const AssetType& type) {
+  const auto entry = std::ranges::find(_entries, file.path, &Entry::key);
+  return entry != _entries.end() ? LoadEntryAs(*entry, file, type) : nullptr;
+}
+
+std::shared_ptr<Asset> Bundle::LoadEntryAs(Entry& entry, const AssetFile& file, const AssetType& type) {
+  std::weak_ptr<Asset>& loaded = entry.loaded[type.name];
+  std::shared_ptr<Asset> asset = loaded.lock();
+  if (asset) return asset;
+  asset = entry.data && entry.data_type == &type ? std::exchange(entry.data, nullptr) : ReadAsset(file, type);
   loaded = asset;
   return asset;
 }
@@ -197,27 +287,35 @@ std::shared_ptr<Asset> Bundle::LoadEntry(Entry& entry, const AssetType& type) {
 std::optional<std::string> Bundle::ReadFile(const std::string& path) {
   const std::string folded = Folded(path);
   for (const Entry& entry : _entries)
-    if (entry.folded == folded) return ReadEntry(entry);
+    if (entry.folded == folded) return TryReadEntry(entry);
   return std::nullopt;
 }
 
-std::optional<std::string> Bundle::ReadEntry(const Entry& entry) {
-  const auto fail = [&](const char* reason) {
-    Log::Error(entry.key + " in " + _name + " can't be read: " + reason);
+std::optional<std::string> Bundle::TryReadEntry(const Entry& entry) {
+  try {
+    return ReadEntry(entry);
+  } catch (const std::exception& error) {
+    Log::Error(error.what());
     return std::nullopt;
+  }
+}
+
+std::string Bundle::ReadEntry(const Entry& entry) {
+  const auto fail = [&](const char* reason) {
+    throw std::runtime_error(entry.key + " in " + _name + " can't be read: " + reason);
   };
   const std::unique_ptr<zip_file_t, int (*)(zip_file_t*)> file(
       zip_fopen_index(_archive.get(), entry.index, 0), zip_fclose);
-  if (!file) return fail(zip_strerror(_archive.get()));
+  if (!file) fail(zip_strerror(_archive.get()));
   zip_stat_t stat;
   if (zip_stat_index(_archive.get(), entry.index, 0, &stat) != 0 || stat.size > LARGEST_ENTRY)
-    return fail("it is too large");
+    fail("it is too large");
   // The stated size may be a lie in both directions, so memory is taken only for what really comes.
   std::string bytes;
   std::array<char, 1 << 16> part;
   for (zip_int64_t read; (read = zip_fread(file.get(), part.data(), part.size())) != 0;) {
-    if (read < 0) return fail(zip_file_strerror(file.get()));
-    if (bytes.size() + static_cast<size_t>(read) > stat.size) return fail("it is larger than it says");
+    if (read < 0) fail(zip_file_strerror(file.get()));
+    if (bytes.size() + static_cast<size_t>(read) > stat.size) fail("it is larger than it says");
     bytes.append(part.data(), static_cast<size_t>(read));
   }
   return bytes;

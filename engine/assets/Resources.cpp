@@ -30,8 +30,19 @@ class ResourceSource : public AssetSource {
       Log::Warning("there is no " + type.name + " \"" + std::string(name) + "\"");
       return nullptr;
     }
-    std::shared_ptr<Asset> asset = ReadAsset({*path, ReadFile(*path).value_or(""), *this}, type);
+    const auto part = _parts.find(key);
+    std::shared_ptr<Asset> asset = part != _parts.end() ? part->second.lock() : nullptr;
+    if (!asset) asset = ReadAsset({*path, ReadFile(*path).value_or(""), *this}, type);
     if (asset) _loaded.emplace(key, asset);
+    return asset;
+  }
+
+  std::shared_ptr<Asset> LoadAs(const AssetFile& file, const AssetType& type) override {
+    const std::string key = type.name + ":" + file.path.substr(0, file.path.rfind('.'));
+    if (const auto known = _loaded.find(key); known != _loaded.end()) return known->second;
+    std::weak_ptr<Asset>& part = _parts[key];
+    std::shared_ptr<Asset> asset = part.lock();
+    if (!asset) part = asset = ReadAsset(file, type);
     return asset;
   }
 
@@ -51,6 +62,7 @@ class ResourceSource : public AssetSource {
 
   std::vector<fs::path> _folders;
   std::map<std::string, std::shared_ptr<Asset>> _loaded;
+  std::map<std::string, std::weak_ptr<Asset>> _parts;  // what others are made of
 };
 
 ResourceSource& TheSource() {
@@ -90,6 +102,7 @@ void Resources::ReleaseUnused() {
   while (std::erase_if(TheSource()._loaded, [](const auto& entry) { return entry.second.use_count() == 1; }) >
          0) {
   }
+  std::erase_if(TheSource()._parts, [](const auto& entry) { return entry.second.expired(); });
 }
 
 }  // namespace engine

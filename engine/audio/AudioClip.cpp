@@ -11,7 +11,7 @@
 
 namespace engine {
 
-ENGINE_ASSET(AudioClip, ".wav", ".mp3", ".ogg")
+ENGINE_DATA_ASSET(AudioClip, ".wav", ".mp3", ".ogg")
 
 namespace {
 

@@ -1,6 +1,7 @@
 #include "engine/audio/Mixer.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/Work.h"
 
 #include <SDL.h>
 #include <SDL_mixer.h>
@@ -17,7 +18,8 @@ constexpr float GAIN_STEP = 1 / (0.005f * Mixer::RATE);  // from silence to full
 constexpr int DEVICE_BLOCK = 1024;
 
 enum class Output { None, Nowhere, Device };
-Output output = Output::None;  // main thread only
+std::mutex output_lock;  // while it is opened: whoever decodes may need it, on any thread
+std::atomic<Output> output = Output::None;
 double left_over = 0;          // parts of a sample that the frames so far have lasted longer than was mixed
 
 std::mutex lock;  // guards the lists, the taps' contents and the picture of what is being mixed
@@ -90,6 +92,7 @@ void Mixer::EndFrame() {
 }
 
 bool Mixer::OpenDevice() {
+  const std::lock_guard guard(output_lock);
   if (output == Output::Device) return true;
   if (output == Output::Nowhere) Mix_CloseAudio();
   output = Output::None;
@@ -103,12 +106,14 @@ bool Mixer::OpenDevice() {
 }
 
 void Mixer::EnsureDecoders() {
+  const std::lock_guard guard(output_lock);
   if (output != Output::None) return;
   if (!OpenOutput("dummy")) throw std::runtime_error(Mix_GetError());
   output = Output::Nowhere;
 }
 
 void Mixer::Close() {
+  FinishWork();
   if (output != Output::None) {
     Mix_CloseAudio();
     SDL_QuitSubSystem(SDL_INIT_AUDIO);

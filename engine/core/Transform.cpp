@@ -15,7 +15,7 @@ void Transform::MarkMoved() const {
 }
 
 Vec3 Transform::LocalPosition() const {
-  if (_rect && UiRect::owed_layout) UiRect::owed_layout();
+  if (_rect && UiRect::owed_layout) UiRect::owed_layout(*this);
   return _position;
 }
 
@@ -82,13 +82,17 @@ void Transform::RotateAround(Vec3 point, Vec3 axis, float degrees) {
 }
 
 const Mat4& Transform::LocalToWorld() const {
-  if (UiRect::owed_layout) UiRect::owed_layout();
+  if (UiRect::owed_layout) UiRect::owed_layout(*this);
+  return SettledPlace();
+}
+
+const Mat4& Transform::SettledPlace() const {
   if (!_moved) return _local_to_world;
   const glm::mat3 turned = glm::mat3_cast(_rotation);
   const Mat4 local(Vec4(turned[0] * _scale.x, 0), Vec4(turned[1] * _scale.y, 0),
                    Vec4(turned[2] * _scale.z, 0), Vec4(_position, 1));
   const Transform* parent = ParentPlace();
-  _local_to_world = parent ? parent->LocalToWorld() * local : local;
+  _local_to_world = parent ? parent->SettledPlace() * local : local;
   _moved = false;
   return _local_to_world;
 }

@@ -65,7 +65,9 @@ class Transform {
 
  private:
   friend class UiRect;
+  friend class Layout;
   const Transform* ParentPlace() const;
+  const Mat4& SettledPlace() const;  // once no layout is owed
 
   Vec3 _position{0};
   Quat _rotation = NO_ROTATION;

@@ -6,8 +6,8 @@ namespace engine {
 
 namespace {
 
-void RunOwedLayout() {
-  if (UiRect::owed_layout) UiRect::owed_layout();
+void RunOwedLayout(const Transform& read) {
+  if (UiRect::owed_layout) UiRect::owed_layout(read);
 }
 
 }  // namespace
@@ -58,7 +58,7 @@ void UiRect::SetAnchors(Vec2 min, Vec2 max) {
 }
 
 void UiRect::SetAnchorsInPlace(Vec2 min, Vec2 max) {
-  RunOwedLayout();
+  RunOwedLayout(_place);
   const Vec2 size = _size;
   const Vec2 position(_place._position);
   _anchor_min = min;
@@ -77,7 +77,7 @@ void UiRect::SetPivot(Vec2 pivot) {
 }
 
 Vec2 UiRect::AnchoredPosition() const {
-  RunOwedLayout();
+  RunOwedLayout(_place);
   return _anchored_position;
 }
 
@@ -87,7 +87,7 @@ void UiRect::SetAnchoredPosition(Vec2 position) {
 }
 
 Vec2 UiRect::SizeDelta() const {
-  RunOwedLayout();
+  RunOwedLayout(_place);
   return _size_delta;
 }
 
@@ -119,7 +119,7 @@ void UiRect::SetOffsetMax(Vec2 offset) {
 }
 
 Vec2 UiRect::Size() const {
-  RunOwedLayout();
+  RunOwedLayout(_place);
   return _size;
 }
 
@@ -136,9 +136,15 @@ void UiRect::SetSize(Axis axis, float length) {
 
 void UiRect::SetInset(Axis axis, bool from_start, float inset, float length) {
   const int i = static_cast<int>(axis);
-  _anchor_min[i] = _anchor_max[i] = from_start ? 0.0f : 1.0f;
+  const float anchor = from_start ? 0.0f : 1.0f;
+  const float position = from_start ? inset + length * _pivot[i] : -inset - length * (1 - _pivot[i]);
+  // A list puts most of its rows where they are.
+  if (_anchor_min[i] == anchor && _anchor_max[i] == anchor && _size_delta[i] == length &&
+      _anchored_position[i] == position)
+    return;
+  _anchor_min[i] = _anchor_max[i] = anchor;
   _size_delta[i] = length;
-  _anchored_position[i] = from_start ? inset + length * _pivot[i] : -inset - length * (1 - _pivot[i]);
+  _anchored_position[i] = position;
   Resolve();
 }
 

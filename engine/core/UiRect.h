@@ -7,6 +7,8 @@
 
 namespace engine {
 
+class Layout;
+class LayoutGroup;
 class SceneObject;
 class Transform;
 
@@ -53,12 +55,15 @@ class UiRect {
   // Lower left, upper left, upper right, lower right.
   std::array<Vec3, 4> WorldCorners() const;
 
-  // Layout that is still owed runs before anything is read. The layout groups set this while they owe some.
-  inline static void (*owed_layout)() = nullptr;
+  // Layout that an object still waits for runs before anything of it is read. The layout groups set this
+  // while they owe some.
+  inline static void (*owed_layout)(const Transform& read) = nullptr;
 
  private:
   friend class Transform;
   friend class SceneObject;
+  friend class Layout;
+  friend class LayoutGroup;
 
   Vec2 ParentSize() const;
   Vec2 ParentCorner() const;  // lower left of the parent's rectangle, from the parent's pivot
@@ -75,6 +80,9 @@ class UiRect {
   Vec2 _anchored_position{0};
   Vec2 _size_delta{100};
   Vec2 _size{100};
+  // The layout's notes: all from here down must be laid out; what the object wants may have changed.
+  bool _owes_layout = false;
+  bool _wants_anew = false;
 };
 
 }  // namespace engine

@@ -20,8 +20,14 @@ class Workers {
     // The main thread and the transfers have work of their own.
     static const size_t most = std::clamp<size_t>(std::thread::hardware_concurrency() / 2, 1, 4);
     _calls.push_back(std::move(call));
+    ++_unfinished;
     if (_calls.size() > _idle && _threads.size() < most) _threads.emplace_back([this] { Run(); });
     _changed.notify_one();
+  }
+
+  void Wait() {
+    std::unique_lock lock(_lock);
+    _finished.wait(lock, [this] { return _unfinished == 0; });
   }
 
   void Finish() {
@@ -51,14 +57,17 @@ class Workers {
         call();
       }
       lock.lock();
+      if (--_unfinished == 0) _finished.notify_all();
     }
   }
 
   std::mutex _lock;
   std::condition_variable _changed;
+  std::condition_variable _finished;
   std::deque<std::function<void()>> _calls;
   std::vector<std::thread> _threads;
   size_t _idle = 0;
+  size_t _unfinished = 0;
   bool _is_ending = false;
 };
 
@@ -73,6 +82,10 @@ const FrameHook SHUTDOWN(FrameStep::Shutdown, [] { The().Finish(); });
 
 void RunElsewhere(std::function<void()> call) {
   The().Add(std::move(call));
+}
+
+void FinishWork() {
+  The().Wait();
 }
 
 }  // namespace engine

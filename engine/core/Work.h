@@ -15,6 +15,9 @@ namespace engine {
 // Runs a call on a thread kept for such work. From any thread. The engine waits for all of them before it
 // goes.
 void RunElsewhere(std::function<void()> call);
+// Waits until nothing is left to do there: for whoever takes down what the work uses, and for tests, whose
+// frames last no time.
+void FinishWork();
 
 namespace detail {
 

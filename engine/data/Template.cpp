@@ -260,7 +260,10 @@ Ref<SceneObject> FindReferredObject(const std::string& path, const JsonContext& 
 }
 
 std::shared_ptr<Template> Template::Read(const AssetFile& file) {
-  if (file.path.ends_with(".glb")) return FromObject(ReadModel(file));
+  if (file.path.ends_with(".glb")) {
+    const auto model = file.As<Model>();
+    return model ? FromObject(model->Build()) : nullptr;
+  }
   return FromDocument(ParseJson(file.bytes), file.source, file.path);
 }
 

@@ -240,7 +240,7 @@ Place PlaceOf(const tinygltf::Node& node) {
 class ModelReader {
  public:
   explicit ModelReader(const AssetFile& file)
-      : _file(file), _model(Parse(file)), _objects(_model.nodes.size()), _places(_model.nodes.size()) {
+      : _file{file.path, "", file.source}, _model(Parse(file)), _places(_model.nodes.size()) {
     for (const tinygltf::Skin& skin : _model.skins) {
       _bones.insert(skin.joints.begin(), skin.joints.end());
       if (skin.joints.size() > 1) _jointed.insert(skin.joints.begin(), skin.joints.end());
@@ -250,7 +250,25 @@ class ModelReader {
     for (const int node : MainScene().nodes) FindPlace(node, 0, {});
   }
 
+  // What takes long and needs no objects, on any thread. Damage is told when the part is used.
+  void Decode() {
+    try {
+      for (size_t i = 0; i < _places.size(); ++i)
+        if (const tinygltf::Node& node = _model.nodes[i]; _places[i].is_found && node.mesh >= 0)
+          MeshOf(node.mesh, node.skin);
+    } catch (const std::exception&) {
+      _meshes.clear();
+    }
+    try {
+      for (const tinygltf::Material& material : _model.materials)
+        for (const Map& map : MapsOf(material)) PictureOf(map.texture);
+    } catch (const std::exception&) {
+    }
+  }
+
   std::unique_ptr<SceneObject> Read() {
+    _objects.assign(_model.nodes.size(), nullptr);
+    _final_names.clear();
     const size_t start = _file.path.find_last_of('/') + 1;
     auto root = std::make_unique<SceneObject>(_file.path.substr(start, _file.path.rfind('.') - start));
     for (const int node : MainScene().nodes) AddNode(*root, node);
@@ -796,7 +814,7 @@ class ModelReader {
     return picture;
   }
 
-  const AssetFile& _file;
+  const AssetFile _file;  // without its bytes
   const tinygltf::Model _model;
   const tinygltf::Material _plain;
   std::vector<SceneObject*> _objects;                  // by node
@@ -818,6 +836,16 @@ class ModelReader {
 
 std::unique_ptr<SceneObject> ReadModel(const AssetFile& file) {
   return ModelReader(file).Read();
+}
+
+ENGINE_DATA_ASSET(Model, ".glb")
+
+std::shared_ptr<Model> Model::Read(const AssetFile& file) {
+  const auto reader = std::make_shared<ModelReader>(file);
+  reader->Decode();
+  auto model = std::make_shared<Model>();
+  model->_build = [reader] { return reader->Read(); };
+  return model;
 }
 
 }  // namespace engine

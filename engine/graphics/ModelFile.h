@@ -4,6 +4,7 @@
 #include "engine/assets/Asset.h"
 #include "engine/core/SceneObject.h"
 
+#include <functional>
 #include <memory>
 
 namespace engine {
@@ -25,5 +26,15 @@ namespace engine {
 // Keys and fields are as in templates. All paths hold the names as in the model; "name" then gives the final
 // one, as modelling programs make names unique. Throws on damaged files.
 std::unique_ptr<SceneObject> ReadModel(const AssetFile& file);
+
+// What workers make of such a file: its meshes and pictures. The objects are still to be built.
+class Model : public Asset {
+ public:
+  static std::shared_ptr<Model> Read(const AssetFile& file);
+  std::unique_ptr<SceneObject> Build() const { return _build(); }
+
+ private:
+  std::function<std::unique_ptr<SceneObject>()> _build;
+};
 
 }  // namespace engine

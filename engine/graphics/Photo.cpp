@@ -25,10 +25,12 @@ std::shared_ptr<Texture> TakePhoto(Camera& camera, int width, int height) {
 }
 
 TaskOf<std::string> EncodePngLater(std::shared_ptr<const Texture> picture) {
+  picture->Pixels();  // must be there before others read them
   return Work([picture = std::move(picture)] { return picture->EncodePng(); });
 }
 
 TaskOf<std::string> EncodeJpegLater(std::shared_ptr<const Texture> picture, int quality) {
+  picture->Pixels();
   return Work([picture = std::move(picture), quality] { return picture->EncodeJpeg(quality); });
 }
 

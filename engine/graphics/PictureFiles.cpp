@@ -166,9 +166,12 @@ struct JpegWriter {
 }  // namespace
 
 std::shared_ptr<Texture> Texture::Decode(std::string_view bytes) {
-  if (bytes.starts_with("\x89PNG")) return DecodePng(bytes);
-  if (bytes.starts_with("\xFF\xD8")) return DecodeJpeg(bytes);
-  throw std::runtime_error(bytes.empty() ? "an empty file" : "neither PNG nor JPEG");
+  const bool is_png = bytes.starts_with("\x89PNG");
+  if (!is_png && !bytes.starts_with("\xFF\xD8"))
+    throw std::runtime_error(bytes.empty() ? "an empty file" : "neither PNG nor JPEG");
+  auto picture = is_png ? DecodePng(bytes) : DecodeJpeg(bytes);
+  picture->_file = bytes;
+  return picture;
 }
 
 std::string Texture::EncodePng() const {
@@ -179,7 +182,7 @@ std::string Texture::EncodePng() const {
   image.flags = PNG_IMAGE_FLAG_FAST;
   png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(image);
   std::string bytes(size, '\0');
-  if (!png_image_write_to_memory(&image, bytes.data(), &size, 0, _pixels.data(), -_width * 4, nullptr))
+  if (!png_image_write_to_memory(&image, bytes.data(), &size, 0, Pixels().data(), -_width * 4, nullptr))
     throw std::runtime_error(image.message);
   bytes.resize(size);
   bytes.shrink_to_fit();

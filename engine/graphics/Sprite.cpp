@@ -2,7 +2,7 @@
 
 namespace engine {
 
-ENGINE_ASSET(Texture, ".png", ".jpg", ".jpeg")
+ENGINE_DATA_ASSET(Texture, ".png", ".jpg", ".jpeg")
 ENGINE_ASSET(Sprite, ".png", ".jpg", ".jpeg")
 
 namespace {
@@ -21,7 +21,9 @@ std::shared_ptr<Texture> Texture::Read(const AssetFile& file) {
 }
 
 std::shared_ptr<Sprite> Sprite::Read(const AssetFile& file) {
-  std::shared_ptr<Sprite> sprite = Of(Texture::Read(file));
+  std::shared_ptr<Texture> texture = file.As<Texture>();
+  if (!texture) return nullptr;
+  std::shared_ptr<Sprite> sprite = Of(std::move(texture));
   const std::string settings_path = file.path.substr(0, file.path.find_last_of('.')) + ".sprite.json";
   if (const auto text = file.ReadOther(settings_path)) {
     SpriteSettings settings;

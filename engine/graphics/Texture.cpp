@@ -93,7 +93,13 @@ const std::shared_ptr<Texture>& Texture::Black() {
   return black;
 }
 
+void Texture::KeepPixels() const {
+  if (_pixels.empty()) _pixels = std::move(Decode(_file)->_pixels);
+  _file = {};
+}
+
 std::span<Pixel> Texture::EditPixels() {
+  Pixels();
   MarkChanged(0, _height);
   return _pixels;
 }
@@ -104,6 +110,7 @@ void Texture::SetPixels(int x, int y, int width, int height, std::span<const Pix
   const int left = std::max(x, 0), right = std::min(x + width, _width);
   const int bottom = std::max(y, 0), top = std::min(y + height, _height);
   if (left >= right || bottom >= top) return;
+  Pixels();
   for (int row = bottom; row < top; ++row) {
     const auto from = pixels.begin() + static_cast<ptrdiff_t>(row - y) * width + (left - x);
     std::copy(from, from + (right - left), _pixels.begin() + static_cast<ptrdiff_t>(row) * _width + left);
@@ -113,11 +120,12 @@ void Texture::SetPixels(int x, int y, int width, int height, std::span<const Pix
 
 std::shared_ptr<Texture> Texture::Cut(int x, int y, int width, int height) const {
   auto part = std::make_shared<Texture>(width, height, Pixel{0, 0, 0, 0});
-  part->SetPixels(-x, -y, _width, _height, _pixels);
+  part->SetPixels(-x, -y, _width, _height, Pixels());
   return part;
 }
 
 std::shared_ptr<Texture> Texture::Scaled(int width, int height) const {
+  const std::span<const Pixel> pixels = Pixels();
   if (width == _width && height == _height) return std::make_shared<Texture>(width, height, _pixels);
   auto scaled = std::make_shared<Texture>(width, height);
   const std::vector<Mix> columns = MixesFor(_width, width);
@@ -128,7 +136,7 @@ std::shared_ptr<Texture> Texture::Scaled(int width, int height) const {
   for (const Mix& row : rows) {
     std::fill(line.begin(), line.end(), Vec4(0));
     for (size_t i = 0; i < row.weights.size(); ++i) {
-      const Pixel* source = &_pixels[(static_cast<size_t>(row.first) + i) * line.size()];
+      const Pixel* source = &pixels[(static_cast<size_t>(row.first) + i) * line.size()];
       for (Vec4& sum : line) {
         const float alpha = row.weights[i] * static_cast<float>(source->a);
         sum += Vec4(static_cast<float>(source->r) * alpha, static_cast<float>(source->g) * alpha,
@@ -163,6 +171,7 @@ unsigned Texture::GpuName() const {
   if (!Gpu::IsRunning()) return 0;
   if (_target) return _target->GpuTexture();
   if (!_gpu) {
+    if (_pixels.empty()) _pixels = std::move(Decode(_file)->_pixels);
     _gpu = GpuObject(GpuObject::Kind::Texture);
     Gpu::EditTexture(_gpu.Name());
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, _width, _height, 0, GL_RGBA, GL_UNSIGNED_BYTE, _pixels.data());
@@ -180,6 +189,7 @@ unsigned Texture::GpuName() const {
     };
     set_edge(GL_TEXTURE_WRAP_S, surface.across);
     set_edge(GL_TEXTURE_WRAP_T, surface.upwards);
+    if (!_file.empty()) std::vector<Pixel>().swap(_pixels);
   } else if (_first_changed != _end_changed) {
     Gpu::EditTexture(_gpu.Name());
     glTexSubImage2D(GL_TEXTURE_2D, 0, 0, _first_changed, _width, _end_changed - _first_changed, GL_RGBA,

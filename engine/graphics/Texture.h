@@ -24,6 +24,9 @@ Pixel ToPixel(Color color);
 
 // Pixels stand in rows from the lower left upwards, 8 bits a channel, colours not multiplied with their
 // alpha. Works without a renderer: only drawing needs a GPU.
+//
+// A picture from a file gives up its pixels once the GPU has them, and decodes them anew for whoever reads
+// them after all. So it is read on the main thread; others may go on with what Pixels gave there.
 class Texture : public Asset {
  public:
   static constexpr int LARGEST_SIDE = 16384;
@@ -45,9 +48,12 @@ class Texture : public Asset {
 
   int Width() const { return _width; }
   int Height() const { return _height; }
-  std::span<const Pixel> Pixels() const { return _pixels; }
+  std::span<const Pixel> Pixels() const {
+    if (!_file.empty()) KeepPixels();
+    return _pixels;
+  }
   Pixel At(int x, int y) const {
-    return _pixels[static_cast<size_t>(y) * static_cast<size_t>(_width) + static_cast<size_t>(x)];
+    return Pixels()[static_cast<size_t>(y) * static_cast<size_t>(_width) + static_cast<size_t>(x)];
   }
   // Changes reach the screen with the next picture.
   std::span<Pixel> EditPixels();
@@ -71,7 +77,8 @@ class Texture : public Asset {
  private:
   int _width;
   int _height;
-  std::vector<Pixel> _pixels;
+  mutable std::vector<Pixel> _pixels;
+  mutable std::string _file;  // as long as nobody has read the pixels
   struct Surface {
     Edge across, upwards;
     bool is_smooth;
@@ -79,6 +86,7 @@ class Texture : public Asset {
   };
   std::optional<Surface> _surface;
 
+  void KeepPixels() const;
   void MarkChanged(int first_row, int end_row) const;
   mutable GpuObject _gpu;
   std::shared_ptr<const RenderTarget> _target;

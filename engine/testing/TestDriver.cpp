@@ -2,6 +2,7 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/core/Log.h"
+#include "engine/core/Work.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Renderer.h"
 #include "engine/text/Text.h"
@@ -146,7 +147,10 @@ SceneObject& TestDriver::Show(const Template& shown) {
 // ---- Time -------------------------------------------------------------------------------------
 
 void TestDriver::Step(int frames) {
-  for (int i = 0; i < frames; ++i) _engine->Step();
+  for (int i = 0; i < frames; ++i) {
+    FinishWork();
+    _engine->Step();
+  }
 }
 
 void TestDriver::Wait(float seconds) {

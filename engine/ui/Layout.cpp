@@ -14,6 +14,7 @@ namespace {
 constexpr int MOST_ROUNDS = 8;
 
 std::vector<Ref<Component>> changed;
+std::vector<Ref<SceneObject>> owing;  // the outermost groups or fitters above what has changed
 bool settling = false;
 const SceneObject* being_set = nullptr;
 
@@ -31,7 +32,7 @@ bool Layout::IsSetting(const SceneObject& object) {
 
 void Layout::MarkChanged(Component& component) {
   if (changed.empty() || changed.back() != &component) changed.emplace_back(component);
-  if (!settling) UiRect::owed_layout = &Settle;
+  if (!settling) UiRect::owed_layout = &SettleFor;
 }
 
 LayoutGroup* Layout::GroupOf(const SceneObject& object) {
@@ -50,7 +51,7 @@ std::optional<float> Layout::FittedLength(const SceneObject& object, Axis axis) 
 }
 
 LayoutSize Layout::WantedSize(const SceneObject& object, Axis axis) {
-  if (UiRect::owed_layout) UiRect::owed_layout();
+  if (UiRect::owed_layout) Settle();
   const int i = static_cast<int>(axis);
   LayoutSize wanted;
   const LayoutElement* element = nullptr;
@@ -78,7 +79,7 @@ LayoutSize Layout::WantedSize(const SceneObject& object, Axis axis) {
 
 void Layout::Rebuild(SceneObject& object) {
   for (LayoutController* controller : object.GetAllBelow<LayoutController>(true)) MarkChanged(*controller);
-  if (UiRect::owed_layout) UiRect::owed_layout();
+  Settle();
 }
 
 template <class Change>
@@ -109,9 +110,11 @@ void Layout::Place(SceneObject& child, Axis axis, float start, float length) {
 SceneObject* Layout::FindTop(SceneObject& from) {
   SceneObject* top = from.Get<Fitter>() ? &from : nullptr;
   for (SceneObject* object = &from; object != nullptr; object = object->Parent().Get()) {
+    if (object->HasRect()) object->Rect()._wants_anew = true;
     if (LayoutGroup* group = GroupOf(*object)) {
       group->_owes = {true, true};
       group->_measured = {};
+      group->_knows_items = false;
       top = object;
     } else if (object != &from) {
       break;
@@ -124,8 +127,7 @@ SceneObject* Layout::FindTop(SceneObject& from) {
 void Layout::Arrange(SceneObject& object, Axis axis) {
   LayoutGroup* group = GroupOf(object);
   if (group == nullptr || !std::exchange(group->_owes[static_cast<size_t>(axis)], false)) return;
-  group->Arrange(axis);
-  for (SceneObject& child : object.Children()) Arrange(child, axis);
+  group->ArrangeAll(axis);
 }
 
 void Layout::LayOut(SceneObject& top) {
@@ -140,28 +142,49 @@ void Layout::LayOut(SceneObject& top) {
   }
 }
 
-void Layout::Settle() {
+void Layout::FindChangedTops() {
+  for (const Ref<Component>& component : std::exchange(changed, {})) {
+    SceneObject* top = component ? FindTop(component->Owner()) : nullptr;
+    if (top != nullptr && top->HasRect() && !std::exchange(top->Rect()._owes_layout, true))
+      owing.emplace_back(top);
+  }
+}
+
+// A layout reaches only what is below its top. Before an object leaves a group its place is read, so that
+// what is found here stays true.
+void Layout::SettleFor(const Transform& read) {
+  FindChangedTops();
+  const auto& object = static_cast<const SceneObject&>(read);
+  for (const Transform* above = &read; above != nullptr; above = above->ParentPlace())
+    if (above->HasRect() && above->Rect()._owes_layout) return Settle(&object);
+}
+
+void Layout::Settle(const SceneObject* read) {
+  if (settling) return;
   UiRect::owed_layout = nullptr;
   settling = true;
-  for (int round = 0; !changed.empty(); ++round) {
+  // What is laid out may change what has to be laid out next.
+  for (int round = 0;; ++round) {
+    FindChangedTops();
+    std::vector<std::pair<int, Ref<SceneObject>>> due;
+    std::erase_if(owing, [&](const Ref<SceneObject>& top) {
+      if (top && read != nullptr && !read->IsBelow(*top)) return false;
+      if (top) due.emplace_back(Depth(*top), top);
+      return true;
+    });
+    if (due.empty()) break;
+    for (const auto& [depth, top] : due) top->Rect()._owes_layout = false;
     if (round == MOST_ROUNDS) {
-      Log::Warning("the layout of " + (changed.front() ? changed.front()->Owner().Path() : "an object") +
-                   " never settles");
-      changed.clear();
+      Log::Warning("the layout of " + due.front().second->Path() + " never settles");
       break;
     }
     // The outer ones first: their work may change the inner ones' rectangles.
-    std::vector<std::pair<int, Ref<SceneObject>>> tops;
-    for (const Ref<Component>& component : std::exchange(changed, {}))
-      if (SceneObject* top = component ? FindTop(component->Owner()) : nullptr)
-        if (std::ranges::find(tops, Ref(top), &std::pair<int, Ref<SceneObject>>::second) == tops.end())
-          tops.emplace_back(Depth(*top), top);
-    std::ranges::stable_sort(tops, {}, &std::pair<int, Ref<SceneObject>>::first);
-
-    for (const auto& [depth, top] : tops)
-      if (top && top->HasRect()) Guard("the layout", [&object = *top] { LayOut(object); });
+    std::ranges::stable_sort(due, {}, &std::pair<int, Ref<SceneObject>>::first);
+    for (const auto& [depth, top] : due)
+      if (top) Guard("the layout", [&object = *top] { LayOut(object); });
   }
   settling = false;
+  if (!owing.empty()) UiRect::owed_layout = &SettleFor;
 }
 
 }  // namespace engine

@@ -29,6 +29,8 @@ class Layout {
   static LayoutSize WantedSize(const SceneObject& object, Axis axis);
   // Lays out the object and all below anew, now. Only for layout that depends on what nobody has reported.
   static void Rebuild(SceneObject& object);
+  // Does all that is owed.
+  static void Settle() { Settle(nullptr); }
 
  private:
   friend class LayoutController;
@@ -36,7 +38,10 @@ class Layout {
   friend class LinearGroup;
   friend class GridGroup;
 
-  static void Settle();
+  // Only what the object stands in, when one is given.
+  static void Settle(const SceneObject* read);
+  static void SettleFor(const Transform& read);
+  static void FindChangedTops();
   static SceneObject* FindTop(SceneObject& from);
   static void LayOut(SceneObject& top);
   static void Arrange(SceneObject& object, Axis axis);

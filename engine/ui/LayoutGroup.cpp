@@ -25,6 +25,7 @@ void LayoutController::OnRectChanged() {
 // ---- Groups ---------------------------------------------------------------------------------
 
 void LayoutGroup::OnChildrenChanged() {
+  _knows_items = false;
   if (!Layout::IsSetting(Owner())) Layout::MarkChanged(*this);
 }
 
@@ -34,14 +35,61 @@ LayoutSize LayoutGroup::WantedSize(Axis axis) const {
   return *measured;
 }
 
-std::vector<SceneObject*> LayoutGroup::Items() const {
-  std::vector<SceneObject*> items;
+void LayoutGroup::UpdateItems() const {
+  if (std::exchange(_knows_items, true)) return;
+  size_t count = 0;
   for (SceneObject& child : Owner().Children()) {
-    if (!child.IsActiveSelf() || !child.HasRect()) continue;
-    const Ref<LayoutElement> element = child.Get<LayoutElement>();
-    if (!element || !element->IsEnabled() || !element->IsIgnored()) items.push_back(&child);
+    if (!child.HasRect()) continue;
+    if (count < _items.size() && _items[count].child != &child) _items.resize(count);
+    if (count == _items.size()) _items.emplace_back();
+    Item& item = _items[count++];
+    uint32_t components = 1;
+    for (const auto& component : child.Components())
+      components = components * 3 + (component->IsEnabled() && !component->IsDestroyed() ? 2 : 1);
+    UiRect& rect = child.Rect();
+    if (std::exchange(rect._wants_anew, false) || item.components != components) {
+      const Ref<LayoutElement> element = child.Get<LayoutElement>();
+      item = {child, element && element->IsEnabled() && element->IsIgnored()};
+      item.components = components;
+    }
+    if (item.size != rect._size) {
+      item.size = rect._size;
+      item.wanted = {};
+    }
+    item.takes_part = !item.is_ignored && child.IsActiveSelf();
   }
+  _items.resize(count);
+}
+
+std::vector<LayoutGroup::Item*> LayoutGroup::Items() const {
+  if (!_is_arranging) UpdateItems();
+  std::vector<Item*> items;
+  items.reserve(_items.size());
+  for (Item& item : _items)
+    if (item.takes_part) items.push_back(&item);
   return items;
+}
+
+void LayoutGroup::ForgetWanted() {
+  for (Item& item : _items) item.wanted = {};
+}
+
+void LayoutGroup::ArrangeAll(Axis axis) {
+  UpdateItems();
+  _is_arranging = true;  // the list stays as it is, whatever listeners do
+  const std::shared_ptr<void> done(nullptr, [this](void*) { _is_arranging = false; });
+  Arrange(axis);
+  for (Item& item : _items)
+    if (std::exchange(item.owes[static_cast<size_t>(axis)], false)) Layout::Arrange(*item.child, axis);
+}
+
+void LayoutGroup::Place(Item& item, Axis axis, float start, float length) {
+  Layout::Place(*item.child, axis, start, length);
+  const Vec2 size = item.child->Rect()._size;
+  if (size == item.size) return;
+  if (size.x != item.size.x) item.wanted[1].reset();  // texts break their lines at the new width
+  item.size = size;
+  item.owes = {true, true};
 }
 
 float LayoutGroup::PaddingAlong(Axis axis) const {
@@ -58,6 +106,7 @@ float LayoutGroup::AlignShare(Axis axis) const {
 }
 
 void LinearGroup::SetControl(bool width, bool height) {
+  ForgetWanted();
   Change(_control_width, width);
   Change(_control_height, height);
 }
@@ -67,13 +116,21 @@ void LinearGroup::SetExpand(bool width, bool height) {
   Change(_expand_height, height);
 }
 
-LayoutSize LinearGroup::SizeOf(const SceneObject& child, Axis axis) const {
+LayoutSize LinearGroup::SizeOf(Item& item, Axis axis) const {
+  std::optional<LayoutSize>& known = item.wanted[static_cast<size_t>(axis)];
   LayoutSize size;
-  if (Controls(axis)) {
-    size = Layout::WantedSize(child, axis);
+  if (known) {
+    size = *known;
   } else {
-    const float own = child.Rect().Size()[static_cast<int>(axis)];
-    size.min = size.preferred = Layout::FittedLength(child, axis).value_or(own);
+    const SceneObject& child = *item.child;
+    if (Controls(axis)) {
+      size = Layout::WantedSize(child, axis);
+    } else {
+      const float own = child.Rect().Size()[static_cast<int>(axis)];
+      size.min = size.preferred = Layout::FittedLength(child, axis).value_or(own);
+    }
+    // What keeps its ratio may look at the group's size, too.
+    if (!child.Get<AspectFitter>()) known = size;
   }
   if (Expands(axis)) size.flexible = std::max(size.flexible, 1.0f);
   return size;
@@ -81,9 +138,9 @@ LayoutSize LinearGroup::SizeOf(const SceneObject& child, Axis axis) const {
 
 LayoutSize LinearGroup::Measure(Axis axis) const {
   LayoutSize total;
-  const std::vector<SceneObject*> items = Items();
-  for (const SceneObject* child : items) {
-    const LayoutSize size = SizeOf(*child, axis);
+  const std::vector<Item*> items = Items();
+  for (Item* item : items) {
+    const LayoutSize size = SizeOf(*item, axis);
     if (axis == _axis) {
       total.min += size.min;
       total.preferred += size.preferred;
@@ -117,24 +174,24 @@ void LinearGroup::ArrangeAlong(Axis axis) {
 
   float start = PaddingBefore(axis);
   if (total.flexible <= 0) start += left_over * AlignShare(axis);
-  for (SceneObject* child : Items()) {
-    const LayoutSize size = SizeOf(*child, axis);
+  for (Item* item : Items()) {
+    const LayoutSize size = SizeOf(*item, axis);
     float slot = size.preferred - (size.preferred - size.min) * squeeze;
     if (total.flexible > 0) slot += left_over * size.flexible / total.flexible;
     const float length = Controls(axis) ? slot : size.preferred;
-    Layout::Place(*child, axis, start + (slot - length) * AlignShare(axis), length);
+    Place(*item, axis, start + (slot - length) * AlignShare(axis), length);
     start += slot + _spacing[static_cast<int>(axis)];
   }
 }
 
 void LinearGroup::ArrangeAcross(Axis axis) {
   const float room = Room(axis);
-  for (SceneObject* child : Items()) {
-    const LayoutSize size = SizeOf(*child, axis);
+  for (Item* item : Items()) {
+    const LayoutSize size = SizeOf(*item, axis);
     float length = size.preferred;
     if (Controls(axis))
       length = std::max(size.flexible > 0 ? room : std::min(room, size.preferred), size.min);
-    Layout::Place(*child, axis, PaddingBefore(axis) + (room - length) * AlignShare(axis), length);
+    Place(*item, axis, PaddingBefore(axis) + (room - length) * AlignShare(axis), length);
   }
 }
 
@@ -167,7 +224,7 @@ LayoutSize GridGroup::Measure(Axis axis) const {
 
 void GridGroup::Arrange(Axis axis) {
   const int i = static_cast<int>(axis);
-  const std::vector<SceneObject*> items = Items();
+  const std::vector<Item*> items = Items();
   const int count = static_cast<int>(items.size());
   if (count == 0) return;
   const Counts counts = CountCells(count);
@@ -180,8 +237,8 @@ void GridGroup::Arrange(Axis axis) {
     const int column = _by_column ? item / counts.rows : item % counts.columns;
     const int row = _by_column ? item % counts.rows : item / counts.columns;
     const auto cell = static_cast<float>(axis == Axis::Horizontal ? column : row);
-    Layout::Place(*items[static_cast<size_t>(item)], axis, start + cell * (_cell_size[i] + _spacing[i]),
-                  _cell_size[i]);
+    Place(*items[static_cast<size_t>(item)], axis, start + cell * (_cell_size[i] + _spacing[i]),
+          _cell_size[i]);
   }
 }
 

@@ -60,8 +60,22 @@ class LayoutGroup : public LayoutController, public LayoutItem {
   virtual LayoutSize Measure(Axis axis) const = 0;
   virtual void Arrange(Axis axis) = 0;
 
+  // A child, and what is known of it until it changes: a row more in a long list costs little.
+  struct Item {
+    Ref<SceneObject> child;
+    bool is_ignored = false;
+    bool takes_part = false;
+    Vec2 size{0};
+    uint32_t components = 0;  // which there are and which of them are switched on, as one number
+    // Each axis on its own: what the child would like, and whether something in it must be placed anew.
+    std::array<std::optional<LayoutSize>, 2> wanted{};
+    std::array<bool, 2> owes{true, true};
+  };
   // The children that take part.
-  std::vector<SceneObject*> Items() const;
+  std::vector<Item*> Items() const;
+  // `start` counts from the left or upper edge.
+  static void Place(Item& item, Axis axis, float start, float length);
+  void ForgetWanted();  // of the children
   float PaddingAlong(Axis axis) const;
   // From the left or upper edge to the children.
   float PaddingBefore(Axis axis) const { return axis == Axis::Horizontal ? _padding.x : _padding.w; }
@@ -78,6 +92,12 @@ class LayoutGroup : public LayoutController, public LayoutItem {
   // Each axis on its own: what was measured, and whether the children must be placed anew.
   mutable std::array<std::optional<LayoutSize>, 2> _measured;
   std::array<bool, 2> _owes{true, true};
+
+  void ArrangeAll(Axis axis);  // the children, and then what is below them
+  void UpdateItems() const;
+  mutable std::vector<Item> _items;  // all children
+  mutable bool _knows_items = false;
+  bool _is_arranging = false;
 
   ENGINE_DESCRIBE(LayoutGroup, LayoutController, _padding, _spacing, _align)
 };
@@ -104,7 +124,7 @@ class LinearGroup : public LayoutGroup {
  private:
   bool Controls(Axis axis) const { return axis == Axis::Horizontal ? _control_width : _control_height; }
   bool Expands(Axis axis) const { return axis == Axis::Horizontal ? _expand_width : _expand_height; }
-  LayoutSize SizeOf(const SceneObject& child, Axis axis) const;
+  LayoutSize SizeOf(Item& item, Axis axis) const;
   void ArrangeAlong(Axis axis);
   void ArrangeAcross(Axis axis);
 

@@ -66,7 +66,7 @@ std::vector<UiLayer*> UiLayer::All() {
 
 void UiLayer::UpdateAll() {
   for (const UiLayer* layer : Active()) layer->Update();
-  if (UiRect::owed_layout) UiRect::owed_layout();
+  Layout::Settle();
 }
 
 Ref<UiLayer> UiLayer::Of(const SceneObject& object) {

@@ -18,7 +18,8 @@ class ABMgr : public Singleton<ABMgr> {
 
   ~ABMgr();
 
-  // One step of every bundle; one that is installed can be used two frames after it was asked for.
+  // One step of every bundle; one that is installed can be used two frames after it was asked for, or when
+  // its pictures, sounds and models are decoded.
   void Update();
 
   // Always gives a handle, with one claim more. A bundle that failed stays failed while it is claimed.

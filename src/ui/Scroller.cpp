@@ -2,6 +2,7 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/core/ComponentType.h"
+#include "engine/core/Work.h"
 #include "engine/graphics/Renderer.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Button.h"
@@ -20,6 +21,10 @@ ENGINE_COMPONENT(Scroller_SelectingActive)
 namespace {
 
 constexpr float SNAP_SPEED = 20;  // units a second; a faster list isn't snapped
+
+TaskOf<std::shared_ptr<Texture>> ReadPicture(std::string path) {
+  return Work([path = std::move(path)] { return Texture::FromFile(path); });
+}
 
 }  // namespace
 
@@ -420,8 +425,9 @@ Task Scroller::LoadThumbnail(Ref<SceneObject> view, std::string assets_path, std
     BeginLoading(*view, "", image_path);
     std::shared_ptr<Texture> texture = FindLoaded(image_path);
     if (!texture) {
+      TaskOf<std::shared_ptr<Texture>> picture = ReadPicture(image_path);
       co_await NextFrame{};
-      texture = Texture::FromFile(image_path);
+      texture = co_await std::move(picture);
       if (!texture) VekDbg::LogError("サムネイル読み込み失敗 : " + image_path);
     }
     ShowThumbnail(view, texture);

@@ -3,6 +3,7 @@
 #include "engine/core/Engine.h"
 #include "engine/core/Log.h"
 #include "engine/core/Scene.h"
+#include "engine/core/Work.h"
 #include "engine/data/Template.h"
 #include "engine/graphics/Material.h"
 #include "engine/graphics/Texture.h"
@@ -14,6 +15,7 @@
 #include <cstring>
 #include <filesystem>
 #include <fstream>
+#include <thread>
 
 using namespace engine;
 
@@ -115,12 +117,64 @@ TEST_F(BundleTest, AssetsOutliveTheBundle) {
   EXPECT_NEAR(clip->Length(), 0.25f, 0.001f);
 }
 
+// Notes which thread has read it.
+class Probe : public Asset {
+ public:
+  static std::shared_ptr<Probe> Read(const AssetFile& file) {
+    if (file.bytes == "damaged") throw std::runtime_error("damaged");
+    return std::make_shared<Probe>();
+  }
+  const std::thread::id reader = std::this_thread::get_id();
+};
+ENGINE_DATA_ASSET(Probe, ".probe")
+
+TEST_F(BundleTest, WorkersDecodeBeforeTheBundleIsReported) {
+  const auto request = Bundle::OpenAsync(
+      std::make_unique<MemoryStream>(Archive({{"a.probe", "a"},
+                                              {"b.probe", "damaged"},
+                                              {"c.png", Texture(2, 3, {1, 2, 3, 255}).EncodePng()},
+                                              {"d.probe", std::string(5 << 20, 'd')},
+                                              {"e.probe", "e"}})),
+      "mixed");
+  FinishWork();
+  EXPECT_FALSE(request.IsDone());
+  engine.Step();
+  const auto bundle = request.Result();
+  ASSERT_TRUE(bundle);
+  EXPECT_EQ(log, "");
+  const auto ahead = bundle->Load<Probe>("a");
+  EXPECT_NE(ahead->reader, std::this_thread::get_id());
+  EXPECT_EQ(bundle->Load<Probe>("a"), ahead);
+  EXPECT_FALSE(bundle->Load<Probe>("b"));
+  EXPECT_NE(log.find("b.probe can't be read as Probe: damaged"), std::string::npos) << log;
+  // The rest of a large collection waits until somebody wants it.
+  EXPECT_EQ(bundle->Load<Probe>("e")->reader, std::this_thread::get_id());
+  // One picture, whoever asks in which form.
+  const auto sprite = bundle->Load<Sprite>("c");
+  EXPECT_EQ(sprite->texture, bundle->Load<Texture>("c"));
+  EXPECT_EQ(sprite->texture->At(1, 2), (Pixel{1, 2, 3, 255}));
+}
+
+// What is built from them would hold up one frame.
+TEST_F(BundleTest, LargeBundlesAreReportedOneAFrame) {
+  std::vector<BundleRequest> requests;
+  for (int i = 0; i < 3; ++i)
+    requests.push_back(Bundle::OpenAsync(
+        std::make_unique<MemoryStream>(Archive({{"a.probe", std::string(700'000, 'a')}})), "large"));
+  FinishWork();
+  for (int frame = 1; frame <= 3; ++frame) {
+    engine.Step();
+    EXPECT_EQ(std::ranges::count_if(requests, &BundleRequest::IsDone), frame);
+  }
+}
+
 TEST_F(BundleTest, OpensWithinAFrame) {
   const auto good = Bundle::OpenAsync(std::make_unique<MemoryStream>(Archive({{"a.txt", "a"}})), "good");
   const auto bad = Bundle::OpenAsync(std::make_unique<MemoryStream>(std::string(5000, 'x')), "noise");
   const auto missing = Bundle::OpenAsync(FileStream::Open("missing"), "missing");
   EXPECT_FALSE(good.IsDone());
   EXPECT_FALSE(good.Result());
+  FinishWork();
   engine.Step();
   EXPECT_TRUE(good.IsDone() && bad.IsDone() && missing.IsDone());
   EXPECT_TRUE(good.Result());

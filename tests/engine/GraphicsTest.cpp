@@ -110,6 +110,17 @@ TEST_F(Graphics, PicturesReachTheScreenAsTheyChange) {
   const auto picture = DrawFrame();
   EXPECT_EQ(picture->At(5, 5), RED);
   EXPECT_EQ(picture->At(5, 155), GREEN);
+
+  // One from a file leaves its pixels to the GPU, and still has them for whoever asks.
+  const auto from_file = Texture::Decode(texture.EncodePng());
+  items.back().texture = from_file.get();
+  EXPECT_EQ(DrawFrame()->At(5, 5), RED);
+  from_file->SetSurface(Texture::Edge::Clamp, Texture::Edge::Clamp, false);
+  EXPECT_EQ(DrawFrame()->At(5, 155), GREEN);
+  EXPECT_EQ(from_file->At(0, 1), GREEN);
+  from_file->SetPixels(0, 0, 2, 1, std::vector<Pixel>(2, BLUE));
+  EXPECT_EQ(DrawFrame()->At(5, 5), BLUE);
+  EXPECT_EQ(from_file->At(1, 1), GREEN);
 }
 
 TEST_F(Graphics, MaterialsSetTheirShadersProperties) {

@@ -156,6 +156,60 @@ TEST_F(LayoutTest, OnlyChangedPartsAreLaidOutAgain) {
   EXPECT_LE(Liquid::asked, 8);  // one of 21 texts
 }
 
+TEST_F(LayoutTest, ReadsLayOutOnlyWhatTheObjectStandsIn) {
+  SceneObject& first = Make(LIST);
+  SceneObject& second = Make(LIST);
+  const SceneObject& model = SceneObject::Create("model").AddChild("bone");
+  _engine.Step();
+  first.Find("row/text")->Get<Liquid>()->SetArea(10000);
+  Liquid::asked = 0;
+  model.Position();
+  ExpectBox(second, "last", {0, 0, 200, 30});
+  EXPECT_EQ(Liquid::asked, 0);
+  ExpectBox(first, "row/text", {90, 10, 100, 100});
+
+  // A row that leaves takes along what it owed.
+  Ref<SceneObject> row = second.Find("row");
+  row->Find("text")->Get<Liquid>()->SetArea(10000);
+  ExpectBox(first, "last", {0, 0, 200, 30});
+  SceneObject& frame = SceneObject::Create("frame");
+  frame.AddRect();
+  row->SetParent(frame);
+  ExpectBox(*row, "text", {90, 10, 100, 100});
+  EXPECT_FLOAT_EQ(second.Rect().Height(), 30);
+
+  // An outer list passes its new width on to one inside, through an object that takes no part.
+  SceneObject& outer = Make(R"({ "name": "outer", "rect": { "size": [300, 300] },
+    "VerticalGroup": { "_control_width": true, "_expand_width": true },
+    "children": [ { "name": "page", "rect": {}, "children": [
+      { "name": "bar", "HorizontalGroup": { "_control_width": true, "_expand_width": true },
+        "children": [ { "name": "a", "rect": {} }, { "name": "b", "rect": {} } ] } ] } ] })");
+  EXPECT_FLOAT_EQ(outer.Find("page/bar/a")->Rect().Width(), 150);
+  outer.Rect().SetSize({500, 300});
+  EXPECT_FLOAT_EQ(outer.Find("page/bar/b")->Rect().Width(), 250);
+}
+
+// A list that is read after each row: only the new one is measured.
+TEST_F(LayoutTest, RowsThatComeOneByOneCostLittle) {
+  SceneObject& list = Make(LIST);
+  const SceneObject& row = *list.Find("row");
+  EXPECT_FLOAT_EQ(list.Rect().Height(), 110);
+  Liquid::asked = 0;
+  for (int i = 1; i <= 50; ++i) {
+    row.Copy(list);
+    ASSERT_FLOAT_EQ(list.Rect().Height(), 110 + 80.0f * static_cast<float>(i));
+  }
+  EXPECT_LE(Liquid::asked, 50 * 8);
+  // What is known of the rows is forgotten with whatever it hung on.
+  list.Rect().SetSize(Axis::Horizontal, 300);
+  EXPECT_FLOAT_EQ(list.Rect().Height(), 51 * 45 + 51 * 10 + 30);
+  list.Get<VerticalGroup>()->SetControl(true, false);
+  list.Find("last")->Rect().SetSize(Axis::Vertical, 77);
+  list.Find("row(Clone)")->Destroy();
+  list.Find("last")->MoveToBack();
+  ExpectBox(list, "last", {0, list.Rect().Height() - 77, 300, 77});
+}
+
 TEST_F(LayoutTest, RowsKeepTheSizeThatCodeGivesThem) {
   SceneObject& list = Make(R"({ "name": "list", "rect": { "size": [100, 0] }, "VerticalGroup": {},
     "SizeFitter": { "_height": "Preferred" }, "children": [

@@ -2,6 +2,7 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/audio/AudioClip.h"
+#include "engine/core/Work.h"
 #include "engine/graphics/Texture.h"
 #include "engine/ui/Image.h"
 #include "src/core/Localization.h"
@@ -78,13 +79,15 @@ bool IsGone(const WebReply& reply) {
   return reply.is_connected && (reply.status == 404 || reply.status == 410);
 }
 
-bool IsPicture(const std::string& bytes) {
-  try {
-    Texture::Decode(bytes);
-    return true;
-  } catch (const std::exception&) {
-    return false;
-  }
+TaskOf<bool> IsPicture(std::shared_ptr<WebReply> reply) {
+  return Work([reply = std::move(reply)] {
+    try {
+      Texture::Decode(reply->bytes);
+      return true;
+    } catch (const std::exception&) {
+      return false;
+    }
+  });
 }
 
 }  // namespace
@@ -241,7 +244,8 @@ Task DownloadResourceImage(std::string url, std::function<void(const std::string
     reply = co_await Fetch(url);
     if (IsGone(*reply)) co_return;
     const bool is_answered = !IsError_WebRequest(reply.get());
-    if (is_answered && IsPicture(reply->bytes)) break;
+    const bool is_picture = co_await IsPicture(reply);
+    if (is_answered && is_picture) break;
     if (is_answered && is_second) co_return;  // no page of a network that wants a login, then
     ErrorDialog& dialog = ShowConnectionError();
     dialog.SetButton1(VekApp::Instance().GetTextData("リトライ"), [] {});
