@@ -4,6 +4,7 @@
 //
 // Says what it does, then what is missing or wrong, a line each, and ends with 1 then; all the rest is made.
 #include "content/builder/Builder.h"
+#include "src/content/MTable.h"
 
 #include <iostream>
 

@@ -1,6 +1,7 @@
 #include "src/debug/DirectStartPage.h"
 
 #include "engine/assets/Resources.h"
+#include "engine/core/ComponentType.h"
 #include "engine/text/Text.h"
 #include "engine/ui/Image.h"
 #include "src/core/VekApp.h"

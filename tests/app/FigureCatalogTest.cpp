@@ -1,8 +1,13 @@
 // A small page as an example: figures to choose from, a filter, and the one that was chosen to look at.
+#include "engine/core/ComponentType.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/ModelView.h"
 #include "src/content/ABMgr.h"
+#include "src/content/FigureTables.h"
+#include "src/content/ItemParam.h"
+#include "src/content/MDataMgr.h"
 #include "src/core/util/UtilLoader.h"
+#include "src/figure/ZRPackage.h"
 #include "src/ui/Scroller.h"
 #include "tests/app/InSampleWorld.h"
 

@@ -1,3 +1,4 @@
+#include "src/content/GalleryTables.h"
 #include "src/content/MDataMgr.h"
 #include "src/core/BootSetting.h"
 #include "src/core/util/UtilHash.h"

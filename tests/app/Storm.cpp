@@ -4,6 +4,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
 #include "server/Server.h"
+#include "src/core/Localization.h"
 #include "src/core/VekApp.h"
 #include "src/net/UserData.h"
 #include "tests/app/EmptyWorld.h"
