@@ -39,8 +39,12 @@ TaskOf<Result> ResultOf(std::shared_ptr<Job<Result>> job) {
 
 // Starts the work at once and gives a task that waits for its result. What the work throws fails the task.
 //
-//   const std::string png = co_await Work([picture] { return picture->EncodePng(); });
+//   TaskOf<std::string> Encode(Picture picture) {
+//     return Work([picture] { return picture->EncodePng(); });
+//   }
+//   const std::string png = co_await Encode(picture);
 //
+// Never write the call itself behind a co_await: our compiler destroys its captures there twice.
 // The work touches nothing that others use meanwhile: no scene objects, no references, no GPU.
 template <class Call>
 auto Work(Call call) {

@@ -25,8 +25,9 @@ class Master : FreshDevice {
     MDataMgr::Instance().StartupLoad();
   }
   static std::vector<std::string> Names() {
+    const MasterTables tables;
     std::vector<std::string> names;
-    for (const MAnyTable* table : MasterTables().Startup())
+    for (const MAnyTable* table : tables.Startup())
       names.push_back(std::filesystem::path(table->_install_file_path()).stem());
     return names;
   }

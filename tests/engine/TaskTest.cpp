@@ -15,12 +15,14 @@ std::string story;  // what happened, in order
 
 class WorkingHost : public Component {
  public:
-  Task Work(std::shared_future<void> gate) {
-    const auto main_thread = std::this_thread::get_id();
-    const bool is_elsewhere = co_await engine::Work([gate, main_thread] {
+  static TaskOf<bool> IsElsewhere(std::shared_future<void> gate) {
+    return engine::Work([gate = std::move(gate), main_thread = std::this_thread::get_id()] {
       gate.wait();
       return std::this_thread::get_id() != main_thread;
     });
+  }
+  Task Work(std::shared_future<void> gate) {
+    const bool is_elsewhere = co_await IsElsewhere(std::move(gate));
     story = is_elsewhere ? "elsewhere" : "here";
   }
   ENGINE_DESCRIBE(WorkingHost, Component)
