@@ -216,7 +216,11 @@ std::string Storm::Traveller::GoHome(TestDriver& app) const {
       if (const std::string_view button = place->button;
           button.ends_with("Agree") && !app.Get<Button>(button).IsInteractable()) {
         // The page is still on its way, or failed: then its tab loads it again.
-        app.Wait(1);
+        const auto late = Clock::now() + std::chrono::seconds(3);
+        while (!app.Get<Button>(button).IsInteractable() && Clock::now() < late) {
+          app.Step();
+          std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        }
         if (app.Get<Button>(button).IsInteractable()) continue;
         app.Tap("Terms/Tabs/Privacy");
         app.Tap("Terms/Tabs/Terms");
