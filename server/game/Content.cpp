@@ -34,10 +34,14 @@ std::string TextOf(const json::object& record, const char* name) {
   return Call::Text(*value);
 }
 
-// Puts a picture's bytes in place of their Base64.
+// Puts a picture's bytes in place of their Base64. One that the app has lost is empty, and counts as none.
 void UnpackPicture(json::value& picture) {
   if (picture.is_null()) return;
   json::object& members = picture.as_object();
+  if (TextOf(members, "img_base64").empty()) {
+    picture = nullptr;
+    return;
+  }
   std::optional<std::string> bytes = FromBase64(TextOf(members, "img_base64"));
   if (!bytes || bytes->size() > MAX_PICTURE_SIZE || !MediaType(*bytes).starts_with("image/"))
     throw Refusal{BAD_REQUEST, "expected a picture"};
@@ -149,13 +153,19 @@ json::object SaveAll(Call& call) {
   return NoteChange(call, KIND);
 }
 
+// "" when the app has the latest. A device that comes from another user learns that this one has nothing.
+std::string HashForApp(Call& call, const char* kind) {
+  const std::string hash = ChangeHash(call, kind);
+  if (call.Text("hash_val") == hash) return "";
+  return hash.empty() ? Call::Text(NoteChange(call, kind).at("hash_val")) : hash;
+}
+
 template <const char* KIND>
 json::object LoadAll(Call& call) {
   const std::string kind = KIND;
-  const std::string hash = ChangeHash(call, KIND);
+  const std::string hash = HashForApp(call, KIND);
   json::array slots;
-  const bool is_known = call.Text("hash_val") == hash;
-  if (!is_known)
+  if (!hash.empty())
     for (const json::value& row : Load(call, KIND, call.user_id)) {
       json::object slot = {{"slot_id", row.at("slot_id")}};
       if (kind == "pose") {
@@ -167,7 +177,7 @@ json::object LoadAll(Call& call) {
       slot[kind + "_img_data"] = pictures.empty() ? json::value() : pictures[0];
       slots.push_back(std::move(slot));
     }
-  return {{"hash_val", is_known ? "" : hash}, {kind + "_data_list", slots}};
+  return {{"hash_val", hash}, {kind + "_data_list", slots}};
 }
 
 template <const char* KIND>
@@ -201,10 +211,9 @@ json::object GalleryRecord(const Call& call, const json::value& row) {
 }
 
 json::object CheckGalleries(Call& call) {
-  const std::string hash = ChangeHash(call, GALLERY);
-  const bool is_known = call.Text("hash_val") == hash;
-  return {{"hash_val", is_known ? "" : hash},
-          {"gallery_data_list", is_known ? json::array() : Galleries(call, call.user_id)}};
+  const std::string hash = HashForApp(call, GALLERY);
+  return {{"hash_val", hash},
+          {"gallery_data_list", hash.empty() ? json::array() : Galleries(call, call.user_id)}};
 }
 
 // Another user's gallery, when it is open to visitors.

@@ -72,7 +72,7 @@ std::vector<std::string> MZRPoseModel::GetUseAllPartsNameList() const {
                     use_transform_parts_name_str);
 }
 
-int MZRPoseModel::GetCost(int package_id) const {
+int GetCostWithParts(int package_id, const std::vector<std::string>& parts_names) {
   const MDataMgr& master = Singleton<MDataMgr>::Instance();
   VekDbg::Log(" ----- GetCost ----- ");
   int total = 0;
@@ -80,9 +80,8 @@ int MZRPoseModel::GetCost(int package_id) const {
     total = package->cost;
     VekDbg::Log("model cost : " + std::to_string(total));
   }
-  const auto names = GetUseAllPartsNameList();
-  VekDbg::Log("use_parts_name_list count : " + std::to_string(names.size()));
-  for (const std::string& parts_name : names) {
+  VekDbg::Log("use_parts_name_list count : " + std::to_string(parts_names.size()));
+  for (const std::string& parts_name : parts_names) {
     VekDbg::Log("parts name : " + parts_name);
     const auto parts = master.GetMZRPartsModelMgr().GetFindData_byName(package_id, parts_name);
     if (!parts) continue;
@@ -93,20 +92,31 @@ int MZRPoseModel::GetCost(int package_id) const {
   return total;
 }
 
-std::vector<MissingZRObjData> MZRPoseModel::CheckMissingParts(int package_id) const {
+std::vector<MissingZRObjData> GetMissingParts(int package_id, const std::vector<std::string>& parts_names,
+                                              const std::function<void(const std::string&)>& tell_unknown) {
   const auto& table = Singleton<MDataMgr>::Instance().GetMZRPartsModelMgr();
   std::vector<MissingZRObjData> missing;
-  for (const std::string& parts_name : GetUseAllPartsNameList()) {
+  for (const std::string& parts_name : parts_names) {
     const auto parts = table.GetFindData_byName(package_id, parts_name);
     if (!parts)
-      VekDbg::Log("<color=red>Parts Not Fund </color>parts name : " + parts_name);
-    else if (!IsOwned(ItemType::FigureParts, package_id, parts->zr_parts_idx))
+      tell_unknown(parts_name);
+    else if (!parts->IsOwned())
       missing.push_back({.disp_name_id = parts->disp_name_id,
                          .response_item_data = {.item_type = ItemType::FigureParts,
                                                 .item_id = package_id,
                                                 .item_id_param1 = parts->zr_parts_idx}});
   }
   return missing;
+}
+
+int MZRPoseModel::GetCost(int package_id) const {
+  return GetCostWithParts(package_id, GetUseAllPartsNameList());
+}
+
+std::vector<MissingZRObjData> MZRPoseModel::CheckMissingParts(int package_id) const {
+  return GetMissingParts(package_id, GetUseAllPartsNameList(), [](const std::string& parts_name) {
+    VekDbg::Log("<color=red>Parts Not Fund </color>parts name : " + parts_name);
+  });
 }
 
 MZRPoseModelMgr::RowPtr MZRPoseModelMgr::GetData(int package_id, int pose_id) const {
@@ -124,6 +134,10 @@ bool MZRPoseModelMgr::ExistsNotReleasedItem(int package_id) const {
 }
 
 // ---- Parts ------------------------------------------------------------------------------------
+
+bool MZRPartsModel::IsOwned() const {
+  return tovrik::IsOwned(ItemType::FigureParts, zr_package_id, zr_parts_idx);
+}
 
 MZRPartsModelMgr::RowPtr MZRPartsModelMgr::GetFindData(int package_id, int parts_idx) const {
   return Find(package_id, [&](const Row& row) { return row.zr_parts_idx == parts_idx; });

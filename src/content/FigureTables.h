@@ -60,6 +60,11 @@ struct MissingZRObjData {
   ResponseItemData response_item_data;
 };
 
+// Of the package and the parts of these names. What has no row costs nothing.
+int GetCostWithParts(int package_id, const std::vector<std::string>& parts_names);
+std::vector<MissingZRObjData> GetMissingParts(int package_id, const std::vector<std::string>& parts_names,
+                                              const std::function<void(const std::string&)>& tell_unknown);
+
 struct MZRPoseModel : MModelBase {
   int zr_package_id = 0;
   int zr_pose_id = 0;
@@ -144,6 +149,7 @@ struct MZRPartsModel : MModelBase {
   bool IsZRPartsType_ExParts() const { return parts_type == PARTS_TYPE::EX_PARTS; }
   bool IsZRPartsType_ChangeParts() const { return parts_type == PARTS_TYPE::CHANGE_PARTS; }
   bool IsDefaultParts() const { return is_default_parts == USE; }
+  bool IsOwned() const;  // by the user
   int64_t GetUniqueNo_bySort() const { return JoinDigits(zr_package_id, zr_parts_idx); }
 
   std::vector<int> _exclusion_pose_id_list;

@@ -293,7 +293,7 @@ void VekApp::ShowLightLoadingPanel() {
 
 void VekApp::HideLightLoadingPanel(bool is_forced) {
   if (--_light_loading_mgr_cnt > 0 && !is_forced) return;
-  _light_loading_mgr->Hide();
+  if (_light_loading_mgr) _light_loading_mgr->Hide();  // gone when the app ends
   _light_loading_mgr_cnt = 0;
 }
 

@@ -215,6 +215,11 @@ std::string VekPath::GetFileNameWithoutExtension(const std::string& path) {
   return name.substr(0, name.rfind('.'));
 }
 
+bool VekPath::IsPlainFileName(const std::string& name) {
+  return !name.empty() && name != "." && name != ".." &&
+         name.find_first_of(std::string("/\\\0", 3)) == name.npos;
+}
+
 bool VekPath::CreateDirPath(const std::string& path, bool is_last_path_ignoring) {
   std::string whole = WithSlashes(path);
   if (is_last_path_ignoring) whole = GetDirectoryUpPath(whole);

@@ -90,6 +90,8 @@ class VekPath {
   static std::string GetDirectoryUpPath(const std::string& path);
   static std::string GetFileName(const std::string& path);
   static std::string GetFileNameWithoutExtension(const std::string& path);
+  // Whether a name that came from elsewhere stays in the folder that it is put into.
+  static bool IsPlainFileName(const std::string& name);
   // False and an error line when a file is in the way. `is_last_path_ignoring`: the last segment is a file's
   // name.
   static bool CreateDirPath(const std::string& path, bool is_last_path_ignoring);

@@ -1,25 +1,68 @@
-// Keeps an object where another one is, without being its child.
+// Keeps an object where another one is, without being its child: so parts hang on a figure.
 #pragma once
 
 #include "src/core/Common.h"
 
 namespace tovrik {
 
+class ZRObj;
+struct ParentConstraintModel;
+
 class ParentVek : public Component {
  public:
+  // As it is saved.
+  struct MODEL {
+    std::string parent_obj_path;  // from the figure: "/Root/Hips"
+    Vec3 offset_pos{0};
+    Quat offset_rot = NO_ROTATION;
+
+    // On the child "Root" of the part.
+    ParentVek& toParentVek(SceneObject& part, const ZRObj& figure) const;
+    static MODEL ConvFromParentConstraintModel(const ParentConstraintModel& older);
+    bool IsValEqual(const MODEL& other) const;
+    const std::string& ToString() const { return parent_obj_path; }
+    BOOST_DESCRIBE_CLASS(MODEL, (), (parent_obj_path, offset_pos, offset_rot), (), ())
+  };
+
   void Apply();
   void SetParent(Ref<SceneObject> parent, Vec3 offset_pos = Vec3(0), Quat offset_rot = NO_ROTATION);
   void ClearParent() { _parent_obj = nullptr; }  // the offsets stay
   bool IsParent() const { return static_cast<bool>(_parent_obj); }
   Ref<SceneObject> GetParentObj() const { return _parent_obj; }
+  MODEL CreateModel(const ZRObj& figure) const;
+  // Says where something that hangs on the target hangs: by the target's path from the figure, or, when it is
+  // on a part that was put on, as "#ZRExPartsGroup:<its group>:<its point>", which finds the point on
+  // whatever part of the group is in use. Empty without a target.
+  static std::string CreateAttachString(const ZRObj& figure, Ref<SceneObject> target);
 
-  void OnFrame() override { Apply(); }
+  void OnFollow() override { Apply(); }
 
   Ref<SceneObject> _parent_obj;
   Vec3 _offset_pos{0};  // along the world's axes, however the parent is turned
   Quat _offset_rot = NO_ROTATION;
 
   ENGINE_DESCRIBE(ParentVek, Component, _parent_obj, _offset_pos, _offset_rot)
+};
+
+// How a part hung in documents of before: the settings of the engine's constraint.
+struct ParentConstraintModel {
+  bool enable = false;
+  Vec3 rotation_axis{0};
+  Vec3 translation_axis{0};
+  std::vector<Vec3> rotation_offsets;  // degrees
+  std::vector<Vec3> translation_offsets;
+  Vec3 rotation_at_rest{0};
+  Vec3 translation_at_rest{0};
+  bool constraint_active = false;
+  bool locked = false;
+  float weight = 1;
+  int source_count = 1;
+  std::string parent_obj_path;
+  BOOST_DESCRIBE_CLASS(ParentConstraintModel, (),
+                       (enable, rotation_axis, translation_axis, rotation_offsets, translation_offsets,
+                        rotation_at_rest, translation_at_rest, constraint_active, locked, weight,
+                        source_count, parent_obj_path),
+                       (), ())
 };
 
 }  // namespace tovrik

@@ -31,6 +31,9 @@ class ZRBGLightElement : public Component {
 
 class ZRBGInfo : public Component {
  public:
+  void ApplyBG(int index);
+  int GetBGLightNum() const { return static_cast<int>(_zr_bg_light_element_list.size()); }
+
   std::vector<Ref<ZRBGLightElement>> _zr_bg_light_element_list;  // by index
 
   ENGINE_DESCRIBE(ZRBGInfo, Component, _zr_bg_light_element_list)

@@ -33,6 +33,26 @@ class ZRBoneObj : public Component {
   BOOST_DESCRIBE_NESTED_ENUM(VIEW_CATEGORY, NONE, UPPER, LOWER, HEAD, L_ARM, R_ARM, L_HAND, R_HAND, L_LEG,
                              R_LEG, L_FOOT, R_FOOT, ETC, FORCE_VIEW)
 
+  void Setup();
+
+  bool IsCtrl_Any() const { return _ctrl_point_type == CTRL_POINT_TYPE::ANY; }
+  bool IsCtrl_Rot() const { return _ctrl_point_type == CTRL_POINT_TYPE::ROT; }
+  bool IsCtrl_MultiHinge() const { return _multi_hinge_target_bone_list.size() > 2; }
+  bool IsMultiHinge2() const { return _multi_hinge2_axis_type != AXIS_TYPE::NONE; }
+  bool IsZRPartsBone() const;
+  // That the rings for turning it may offer.
+  BoolVec3 GetCalcCtrlRotAxis() const;
+
+  // ---- Of a bone that turns about one axis, in the world ----
+  Vec3 GetMultiHinge2Axis() const;
+  Vec3 GetMultiHinge2ZeroAngleDir() const;
+  void SetMultiHinge2ZeroAngleDir(Vec3 direction);
+  // That points it at a place, within its limits.
+  float GetCalcNowMultiHinge2Angle(Vec3 target) const;
+
+  // Where inverse kinematics begins that moves this bone; none when nothing above ends it.
+  Ref<ZRBoneObj> GetNextTopZRBoneObjOrRootZRBoneObj() const;
+
   VIEW_CATEGORY _view_category = VIEW_CATEGORY::NONE;
   int _view_lv = 10;  // the point shows from this level of detail on: 10 to 12
   CTRL_POINT_TYPE _ctrl_point_type = CTRL_POINT_TYPE::NONE;

@@ -1,16 +1,25 @@
-// A package of the catalogue: a figure, a prop or a background.
+// A package of the catalogue: a figure, a prop or a background, with what is loaded of it.
 #pragma once
+
+#include "src/content/ABMgr.h"
 
 #include <boost/describe.hpp>
 
 #include <cstdint>
 #include <memory>
 
+namespace engine {
+class SceneObject;
+}
+
 namespace tovrik {
 
 struct MZRPackageModel;
+struct MZRPoseModel;
+class ZRObj;
+class ZRPose;
 
-class ZRPackage {
+class ZRPackage : public std::enable_shared_from_this<ZRPackage> {
  public:
   enum class ZR_TYPE : int32_t { NONE = -1, ZR = 0, OBJ = 1, BG = 2 };
   BOOST_DESCRIBE_NESTED_ENUM(ZR_TYPE, NONE, ZR, OBJ, BG)
@@ -18,10 +27,42 @@ class ZRPackage {
   enum class ZR_TYPE_SUB : int32_t { NONE = 0, OBJ_LIGHT = 1, OBJ_POSE = 2 };
   BOOST_DESCRIBE_NESTED_ENUM(ZR_TYPE_SUB, NONE, OBJ_LIGHT, OBJ_POSE)
 
-  ZRPackage() = default;
-  explicit ZRPackage(std::shared_ptr<const MZRPackageModel> row) : _m_zr_package_model(std::move(row)) {}
+  using Ptr = std::shared_ptr<ZRPackage>;
+
+  ~ZRPackage() { Unload(); }
+
+  // Loads nothing yet. None without a released row of that name.
+  static Ptr CreateLoad_formName(const std::string& name);
+  // None without a row. Its live object may be missing; the caller gives it its place with ZRObj::Startup.
+  static TaskOf<Ptr> CreateLoadAndSetup_Corutine(std::string name, bool is_lite);
+  // Makes the live object and reads the preset poses, once the bundles are there.
+  Task SetupLoadRelationData_Coroutine();
+  // Claims the bundles that a package of its type has.
+  void LoadBundles(bool is_lite);
+
+  // The live object goes with the first, the bundles with the second.
+  void Delete();
+  void Unload();
+
+  int GetId() const;
+  std::string GetName() const;
+  static std::string GetPresetZRDioramaPath(const std::string& package_name, const std::string& diorama_name);
 
   std::shared_ptr<const MZRPackageModel> _m_zr_package_model;
+  std::vector<std::shared_ptr<const MZRPoseModel>> _m_zr_pose_model_list;
+  ABMgr::HandlePtr _ab_handle_obj;
+  ABMgr::HandlePtr _ab_handle_pose;
+  ABMgr::HandlePtr _ab_handle_pose_funnel;
+  Ref<ZRObj> _zr_obj;
+  std::vector<std::shared_ptr<ZRPose>> _zr_pose_list;  // the presets
 };
+
+namespace UtilZR {
+
+// The whole way for one figure, whose bundles are claimed under the category too. None without a row.
+TaskOf<ZRPackage::Ptr> LoadZRPackage_Croutine(std::string package_name, Ref<SceneObject> parent,
+                                              std::string category);
+
+}  // namespace UtilZR
 
 }  // namespace tovrik

@@ -1,22 +1,35 @@
-// What a figure can put on, swap and rearrange. A part's name, in poses and in the tables, is that of its
-// object.
+// What a figure can put on: one part of a group at a time, at a point of the figure or of another part. A
+// part's name, in poses and in the tables, is that of its object; the user owns groups, not their parts.
 #pragma once
 
+#include "src/content/FigureTables.h"
 #include "src/core/Common.h"
 
 namespace tovrik {
 
 class ZRObj;
 class ZRExPartsGroup;
+class ZRPartsJoint;
+
+// What kind of part an object belongs to.
+enum class ZR_PARTS_TYPE { NONE, ZR_EX_PARTS_GROUP, ZR_TRANS_FORM_PARTS, ZR_CHANGE_PARTS };
 
 class ZRPartsBase : public Component {
  public:
+  virtual void Setup(Ref<ZRObj> owner) { _zr_obj = owner; }
+  virtual std::string GetName() const { return Owner().Name(); }
+  virtual void SetName(const std::string& name) { Owner().SetName(name); }
+
+  // Its row; none before the set-up, nor for a part without one.
+  MZRPartsModelMgr::RowPtr GetMZRPartsModel() const;
+  MZRPartsModel::PARTS_TYPE GetPartsType() const;
+  bool IsPartsType(MZRPartsModel::PARTS_TYPE type) const { return GetPartsType() == type; }
+  bool IsPartsType_Funnel() const;
+
   Ref<ZRObj> _zr_obj;  // the figure; none before its set-up
 
   ENGINE_DESCRIBE(ZRPartsBase, Component)
 };
-
-// ---- Parts that are put on: one of a group at a time, at a point of the figure or of another part ----
 
 // A place that parts can be put on.
 class ZRPartsJointPoint : public Component {
@@ -30,6 +43,32 @@ class ZRPartsJointPoint : public Component {
 // In use while its object is active. Its bones stand below its child "Root".
 class ZRParts : public ZRPartsBase {
  public:
+  // For lists of where a part can go.
+  struct MODEL {
+    std::string parts_name;
+    std::string disp_name;
+    std::string zr_ex_parts_group_name;
+    std::vector<std::string> can_zr_joint_point_path_list;
+    BOOST_DESCRIBE_CLASS(MODEL, (),
+                         (parts_name, disp_name, zr_ex_parts_group_name, can_zr_joint_point_path_list), (),
+                         ())
+  };
+
+  using ZRPartsBase::Setup;
+  void Setup(Ref<ZRObj> owner, Ref<ZRExPartsGroup> group);
+  std::string GetPartsName() const { return GetName(); }
+  Ref<SceneObject> GetRootObj() const { return Find("Root"); }
+  bool IsUse() const { return Owner().IsActive(); }
+  Ref<ZRPartsJoint> GetZRPartsJoint() const;
+
+  bool IsTargetJointPoint(Ref<ZRPartsJointPoint> point) const;
+  Ref<SceneObject> GetFindCanZRJointPartsPointObj(const std::string& name) const;
+  // Puts it on an object, or lets it stand free. Gives its joint; none when it has none.
+  Ref<ZRPartsJoint> SetUse_ParentType(Ref<SceneObject> parent, Vec3 offset_pos, Quat offset_rot);
+  Ref<ZRPartsJoint> SetUse_ParentWorldType();
+  void RemoveUseJoint();
+  MODEL CreateModel(SceneObject& base) const;
+
   std::string _disp_name;
   Ref<ZRExPartsGroup> _zr_ex_parts_group;
   std::vector<Ref<ZRPartsJointPoint>> _can_zr_parts_joint_point_list;
@@ -39,20 +78,36 @@ class ZRParts : public ZRPartsBase {
 
 class ZRExPartsGroup : public ZRPartsBase {
  public:
-  std::vector<Ref<ZRParts>> _zr_parts_list;
+  inline static const std::string ATTACH_MARK = "#ZRExPartsGroup";
+
+  void Setup(Ref<ZRObj> owner) override;
+
+  Ref<ZRParts> GetFindUseZRParts() const;
+  bool IsUse() const { return static_cast<bool>(GetFindUseZRParts()); }
+  Ref<ZRParts> GetFindZRParts(const std::string& name) const;
+  Ref<ZRParts> GetParts_fromJointPoint(Ref<ZRPartsJointPoint> point) const;
+  // On the part in use.
+  Ref<ZRPartsJointPoint> GetFindUseZRPartsJointPoint(const std::string& point_name) const;
+  Ref<ZRParts> GetFunnelFloatParts() const;
+
+  void RemoveUseParts(ZRObj& owner, bool is_child_remove);
+  // Sets the part in use free where it is; the group's floating part takes its place if it has one. Gives the
+  // part that is free now.
+  Ref<ZRParts> SetParentWorldFree(ZRObj& owner);
+
+  // Where the part in use hangs, as ParentVek::CreateAttachString tells it. Applying does nothing when that
+  // place isn't there any more.
+  std::string CreateAttachString(const ZRObj& owner) const;
+  void ApplyAttachString(ZRObj& owner, const std::string& text);
+  static bool IsAttachPathString(const std::string& text) { return text.starts_with(ATTACH_MARK); }
+
+  // What the object belongs to: the nearest part, up to the figure.
+  static ZR_PARTS_TYPE GetZRPartsType(Ref<SceneObject> obj);
+  static Ref<ZRExPartsGroup> GetZRExPartsGroup_OnThePathToTheParent(Ref<SceneObject> obj);
+
+  std::vector<Ref<ZRParts>> _zr_parts_list;  // entries may be none
 
   ENGINE_DESCRIBE(ZRExPartsGroup, ZRPartsBase, _zr_parts_list)
-};
-
-// Says how a part hangs; on the part's object.
-class ZRPartsJoint : public Component {
- public:
-  enum class JointType { NOT_USE, PARENT_CONSTRAINT, WORLD };
-  BOOST_DESCRIBE_NESTED_ENUM(JointType, NOT_USE, PARENT_CONSTRAINT, WORLD)
-
-  JointType _joint_type = JointType::NOT_USE;
-
-  ENGINE_DESCRIBE(ZRPartsJoint, Component, _joint_type)
 };
 
 // Marks the part of a group that can float freely.
@@ -61,39 +116,6 @@ class ZRFunnelFloat : public Component {
   int dummy = 0;
 
   ENGINE_DESCRIBE(ZRFunnelFloat, Component, dummy)
-};
-
-// ---- Parts that are swapped: one of a group is shown ----
-
-class ZRChangeParts : public ZRPartsBase {
- public:
-  std::string _group_name;
-  bool _is_active = false;
-  std::string _disp_name;
-
-  ENGINE_DESCRIBE(ZRChangeParts, ZRPartsBase, _group_name, _is_active, _disp_name)
-};
-
-// ---- Arrangements of what the figure has: one of a group holds ----
-
-struct ZRTransformPartsElement {
-  Ref<SceneObject> _obj;
-  bool _is_use_rot = true;
-  bool _is_use_pos = true;
-  bool _is_use_active = true;
-  bool _is_active = true;
-  Quat _rot = NO_ROTATION;
-  Vec3 _pos{0};
-  BOOST_DESCRIBE_CLASS(ZRTransformPartsElement, (),
-                       (_obj, _is_use_rot, _is_use_pos, _is_use_active, _is_active, _rot, _pos), (), ())
-};
-
-class ZRTransformParts : public ZRPartsBase {
- public:
-  std::string _group_name;
-  std::vector<ZRTransformPartsElement> _element_list;
-
-  ENGINE_DESCRIBE(ZRTransformParts, ZRPartsBase, _group_name, _element_list)
 };
 
 }  // namespace tovrik

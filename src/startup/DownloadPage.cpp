@@ -10,6 +10,8 @@
 #include "src/core/VekApp.h"
 #include "src/core/VekDbg.h"
 #include "src/core/util/Storage.h"
+#include "src/figure/WorkingDataService.h"
+#include "src/figure/ZRDataServerService.h"
 #include "src/home/MissionNoticeManager.h"
 #include "src/net/SendMessage.h"
 #include "src/net/UserData.h"
@@ -70,7 +72,23 @@ Task DownloadPage::Run() {
 }
 
 void DownloadPage::GoOn() {
-  VekApp::Instance().LoadScene("Home");
+  StartTask(ResumeWorkOrGoHome());
+}
+
+Task DownloadPage::ResumeWorkOrGoHome() {
+  VekApp& app = VekApp::Instance();
+  WorkingDataService& work = WorkingDataService::Instance();
+  if (work.ExistsWorkData() && !app.IsTutorialMainPlaying()) {
+    bool is_to_resume = false;
+    if (!app.IsTutorialPlaying())
+      is_to_resume = co_await work.StartWorkingRestartConfirmationDialog(_confirm_dialog->Owner().Parent());
+    if (is_to_resume) {
+      work.RestartWork();
+      co_return;
+    }
+    work.Clear();
+  }
+  app.LoadScene("Home");
 }
 
 TaskOf<bool> DownloadPage::Connect() {
@@ -190,6 +208,7 @@ Task DownloadPage::FinishInstallation() {
   const auto reply = co_await SendMessage<WebApi_MissionCntList>({});
   if (app.GetMissionNoticeManager())
     app.GetMissionNoticeManager()->SetIMissionCntModelList(reply.i_mission_cnt_model_list);
+  co_await ZRDataServerService::Instance().DifferencialCheckAndDownload();
   app.OnEndInstall();
 }
 

@@ -28,6 +28,7 @@ class DownloadPage : public PageBase {
   virtual Task AskForName();
   virtual TaskOf<bool> AskForDownload();
   virtual void GoOn();
+  Task ResumeWorkOrGoHome();
 
  private:
   Task Run();

@@ -52,4 +52,13 @@ bool WriteSavedRecord(const T& record, const std::string& path, const std::strin
   return SavedText::Write(path, text);
 }
 
+// For the user's works: false and a log line when it can't be written; the one of before stays then, and
+// whoever saves tells the user.
+template <class T>
+bool WriteDocument(const T& document, const std::string& path) {
+  if (platform::Storage::WriteFile(path, Util::JsonSerializeObject(document))) return true;
+  VekDbg::Log("error message : " + path + " can't be written");
+  return false;
+}
+
 }  // namespace tovrik

@@ -77,6 +77,12 @@ Bounds CreateBoundsObj_old(Ref<SceneObject> obj, bool is_visible_only) {
   return box;
 }
 
+Bounds GetLocalBounds(const SceneObject& obj, const Bounds& world_box) {
+  const glm::mat3 axes(obj.WorldToLocal());
+  const glm::mat3 lengths(glm::abs(axes[0]), glm::abs(axes[1]), glm::abs(axes[2]));
+  return {obj.ToLocal(world_box.center), lengths * world_box.extents};
+}
+
 Bounds UnionBounds(Bounds a, const Bounds& b) {
   a.Grow(b);
   return a;

@@ -18,6 +18,8 @@ float GetCalcCamPinchVal(float pinch_delta, bool is_diorama);
 Bounds CreateBoundsObj(Ref<SceneObject> obj, bool is_visible_only = true);
 // Without that position, and seen from it; all zero when nothing is drawn.
 Bounds CreateBoundsObj_old(Ref<SceneObject> obj, bool is_visible_only = true);
+// The box around a box of the world, along the object's own axes and in its units.
+Bounds GetLocalBounds(const SceneObject& obj, const Bounds& world_box);
 Bounds UnionBounds(Bounds a, const Bounds& b);
 inline Bounds CombineBounds(const Bounds& a, const Bounds& b) {
   return UnionBounds(a, b);

@@ -54,6 +54,10 @@ std::string FormatList(std::string_view pattern, const std::vector<std::string>&
   return text;
 }
 
+bool IsBlank(std::string_view text) {
+  return text.find_first_not_of(" \t\r\n") == text.npos;
+}
+
 bool IsContainsStrAry(std::string_view text, const std::vector<std::string>& words) {
   return std::any_of(words.begin(), words.end(),
                      [&](const std::string& word) { return text.find(word) != text.npos; });

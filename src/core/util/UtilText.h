@@ -28,6 +28,8 @@ std::string Format(std::string_view pattern, const Arguments&... arguments) {
   return FormatList(pattern, {ToText(arguments)...});
 }
 
+// Empty, or nothing but spaces and line breaks.
+bool IsBlank(std::string_view text);
 bool IsContainsStrAry(std::string_view text, const std::vector<std::string>& words);
 
 }  // namespace tovrik::Util

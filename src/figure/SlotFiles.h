@@ -1,0 +1,41 @@
+// The files of what users save in numbered slots: a document, and its picture of the same name beside it.
+#pragma once
+
+#include "src/core/Basics.h"
+#include "src/core/util/SavedRecord.h"
+
+namespace tovrik {
+
+class SlotFiles {
+ public:
+  static std::string GetImagePath(const std::string& document_path);
+
+  // False when anything can't be written. Without a picture there is none afterwards.
+  template <class T>
+  static bool Write(const T& document, const std::string& path, const std::string& picture) {
+    return WriteDocument(document, path) && WriteImage(path, picture);
+  }
+  static void Delete(const std::string& path);
+
+  // For the server, as Base64. Names of pictures stand in documents, which may come from elsewhere: one that
+  // leads out of the folder counts as missing, and what is missing is sent as "".
+  static std::string ReadImage_Base64(const std::string& folder, const std::string& file_name);
+
+ private:
+  static bool WriteImage(const std::string& path, const std::string& picture);
+};
+
+// Pictures that are fetched all at once. One that the server hasn't got stays empty; the user is asked to try
+// again after other failures.
+class PictureDownloads {
+ public:
+  using Bytes = std::shared_ptr<const std::string>;
+
+  Bytes Start(const std::string& url);
+  bool IsEnd() const;
+
+ private:
+  std::vector<TaskHandle> _tasks;
+};
+
+}  // namespace tovrik

@@ -1,0 +1,62 @@
+// A bare scene for live figures, in the sample world, whose user owns all there is.
+#pragma once
+
+#include "engine/core/ComponentType.h"
+#include "src/content/FigureTables.h"
+#include "src/content/ItemParam.h"
+#include "src/content/MDataMgr.h"
+#include "src/figure/ZRDiorama.h"
+#include "src/net/IDataMgr.h"
+#include "src/net/UserData.h"
+#include "tests/app/InSampleWorld.h"
+
+namespace tovrik {
+
+class FigureStagePage : public PageBase {
+ public:
+  void StartFrame() override {
+    PageBase::StartFrame();
+    VekApp::Instance().FadeInScene();
+  }
+
+ private:
+  ENGINE_DESCRIBE(FigureStagePage, PageBase)
+};
+
+class FigureStage : public InSampleWorld {
+ protected:
+  FigureStage() {
+    Open("figure_stage");
+    for (const auto& package : MDataMgr::Instance().GetMZRPackageModelMgr().GetDataList())
+      Own(MDataMgr::GetItemTypeForZRType(static_cast<int>(package->zr_type)), package->id, 0, 9);
+    for (const auto& parts : MDataMgr::Instance().GetMZRPartsModelMgr().GetDataList())
+      Own(ItemType::FigureParts, parts->zr_package_id, parts->zr_parts_idx, 1);
+  }
+  ~FigureStage() { diorama->UnloadAll(); }
+
+  static void Own(int item_type, int item_id, int param1, int count) {
+    UserData::Instance().IDataMgr().IItemMgr().inventory_item.UpdateInventoryItem(
+        std::make_shared<ResponseItemData>(ResponseItemData{
+            .item_type = item_type, .item_id = item_id, .item_id_param1 = param1, .num = count}),
+        false, false);
+  }
+  template <class T>
+  T Await(TaskOf<T> task) {
+    const auto handle = app.Get<PageBase>("Page").StartTask(std::move(task));
+    WaitFor("a task", [&] { return !handle.IsRunning(); });
+    if constexpr (!std::is_void_v<T>) return *handle.Result();
+  }
+  // In its pose "Pose0".
+  ZRObj& Place(const std::string& package_name, Vec3 position = Vec3(0)) {
+    const Ref<ZRObj> obj =
+        Await(diorama->CreateLoadZRObj_LoadPackage_Coroutine(Base(), package_name, "", true));
+    if (!obj->GetZRPoseList_Preset().empty()) obj->SetZRPose("Pose0");
+    obj->_top_obj->SetLocalPosition(position);
+    return *obj;
+  }
+  SceneObject& Base() const { return app.Object("Base"); }
+
+  const ZRDiorama::Ptr diorama = ZRDiorama::Create();
+};
+
+}  // namespace tovrik
