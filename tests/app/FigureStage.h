@@ -43,7 +43,10 @@ class FigureStage : public InSampleWorld {
   template <class T>
   T Await(TaskOf<T> task) {
     const auto handle = app.Get<PageBase>("Page").StartTask(std::move(task));
+    Camera& camera = app.Get<Camera>("Camera");
+    camera._stage = app.Object("Page");  // nothing is drawn meanwhile: that takes long here
     WaitFor("a task", [&] { return !handle.IsRunning(); });
+    camera._stage = nullptr;
     if constexpr (!std::is_void_v<T>) return *handle.Result();
   }
   // In its pose "Pose0".
