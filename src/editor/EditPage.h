@@ -1,0 +1,166 @@
+// The editor: one figure to pose and photograph, or a whole diorama.
+#pragma once
+
+#include "engine/graphics/Camera.h"
+#include "src/core/PageBase.h"
+#include "src/core/util/ObjActiveBackup.h"
+#include "src/editor/CameraData.h"
+#include "src/editor/tools/CameraFreeMove.h"
+#include "src/editor/tools/VekEvent.h"
+#include "src/ui/TapAction2.h"
+
+namespace tovrik {
+
+class AspectMaskManager;
+class CamViewCtrl;
+class CameraSetView;
+class CreateDataNameChangeDialog;
+class DOFPanel;
+class DioramaSaveSlotDialog;
+class EditFigureView;
+class EditGuidManager;
+class EditHeader;
+class EditLayers;
+class EditObjectMenu;
+class EditPage_Sub_DioramaEdit;
+class EditPoseing;
+class EditStepMenu;
+class EditTakePhoto;
+class LightController;
+class MultiCameraBase;
+class ObjLightPanel;
+class PhotoDecorationPanel;
+class PoseSaveSlotDialog;
+class RandomLightSettingView;
+class ReleaseItemDialog;
+class ReleaseMissingItmeDialog;
+class ZR_AutoCamera;
+class ZRObj;
+
+// It has the camera, the gestures and the panels; what is edited is the business of EditPage_Sub_DioramaEdit.
+class EditPage : public PageBase {
+ public:
+  enum class EDIT_MODE { NONE = -1, ZR_PREVIEW, ZR_EDIT, ZR_DIORAMA_EDIT, ZR_FIGURA2 };
+  BOOST_DESCRIBE_NESTED_ENUM(EDIT_MODE, NONE, ZR_PREVIEW, ZR_EDIT, ZR_DIORAMA_EDIT, ZR_FIGURA2)
+  enum class TURNTABLE_MODE { STOP, RIGHT_ROTATION, LEFT_ROTATION };
+  enum class COST_CHECK_TYPE { ADD_FIGURE, ADD_DIORAMA_PARTS, CHANGE_DIORAMA, CHANGE_PARTS, CHANGE_POSE };
+  // What the editor loads; given back when it ends.
+  static constexpr const char* RESOURCE_KEY = "EditPage";
+
+  EditPage();
+  ~EditPage() override;
+
+  void OnPreStartFrame() override;
+  void OnPlayBgm() override;
+  void StartFrame() override;
+  Task PreEndFrame() override;
+  Task EndFrame() override;
+  void DestroyFrame() override;
+  bool IsStartFrameCmpCustom() override { return true; }
+  void UpdateFrame() override;
+
+  bool IsEditMode_Diorama() const { return _edit_mode == EDIT_MODE::ZR_DIORAMA_EDIT; }
+  bool IsEditMode_Figure2() const { return _edit_mode == EDIT_MODE::ZR_FIGURA2; }
+  EditPage_Sub_DioramaEdit& Sub() const { return *_edit_page_sub; }
+  Ref<ZRObj> GetSelectZRObj() const;
+  void SetActiveForCamLookPosObj(bool is_active);
+  void RecreateCtrlPointAll();
+
+  // ---- The camera, and the point that it turns about ----
+  Camera& MainCamera() const { return *_cam->cam(); }
+  void SetLookPos(Vec3 point, bool is_move);
+  void UpdateLockOnCam();
+  void ResetCamLookAt();
+  void ResetCamLookAt(Vec3 point);
+  void MoveZoom(float value);
+  // Turn what is shown, about its own place, as the camera sees it. Degrees.
+  void RotZR_X(float angle);
+  void RotZR_Y(float angle);
+  void RotZR_Z(float angle);
+  void SetDrugOperationBehavior(bool is_rotation) { _is_rotation_behavior = is_rotation; }
+
+  // ---- Dialogs (PoseSelectDialog.cpp) ----
+  // The action runs once a new pose was taken.
+  Task StartPoseSelectCorutine(Ref<ZRObj> figure, Action end_action);
+  Task StartCostOverDialogCoroutine(COST_CHECK_TYPE type, int cost_at_addition, int limit_cost,
+                                    Action end_action = {});
+
+  // ---- Pictures and views ----
+  // A square JPEG of what the camera sees, without controls. False when it can't be written.
+  bool SaveThumbnail(const std::string& path);
+  std::vector<CAMERA_DATA> CreateCameraDataList();
+  DOFParam GetDOFParam() const;
+
+  // What the tutorial points at.
+  Ref<SceneObject> FindTutorialGuidTargetObj(int script_no, const std::vector<std::string>& params);
+
+  EDIT_MODE _edit_mode = EDIT_MODE::ZR_EDIT;
+  Ref<SceneObject> _zr_base;  // all that is edited stands below it
+  Ref<CameraFreeMove> _cam;
+  Vec3 _cam_look_pos{0};
+  bool _is_rotation_behavior = true;  // a drag turns the camera; else it moves it
+  bool _is_gyro = false;
+  bool _is_turntable = false;
+  TURNTABLE_MODE _now_turntable_mode = TURNTABLE_MODE::STOP;
+  float _turntable_base_speed = 0.5f;  // degrees a frame
+  bool _is_show_ui = true;
+  TapAction2 _tap_action;
+  VekEvent::VekEventMgr _vek_event_mgr;
+  TaskHandle _pose_change_coroutine;
+
+  // ---- Set in the scene ----
+  Ref<Camera> _app_system_camera;
+  Ref<Camera> _ui_camera;
+  Ref<Camera> _override_ui_camera;  // sees the handles in the scene
+  Ref<SceneObject> _input_canvas;   // what is touched where no control is
+  Ref<SceneObject> _cam_look_pos_obj;
+  Ref<SceneObject> _light_list;
+  Ref<SceneObject> _step_ui_area_obj;     // its children are the panels of the steps
+  Ref<SceneObject> _ui_on_canvas;         // with "Button", while all else is hidden
+  Ref<SceneObject> _step_ui_diorama_obj;  // choosing the base
+  Ref<Button> _step_ui_diorama_next_step_btn;
+  Ref<EditHeader> _header;
+  Ref<EditStepMenu> _step_menu;
+  Ref<EditObjectMenu> _object_menu;
+  Ref<EditLayers> _layers;
+  Ref<EditPoseing> _poseing;
+  Ref<EditFigureView> _figure_view;
+  Ref<EditTakePhoto> _take_photo;
+  Ref<MultiCameraBase> _multi_camera_base;
+  Ref<CamViewCtrl> _cam_view_ctrl;
+  Ref<AspectMaskManager> _aspect_mask_manager;
+  Ref<CameraSetView> _camera_set_view;
+  Ref<DOFPanel> _dof_panel;
+  Ref<LightController> _light_controller;
+  Ref<RandomLightSettingView> _random_light_setting_view;
+  Ref<ObjLightPanel> _obj_light_panel;
+  Ref<ZR_AutoCamera> _zr_autoCamera;
+  Ref<EditGuidManager> _edit_guid_manager;
+  Ref<PhotoDecorationPanel> _photo_decoration_panel;
+  Ref<DioramaSaveSlotDialog> _diorama_save_slot_dialog;
+  Ref<PoseSaveSlotDialog> _pose_save_slot_dialog;
+  Ref<ReleaseItemDialog> _release_item_dialog;
+  Ref<ReleaseMissingItmeDialog> _release_missing_item_dialog;
+
+ private:
+  Task tmp_StartCroutine();
+  void tmp_Init_TapAction();
+  void OnDrag(Vec2 move, Vec2 previous, Vec2 current);
+  void Orbit(Vec2 move, Vec2 previous, Vec2 current);
+  void Pan(Vec2 previous, Vec2 current);
+  void TurnByGyro();
+  Task tmp_MoveLookPos(Vec3 target, float seconds);
+
+  std::unique_ptr<EditPage_Sub_DioramaEdit> _edit_page_sub;
+
+  ENGINE_DESCRIBE(EditPage, PageBase, _app_system_camera, _ui_camera, _override_ui_camera, _input_canvas,
+                  _cam_look_pos_obj, _light_list, _step_ui_area_obj, _ui_on_canvas, _step_ui_diorama_obj,
+                  _step_ui_diorama_next_step_btn, _header, _step_menu, _object_menu, _layers, _poseing,
+                  _figure_view, _take_photo, _multi_camera_base, _cam_view_ctrl, _aspect_mask_manager,
+                  _camera_set_view, _dof_panel, _light_controller, _random_light_setting_view,
+                  _obj_light_panel, _zr_autoCamera, _edit_guid_manager, _photo_decoration_panel,
+                  _diorama_save_slot_dialog, _pose_save_slot_dialog, _release_item_dialog,
+                  _release_missing_item_dialog)
+};
+
+}  // namespace tovrik

@@ -1,0 +1,200 @@
+// What is edited: the diorama with its selection, steps, undo log and cost, or the single figure.
+#pragma once
+
+#include "src/editor/EditPage.h"
+#include "src/figure/WorkingDataService.h"
+#include "src/figure/ZRDiorama.h"
+
+namespace tovrik {
+
+class DioramaBaseSelectScroller;
+class PositionCtrlPanel;
+class RotationCtrlPanel2;
+class TabColorButton;
+class ZRObj_PoseEditExtension;
+
+// On a placed object and on its icon.
+class DeployIconData : public Component {
+ public:
+  int index = -1;
+
+  ENGINE_DESCRIBE(DeployIconData, Component)
+};
+
+// One for each editor. Controls and cameras are the page's.
+class EditPage_Sub_DioramaEdit : public WorkingDataService::IEdit {
+ public:
+  using STEP_ITEMS = tovrik::STEP_ITEMS;
+  enum class ZR_OBJ_CTRL_UI_DISP_MODE { HIDE, POS, ROT };
+  enum class CAM_DOF_STATE { NONE = -1, NOT_ACTIVE, ACTIVE };
+
+  explicit EditPage_Sub_DioramaEdit(EditPage& page);
+  ~EditPage_Sub_DioramaEdit();
+
+  // ---- Life (EditPage_Sub_DioramaEdit.cpp) ----
+  Task Start_coroutine();
+  void Update();
+  void EndFrame();
+  void Destory();
+  EditPage& GetEditPage() const { return _page; }
+
+  // ---- Steps (EditSteps.cpp) ----
+  void ChangeDioramaStep(STEP_ITEMS next, bool is_new_edit = false);
+  void NextStep();
+  void PrevStep();
+  Task ShowStepItemsListCoroutine(bool is_new_edit);
+  void SetStepFileName(const std::string& name);
+  bool IsPhotographingStep() const { return _now_diorama_step == STEP_ITEMS::DIORAMA_PHOTOGRAPHING; }
+  bool IsZRObjOperatableStep() const;  // placed objects can be moved
+
+  // ---- The selection, and what is done with it (EditSelection.cpp) ----
+  void SetSelectZRObj(Ref<ZRObj> obj);
+  void CancelSelectZRObj();
+  Ref<ZRObj> GetSelectZRObj() override { return _select_zr_obj; }
+  void SetEnableSelectZRObj_Effect(bool is_enable);
+  void DoubleTapAction(Vec2 screen_position);
+  void SetZRRotPosMode(bool is_rot_mode);
+  void SetZRObjCtrlUIDsipMode(ZR_OBJ_CTRL_UI_DISP_MODE mode);
+  void ApplyLockToEditPanel(bool is_lock);
+  bool tmp_LandingZR(ZRObj& obj);  // onto the base; false when there is nothing below or above it
+  void RemoveZRObj(Ref<ZRObj> obj);
+  Task StartPoseEditCroutine(Ref<ZRObj> figure);
+  bool IsPoseEditing() const { return static_cast<bool>(_pose_edit_zr_obj); }
+  // By force; the action runs when all is put away.
+  void EndPoseEdit(Action next_action = {});
+
+  // ---- Undo and cost (EditUndo.cpp) ----
+  // Before each change. True when it differs from the last.
+  bool AddBackupZRDioramaLog(bool is_force, bool is_pose_check);
+  void UpdateDioramaUndoUI();
+  void Undo();
+  void Redo();
+  bool IsValEqual() const;  // to its saved slot
+  ZRDiorama::ModelPtr GetZRDioramaModelForTmpSave() override;
+  int GetNowCost() const;
+  int DioramaLimitCost() const { return _diorama_limit_figure_cost; }
+  void UpdateCostDisplay();
+
+  // ---- Looking down from above, and the automatic camera (EditCameraModes.cpp) ----
+  Task tmp_StartCamSkyMode_Coroutine();
+  bool IsSkyMode() const { return static_cast<bool>(_sky_mode_end_act); }
+  void EndSkyMode();  // nothing when it is off
+  void StartAutoCamera();
+
+  // ---- Adding objects, the base, and the icons of what is placed (EditAdding.cpp, EditBaseSelect.cpp) ----
+  Task tmp_StartAddZRObjSelectCoroutin(ZRPackage::ZR_TYPE type);
+  void UpdateFigureAddButtonEnabled();
+  Task StartDioramaBaseSelect();
+  void ClearDioramaBaseSelectScroller();
+  void UpdateDioramaBaseSelectIcon(const std::string& bg_name);
+  void AddDeployObjIcon(ZRObj& obj);
+  void RemoveAllDeployObjIcon();
+  void CheckDeployObjIcon();  // after the diorama has changed by itself
+  Ref<SceneObject> GetDeployObjIconObj(int index) const;
+  void UpdateDispDeployObjIcon(const ZRObj& obj);
+  void UpdateDeployObjIconSelectionDisplay(int index, bool is_enable);
+  void ResetDeployObjIconSelectionDisplay();
+
+  // ---- Saving (EditSaving.cpp) ----
+  struct SaveResult {
+    bool is_save = false;
+    bool is_successful = true;
+  };
+  TaskOf<SaveResult> SaveDioramaData();
+  static std::string CreateTemplateDioramaName();
+  // Runs the action once the user has saved, or doesn't want to.
+  void ShowDioramaSaveCheckDialog(Action next_act);
+  Task StartDioramaNameChange();
+
+  // ---- Photos (EditPhoto.cpp) ----
+  Task StartDioramaPhotographingCoroutine();
+  Task Start_UIOFF_Coroutine();
+  Task Start_BgmList_Coroutine();
+  void CloseToggleMenu();
+  std::vector<int> GetWorldIdListTargetProcessingData() const;
+
+  // ---- The single figure, and depth of field (EditFigure.cpp) ----
+  void init_FigureMode(Ref<ZRObj> figure);
+  void ResetCam_FigureMode();
+  DOFParam GetDofParam() const;
+  void SetDOFParam(const DOFParam& param);
+  void SetEnableDepthOfField(bool is_enable);
+  bool GetEnableDepthOfField() const { return GetDofParam().is_enable; }
+  bool IsTargetCameraDOFEnabled(int camera_index) const;
+  void SetCameraDOFEnable(const std::vector<CAMERA_DATA>& cameras);
+
+  ZRDiorama::Ptr _zr_diorama;
+  Ref<ZRObj> _select_zr_obj;
+  std::unique_ptr<ZRObj_PoseEditExtension> _zr_obj_pose_edit_extension;
+  Ref<ZRObj> _pose_edit_zr_obj;  // none: no pose is edited
+  int _diorama_slot_num = -1;
+  STEP_ITEMS _now_diorama_step = STEP_ITEMS::NONE;
+  ZRPackage::ZR_TYPE _diorama_step_target_zr_type = ZRPackage::ZR_TYPE::NONE;  // what this step adds
+  int _select_deploy_obj_icon_index = -1;
+
+ private:
+  enum AXIS { FREE = 0, X = 1, Y = 2, Z = 4 };
+
+  // Life.
+  struct StartParams;
+  TaskOf<bool> LoadContent();  // true for a new edit
+  TaskOf<bool> LoadDiorama(std::string path);
+  void BindControls();
+  void BindObjectMenu();
+  void OpenLightPanel();
+  void OpenDofPanel();
+  void SetupFooter();
+  void Leave();
+  // Steps.
+  void SetupStepMenu(bool is_new_edit, STEP_ITEMS start_step);
+  void SetupStepHeader();
+  void UpdateStepHeaderTgl();
+  void ShowStep(STEP_ITEMS step, bool is_new_edit);
+  void ShowPlacing(ZRPackage::ZR_TYPE type, bool is_new_edit);
+  void ShowPhotographing();
+  STEP_ITEMS GetNextStepItem(bool is_next) const;
+  // Selection.
+  void SetPosCtrlPanel(bool is_active);
+  void SetRotCtrlPanel(bool is_active);
+  void SetRotAxis(int axis);
+  void ChangeRotAxis();
+  void TurnSelection(Vec3 degrees);
+  bool tmp_ColCheckY(ZRObj& obj, float offset_y);
+  void BindPoseing(Ref<ZRObj> figure);
+  void ZoomToPoint(bool is_on);
+  // Undo.
+  ZRDiorama::MODEL CreateSnapshot() const;
+  Task RestoreZRDioramaLog(ZRDiorama::MODEL snapshot);
+  Task ReloadZRDiorama(ZRDiorama::MODEL snapshot);
+  void ShowCost(Ref<SceneObject> bar);
+  // Saving.
+  Task SaveCheck(Action next_act);
+  bool WriteSlot(int slot_num, const ZRDiorama::ModelPtr& model);
+
+  EditPage& _page;
+  std::vector<std::shared_ptr<const ZRDiorama::MODEL>> _zr_diorama_edit_log_list;  // the oldest first
+  size_t _zr_diorama_edit_log_index = 0;  // the entry that is shown; past the last: something newer
+  int _diorama_limit_figure_cost;
+  ZR_OBJ_CTRL_UI_DISP_MODE _zr_obj_ctrl_ui_disp_mode = ZR_OBJ_CTRL_UI_DISP_MODE::HIDE;
+  Ref<PositionCtrlPanel> _pos_ctrl_panel;
+  Ref<RotationCtrlPanel2> _rot_ctrl_panel;
+  std::shared_ptr<Material> _select_zr_obj_mat;
+  int _diorama_zr_obj_axis = FREE;
+  Action _sky_mode_end_act;
+  Action _pose_edit_end_act;
+  Action _after_pose_edit_act;
+  bool _is_pose_edit_forced_end = false;
+  std::vector<TaskHandle> _zoom_tasks;
+  TaskHandle _diorama_base_select_coroutine;
+  std::vector<Ref<TabColorButton>> _diorama_base_category_tab_list;
+  Ref<DioramaBaseSelectScroller> _diorama_base_select_scroller;
+  TaskHandle _ui_invisible_coroutine;
+  bool _is_first_step_change = true;
+  bool _is_photo_setting_open = false;
+  bool _is_during_light_setting = false;
+  std::array<CAM_DOF_STATE, 3> _dof_enable_ary{CAM_DOF_STATE::NONE, CAM_DOF_STATE::NONE, CAM_DOF_STATE::NONE};
+  int _deploy_obj_icon_index_cnt = 0;
+  std::vector<Ref<SceneObject>> _add_zr_obj_icon_list;
+};
+
+}  // namespace tovrik

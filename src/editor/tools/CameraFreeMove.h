@@ -1,0 +1,32 @@
+// The editor's camera: where it looks from, and at what.
+#pragma once
+
+#include "engine/graphics/Camera.h"
+#include "src/core/Common.h"
+
+namespace tovrik {
+
+// Stands beside a camera. It moves at once; whatever moves the camera itself ends with ResetVal.
+class CameraFreeMove : public Component {
+ public:
+  Ref<Camera> cam() const { return Get<Camera>(); }
+  void Startup();
+  void ResetVal(Vec3 camera_position, Vec3 look_at_point);
+  void ResetCam();  // 2 units before the origin
+  void ResetFOV();
+  void MovePos(float x, float y, float z);  // with the point, as the camera sees it
+  void RotLookPosCenter_old(Quat rotation, bool compose);
+  // A slider for the angle runs the other way round.
+  void UpdateFOV(int slider_value);
+  int CalcSliderValFromFOV() const;
+
+  int _default_fov = 60;
+  int _max_fov = 100;
+  int _min_fov = 10;
+  Vec3 _to_look_at_pos{0};
+
+ private:
+  ENGINE_DESCRIBE(CameraFreeMove, Component, _default_fov, _max_fov, _min_fov)
+};
+
+}  // namespace tovrik
