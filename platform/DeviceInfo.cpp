@@ -7,12 +7,20 @@
 
 #include <sys/utsname.h>
 
+#include <unistd.h>
+
 namespace platform {
 
 std::string DeviceInfo::OsName() {
   utsname system{};
   uname(&system);
   return std::string(system.sysname) + " " + system.release;
+}
+
+int DeviceInfo::SystemMemoryMB() {
+  constexpr int64_t MB = 1024 * 1024;
+  if (_memory > 0) return _memory;
+  return static_cast<int>(int64_t{::sysconf(_SC_PHYS_PAGES)} * ::sysconf(_SC_PAGESIZE) / MB);
 }
 
 std::string DeviceInfo::UniqueId() {

@@ -24,7 +24,8 @@ json::object AddCounts(Call& call) {
         "SELECT cnt FROM mission_counts WHERE user_id = ? AND mission_cnt_id = ?", {call.user_id, key});
     counts.push_back(json::object{{"Key", key}, {"Value", row.at("cnt")}});
   }
-  call.Push({"mission_cnt"});
+  // Nothing is pushed: the app has counted them already, and would tell once more of the missions that a
+  // pushed count completes.
   return {{"mission_cnt_dic", counts}};
 }
 

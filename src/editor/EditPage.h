@@ -151,6 +151,7 @@ class EditPage : public PageBase {
   void TurnByGyro();
   Task tmp_MoveLookPos(Vec3 target, float seconds);
 
+  TaskHandle _look_move;
   std::unique_ptr<EditPage_Sub_DioramaEdit> _edit_page_sub;
 
   ENGINE_DESCRIBE(EditPage, PageBase, _app_system_camera, _ui_camera, _override_ui_camera, _input_canvas,

@@ -136,14 +136,12 @@ class EditPage_Sub_DioramaEdit : public WorkingDataService::IEdit {
   enum AXIS { FREE = 0, X = 1, Y = 2, Z = 4 };
 
   // Life.
-  struct StartParams;
   TaskOf<bool> LoadContent();  // true for a new edit
-  TaskOf<bool> LoadDiorama(std::string path);
+  Task LoadDiorama(ZRDiorama::ModelPtr model);
   void BindControls();
   void BindObjectMenu();
   void OpenLightPanel();
   void OpenDofPanel();
-  void SetupFooter();
   void Leave();
   // Steps.
   void SetupStepMenu(bool is_new_edit, STEP_ITEMS start_step);
@@ -164,8 +162,8 @@ class EditPage_Sub_DioramaEdit : public WorkingDataService::IEdit {
   void ZoomToPoint(bool is_on);
   // Undo.
   ZRDiorama::MODEL CreateSnapshot() const;
-  Task RestoreZRDioramaLog(ZRDiorama::MODEL snapshot);
-  Task ReloadZRDiorama(ZRDiorama::MODEL snapshot);
+  Task RestoreZRDioramaLog(std::shared_ptr<const ZRDiorama::MODEL> snapshot);
+  Task ReloadZRDiorama(std::shared_ptr<const ZRDiorama::MODEL> snapshot);
   void ShowCost(Ref<SceneObject> bar);
   // Saving.
   Task SaveCheck(Action next_act);
@@ -190,6 +188,7 @@ class EditPage_Sub_DioramaEdit : public WorkingDataService::IEdit {
   Ref<DioramaBaseSelectScroller> _diorama_base_select_scroller;
   TaskHandle _ui_invisible_coroutine;
   bool _is_first_step_change = true;
+  bool _is_restoring = false;
   bool _is_photo_setting_open = false;
   bool _is_during_light_setting = false;
   std::array<CAM_DOF_STATE, 3> _dof_enable_ary{CAM_DOF_STATE::NONE, CAM_DOF_STATE::NONE, CAM_DOF_STATE::NONE};

@@ -1,16 +1,34 @@
-// Mission counters that the server doesn't know yet.
+// What the user has done for missions and the server doesn't know yet.
 #pragma once
 
 #include "src/core/Basics.h"
 #include "src/core/Singleton.h"
 
+#include <map>
+#include <memory>
+
 namespace tovrik {
 
+class VekWebApi_ReqData;
+
+// Kept as "mission_work.dat" until the server has it. The counters are those of the table of missions.
 class MissionService : public Singleton<MissionService> {
  public:
-  void Load() {}
-  void AddMissionCnt(const std::string& /*counter_id*/, int /*cnt*/) {}
-  Task SendMissionCnt() { co_return; }
+  // A missing or damaged file holds nothing.
+  void Load();
+  // Daily and weekly counters rest once the user has all rewards of the day or week.
+  void AddMissionCnt(const std::string& counter_id, int cnt);
+  // Sends what is there by now; the rest, and everything before the login, waits for the next time.
+  Task SendMissionCnt();
+
+  static std::string GetFilePath();
+
+ private:
+  void Save() const;
+  void OnSent(const std::map<std::string, int>& counts);
+
+  std::map<std::string, int> _mission_cnt_dic;
+  std::weak_ptr<VekWebApi_ReqData> _request;  // on its way
 };
 
 }  // namespace tovrik

@@ -1,9 +1,10 @@
-// Keeps the user's mission counters, and tells of completed missions.
+// Keeps the user's mission counters, and tells of missions whose goal they reach.
 #pragma once
 
 #include "src/core/Common.h"
+#include "src/net/MissionRecords.h"
 
-#include <map>
+#include <optional>
 
 namespace engine {
 class Camera;
@@ -12,27 +13,58 @@ class UiLayer;
 
 namespace tovrik {
 
-struct IMissionCntModel;
+class MissionNoticeView;
+struct MMissionModel;
 
-// Without the table of missions it knows only the counts.
+// Updates that come before the server's counters wait for them. Notices are shown one after the other; those
+// that nobody has seen yet are kept as "MissionNoticeData.dat".
+//
+// An update raises notices unless it is `is_update_only`. With `is_foce_disp` it does so in any case, and an
+// unchanged count tells again of the mission that it completes.
 class MissionNoticeManager : public Component {
  public:
-  void ResetData() { _mission_cnt.clear(); }
-  void SetCamera(Ref<Camera> camera);
+  void UpdateAddMissionCnt(const std::string& mission_cnt_id, int add_val, bool is_update_only,
+                           bool is_foce_disp);
+  void UpdateMissionCnt(const std::string& mission_cnt_id, int cnt, bool is_update_only, bool is_foce_disp);
   void UpdateMissionCnt(const std::vector<IMissionCntModel>& counters, bool is_update_only,
                         bool is_foce_disp);
   // All that the server knows, in place of what was known.
-  void SetIMissionCntModelList(const std::vector<IMissionCntModel>& counters);
-  // 0 for a counter that the server hasn't told of.
+  void SetIMissionCntModelList(std::vector<IMissionCntModel> counters);
+  // 0 for a counter that the server hasn't told of, or that has started anew since.
   int GetIMissionCount(const std::string& mission_cnt_id) const;
 
+  void LoadPoolList();     // the notices that the last run has left
+  void ResetData();        // the counters; notices stay
+  void ResetUpdateData();  // only the updates that wait
+  void SetCamera(Ref<Camera> camera);
+
+  void OnStart() override;
+  void OnFrame() override { ShowMissionNotice(); }
+
+  Ref<MissionNoticeView> _mission_notice_view;
   Ref<UiLayer> _canvas;
   bool _is_enable_notice = true;  // off on pages that nothing may cover: notices wait
 
  private:
-  std::map<std::string, int> _mission_cnt;
+  struct UpdateMissionCntParam {
+    std::string mission_cnt_id;
+    int val = 0;
+    bool is_added = false;  // or the new count itself
+    bool is_update_only = false;
+    bool is_foce_disp = false;
+  };
 
-  ENGINE_DESCRIBE(MissionNoticeManager, Component, _canvas)
+  void Update(const UpdateMissionCntParam& update);
+  void CheckNotice(const std::string& mission_cnt_id, int before, int after, bool is_foce_disp);
+  void ShowMissionNotice();
+  void OnHideNotice();
+  void SavePoolList() const;
+
+  std::optional<std::vector<IMissionCntModel>> _i_mission_cnt_model_list;  // none until the server has told
+  std::vector<std::shared_ptr<const MMissionModel>> _pool_m_mission_model_list;  // the first may be on show
+  std::vector<UpdateMissionCntParam> _update_mission_cnt_param_list;
+
+  ENGINE_DESCRIBE(MissionNoticeManager, Component, _mission_notice_view, _canvas)
 };
 
 }  // namespace tovrik

@@ -206,8 +206,10 @@ Task DownloadPage::FinishInstallation() {
   VekApp& app = VekApp::Instance();
   app.ReloadLocalizationTable();
   const auto reply = co_await SendMessage<WebApi_MissionCntList>({});
-  if (app.GetMissionNoticeManager())
-    app.GetMissionNoticeManager()->SetIMissionCntModelList(reply.i_mission_cnt_model_list);
+  if (const Ref<MissionNoticeManager> notices = app.GetMissionNoticeManager()) {
+    notices->LoadPoolList();
+    notices->SetIMissionCntModelList(reply.i_mission_cnt_model_list);
+  }
   co_await ZRDataServerService::Instance().DifferencialCheckAndDownload();
   app.OnEndInstall();
 }

@@ -181,7 +181,8 @@ TEST_F(ServerTest, AnswersARepeatedRequestWithoutCarryingItOutAgain) {
   ASSERT_EQ(Call("mission/add_cnt", body).code, 0);
   const Answer again = Send("mission/add_cnt", body, Header());  // with the same counter
   EXPECT_EQ(json::serialize(again.res), R"({"mission_cnt_dic":[{"Key":"photo","Value":2}]})");
-  EXPECT_EQ(Call("mission/add_cnt", body).Part("mission_cnt").at(0).at("cnt"), 4);
+  EXPECT_EQ(json::serialize(Call("mission/add_cnt", body).res),
+            R"({"mission_cnt_dic":[{"Key":"photo","Value":4}]})");
 
   const json::object old_header = Header();
   for (int i = 0; i < 40; ++i) Call("home/top2", "{}");
@@ -542,8 +543,8 @@ TEST_F(ServerTest, StrikesWithTheFaultsThatTestsAskFor) {
   ++_counter;
   const std::string count = json::serialize(json::array{Header(), R"([{"Key":"a","Value":1}])"});
   EXPECT_EQ(Post("mission/add_cnt", count)->status, 503);
-  EXPECT_EQ(
-      Send("mission/add_cnt", R"([{"Key":"a","Value":1}])", Header()).Part("mission_cnt").at(0).at("cnt"), 1);
+  EXPECT_EQ(json::serialize(Send("mission/add_cnt", R"([{"Key":"a","Value":1}])", Header()).res),
+            R"({"mission_cnt_dic":[{"Key":"a","Value":1}]})");
 }
 
 // In which a page comes over TLS; 0 when it doesn't.
