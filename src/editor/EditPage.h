@@ -9,13 +9,19 @@
 #include "src/editor/tools/VekEvent.h"
 #include "src/ui/TapAction2.h"
 
+namespace engine {
+class Button;
+}
+
 namespace tovrik {
 
 class AspectMaskManager;
+class BgmListDialog;
 class CamViewCtrl;
 class CameraSetView;
 class CreateDataNameChangeDialog;
 class DOFPanel;
+class DioramaSaveCheckDialog;
 class DioramaSaveSlotDialog;
 class EditFigureView;
 class EditGuidManager;
@@ -138,6 +144,9 @@ class EditPage : public PageBase {
   Ref<EditGuidManager> _edit_guid_manager;
   Ref<PhotoDecorationPanel> _photo_decoration_panel;
   Ref<DioramaSaveSlotDialog> _diorama_save_slot_dialog;
+  Ref<DioramaSaveCheckDialog> _diorama_save_check_dialog;
+  Ref<CreateDataNameChangeDialog> _create_data_name_change_dialog;
+  Ref<BgmListDialog> _bgm_list_dialog;
   Ref<PoseSaveSlotDialog> _pose_save_slot_dialog;
   Ref<ReleaseItemDialog> _release_item_dialog;
   Ref<ReleaseMissingItmeDialog> _release_missing_item_dialog;
@@ -160,7 +169,8 @@ class EditPage : public PageBase {
                   _figure_view, _take_photo, _multi_camera_base, _cam_view_ctrl, _aspect_mask_manager,
                   _camera_set_view, _dof_panel, _light_controller, _random_light_setting_view,
                   _obj_light_panel, _zr_autoCamera, _edit_guid_manager, _photo_decoration_panel,
-                  _diorama_save_slot_dialog, _pose_save_slot_dialog, _release_item_dialog,
+                  _diorama_save_slot_dialog, _diorama_save_check_dialog, _create_data_name_change_dialog,
+                  _bgm_list_dialog, _pose_save_slot_dialog, _release_item_dialog,
                   _release_missing_item_dialog)
 };
 

@@ -5,6 +5,10 @@
 #include "src/figure/WorkingDataService.h"
 #include "src/figure/ZRDiorama.h"
 
+namespace engine {
+class Material;
+}
+
 namespace tovrik {
 
 class DioramaBaseSelectScroller;
@@ -22,7 +26,7 @@ class DeployIconData : public Component {
 };
 
 // One for each editor. Controls and cameras are the page's.
-class EditPage_Sub_DioramaEdit : public WorkingDataService::IEdit {
+class EditPage_Sub_DioramaEdit final : public WorkingDataService::IEdit {
  public:
   using STEP_ITEMS = tovrik::STEP_ITEMS;
   enum class ZR_OBJ_CTRL_UI_DISP_MODE { HIDE, POS, ROT };
@@ -167,7 +171,10 @@ class EditPage_Sub_DioramaEdit : public WorkingDataService::IEdit {
   void ShowCost(Ref<SceneObject> bar);
   // Saving.
   Task SaveCheck(Action next_act);
-  bool WriteSlot(int slot_num, const ZRDiorama::ModelPtr& model);
+  ZRDiorama::ModelPtr WriteSlot(int slot_num);
+  // The single figure.
+  void ChangeTurntable();
+  void ShowTurntable();
 
   EditPage& _page;
   std::vector<std::shared_ptr<const ZRDiorama::MODEL>> _zr_diorama_edit_log_list;  // the oldest first
@@ -183,6 +190,7 @@ class EditPage_Sub_DioramaEdit : public WorkingDataService::IEdit {
   Action _after_pose_edit_act;
   bool _is_pose_edit_forced_end = false;
   std::vector<TaskHandle> _zoom_tasks;
+  TaskHandle _zoom_to_figure;
   TaskHandle _diorama_base_select_coroutine;
   std::vector<Ref<TabColorButton>> _diorama_base_category_tab_list;
   Ref<DioramaBaseSelectScroller> _diorama_base_select_scroller;
