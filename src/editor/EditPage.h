@@ -163,7 +163,7 @@ class EditPage : public PageBase {
   TaskHandle _look_move;
   std::unique_ptr<EditPage_Sub_DioramaEdit> _edit_page_sub;
 
-  ENGINE_DESCRIBE(EditPage, PageBase, _app_system_camera, _ui_camera, _override_ui_camera, _input_canvas,
+  ENGINE_DESCRIBE(EditPage, PageBase, _cam, _app_system_camera, _ui_camera, _override_ui_camera, _input_canvas,
                   _cam_look_pos_obj, _light_list, _step_ui_area_obj, _ui_on_canvas, _step_ui_diorama_obj,
                   _step_ui_diorama_next_step_btn, _header, _step_menu, _object_menu, _layers, _poseing,
                   _figure_view, _take_photo, _multi_camera_base, _cam_view_ctrl, _aspect_mask_manager,
