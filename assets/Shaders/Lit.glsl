@@ -10,8 +10,12 @@ uniform int _light_count;
 uniform vec4 _light_places[8];  // w: the range, 0 for light from one direction
 uniform vec4 _light_axes[8];    // w: the cosine of half a spot's cone
 uniform vec4 _light_colors[8];
-uniform vec4 _ambient;
+uniform vec4 _soft_light[3];  // of red, green and blue: how much more to each side, and in any case
 uniform int _shadowed_light;  // -1: none
+#ifdef HAS_light_map
+uniform vec4 _place_in_map;
+uniform int _baked_light;  // the one whose light is in the map; -1: none
+#endif
 
 const float WRAP = 0.35;
 
@@ -28,6 +32,12 @@ vec3 Reaching(int i, out vec3 to_light) {
   float edge = _light_axes[i].w;
   float cone = smoothstep(edge, mix(edge, 1.0, 0.3), dot(-to_light, _light_axes[i].xyz));
   return _light_colors[i].rgb * fading * (edge < -1.0 ? 1.0 : cone);
+}
+
+// From all around, on a surface that faces up.
+vec3 SoftLight(vec3 up) {
+  vec4 way = vec4(up, 1.0);
+  return max(vec3(dot(_soft_light[0], way), dot(_soft_light[1], way), dot(_soft_light[2], way)), 0.0);
 }
 
 // Each map that there is lies on the first or the second coordinates.
@@ -73,16 +83,38 @@ vec4 Shade() {
 
   float sheen = exp2(1.0 + 9.0 * gloss);
   float edge = pow(1.0 - clamp(dot(up, to_eye), 0.0, 1.0), 4.0);
-  vec3 light = _ambient.rgb * (1.0 + 0.35 * up.y) * shade;
-  vec3 shine = _ambient.rgb * edge * (0.25 + gloss) * shade;
+  vec3 light = SoftLight(up) * shade;
+  vec3 shine = vec3(_soft_light[0].w, _soft_light[1].w, _soft_light[2].w) * edge * (0.25 + gloss) * shade;
+#ifdef HAS_light_map
+  vec3 least = light * 0.6;  // is left in any shadow
+  vec2 in_map = second_uv * _place_in_map.xy + _place_in_map.zw;
+  light = 2.0 * pow(texture(_light_map, in_map).rgb, vec3(2.2));
+  least = min(least, light);
+#ifdef HAS_light_directions
+  vec3 from = texture(_light_directions, in_map).xyz * 2.0 - 1.0;
+  float directed = length(from);
+  vec3 flat_up = normalize(normal) * (gl_FrontFacing ? 1.0 : -1.0);
+  light *= clamp((1.0 + dot(from, up)) / max(1.0 + dot(from, flat_up), 0.05), 0.0, 2.0);
+  float in_mirror = clamp(dot(up, normalize(from / max(directed, 0.01) + to_eye)), 0.0, 1.0);
+  shine += light * directed * pow(in_mirror, sheen) * gloss * gloss;
+#endif
+#endif
   for (int i = 0; i < _light_count; ++i) {
     vec3 to_light;
     vec3 reaching = Reaching(i, to_light);
     float facing = dot(up, to_light);
-    // Where the light only grazes, the surface's own turning away shades it.
-    if (i == _shadowed_light && facing > 0.0)
-      reaching *= mix(1.0, Unshaded(position, up), smoothstep(0.0, 0.25, facing));
     float soft = clamp((facing + WRAP) / (1.0 + WRAP), 0.0, 1.0);
+    // Where the light only grazes, the surface's own turning away shades it.
+    float unshaded = 1.0;
+    if (i == _shadowed_light && facing > 0.0)
+      unshaded = mix(1.0, Unshaded(position, up), smoothstep(0.0, 0.25, facing));
+#ifdef HAS_light_map
+    if (i == _baked_light) {
+      light = max(light - reaching * soft * soft * (1.0 - unshaded), least);
+      continue;
+    }
+#endif
+    reaching *= unshaded;
     light += reaching * soft * soft;
     float mirrored = clamp(dot(up, normalize(to_light + to_eye)), 0.0, 1.0);
     shine += reaching * pow(mirrored, sheen) * gloss * gloss * clamp(facing * 4.0, 0.0, 1.0);

@@ -17,7 +17,9 @@
     "_shade": 1.0,
     "_bump_tex": null,
     "_bumps": 1.0,
-    "_second_uv": [0, 0, 0, 0]
+    "_second_uv": [0, 0, 0, 0],
+    "_light_map": null,
+    "_light_directions": null
   }
 }
 ---

@@ -1,5 +1,6 @@
 #include "content/sculptor/Background.h"
 
+#include "content/sculptor/Bake.h"
 #include "content/sculptor/World.h"
 
 #include <cmath>
@@ -12,7 +13,7 @@ Lamp Sun(float height, float side, Color color, float intensity) {
   return {"Directional", color, intensity, {0, 3, 0}, {height, side + 180, 0}};
 }
 
-Background::Background(const std::string& name, Vec2 floor) : _model(name) {
+Background::Background(const std::string& name, Vec2 floor) : _model(name), _floor(floor) {
   _main = &_model.Top().Add("Main");
   _lights = &_model.Top().Add("LightList");
   constexpr float DEPTH = 0.1f;
@@ -31,7 +32,6 @@ Node& Background::Light(const Mood& mood) {
   const std::string sky = _model.Top().Name() + "_" + mood.name;
   Node& element = _lights->Add(mood.name);
   if (!_moods.empty()) element.Hide();
-  element.Set("Surroundings", {{"_ambient", Numbers(mood.ambient)}, {"_sky", sky}});
   element.Set("ZRBGLightElement", {{"_light_name", mood.name},
                                    {"_light_disp_name", mood.name},
                                    {"_fog", mood.fog.a > 0},
@@ -45,7 +45,8 @@ Node& Background::Light(const Mood& mood) {
                        {"_color", Numbers(lamp.color)},
                        {"_intensity", lamp.intensity},
                        {"_range", lamp.range},
-                       {"_angle", lamp.angle}});
+                       {"_angle", lamp.angle},
+                       {"_is_baked", true}});
   _moods.push_back(mood);
   return element;
 }
@@ -56,12 +57,30 @@ void Background::Write(const std::filesystem::path& package, float shade_reach) 
   _model.Top().Set("ZRBGInfo", {{"_zr_bg_light_element_list", presets}});
   _model.Shade(shade_reach, 0.55f, 0.55f);
   const std::filesystem::path folder = ModelFolder(package);
+  AddBakedLight(folder);
   _model.Write(folder);
   for (const Mood& mood : _moods) {
     WriteMaterial(folder, _model.Top().Name() + "_" + mood.name, "Sky",
                   {{"_top_color", Numbers(mood.sky_top)},
                    {"_middle_color", Numbers(mood.sky_middle)},
                    {"_bottom_color", Numbers(mood.sky_bottom)}});
+  }
+}
+
+void Background::AddBakedLight(const std::filesystem::path& folder) {
+  std::vector<Node*> nodes;
+  for (const auto& node : _main->Children()) nodes.push_back(node.get());
+  const std::vector<BakedMood> baked = Bake(nodes, _moods, _floor);
+  for (size_t i = 0; i < baked.size(); ++i) {
+    const std::string name = _model.Top().Name() + "_" + _moods[i].name;
+    Node& element = *_lights->Children()[i];
+    element.Set("ZRBGLightElement", {{"_light_probes", name}});
+    SaveFile(folder / (name + ".probes.json"), baked[i].probes);
+    if (!baked[i].color) continue;
+    element.Set("ZRBGLightElement",
+                {{"_lightmap_color", {name + "_light"}}, {"_lightmap_dir", {name + "_directions"}}});
+    SaveFile(folder / (name + "_light.jpg"), baked[i].color->EncodeJpeg(90));
+    SaveFile(folder / (name + "_directions.jpg"), baked[i].directions->EncodeJpeg(85));
   }
 }
 

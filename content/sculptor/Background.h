@@ -36,12 +36,18 @@ class Background {
   Background(const std::string& name, Vec2 floor);
 
   Node& Add(const std::string& name, const Shape& shape);
+  // For floors, walls and whatever is large and simple: its light is baked, with the shadows of all that
+  // stands around it.
+  Node& AddMapped(const std::string& name, const Shape& shape) { return Add(name, shape).Map(); }
   // The first one is shown. Gives its object, for what is seen only then.
   Node& Light(const Mood& mood);
   void Write(const std::filesystem::path& package, float shade_reach = 0.35f);
 
  private:
+  void AddBakedLight(const std::filesystem::path& folder);
+
   Model _model;
+  const Vec2 _floor;
   Node* _main;
   Node* _lights;
   std::vector<Mood> _moods;

@@ -160,7 +160,7 @@ Shape Stump() {
 
 void MakeForest(const std::filesystem::path& package) {
   Background forest(package.filename(), {RADIUS * 1.9f, RADIUS * 1.9f});
-  forest.Add("Ground", Ground());
+  forest.AddMapped("Ground", Ground());
   forest.Add("Pond", Pond());
 
   struct Place {
@@ -236,8 +236,8 @@ void MakeForest(const std::filesystem::path& package) {
                 Hex(0xE4F5EC),
                 Hex(0xC4E3D0),
                 Hex(0xE4F5EC),
-                10,
-                50,
+                14,
+                90,
                 {Sun(52, 40, Hex(0xFFF2CF), 1.1f), Sun(25, -70, Hex(0xC9F0E0), 0.25f)}});
   forest.Light({"Dusk",
                 Hex(0x94829A),
@@ -245,8 +245,8 @@ void MakeForest(const std::filesystem::path& package) {
                 Hex(0xFFC596),
                 Hex(0xC08C88),
                 Hex(0xFFC596),
-                6,
-                35,
+                14,
+                90,
                 {Sun(18, 60, Hex(0xFFB468), 1.25f), Sun(35, -60, Hex(0x9C86DC), 0.35f)}});
   forest.Light({"Moonlight",
                 Hex(0x48588A),
@@ -254,8 +254,8 @@ void MakeForest(const std::filesystem::path& package) {
                 Hex(0x29467C),
                 Hex(0x142447),
                 Hex(0x29467C),
-                8,
-                45,
+                14,
+                90,
                 {Sun(55, -25, Hex(0xA9C4FF), 0.65f),
                  {"Point", Hex(0xF5F09A), 1.0f, {-1.2f, 0.8f, -0.6f}, {0, 0, 0}, 2.6f},
                  {"Point", Hex(0x8CF0D0), 1.1f, {1.35f, 0.6f, -0.6f}, {0, 0, 0}, 2.6f}}});

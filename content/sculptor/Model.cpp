@@ -60,6 +60,11 @@ Node& Node::ShowOn(const Node& bone, const Shape& shape) {
   return Show(shape);
 }
 
+Node& Node::Map() {
+  _is_mapped = true;
+  return Set("MeshRenderer", {{"_light_map", 0}});
+}
+
 std::string Node::Path() const {
   if (_parent == nullptr) return "";
   const std::string above = _parent->Path();
@@ -166,7 +171,7 @@ class ModelWriter {
     return static_cast<int>(_accessors.size()) - 1;
   }
 
-  static std::array<float, 11> KeyOf(const Corner& corner, bool has_picture) {
+  static std::array<float, 13> KeyOf(const Corner& corner, bool has_picture) {
     const Vec3 p = glm::round(corner.position * 1e5f), n = glm::round(corner.normal * 100.0f);
     const Vec2 uv = has_picture ? corner.uv : Vec2(0);
     const auto part = [](float value) { return std::round(value * 100); };
@@ -180,7 +185,9 @@ class ModelWriter {
             uv.y,
             part(corner.color.r),
             part(corner.color.g),
-            part(corner.color.b)};
+            part(corner.color.b),
+            corner.in_map.x,
+            corner.in_map.y};
   }
 
   // Only what triangles use, each finish by itself.
@@ -191,7 +198,7 @@ class ModelWriter {
         finishes.push_back(triangle.finish);
     json::array parts;
     for (const Finish* finish : finishes) {
-      std::map<std::array<float, 11>, uint16_t> places;  // corners that are alike become one
+      std::map<std::array<float, 13>, uint16_t> places;  // corners that are alike become one
       std::vector<const Corner*> corners;
       std::vector<uint16_t> indices;
       for (const Shape::Triangle& triangle : shape.triangles) {
@@ -220,12 +227,15 @@ class ModelWriter {
     std::vector<std::array<int8_t, 4>> normals;  // the fourth byte only fills up
     std::vector<Vec2> uvs;
     std::vector<std::array<uint16_t, 4>> colors;
+    std::vector<std::array<uint16_t, 2>> in_map;
     for (const Corner* corner : corners) {
       positions.push_back(ToFile(corner->position));
       const auto byte = [](float number) { return static_cast<int8_t>(std::lround(number * 127)); };
       const Vec3 normal = ToFile(corner->normal);
       normals.push_back({byte(normal.x), byte(normal.y), byte(normal.z), 0});
       uvs.emplace_back(corner->uv.x, 1 - corner->uv.y);
+      const auto share = [](float number) { return static_cast<uint16_t>(std::lround(number * 65535)); };
+      if (corner->in_map != Vec2(0)) in_map.push_back({share(corner->in_map.x), share(1 - corner->in_map.y)});
       const auto part = [](float seen) { return static_cast<uint16_t>(std::lround(LightOf(seen) * 65535)); };
       colors.push_back({part(corner->color.r), part(corner->color.g), part(corner->color.b), 65535});
     }
@@ -242,6 +252,8 @@ class ModelWriter {
                             {"NORMAL", AddRows(AddView(normals, 4), 5120, "VEC3", count, true)},
                             {"COLOR_0", AddRows(AddView(colors), 5123, "VEC4", count, true)}};
     if (finish.picture) attributes["TEXCOORD_0"] = AddRows(AddView(uvs), 5126, "VEC2", count);
+    if (in_map.size() == count)
+      attributes["TEXCOORD_1"] = AddRows(AddView(in_map), 5123, "VEC2", count, true);
     if (is_skinned) {
       // One bone moves all: the same rows serve every mesh.
       if (_joints < 0) {
@@ -374,6 +386,7 @@ void Model::Shade(float reach, float strength, float darkest) {
   for (auto& [group, all] : groups) trees[group] = engine::TriangleTree::Make(engine::Mesh(std::move(all)));
 
   ForEach(_top, [&](Node& node) {
+    if (node._is_mapped) return;
     if (const auto& tree = trees.at(node._bone))
       sculptor::Shade(node._shape, place_of(node), *tree, reach, strength, darkest);
   });

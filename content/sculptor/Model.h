@@ -37,6 +37,10 @@ class Node {
   // The same for figures, with the shape as seen from the model's top while all stands as it was made: it
   // moves with the bone.
   Node& ShowOn(const Node& bone, const Shape& shape);
+  // Its light is baked, so that it takes no painted shade.
+  Node& Map();
+  bool IsMapped() const { return _is_mapped; }
+  Shape& Shown() { return _shape; }
 
   const std::string& Name() const { return _name; }
   bool Has(std::string_view component) const { return _components.contains(component); }
@@ -56,6 +60,7 @@ class Node {
   Quat _rotation = engine::NO_ROTATION;
   Shape _shape;
   const Node* _bone = nullptr;
+  bool _is_mapped = false;
   boost::json::object _components;
 };
 

@@ -3,6 +3,7 @@
 #include "engine/graphics/Light.h"
 #include "engine/graphics/ModelRenderer.h"
 #include "engine/ui/ModelView.h"
+#include "src/figure/ZRBGInfo.h"
 
 #include <cmath>
 #include <stdexcept>
@@ -19,18 +20,20 @@ Podium::Podium() {
 }
 
 void Podium::Light(const SceneObject& model, int mood) {
-  const Ref<SceneObject> moods = model.Find("LightList");
+  const Ref<tovrik::ZRBGInfo> moods = model.Get<tovrik::ZRBGInfo>();
   if (!moods) return UseLamps();
-  if (mood < 0 || mood >= moods->ChildCount())
-    throw std::runtime_error("it has moods from 0 to " + std::to_string(moods->ChildCount() - 1));
-  for (SceneObject& other : moods->Children()) other.SetActive(false);
-  moods->Child(mood)->SetActive(true);
+  if (mood < 0 || mood >= moods->GetBGLightNum())
+    throw std::runtime_error("it has moods from 0 to " + std::to_string(moods->GetBGLightNum() - 1));
+  moods->ApplyBG(mood);
   _lamps->SetActive(false);
 }
 
 void Podium::UseLamps() {
   _lamps->SetActive(true);
   Surroundings::SetAmbient(Surroundings::STANDARD_AMBIENT);
+  Surroundings::SetFog({});
+  Surroundings::SetLightMaps({});
+  Surroundings::SetProbes(nullptr);
 }
 
 void Podium::Face(const Bounds& box, float height, float side, float aspect, float closeness) {

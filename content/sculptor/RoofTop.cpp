@@ -69,7 +69,6 @@ Shape StairHouse() {
   house += Box({SIZE + 0.2f, 0.1f, 1.4f}, 0.03f, 2).Moved({0, HIGH + 0.03f, 0.04f}).Colored(TEAL);
   house += Box({0.72f, 1.42f, 0.05f}, 0.012f, 2).Moved({-0.2f, 0.71f, 0.58f}).Colored(Hex(0xFBF6EC));
   house += Box({0.62f, 1.34f, 0.04f}, 0.01f, 2).Moved({-0.2f, 0.68f, 0.6f}).Colored(CORAL);
-  house += Box({0.36f, 0.4f, 0.03f}, 0.008f).Moved({-0.2f, 1.02f, 0.612f}).Colored(Hex(0x9FD3E6)).In(GLOSSY);
   house += Box({0.03f, 0.4f, 0.035f}, 0.004f).Moved({-0.2f, 1.02f, 0.614f}).Colored(Hex(0xFBF6EC));
   house += Ball(Vec3(0.028f), 12).Moved({0.03f, 0.66f, 0.645f}).Colored(GOLD).In(METAL);
   house += Box({0.2f, 0.09f, 0.14f}, 0.02f, 2).Moved({-0.2f, 1.56f, 0.63f}).Colored(SLATE);
@@ -83,6 +82,12 @@ Shape StairHouse() {
     star.push_back(Vec2(std::sin(angle), std::cos(angle)) * (i % 2 == 0 ? 0.09f : 0.045f));
   }
   return house + Sign(star).Moved({0.42f, 1.15f, 0.5965f}).Colored(GOLD);
+}
+
+// Of the stair house's door. It shows the sky, and at night the light on the stairs.
+Shape Pane(Color color) {
+  static const Finish GLASS{"Glass", 0.7f, 0, {0, 0, 0, 0}, 1, false, true};
+  return Box({0.36f, 0.4f, 0.03f}, 0.008f).Moved({-0.2f, 1.02f, 0.612f}).Colored(color).In(GLASS);
 }
 
 Shape Tank() {
@@ -160,11 +165,12 @@ Shape Town() {
 }
 
 void MakeRoofTop(const std::filesystem::path& package) {
+  constexpr Vec3 HOUSE{-1.6f, 0, BACK + 0.78f};
   Background roof(package.filename(), {WIDTH, DEPTH});
-  roof.Add("Floor", Floor());
+  roof.AddMapped("Floor", Floor());
   roof.Add("BackFence", Fence(WIDTH).Moved({LEFT, 0, BACK + 0.06f}));
   roof.Add("LeftFence", Fence(DEPTH - 0.2f).Turned({0, -90, 0}).Moved({LEFT + 0.06f, 0, BACK + 0.2f}));
-  roof.Add("StairHouse", StairHouse().Moved({-1.6f, 0, BACK + 0.78f}));
+  roof.AddMapped("StairHouse", StairHouse().Moved(HOUSE));
   roof.Add("Tank", Tank().Moved({1.85f, 0, BACK + 0.72f}));
   roof.Add("Cooler", Cooler().Moved({0.82f, 0, BACK + 0.42f}));
   roof.Add("Planters", Planter(1).Turned({0, 90, 0}).Moved({LEFT + 0.36f, 0, 0.3f}) +
@@ -176,29 +182,35 @@ void MakeRoofTop(const std::filesystem::path& package) {
               Hex(0xD6F0F8),
               Hex(0xBFD9E2),
               Hex(0xD6F0F8),
-              12,
-              60,
-              {Sun(50, 35, Hex(0xFFF3DC), 1.05f), Sun(25, -70, Hex(0xCFE6FF), 0.25f)}});
+              16,
+              100,
+              {Sun(50, 35, Hex(0xFFF3DC), 1.05f), Sun(25, -70, Hex(0xCFE6FF), 0.25f)}})
+      .Add("Pane", HOUSE)
+      .Show(Pane(Hex(0x9FD3E6)));
   roof.Light({"Dusk",
               Hex(0x92829C),
               Hex(0x5C5FA8),
               Hex(0xFFB98A),
               Hex(0xC98A86),
               Hex(0xFFC8A0),
-              8,
-              45,
-              {Sun(16, 55, Hex(0xFFB070), 1.15f), Sun(40, -50, Hex(0x8F86DC), 0.35f)}});
+              14,
+              90,
+              {Sun(16, 55, Hex(0xFFB070), 1.15f), Sun(40, -50, Hex(0x8F86DC), 0.35f)}})
+      .Add("Pane", HOUSE)
+      .Show(Pane(Hex(0xE8B5A0)));
   roof.Light({"Night",
               Hex(0x4C5480),
               Hex(0x0E1535),
               Hex(0x2F3F7A),
               Hex(0x1A2344),
               Hex(0x2F3F7A),
-              12,
-              60,
+              16,
+              100,
               {Sun(48, -35, Hex(0x9FB6FF), 0.55f),
                {"Point", Hex(0xFFD08A), 2.6f, {-1.8f, 1.5f, BACK + 1.75f}, {0, 0, 0}, 4},
-               {"Point", Hex(0x7FE0D8), 0.6f, {1.5f, 1.2f, -1.0f}, {0, 0, 0}, 3}}});
+               {"Point", Hex(0x7FE0D8), 0.6f, {1.5f, 1.2f, -1.0f}, {0, 0, 0}, 3}}})
+      .Add("Pane", HOUSE)
+      .Show(Pane(Hex(0xC99A5A)));
   roof.Write(package);
 }
 

@@ -7,9 +7,6 @@
 
 namespace sculptor {
 
-namespace {
-
-// Evenly around +z, more of them upright.
 const std::vector<Vec3>& Ways() {
   static const std::vector<Vec3> ways = [] {
     constexpr int COUNT = 48;
@@ -24,6 +21,8 @@ const std::vector<Vec3>& Ways() {
   }();
   return ways;
 }
+
+namespace {
 
 // Where on the way a triangle is met: 0 to 1.
 std::optional<float> Crossing(const std::array<Vec3, 3>& corners, Vec3 from, Vec3 way) {
@@ -40,20 +39,20 @@ std::optional<float> Crossing(const std::array<Vec3, 3>& corners, Vec3 from, Vec
   return distance;
 }
 
-// The nearest thing on the way, and whether it is left there: then the way began inside.
-struct Met {
-  float part;  // of the way
-  bool is_left;
-};
+}  // namespace
+
 std::optional<Met> FirstMet(const engine::TriangleTree& tree, Vec3 from, Vec3 way) {
   std::optional<Met> first;
-  tree.VisitNear(from, from + way, [&](const std::array<Vec3, 3>& corners) {
+  tree.VisitNear(from, from + way, [&](const std::array<Vec3, 3>& corners, int number) {
     const std::optional<float> part = Crossing(corners, from, way);
     if (part && (!first || *part < first->part))
-      first = {*part, glm::dot(glm::cross(corners[1] - corners[0], corners[2] - corners[0]), way) > 0};
+      first = {*part, glm::dot(glm::cross(corners[1] - corners[0], corners[2] - corners[0]), way) > 0,
+               static_cast<size_t>(number)};
   });
   return first;
 }
+
+namespace {
 
 // How much of what a place could see is near: 0 to 1. None where something lies on it.
 std::optional<float> Hidden(const engine::TriangleTree& tree, Vec3 place, Vec3 up, float reach) {

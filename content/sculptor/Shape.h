@@ -53,6 +53,7 @@ struct Corner {
   Vec3 normal{0, 1, 0};
   Vec2 uv{0};
   Color color;
+  Vec2 in_map{0};  // where its light is; see Bake.h
 };
 
 // Says where something is: below zero inside, above it outside.

@@ -171,8 +171,8 @@ Shape Platform() {
 
 void MakeStage(const std::filesystem::path& package) {
   Background stage(package.filename(), {WIDTH, DEPTH});
-  stage.Add("Floor", Floor());
-  stage.Add("Platform", Platform());
+  stage.AddMapped("Floor", Floor());
+  stage.AddMapped("Platform", Platform());
   stage.Add("Screen", Screen().Moved({0, 1.62f, BACK + 0.14f}));
 
   constexpr float SIDE = 3.1f, TOP = 3.1f, FRONT = BACK + 0.95f;
@@ -219,8 +219,8 @@ void MakeStage(const std::filesystem::path& package) {
                Hex(0x1A1C3E),
                Hex(0x0D0E24),
                Hex(0x1A1C3E),
-               10,
-               45,
+               16,
+               100,
                {Lamp{"Spot", Hex(0xFFF2D0), 26, {0, 3.6f, 2.2f}, {58, 180, 0}, 8, 40},
                 spot(-2.5f, {60, 60, 0}, Hex(0x8C7BFF), 6), spot(2.5f, {60, -60, 0}, Hex(0x8C7BFF), 6)}});
   stage.Light({"Showtime",
@@ -229,8 +229,8 @@ void MakeStage(const std::filesystem::path& package) {
                Hex(0x59458F),
                Hex(0x2A2450),
                Hex(0x59458F),
-               10,
-               45,
+               16,
+               100,
                {Sun(42, 20, Hex(0xFFF0E0), 0.75f),
                 {"Point", Hex(0xFF6FA0), 4.5f, {-2.3f, 1.8f, 0.2f}, {0, 0, 0}, 5},
                 {"Point", Hex(0x4FD0F0), 4.5f, {2.3f, 1.8f, 0.2f}, {0, 0, 0}, 5}}});
@@ -240,8 +240,8 @@ void MakeStage(const std::filesystem::path& package) {
                Hex(0xF3EDE4),
                Hex(0xC9C0BC),
                {0, 0, 0, 0},
-               10,
-               45,
+               16,
+               100,
                {Sun(50, 30, Hex(0xFFF3DE), 0.95f), Sun(25, -60, Hex(0xCFE0FF), 0.3f)}});
   stage.Write(package);
 }

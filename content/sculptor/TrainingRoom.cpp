@@ -41,6 +41,8 @@ std::vector<Vec2> Star(float outer, float inner) {
 Shape Floor() {
   Shape floor = Box({WIDTH + 0.16f, 0.12f, DEPTH + 0.16f}, 0.02f, 2).Moved({0, -0.085f, 0}).Colored(SLATE);
   floor += Box({WIDTH + 0.17f, 0.018f, DEPTH + 0.17f}, 0.004f).Moved({0, -0.075f, 0}).Colored(GOLD);
+  // Between the planks, or the gaps would flicker from afar.
+  floor += Box({WIDTH, 0.01f, DEPTH}, 0).Moved({0, -0.0065f, 0}).Colored(Hex(0xCFA273));
   constexpr int ROWS = 15;
   constexpr float ROW = WIDTH / ROWS;
   for (int row = 0; row < ROWS; ++row) {
@@ -223,9 +225,9 @@ Shape GymBall() {
 
 void MakeTrainingRoom(const std::filesystem::path& package) {
   Background room(package.filename(), {WIDTH, DEPTH});
-  room.Add("Floor", Floor());
-  room.Add("BackWall", Wall(WIDTH).Moved({0, 0, BACK}));
-  room.Add("LeftWall", Wall(DEPTH).Turned({0, 90, 0}).Moved({LEFT, 0, 0}));
+  room.AddMapped("Floor", Floor());
+  room.AddMapped("BackWall", Wall(WIDTH).Moved({0, 0, BACK}));
+  room.AddMapped("LeftWall", Wall(DEPTH).Turned({0, 90, 0}).Moved({LEFT, 0, 0}));
   constexpr Vec3 WINDOW{0.62f, 1.35f, BACK + 0.012f};
   room.Add("Window", RoundFrame().Moved(WINDOW));
   static const Finish DAY = ViewAt(Hour::Day), EVENING = ViewAt(Hour::Evening), NIGHT = ViewAt(Hour::Night);

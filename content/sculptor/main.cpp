@@ -9,6 +9,7 @@
 #include "content/sculptor/World.h"
 
 #include <algorithm>
+#include <cmath>
 #include <iostream>
 #include <optional>
 #include <set>
@@ -22,11 +23,14 @@ void TakePictures(Studio& studio, const std::filesystem::path& package, const st
   engine::SceneObject& object = studio.Load(sculptor::ModelFolder(package), name);
   if (const auto moods = object.Find("LightList")) {
     studio.Frame(840, 640);
-    // With a figure, to see the size of things.
+    // With figures, to see the size of things and the light around them.
     const std::filesystem::path figure = package.parent_path() / "Mano_tan";
-    const bool has_figure = std::filesystem::exists(sculptor::ModelFolder(figure));
-    engine::SceneObject* guest =
-        has_figure ? &studio.Load(sculptor::ModelFolder(figure), "Mano_tan") : nullptr;
+    std::vector<engine::SceneObject*> guests;
+    if (std::filesystem::exists(sculptor::ModelFolder(figure)))
+      for (const float side : {0.0f, -1.1f, 1.1f}) {
+        guests.push_back(&studio.Load(sculptor::ModelFolder(figure), "Mano_tan"));
+        guests.back()->SetPosition({side, 0, -std::abs(side) / 2});
+      }
     for (int mood = 0; mood < moods->ChildCount(); ++mood) {
       studio.Light(object, mood);
       studio.Shoot(object, -25, 16);
@@ -34,7 +38,7 @@ void TakePictures(Studio& studio, const std::filesystem::path& package, const st
     studio.Light(object, 0);
     studio.Shoot(object, 20, 9, 2.2f);
     studio.SaveSheet(folder / (name + ".png"), 2);
-    if (guest != nullptr) guest->Destroy();
+    for (engine::SceneObject* guest : guests) guest->Destroy();
     object.Destroy();
     studio.Frame(420, 560);
     return;

@@ -160,15 +160,20 @@ void ForEachOptional(const Shader& shader, Visit&& visit) {
       visit(name, number++);
 }
 
+const Texture* GivenFor(std::string_view property, std::span<const Gpu::Given> given) {
+  for (const Gpu::Given& each : given)
+    if (each.property == property) return each.texture;
+  return nullptr;
+}
+
 // A bit for each such texture that there is.
-uint32_t TexturesOf(const Shader& shader, const Material& material, const Texture* main_texture) {
+uint32_t TexturesOf(const Shader& shader, const Material& material, std::span<const Gpu::Given> given) {
   uint32_t textures = 0;
   ForEachOptional(shader, [&](const std::string& name, uint32_t number) {
     const auto own = material.Properties().find(name);
     const auto* texture =
         own == material.Properties().end() ? nullptr : std::get_if<std::shared_ptr<Texture>>(&own->second);
-    if ((texture && *texture) || (main_texture != nullptr && name == Material::MAIN_TEXTURE))
-      textures |= 1u << number;
+    if ((texture && *texture) || GivenFor(name, given) != nullptr) textures |= 1u << number;
   });
   return textures;
 }
@@ -300,7 +305,8 @@ T NumberIn(const PropertyValue& value) {
   return real ? static_cast<T>(*real) : T{};
 }
 
-void SetProperties(const Shader::Program& program, const Material& material, const Texture* main_texture) {
+void SetProperties(const Shader::Program& program, const Material& material,
+                   std::span<const Gpu::Given> given) {
   for (const auto& [standard, uniform] : program.properties) {
     const auto& [name, standard_value] = *standard;
     const auto own = material.Properties().find(name);
@@ -320,7 +326,7 @@ void SetProperties(const Shader::Program& program, const Material& material, con
       default: {
         const auto* set = std::get_if<std::shared_ptr<Texture>>(&value);
         const Texture* texture = set ? set->get() : nullptr;
-        if (main_texture != nullptr && name == Material::MAIN_TEXTURE) texture = main_texture;
+        if (const Texture* other = GivenFor(name, given)) texture = other;
         if (texture == nullptr) texture = Texture::White().get();
         Gpu::BindTexture(uniform.unit, texture->GpuName());
       }
@@ -349,16 +355,16 @@ int Gpu::Run() {
   return current_run;
 }
 
-void Gpu::Use(const Material& material, const View& view, const Mat4& place, const Texture* main_texture) {
+void Gpu::Use(const Material& material, const View& view, const Mat4& place, std::span<const Given> given) {
   const Shader& shader = material.GetShader() ? *material.GetShader() : MissingShader();
-  Shader::Program& program = ProgramOf(shader, TexturesOf(shader, material, main_texture));
+  Shader::Program& program = ProgramOf(shader, TexturesOf(shader, material, given));
   UseProgram(program);
   SetView(program, view);
   if (program.place != place) {
     glUniformMatrix4fv(program.Location("_place"), 1, GL_FALSE, glm::value_ptr(place));
     program.place = place;
   }
-  SetProperties(program, material, main_texture);
+  SetProperties(program, material, given);
   Change(state.blend, shader.blend, [&] { SetBlend(shader.blend); });
   Change(state.cull, shader.cull, [&] { SetCull(shader.cull); });
   const bool mirrored = shader.cull != Cull::Off && glm::determinant(glm::mat3(place)) < 0;

@@ -20,10 +20,14 @@ class Gpu {
   static bool IsRunning();
 
   // Everything that the material says: program, blending, culling, depth, properties and their textures.
-  // Front faces are clockwise as seen; a mirroring place is allowed for. `main_texture` stands in for the
-  // material's own one. A shader that can't be compiled draws magenta.
+  // Front faces are clockwise as seen; a mirroring place is allowed for. Given textures stand in for the
+  // material's own ones unless they are none. A shader that can't be compiled draws magenta.
+  struct Given {
+    std::string_view property;
+    const Texture* texture;
+  };
   static void Use(const Material& material, const View& view, const Mat4& place = Mat4(1),
-                  const Texture* main_texture = nullptr);
+                  std::span<const Given> given = {});
   // For the material in use: values that aren't properties (lights, bones), named as in the shader. One that
   // the shader hasn't is skipped.
   static void Set(std::string_view uniform, int value);

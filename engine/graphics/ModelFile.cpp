@@ -274,6 +274,7 @@ class ModelReader {
     for (const int node : MainScene().nodes) AddNode(*root, node);
     for (size_t i = 0; i < _objects.size(); ++i)
       if (_objects[i] != nullptr && _model.nodes[i].mesh >= 0) AddRenderer(*_objects[i], _model.nodes[i]);
+    for (ModelRenderer* renderer : root->GetAllBelow<ModelRenderer>(true)) renderer->_probed_at = *root;
     AddComponents(*root);
     for (SkinnedMeshRenderer* renderer : root->GetAllBelow<SkinnedMeshRenderer>(true))
       if (renderer->_box.extents == Vec3(0)) renderer->FitBox();

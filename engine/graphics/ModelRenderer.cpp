@@ -80,12 +80,14 @@ void ModelRenderer::OnCopied(const Component& source) {
 void ModelRenderer::AddParts(std::vector<WorldPart>& parts) const {
   if (!_mesh) return;
   const int last = static_cast<int>(_mesh->Submeshes().size()) - 1;
+  const BakedShare baked{_light_map, Vec4(_light_map_scale, _light_map_offset),
+                         (_probed_at ? *_probed_at : Owner()).Position()};
   for (int slot = 0; slot < static_cast<int>(_materials.size()); ++slot) {
     const Material* material = _materials[static_cast<size_t>(slot)].get();
     if (material == nullptr) continue;
     const auto& shader = material->GetShader();
     const bool is_plain = slot <= last && shader && shader->blend == Blend::Opaque;
-    parts.push_back({this, material, std::min(slot, last), is_plain});
+    parts.push_back({this, material, std::min(slot, last), is_plain, {}, baked});
   }
 }
 

@@ -46,6 +46,13 @@ class ModelRenderer : public WorldRenderer {
 
   std::shared_ptr<Mesh> _mesh;
   ShapeWeights _shapes;
+  // Which of the scene's light maps lies on it, -1 for none, and where in it the second coordinates are. Only
+  // models with the same place are drawn together.
+  int _light_map = -1;
+  Vec2 _light_map_scale{1};
+  Vec2 _light_map_offset{0};
+  // Where the light probes are asked, so that all parts of a model look alike; none: the own object.
+  Ref<SceneObject> _probed_at;
 
  protected:
   // The mesh as its shapes form it now.
@@ -67,7 +74,8 @@ class ModelRenderer : public WorldRenderer {
   };
   mutable Shaped _shaped;
 
-  ENGINE_DESCRIBE(ModelRenderer, WorldRenderer, _mesh, _shapes, _materials)
+  ENGINE_DESCRIBE(ModelRenderer, WorldRenderer, _mesh, _shapes, _materials, _light_map, _light_map_scale,
+                  _light_map_offset, _probed_at)
 };
 
 class MeshRenderer : public ModelRenderer {

@@ -225,7 +225,7 @@ void Renderer::DrawFlat(const View& view, std::span<const FlatVertex> vertices,
                         const Texture* main_texture) {
   if (!Gpu::IsRunning() || indices.empty() || vertices.empty()) return;
   State& its = Its();
-  Gpu::Use(material, view, Mat4(1), main_texture);
+  Gpu::Use(material, view, Mat4(1), std::array{Gpu::Given{Material::MAIN_TEXTURE, main_texture}});
   const bool is_new = !its.flat_layout;
   if (is_new) its.flat_layout = GpuObject(GpuObject::Kind::VertexArray);
   Gpu::BindVertexArray(its.flat_layout.Name());

@@ -28,9 +28,13 @@ std::vector<const Light*> lights;
 
 Color ambient = Surroundings::STANDARD_AMBIENT;
 Fog fog;
+std::vector<LightMap> light_maps;
+std::shared_ptr<LightProbes> light_probes;
 const FrameHook SHUTDOWN(FrameStep::Shutdown, [] {
   ambient = Surroundings::STANDARD_AMBIENT;
   fog = {};
+  light_maps.clear();
+  light_probes.reset();
 });
 
 }  // namespace
@@ -60,10 +64,24 @@ const Fog& Surroundings::GetFog() {
 void Surroundings::SetFog(const Fog& changed) {
   fog = changed;
 }
+const std::vector<LightMap>& Surroundings::LightMaps() {
+  return light_maps;
+}
+void Surroundings::SetLightMaps(std::vector<LightMap> maps) {
+  light_maps = std::move(maps);
+}
+const std::shared_ptr<LightProbes>& Surroundings::Probes() {
+  return light_probes;
+}
+void Surroundings::SetProbes(std::shared_ptr<LightProbes> probes) {
+  light_probes = std::move(probes);
+}
 void Surroundings::OnEnabled() {
   if (Get<Camera>()) return;
   SetAmbient(_ambient);
   SetFog(_fog);
+  SetLightMaps(_light_maps);
+  SetProbes(_light_probes);
   Renderer::SetSky(_sky);
 }
 
@@ -86,33 +104,79 @@ float StrengthAt(const Light& light, const Bounds& box) {
   return distance < light._range ? light._intensity / (1 + distance * distance) : 0;
 }
 
-using LightChoice = std::vector<const Light*>;
+// All light on a model.
+struct Lighting {
+  std::vector<const Light*> lights;
+  const LightMap* map = nullptr;
+  Vec4 place_in_map{0};
+  SoftLight soft;
+  bool operator==(const Lighting&) const = default;
+};
 
 // What the models of the present picture have in common.
 struct Scenery {
   std::vector<const Light*> lights;
   const Light* main_light = nullptr;
   const Shadow* shadow = nullptr;
+  Ref<Surroundings> own;  // of the camera
+  // The last answer of the probes: neighbours are mostly parts of one model.
+  std::optional<std::pair<Vec3, SoftLight>> probed;
 };
 Scenery scenery;
 
 // In the order of the lights, so that neighbours have equal choices.
-LightChoice LightsOn(const Bounds& box, int layer) {
-  LightChoice reaching;
-  for (const Light* light : scenery.lights)
-    if (light->_culling_mask.Has(layer) && StrengthAt(*light, box) > 0) reaching.push_back(light);
+std::vector<const Light*> LightsOn(const WorldPart& part, bool is_mapped) {
+  const int layer = part.renderer->Owner().Layer();
+  std::vector<const Light*> reaching;
+  for (const Light* light : scenery.lights) {
+    // Of what its map has already, a model only needs to know where it is taken away.
+    if (is_mapped && light->_is_baked && light != scenery.main_light) continue;
+    if (light->_culling_mask.Has(layer) && StrengthAt(*light, part.box) > 0) reaching.push_back(light);
+  }
   while (reaching.size() > MOST_LIGHTS)
-    reaching.erase(
-        std::ranges::min_element(reaching, {}, [&](const Light* light) { return StrengthAt(*light, box); }));
+    reaching.erase(std::ranges::min_element(
+        reaching, {}, [&](const Light* light) { return StrengthAt(*light, part.box); }));
   return reaching;
 }
 
+SoftLight SoftLightAt(Vec3 place) {
+  const auto& probes = scenery.own ? scenery.own->_light_probes : light_probes;
+  if (!probes) {
+    // A little stronger from above.
+    const Vec3 even(Linear(scenery.own ? scenery.own->_ambient : ambient, 1));
+    return {.light = even, .up = even * 0.35f};
+  }
+  if (!scenery.probed || scenery.probed->first != place) scenery.probed = {place, probes->At(place)};
+  return scenery.probed->second;
+}
+
+Lighting LightingOf(const WorldPart& part) {
+  Lighting lighting;
+  const std::vector<LightMap>& maps = scenery.own ? scenery.own->_light_maps : light_maps;
+  const auto number = static_cast<size_t>(part.baked.map);  // none is beyond all
+  if (number < maps.size() && maps[number].color) {
+    lighting.map = &maps[number];
+    lighting.place_in_map = part.baked.place;
+  }
+  lighting.lights = LightsOn(part, lighting.map != nullptr);
+  lighting.soft = SoftLightAt(part.baked.probed_at);
+  return lighting;
+}
+
+void Use(const Material& material, const View& view, const Mat4& place, const Lighting& lighting) {
+  if (lighting.map == nullptr) return Gpu::Use(material, view, place);
+  Gpu::Use(material, view, place,
+           std::array<Gpu::Given, 2>{{{"_light_map", lighting.map->color.get()},
+                                      {"_light_directions", lighting.map->direction.get()}}});
+}
+
 // For the material in use.
-void SetLights(const LightChoice& choice) {
+void SetLights(const Lighting& lighting) {
+  const std::vector<const Light*>& choice = lighting.lights;
   std::array<Vec4, MOST_LIGHTS> places{};  // w: the range, 0 for a directional one
   std::array<Vec4, MOST_LIGHTS> axes{};    // w: the cosine of half the cone
   std::array<Vec4, MOST_LIGHTS> colors{};
-  int shadowed = -1;
+  int shadowed = -1, baked = -1;
   for (size_t i = 0; i < choice.size(); ++i) {
     const Light& light = *choice[i];
     const bool is_spot = light._kind == LightKind::Spot;
@@ -120,6 +184,7 @@ void SetLights(const LightChoice& choice) {
     axes[i] = Vec4(light.Owner().Forward(), is_spot ? std::cos(glm::radians(light._angle / 2)) : -2);
     colors[i] = Linear(light._color, light._intensity);
     if (scenery.shadow != nullptr && &light == scenery.main_light) shadowed = static_cast<int>(i);
+    if (lighting.map && light._is_baked) baked = static_cast<int>(i);
   }
   Gpu::Set("_light_count", static_cast<int>(choice.size()));
   Gpu::Set("_light_places", places);
@@ -127,13 +192,19 @@ void SetLights(const LightChoice& choice) {
   Gpu::Set("_light_colors", colors);
   Gpu::Set("_shadowed_light", shadowed);
   if (shadowed >= 0) scenery.shadow->SetUniforms();
+  const SoftLight& soft = lighting.soft;
+  std::array<Vec4, 3> channels;
+  for (int i = 0; i < 3; ++i)
+    channels[static_cast<size_t>(i)] = {soft.right[i], soft.up[i], soft.forward[i], soft.light[i]};
+  Gpu::Set("_soft_light", channels);
+  if (!lighting.map) return;
+  Gpu::Set("_place_in_map", std::array{lighting.place_in_map});
+  Gpu::Set("_baked_light", baked);
 }
 
-void SetSurroundings(const View& view) {
-  const Ref<Surroundings> own = view.camera ? view.camera->Get<Surroundings>() : nullptr;
-  const Fog& present = own ? own->_fog : fog;
+void SetFog() {
+  const Fog& present = scenery.own ? scenery.own->_fog : fog;
   const float kind = present.is_on ? 1 + static_cast<float>(present.mode) : 0;
-  Gpu::Set("_ambient", std::array{Linear(own ? own->_ambient : ambient, 1)});
   Gpu::Set("_fog", std::array{Vec4(kind, present.start, present.end, present.density)});
   const Color& color = present.color;
   Gpu::Set("_fog_color", std::array{Vec4(color.r, color.g, color.b, color.a)});
@@ -158,10 +229,11 @@ void SetBones(std::span<const Mat4> matrices) {
 }  // namespace
 
 void DrawModel(const View& view, const Mesh& mesh, const WorldPart& part, std::span<const Mat4> matrices) {
-  Gpu::Use(*part.material, view, matrices.front());
+  const Lighting lighting = LightingOf(part);
+  Use(*part.material, view, matrices.front(), lighting);
   SetBones(matrices);
-  SetSurroundings(view);
-  SetLights(LightsOn(part.box, part.renderer->Owner().Layer()));
+  SetFog();
+  SetLights(lighting);
   mesh.Bind();
   const Submesh& submesh = mesh.Submeshes()[static_cast<size_t>(part.submesh)];
   glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(submesh.count), GL_UNSIGNED_INT,
@@ -250,10 +322,10 @@ const Shadow* ShadowFrom(const Light& light, const Camera& camera) {
   return Shadow::Of(light, casters);
 }
 
-// Opaque parts of models with the same material and lights.
+// Opaque parts of models with the same material and light.
 struct Group {
   const Material* material;
-  LightChoice lights;
+  Lighting lighting;
   std::vector<std::pair<const PlacedModel*, int>> parts;  // and their submeshes
 };
 
@@ -263,12 +335,12 @@ std::vector<Group> Grouped(const std::vector<PartInOrder>& parts) {
     const WorldPart& part = each.part;
     const PlacedModel* model = part.is_placed ? part.renderer->Placed() : nullptr;
     if (model == nullptr) continue;
-    LightChoice choice = LightsOn(part.box, part.renderer->Owner().Layer());
+    Lighting lighting = LightingOf(part);
     auto group = std::ranges::find_if(groups, [&](const Group& known) {
-      return known.material == part.material && known.lights == choice;
+      return known.material == part.material && known.lighting == lighting;
     });
     if (group == groups.end())
-      group = groups.insert(groups.end(), Group{part.material, std::move(choice), {}});
+      group = groups.insert(groups.end(), Group{part.material, std::move(lighting), {}});
     group->parts.emplace_back(model, part.submesh);
   }
   return groups;
@@ -284,10 +356,10 @@ void DrawGroups(const View& view, const std::vector<Group>& groups) {
   const std::array<Mat4, 1> as_they_stand{Mat4(1)};
   size_t first = 0;
   for (size_t i = 0; i < groups.size(); ++i) {
-    Gpu::Use(*groups[i].material, view);
+    Use(*groups[i].material, view, Mat4(1), groups[i].lighting);
     SetBones(as_they_stand);
-    SetSurroundings(view);
-    SetLights(groups[i].lights);
+    SetFog();
+    SetLights(groups[i].lighting);
     drawing.Draw(first, ends[i]);
     first = ends[i];
   }
@@ -299,9 +371,10 @@ void DrawWorld(const View& view) {
   const Ref<SceneObject> stage = view.camera->_stage;
   std::ranges::copy_if(lights, std::back_inserter(scenery.lights),
                        [&](const Light* light) { return !stage || light->Owner().IsBelow(*stage); });
+  scenery.own = view.camera->Get<Surroundings>();
+  scenery.main_light = MainLight(parts);
   const std::vector<Group> groups = Grouped(parts);
-  scenery.main_light = groups.empty() ? nullptr : MainLight(parts);
-  scenery.shadow = scenery.main_light ? ShadowFrom(*scenery.main_light, *view.camera) : nullptr;
+  if (!groups.empty() && scenery.main_light) scenery.shadow = ShadowFrom(*scenery.main_light, *view.camera);
   DrawGroups(view, groups);
   for (const PartInOrder& each : parts)
     if (!each.part.is_placed) each.part.renderer->Draw(view, each.part);

@@ -12,6 +12,13 @@ namespace engine {
 
 class PlacedModel;
 
+// What a model takes of the scene's baked light.
+struct BakedShare {
+  int map = -1;            // the light map's number
+  Vec4 place{1, 1, 0, 0};  // where in it the second coordinates lie: scale, then offset
+  Vec3 probed_at{0};
+};
+
 // One thing to draw with one material.
 struct WorldPart {
   const class WorldRenderer* renderer = nullptr;
@@ -19,6 +26,7 @@ struct WorldPart {
   int submesh = 0;
   bool is_placed = false;  // drawn together with others, out of the renderer's Placed()
   Bounds box;              // of the whole renderer
+  BakedShare baked;
 };
 
 // Opaque parts are drawn first. Then come the others: by sorting layer, by order, and from back to front.

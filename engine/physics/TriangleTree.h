@@ -7,6 +7,7 @@
 #include <BulletCollision/CollisionShapes/btTriangleIndexVertexArray.h>
 
 #include <array>
+#include <concepts>
 #include <memory>
 #include <vector>
 
@@ -17,7 +18,7 @@ class TriangleTree {
   // None for a mesh without triangles.
   static std::shared_ptr<const TriangleTree> Make(const Mesh& mesh);
 
-  // visit(corners) for each triangle near the box, or near the line.
+  // visit(corners) or visit(corners, number) for each triangle near the box, or near the line.
   template <class Visit>
   void VisitNear(const Bounds& box, Visit&& visit) const {
     Visitor<Visit> visitor(visit);
@@ -35,10 +36,13 @@ class TriangleTree {
   template <class Visit>
   struct Visitor : btTriangleCallback {
     explicit Visitor(Visit& call) : visit(call) {}
-    void processTriangle(btVector3* corners, int, int) override {
+    void processTriangle(btVector3* corners, int, int number) override {
       std::array<Vec3, 3> triangle;
       for (size_t i = 0; i < 3; ++i) triangle[i] = {corners[i].x(), corners[i].y(), corners[i].z()};
-      visit(triangle);
+      if constexpr (std::invocable<Visit&, decltype(triangle), int>)
+        visit(triangle, number);
+      else
+        visit(triangle);
     }
     Visit& visit;
   };

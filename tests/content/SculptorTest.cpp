@@ -1,4 +1,4 @@
-#include "content/sculptor/Background.h"
+#include "content/sculptor/Bake.h"
 #include "content/sculptor/Field.h"
 #include "content/sculptor/Figure.h"
 #include "content/sculptor/Shade.h"
@@ -8,6 +8,7 @@
 #include "engine/assets/Resources.h"
 #include "engine/core/Engine.h"
 #include "engine/data/Template.h"
+#include "engine/graphics/BakedLight.h"
 #include "engine/graphics/ModelRenderer.h"
 
 #include <gtest/gtest.h>
@@ -88,6 +89,31 @@ TEST(SculptorTest, SignsLeaveNoBlotsOnWalls) {
   for (const Corner& corner : wall.corners) darkest = std::min(darkest, corner.color.g);
   EXPECT_GT(darkest, 0.8f);
   EXPECT_LT(darkest, 1.0f);  // its edge does throw a soft shade
+}
+
+TEST(SculptorTest, BakedFloorsHaveShadowsButNoBlots) {
+  Model model("Yard");
+  Node& floor = model.Top().Add("Floor").Show(Sheet({2, 2}, 0.1f).Turned({-90, 0, 0})).Map();
+  Node& block =
+      model.Top().Add("Block").Show(Box({0.4f, 0.4f, 0.4f}, 0).Moved({0, 0.2f, 0}).Colored(Hex(0xFF0000)));
+  const Mood mood{.name = "Day", .ambient = Hex(0x909090), .lamps = {Sun(45, 90, Hex(0xFFFFFF), 0.8f)}};
+  const std::vector<Node*> nodes{&floor, &block};
+  const BakedMood baked = Bake(nodes, std::array{mood}, {2, 2})[0];
+  const auto light_at = [&](Vec3 place) {
+    const Corner& corner = *std::ranges::min_element(
+        floor.Shown().corners, {}, [&](const Corner& each) { return glm::distance(each.position, place); });
+    const Vec2 pixel = corner.in_map * static_cast<float>(baked.color->Width());
+    return baked.color->At(static_cast<int>(pixel.x), static_cast<int>(pixel.y));
+  };
+  // The sun stands on the right.
+  const Pixel open = light_at({0.8f, 0, 0.8f}), shadow = light_at({-0.4f, 0, 0}), below = light_at({0, 0, 0});
+  EXPECT_LT(shadow.g, open.g - 30);
+  EXPECT_GT(below.g, shadow.g / 2);
+  EXPECT_GT(light_at({0.3f, 0, 0}).r, light_at({0.3f, 0, 0}).g + 3);  // the red block shines back
+  engine::Engine engine;
+  const auto probes =
+      engine::LightProbes::Read({"day.probes.json", baked.probes, engine::Resources::Source()});
+  EXPECT_GT(probes->At({0.8f, 0.5f, 0}).light.r, 0.1f);
 }
 
 TEST(SculptorTest, WhatIsWrittenLoadsAsItWasMade) {

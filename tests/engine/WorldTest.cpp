@@ -1,3 +1,4 @@
+#include "engine/assets/Resources.h"
 #include "engine/core/Engine.h"
 #include "engine/core/Project.h"
 #include "engine/graphics/Camera.h"
@@ -198,6 +199,82 @@ TEST_F(WorldPictureTest, PreviewsHaveTheirOwnLight) {
   EXPECT_LT(seen.r, 20);
   EXPECT_NEAR(seen.g, 128, 12);
   EXPECT_EQ(Surroundings::Ambient(), Surroundings::STANDARD_AMBIENT);
+}
+
+TEST_F(WorldPictureTest, LightMapsLightWhatStandsStill) {
+  // One colour for each wall.
+  auto map = std::make_shared<Texture>(2, 1, std::vector<Pixel>{{190, 0, 0, 255}, {0, 0, 190, 255}});
+  const auto material = Painted("Lit", {0.8f, 0.8f, 0.8f, 1});
+  const std::pair<float, float> places[] = {{-1.5f, 0.1f}, {1.5f, 0.9f}};
+  for (const auto& [x, offset] : places) {
+    auto& wall = AddModel("quad", material, {x, 0, 2});
+    wall.Owner().SetLocalScale({2, 3, 1});
+    wall._light_map = 1;
+    wall._light_map_scale = Vec2(0);
+    wall._light_map_offset = {offset, 0};
+  }
+  const Pixel without = Seen(-1.5f, 0);
+  EXPECT_NEAR(without.r, without.b, 15);  // there is no such map yet
+  Surroundings::SetLightMaps({{}, {map, nullptr}});
+  const Pixel left = Seen(-1.5f, 0), right = Seen(1.5f, 0);
+  EXPECT_GT(left.r, left.b + 100);
+  EXPECT_GT(right.b, right.r + 100);
+
+  // A lamp whose light is in the map adds none, but what stands before it takes some away.
+  const Ref<Light> sun = AddLight(LightKind::Directional, {0, 0, 0}, {0, 0, 0});
+  EXPECT_GT(Seen(-1.5f, 0).g, left.g + 50);
+  sun->_is_baked = true;
+  EXPECT_TRUE(IsNear(Seen(-1.5f, 0), left));
+  sun->Owner().SetLocalEuler({0, 45, 0});
+  AddModel("cube", material, {-3.5f, 0, 0});
+  EXPECT_LT(Seen(-1.7f, 0).r, left.r - 30);
+  EXPECT_TRUE(IsNear(Seen(-1.7f, 1.2f), left));
+
+  // Cameras with surroundings of their own show theirs.
+  camera->Owner().Add<Surroundings>();
+  EXPECT_NEAR(Seen(1.5f, 0).b, Seen(1.5f, 0).r, 15);
+}
+
+TEST_F(WorldPictureTest, BumpsShowWhereBakedLightComesFrom) {
+  auto material = Painted("Lit", {0.8f, 0.8f, 0.8f, 1});
+  auto bumps = std::make_shared<Texture>(2, 1, std::vector<Pixel>{{60, 128, 220, 255}, {196, 128, 220, 255}});
+  material->Set("_bump_tex", bumps);  // the left half leans to the left
+  auto& wall = AddModel("quad", material, {0, 0, 2});
+  wall.Owner().SetLocalScale(Vec3(4));
+  wall._light_map = 0;
+  const auto white = std::make_shared<Texture>(1, 1, Pixel{150, 150, 150, 255});
+  const auto difference = [this] { return Seen(-1.5f, 0).g - Seen(1.5f, 0).g; };
+  Surroundings::SetLightMaps({{white, nullptr}});
+  EXPECT_NEAR(difference(), 0, 5);
+  Surroundings::SetLightMaps({{white, std::make_shared<Texture>(1, 1, Pixel{20, 128, 90, 255})}});
+  EXPECT_GT(difference(), 25);
+}
+
+TEST_F(WorldPictureTest, ProbesLightWhatMoves) {
+  const AssetFile document{"room.probes.json", R"({ "probes": [
+      { "place": [-2, 0, 0], "light": [0.6, 0.1, 0.1] },
+      { "place": [2, 0, 0], "light": [0.2, 0.2, 0.2], "up": [0, 0, 0.2] } ] })",
+                           Resources::Source()};
+  const std::shared_ptr<LightProbes> probes = LightProbes::Read(document);
+  Surroundings::SetProbes(probes);
+  auto& ball = AddModel("sphere", Painted("Lit", {0.8f, 0.8f, 0.8f, 1}), {-1.8f, 0, 0});
+  const auto redness = [this](float x) {
+    const Pixel seen = Seen(x, 0);
+    return seen.r - seen.b;
+  };
+  const int in_corner = redness(-1.8f);
+  EXPECT_GT(in_corner, 60);
+  ball.Owner().SetLocalPosition({0, 0, 0});
+  const int between = redness(0);
+  EXPECT_LT(between, in_corner - 10);
+  ball.Owner().SetLocalPosition({1.8f, 0, 0});
+  EXPECT_LT(redness(1.8f), between - 10);
+  EXPECT_GT(Seen(1.8f, 0.4f).b, Seen(1.8f, -0.4f).b + 25);
+  // All parts of a model take the light of one place.
+  const Ref<SceneObject> top = SceneObject::Create("Top");
+  top->SetLocalPosition({-1.8f, 0, 0});
+  ball._probed_at = top;
+  EXPECT_NEAR(redness(1.8f), in_corner, 5);
 }
 
 TEST_F(WorldPictureTest, DepthOfFieldSoftensWhatIsFarFromTheFocus) {
