@@ -1,5 +1,7 @@
-// Figures in a diorama, drawn without a GPU. A frame at 30 a second has 33 ms; the bare form has the same corners
-// in one stiff mesh for each material.
+// Figures in a diorama, drawn without a GPU. A frame at 30 a second has 33 ms; the bare form has the same
+// corners in one stiff mesh for each material. Rows and their limits are processor time on all threads,
+// measured in one run; frame_ms is what passes on the clock, which says something only while the machine has
+// nothing else to do.
 #include "engine/core/Scene.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/CameraEffect.h"
@@ -10,7 +12,10 @@
 
 #include <benchmark/benchmark.h>
 
+#include <chrono>
+#include <ctime>
 #include <fstream>
+#include <functional>
 #include <map>
 #include <sstream>
 
@@ -48,6 +53,9 @@ struct Diorama {
     camera->Owner().SetPosition({0, 1.1f, 4.2f});
     camera->Owner().LookAt({0, 0.5f, 0});
     SceneObject& background = Show("Diorama_Training_room_XS", "diorama_training_room_xs", {0, 0, 0});
+    background.SetActive(false);
+    background.Add<PaintedLight>();
+    background.SetActive(true);
     const std::pair<const char*, const char*> packages[] = {
         {"Mano_tan", "mano_tan"}, {"Gran_dol", "gran_dol"}, {"Kit_sune", "kit_sune"}};
     for (int i = 0; i < count; ++i) {
@@ -55,7 +63,6 @@ struct Diorama {
       const float row = static_cast<float>(i / 5), place = static_cast<float>(i % 5) - 2;
       figures.push_back(Show(package, folder, {place * 0.45f, 0, 0.5f - row * 0.7f}));
     }
-    background.Add<PaintedLight>();
     auto& sun = SceneObject::Create("Sun").Add<Light>();
     sun.Owner().SetLocalEuler({50, 30, 0});
     engine.Step();
@@ -67,16 +74,16 @@ struct Diorama {
   std::vector<Ref<SceneObject>> figures;
 };
 
-void StepAndWait(Diorama& diorama) {
-  diorama.engine.Step();
-  benchmark::DoNotOptimize(Renderer::CaptureScreen());  // waits until everything is drawn
+// The processor time of a picture in ms, on all threads.
+double TimeOf(Diorama& diorama, int pictures, const std::function<void()>& change = {}) {
+  const std::clock_t start = std::clock();
+  for (int i = 0; i < pictures; ++i) {
+    if (change) change();
+    diorama.engine.Step();
+    benchmark::DoNotOptimize(Renderer::CaptureScreen());  // waits until everything is drawn
+  }
+  return 1000.0 * static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC / pictures;
 }
-
-void StandingFigures(benchmark::State& state) {
-  Diorama diorama(static_cast<int>(state.range(0)));
-  for (auto _ : state) StepAndWait(diorama);
-}
-BENCHMARK(StandingFigures)->Arg(0)->Arg(1)->Arg(10)->Arg(20)->Unit(benchmark::kMillisecond);
 
 void MergeFigures(Diorama& diorama) {
   std::map<std::shared_ptr<Material>, MeshData> merged;
@@ -115,28 +122,49 @@ void MergeFigures(Diorama& diorama) {
   diorama.engine.Step();
 }
 
-void BareFigures(benchmark::State& state) {
-  Diorama diorama(static_cast<int>(state.range(0)));
-  MergeFigures(diorama);
-  for (auto _ : state) StepAndWait(diorama);
+// Draws until things have settled, and then what counts.
+double SettledTimeOf(Diorama& diorama, const std::function<void()>& change = {}) {
+  TimeOf(diorama, 3, change);
+  return TimeOf(diorama, 20, change);
 }
-BENCHMARK(BareFigures)->Arg(1)->Arg(10)->Arg(20)->Unit(benchmark::kMillisecond);
+
+void Measure(benchmark::State& state, Diorama& diorama, double limit,
+             const std::function<void()>& change = {}) {
+  TimeOf(diorama, 3, change);
+  const auto start = std::chrono::steady_clock::now();
+  for (auto _ : state) state.SetIterationTime(TimeOf(diorama, 1, change) / 1000);
+  const std::chrono::duration<double, std::milli> passed = std::chrono::steady_clock::now() - start;
+  state.counters["limit_ms"] = limit;
+  state.counters["frame_ms"] = passed.count() / static_cast<double>(state.iterations());
+}
+
+void StandingFigures(benchmark::State& state) {
+  const int count = static_cast<int>(state.range(0));
+  double bare = 0;
+  {
+    Diorama merged(count);
+    MergeFigures(merged);
+    bare = SettledTimeOf(merged);
+  }
+  Diorama diorama(count);
+  Measure(state, diorama, 2 * bare);
+}
+BENCHMARK(StandingFigures)->Arg(1)->Arg(10)->Arg(20)->UseManualTime()->Unit(benchmark::kMillisecond);
 
 void OneOfTenMoves(benchmark::State& state) {
   Diorama diorama(10);
-  for (auto _ : state) {
-    diorama.figures[0]->Rotate({0, 5, 0});
-    StepAndWait(diorama);
-  }
+  const double standing = SettledTimeOf(diorama);
+  Measure(state, diorama, 1.25 * standing, [&] { diorama.figures[0]->Rotate({0, 5, 0}); });
 }
-BENCHMARK(OneOfTenMoves)->Unit(benchmark::kMillisecond);
+BENCHMARK(OneOfTenMoves)->UseManualTime()->Unit(benchmark::kMillisecond);
 
 void WithDepthOfField(benchmark::State& state) {
   Diorama diorama(10);
+  const double sharp = SettledTimeOf(diorama);
   diorama.camera->Owner().Add<DepthOfField>()._focus_distance = 3;
-  for (auto _ : state) StepAndWait(diorama);
+  Measure(state, diorama, 1.25 * sharp);
 }
-BENCHMARK(WithDepthOfField)->Unit(benchmark::kMillisecond);
+BENCHMARK(WithDepthOfField)->UseManualTime()->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace engine

@@ -10,5 +10,10 @@
 #include "Focus.glsl"
 
 #ifdef FRAGMENT
-vec4 Shade() { return vec4(texture(_main_tex, uv).rgb, Softness(uv) / SOFTEST * 0.5 + 0.5); }
+vec4 Shade() {
+  vec2 step = 1.0 / _pixel_size;  // a pixel here stands for four by four
+  vec3 sum = texture(_main_tex, uv + step).rgb + texture(_main_tex, uv - step).rgb +
+             texture(_main_tex, uv + vec2(step.x, -step.y)).rgb + texture(_main_tex, uv + vec2(-step.x, step.y)).rgb;
+  return vec4(sum * 0.25, Softness(uv) / SOFTEST * 0.5 + 0.5);
+}
 #endif

@@ -19,6 +19,17 @@ uniform int _baked_light;  // the one whose light is in the map; -1: none
 
 const float WRAP = 0.35;
 
+// To the strength of light and back, as powers of 2.2 would do to within one step of 255: those are slow where
+// a processor draws.
+vec3 LightOf(vec3 color) {
+  vec3 part = min(color, 1.0);
+  return color * color * (0.574 + part * (0.7543 - 0.3343 * part));
+}
+vec3 ColorOf(vec3 light) {
+  vec3 root = sqrt(light);
+  return 1.0081 * root + 0.0697 * sqrt(root) - 0.0798 * light;
+}
+
 // What reaches the point of light `i`; `to_light` gets the way to it.
 vec3 Reaching(int i, out vec3 to_light) {
   to_light = -_light_axes[i].xyz;
@@ -61,13 +72,13 @@ vec3 Bumped(vec3 up) {
 vec4 Shade() {
   vec4 surface = Painted();
   surface.a = Seen(surface.a);
-  vec3 base = pow(surface.rgb, vec3(2.2));
+  vec3 base = LightOf(surface.rgb);
   vec3 up = normalize(normal) * (gl_FrontFacing ? 1.0 : -1.0);
   vec3 to_eye = normalize(_eye - position);
   float gloss = _gloss, metal = _metal, shade = 1.0;
-  vec3 glow = pow(_glow.rgb, vec3(2.2));
+  vec3 glow = LightOf(_glow.rgb);
 #ifdef HAS_glow_tex
-  glow *= pow(InMap(_glow_tex, _second_uv.x).rgb, vec3(2.2));
+  glow *= LightOf(InMap(_glow_tex, _second_uv.x).rgb);
 #endif
 #ifdef HAS_surface_tex
   vec4 finish = InMap(_surface_tex, _second_uv.y);  // green: how rough, blue: how much of a metal
@@ -82,13 +93,15 @@ vec4 Shade() {
 #endif
 
   float sheen = exp2(1.0 + 9.0 * gloss);
-  float edge = pow(1.0 - clamp(dot(up, to_eye), 0.0, 1.0), 4.0);
+  float edge = 1.0 - clamp(dot(up, to_eye), 0.0, 1.0);
+  edge *= edge;
+  edge *= edge;
   vec3 light = SoftLight(up) * shade;
   vec3 shine = vec3(_soft_light[0].w, _soft_light[1].w, _soft_light[2].w) * edge * (0.25 + gloss) * shade;
 #ifdef HAS_light_map
   vec3 least = light * 0.6;  // is left in any shadow
   vec2 in_map = second_uv * _place_in_map.xy + _place_in_map.zw;
-  light = 2.0 * pow(texture(_light_map, in_map).rgb, vec3(2.2));
+  light = 2.0 * LightOf(texture(_light_map, in_map).rgb);
   least = min(least, light);
 #ifdef HAS_light_directions
   vec3 from = texture(_light_directions, in_map).xyz * 2.0 - 1.0;
@@ -99,7 +112,9 @@ vec4 Shade() {
   shine += light * directed * pow(in_mirror, sheen) * gloss * gloss;
 #endif
 #endif
-  for (int i = 0; i < _light_count; ++i) {
+  // Unused lights are black. Tested at its end, the loop costs a software driver one round less.
+  int i = 0;
+  do {
     vec3 to_light;
     vec3 reaching = Reaching(i, to_light);
     float facing = dot(up, to_light);
@@ -118,10 +133,10 @@ vec4 Shade() {
     light += reaching * soft * soft;
     float mirrored = clamp(dot(up, normalize(to_light + to_eye)), 0.0, 1.0);
     shine += reaching * pow(mirrored, sheen) * gloss * gloss * clamp(facing * 4.0, 0.0, 1.0);
-  }
+  } while (++i < _light_count);
   vec3 result = base * light + shine * mix(vec3(1.0), base, metal) + glow;
   // Bright parts keep their colour instead of burning out.
   result = mix(result, 1.0 - exp(-result), smoothstep(0.5, 2.0, max(result.r, max(result.g, result.b))));
-  return vec4(InFog(pow(result, vec3(1.0 / 2.2))), surface.a);
+  return vec4(InFog(ColorOf(result)), surface.a);
 }
 #endif

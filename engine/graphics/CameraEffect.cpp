@@ -42,7 +42,7 @@ void CameraEffect::Fill(const View& view, const Material& material, const Render
 // together.
 void DepthOfField::Draw(const View& view, const RenderTarget& world) {
   const Camera& camera = *view.camera;
-  Resize(_small, std::max(world.Width() / 2, 1), std::max(world.Height() / 2, 1));
+  Resize(_small, std::max(world.Width() / 4, 1), std::max(world.Height() / 4, 1));
   Resize(_soft, _small->Width(), _small->Height());
 
   // How wide a point far behind the focus is drawn, as a share of the picture's height.

@@ -11,10 +11,18 @@
 #include "engine/graphics/Window.h"
 
 #include <GLES3/gl3.h>
+#include <malloc.h>
 
 namespace engine {
 
 namespace {
+
+// Drawing takes and frees megabytes for each picture. Given back to the system every time they'd come again
+// as new pages, which costs more than the drawing itself.
+void KeepFreedMemory() {
+  mallopt(M_MMAP_THRESHOLD, 32 << 20);
+  mallopt(M_TRIM_THRESHOLD, 64 << 20);
+}
 
 constexpr Vec2 LAYOUT_SIZE{720, 1280};
 constexpr float OVERLAY_DEPTH = 100'000;  // room for things that are turned
@@ -116,7 +124,8 @@ void DrawCamera(const Camera& camera, const RenderTarget& picture) {
     DrawWorldOf(view);
   } else {
     const RenderTarget* world = &WorldOfSize(0, picture);
-    world->CopyFrom(picture);  // a camera may add to what others have drawn
+    // It may add to what others have drawn.
+    if (camera._clear == Clear::Nothing || camera._clear == Clear::Depth) world->CopyFrom(picture);
     {
       const Gpu::FramebufferScope scope(world->GpuFramebuffer(), world->Width(), world->Height());
       DrawWorldOf(view);
@@ -173,6 +182,7 @@ const FrameHook SHUTDOWN(FrameStep::Shutdown, &Stop);
 
 void Renderer::Start(const RendererOptions& options) {
   if (Gpu::IsRunning()) throw std::logic_error("the renderer runs already");
+  KeepFreedMemory();
   SetScreenSize(options.width, options.height);
   if (options.window)
     Window::Open(options.title, Its().width, Its().height);

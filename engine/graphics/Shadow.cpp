@@ -37,6 +37,13 @@ Bounds Around(std::span<const Shadow::Caster> casters) {
   return all;
 }
 
+// A little larger, so that it stays the same while somebody moves a little.
+Bounds InSteps(const Bounds& box) {
+  const float reach = std::max({box.extents.x, box.extents.y, box.extents.z, 0.01f});
+  const float step = std::exp2(std::floor(std::log2(reach))) / 8;
+  return Bounds::FromMinMax(glm::floor(box.Min() / step) * step, glm::ceil(box.Max() / step) * step);
+}
+
 }  // namespace
 
 const Shadow* Shadow::Of(const Light& light, std::span<const Caster> casters) {
@@ -51,7 +58,7 @@ const Shadow* Shadow::Of(const Light& light, std::span<const Caster> casters) {
     pixel = 2 * std::tan(glm::radians(angle) / 2) / SIDE;
   } else {
     // A place behind all that throws shadows is still in them: the picture needn't reach there.
-    const Bounds all = Moved(Around(casters), seen);
+    const Bounds all = InSteps(Moved(Around(casters), seen));
     const float reach = std::min(std::max(all.extents.x, all.extents.y) * 1.02f + 0.05f, LARGEST_REACH);
     const Vec3 middle = all.center;
     subject.from_world =
@@ -63,24 +70,57 @@ const Shadow* Shadow::Of(const Light& light, std::span<const Caster> casters) {
   for (const Caster& caster : casters) subject.models.push_back(caster.model->Version());
 
   std::list<Shadow>& kept = Kept();
-  auto known = std::ranges::find(kept, subject, &Shadow::_subject);
-  if (known == kept.end() || !known->_picture) {
+  const auto subject_of = [](const Shadow& each) -> const Subject& { return each._picture.subject; };
+  auto known = std::ranges::find(kept, subject, subject_of);
+  if (known == kept.end() || !known->_picture.texture) {
     // In place of one that this frame hasn't used, so that a moving scene keeps its own.
-    known = std::ranges::min_element(kept, {}, &Shadow::_used_in);
+    known = std::ranges::min_element(kept, {}, [&](const Shadow& each) {
+      const bool is_used = each._used_in == Time::Frame();
+      return std::tuple(is_used, subject_of(each).from_world != subject.from_world, each._used_in);
+    });
     if (known == kept.end() || (known->_used_in == Time::Frame() && kept.size() < MOST_SHADOWS))
       known = kept.emplace(kept.end());
-    known->_subject = std::move(subject);
     known->_pixel = pixel;
-    known->Draw(casters);
+    known->Draw(std::move(subject), casters);
   }
   known->_used_in = Time::Frame();
   return &*known;
 }
 
-void Shadow::Draw(std::span<const Caster> casters) {
-  if (!_picture) {
-    _picture = GpuObject(GpuObject::Kind::Texture);
-    Gpu::EditTexture(_picture.Name());
+void Shadow::Draw(Subject subject, std::span<const Caster> casters) {
+  const Subject former = std::exchange(_picture.subject, std::move(subject));
+  const Mat4& from_world = _picture.subject.from_world;
+  std::vector<Caster> resting, moving;
+  for (const Caster& caster : casters) {
+    const bool rests = _picture.texture && former.from_world == from_world &&
+                       std::ranges::count(former.models, caster.model->Version()) > 0;
+    (rests ? resting : moving).push_back(caster);
+  }
+  _picture.Prepare();
+  if (resting.empty()) return _picture.Add(casters);
+
+  Subject rest{from_world, {}};
+  for (const Caster& caster : resting) rest.models.push_back(caster.model->Version());
+  if (!_resting.texture || _resting.subject != rest) {
+    _resting.subject = std::move(rest);
+    _resting.Prepare();
+    _resting.Add(resting);
+  }
+  {
+    const Gpu::FramebufferScope scope(_picture.framebuffer.Name(), SIDE, SIDE);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, _resting.framebuffer.Name());
+    glBlitFramebuffer(0, 0, SIDE, SIDE, 0, 0, SIDE, SIDE, GL_DEPTH_BUFFER_BIT, GL_NEAREST);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, _picture.framebuffer.Name());
+  }
+  _picture.Add(moving);
+}
+
+// Empty, whatever was in it.
+void Shadow::Picture::Prepare() {
+  const bool is_new = !texture;
+  if (is_new) {
+    texture = GpuObject(GpuObject::Kind::Texture);
+    Gpu::EditTexture(texture.Name());
     glTexStorage2D(GL_TEXTURE_2D, 1, GL_DEPTH_COMPONENT24, SIDE, SIDE);
     for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
       glTexParameteri(GL_TEXTURE_2D, filter, GL_LINEAR);
@@ -88,15 +128,21 @@ void Shadow::Draw(std::span<const Caster> casters) {
       glTexParameteri(GL_TEXTURE_2D, edge, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_FUNC, GL_LEQUAL);
-    _framebuffer = GpuObject(GpuObject::Kind::Framebuffer);
+    framebuffer = GpuObject(GpuObject::Kind::Framebuffer);
   }
-  const Gpu::FramebufferScope scope(_framebuffer.Name(), SIDE, SIDE);
-  glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, _picture.Name(), 0);
-  const GLenum none = GL_NONE;
-  glDrawBuffers(1, &none);
+  const Gpu::FramebufferScope scope(framebuffer.Name(), SIDE, SIDE);
+  if (is_new) {
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, texture.Name(), 0);
+    const GLenum none = GL_NONE;
+    glDrawBuffers(1, &none);
+  }
   Gpu::Clear(std::nullopt, true);
+}
+
+void Shadow::Picture::Add(std::span<const Caster> casters) {
+  const Gpu::FramebufferScope scope(framebuffer.Name(), SIDE, SIDE);
   View view;
-  view.projection = _subject.from_world;
+  view.projection = subject.from_world;
   view.pixel_size = Vec2(SIDE);
   Gpu::Use(Depths(), view);
   PlacedDrawing drawing;
@@ -105,8 +151,8 @@ void Shadow::Draw(std::span<const Caster> casters) {
 }
 
 void Shadow::SetUniforms() const {
-  Gpu::SetTexture("_shadow", _picture.Name());
-  Gpu::Set("_to_shadow", std::array{_subject.from_world});
+  Gpu::SetTexture("_shadow", _picture.texture.Name());
+  Gpu::Set("_to_shadow", std::array{_picture.subject.from_world});
   Gpu::Set("_shadow_pixel", _pixel);
 }
 

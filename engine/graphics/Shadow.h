@@ -11,7 +11,8 @@ namespace engine {
 
 class Light;
 
-// A picture of distances as seen from the light. It is kept until the light or one of the models moves.
+// A picture of distances as seen from the light. It is kept until the light or one of the models moves; then
+// only what moves is drawn anew.
 class Shadow {
  public:
   struct Caster {
@@ -32,12 +33,20 @@ class Shadow {
     bool operator==(const Subject&) const = default;
   };
 
-  void Draw(std::span<const Caster> casters);
+  struct Picture {
+    Subject subject;
+    GpuObject texture;
+    GpuObject framebuffer;
 
-  Subject _subject;
-  float _pixel = 0;  // its size in the world; for a spot, at one unit from it
-  GpuObject _picture;
-  GpuObject _framebuffer;
+    void Prepare();
+    void Add(std::span<const Caster> casters);
+  };
+
+  void Draw(Subject subject, std::span<const Caster> casters);
+
+  Picture _picture;
+  Picture _resting;      // without what moved last
+  float _pixel = 0;      // its size in the world; for a spot, at one unit from it
   int64_t _used_in = 0;  // the frame
 };
 

@@ -84,11 +84,12 @@ void Layout::Rebuild(SceneObject& object) {
 
 template <class Change>
 void Layout::SetRect(SceneObject& object, Axis axis, Change&& change) {
-  const Vec2 size = object.Rect().Size();
+  UiRect& rect = object.Rect();
+  const Vec2 size = rect._size;
   const SceneObject* const outer = std::exchange(being_set, &object);
-  change(object.Rect());
+  change(rect);
   being_set = outer;
-  if (size == object.Rect().Size()) return;
+  if (size == rect._size) return;
 
   if (LayoutGroup* group = GroupOf(object)) {
     group->_owes[static_cast<size_t>(axis)] = true;

@@ -25,8 +25,9 @@ void LayoutController::OnRectChanged() {
 // ---- Groups ---------------------------------------------------------------------------------
 
 void LayoutGroup::OnChildrenChanged() {
-  _knows_items = false;
-  if (!Layout::IsSetting(Owner())) Layout::MarkChanged(*this);
+  const bool is_own_work = Layout::IsSetting(Owner());
+  if (!_is_arranging || !is_own_work) _knows_items = false;
+  if (!is_own_work) Layout::MarkChanged(*this);
 }
 
 LayoutSize LayoutGroup::WantedSize(Axis axis) const {
@@ -59,15 +60,14 @@ void LayoutGroup::UpdateItems() const {
     item.takes_part = !item.is_ignored && child.IsActiveSelf();
   }
   _items.resize(count);
+  _taking_part.clear();
+  for (Item& item : _items)
+    if (item.takes_part) _taking_part.push_back(&item);
 }
 
-std::vector<LayoutGroup::Item*> LayoutGroup::Items() const {
+const std::vector<LayoutGroup::Item*>& LayoutGroup::Items() const {
   if (!_is_arranging) UpdateItems();
-  std::vector<Item*> items;
-  items.reserve(_items.size());
-  for (Item& item : _items)
-    if (item.takes_part) items.push_back(&item);
-  return items;
+  return _taking_part;
 }
 
 void LayoutGroup::ForgetWanted() {
@@ -138,7 +138,7 @@ LayoutSize LinearGroup::SizeOf(Item& item, Axis axis) const {
 
 LayoutSize LinearGroup::Measure(Axis axis) const {
   LayoutSize total;
-  const std::vector<Item*> items = Items();
+  const std::vector<Item*>& items = Items();
   for (Item* item : items) {
     const LayoutSize size = SizeOf(*item, axis);
     if (axis == _axis) {
@@ -224,7 +224,7 @@ LayoutSize GridGroup::Measure(Axis axis) const {
 
 void GridGroup::Arrange(Axis axis) {
   const int i = static_cast<int>(axis);
-  const std::vector<Item*> items = Items();
+  const std::vector<Item*>& items = Items();
   const int count = static_cast<int>(items.size());
   if (count == 0) return;
   const Counts counts = CountCells(count);

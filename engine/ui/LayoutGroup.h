@@ -72,7 +72,7 @@ class LayoutGroup : public LayoutController, public LayoutItem {
     std::array<bool, 2> owes{true, true};
   };
   // The children that take part.
-  std::vector<Item*> Items() const;
+  const std::vector<Item*>& Items() const;
   // `start` counts from the left or upper edge.
   static void Place(Item& item, Axis axis, float start, float length);
   void ForgetWanted();  // of the children
@@ -96,6 +96,7 @@ class LayoutGroup : public LayoutController, public LayoutItem {
   void ArrangeAll(Axis axis);  // the children, and then what is below them
   void UpdateItems() const;
   mutable std::vector<Item> _items;  // all children
+  mutable std::vector<Item*> _taking_part;
   mutable bool _knows_items = false;
   bool _is_arranging = false;
 

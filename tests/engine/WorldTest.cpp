@@ -158,12 +158,19 @@ TEST_F(WorldPictureTest, TheMainLightThrowsShadows) {
   AddModel("quad", Painted("Lit", {0.8f, 0.8f, 0.8f, 1}), {0, 0, 2}).Owner().SetLocalScale(Vec3(8));
   auto& cube = AddModel("cube", Painted("Lit", {0.8f, 0.8f, 0.8f, 1}), {0, 0, 0});
   const Ref<Light> sun = AddLight(LightKind::Directional, {0, 0, 0}, {0, 45, 0});  // towards +x and the wall
-  const auto is_dark = [this](float x) { return Seen(x, 0).g + 25 < Seen(-1.5f, 0).g; };
+  const auto is_dark = [this](float x, float y = 0) { return Seen(x, y).g + 25 < Seen(-1.5f, 0).g; };
   EXPECT_TRUE(is_dark(1.7f));
   EXPECT_FALSE(is_dark(-1));
-  cube.Owner().SetLocalPosition({-1, 0, 0});
-  EXPECT_TRUE(is_dark(0.9f));
-  EXPECT_FALSE(is_dark(2.3f));
+  // Each shadow goes with its own model, and the others stay.
+  auto& resting = AddModel("cube", Painted("Lit", {0.8f, 0.8f, 0.8f, 1}), {0, 1.6f, 0});
+  for (const float x : {-0.5f, -1.0f}) {
+    cube.Owner().SetLocalPosition({x, 0, 0});
+    EXPECT_TRUE(is_dark(x + 1.9f));
+    EXPECT_FALSE(is_dark(x + 3.3f));
+    EXPECT_TRUE(is_dark(1.7f, 1.6f));
+  }
+  resting.Owner().Destroy();
+  EXPECT_FALSE(is_dark(1.7f, 1.6f));
   cube.Owner().SetLocalPosition({0, 0, 0});
 
   sun->_throws_shadows = false;
