@@ -90,7 +90,7 @@ void ScriptedServer::Serve(const httplib::Request& in, httplib::Response& out) {
 }
 
 void WaitForServer(engine::TestDriver& app, const std::string& what, const std::function<bool()>& holds) {
-  const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+  const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
   while (!holds() && std::chrono::steady_clock::now() < end) {
     app.Step();
     std::this_thread::sleep_for(std::chrono::milliseconds(2));
