@@ -1,6 +1,7 @@
 #include "src/figure/DioramaSlotService.h"
 
 #include "src/core/VekPath.h"
+#include "src/figure/SlotFiles.h"
 
 namespace tovrik {
 
@@ -14,6 +15,11 @@ std::string DioramaSlotService::GetZRDioramaDataFileName(int slot_num) {
 
 std::string DioramaSlotService::GetZRDioramaDataPath(int slot_num) {
   return GetZRDioramaDataFolderPath() + "/" + GetZRDioramaDataFileName(slot_num) + ".json";
+}
+
+std::string DioramaSlotService::GetThumbnailPath(int slot_num) {
+  const std::string path = SlotFiles::GetImagePath(GetZRDioramaDataPath(slot_num));
+  return VekPath::FileExists(path) ? path : "";
 }
 
 void DioramaSlotService::LoadDioramaData() {

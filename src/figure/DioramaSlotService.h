@@ -17,6 +17,7 @@ class DioramaSlotService : public Singleton<DioramaSlotService> {
   static std::string GetZRDioramaDataFolderPath();
   static std::string GetZRDioramaDataFileName(int slot_num);  // without extension
   static std::string GetZRDioramaDataPath(int slot_num);
+  static std::string GetThumbnailPath(int slot_num);  // "" when there is none
 
   void LoadDioramaData();
   void ResetData();

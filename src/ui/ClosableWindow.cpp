@@ -23,6 +23,12 @@ void ClosableWindow::Close() {
   if (!IsClosing()) HideAnim();
 }
 
+Task ClosableWindow::WaitClosed() {
+  co_await Until{[window = Ref<ClosableWindow>(this)] {
+    return window && (!window->IsActive() || window->IsClosing());
+  }};
+}
+
 void ClosableWindow::Ask(const char* title, const char* text, Action on_no, Action on_yes) {
   const VekApp& app = VekApp::Instance();
   app.Footer()->GetConfirmDialog()->OpenDialog(app.GetTextData(title), app.GetTextData(text),

@@ -15,6 +15,8 @@ class ClosableWindow : public AnimEndBehaviour {
   void Show() override;
   void Close();
   void OnBackKey() override { Close(); }
+  // Until its close begins. Whoever waits for a window that goes with its page never goes on.
+  Task WaitClosed();
   // A question in front of it, by the keys of its texts.
   static void Ask(const char* title, const char* text, Action on_no, Action on_yes);
 

@@ -5,6 +5,7 @@
 #include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/UiLayer.h"
+#include "src/core/Localization.h"
 #include "src/core/VekApp.h"
 #include "src/core/util/UtilBinding.h"
 #include "src/core/util/UtilObject.h"
@@ -25,6 +26,13 @@ DoneDialog& DoneDialog::Show(const std::string& text, Action close_callback) {
   if (Singleton<VekApp>::IsSetup())
     VekApp::Instance().AndroidBackBtnMgr().AddBackBtnAct([&made] { made.Close(); }, made.Owner());
   return made;
+}
+
+Task DoneDialog::Tell(bool is_successful, std::string text) {
+  DoneDialog& made = Show(VekApp::Instance().GetTextData(text)->text, nullptr);
+  made._doneObject->SetActive(is_successful);
+  made._failedObject->SetActive(!is_successful);
+  co_await Until{[dialog = Ref<DoneDialog>(made)] { return !dialog; }};
 }
 
 void DoneDialog::Close() {

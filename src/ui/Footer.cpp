@@ -100,9 +100,10 @@ void Footer::Logout() {
 
 void Footer::OnBackBtnClicked() {
   VekDbg::Log("footer : back");
-  // The bar may stand in front of the box that covers its page.
+  // The bar may stand in front of the view that covers its page.
   const Ref<SceneObject> top = Singleton<VekApp>::Instance().AndroidBackBtnMgr().GetTopView();
-  if (const Ref<SimpleDialog> box = top ? top->Get<SimpleDialog>() : nullptr) return box->OnBackKey();
+  if (const Ref<AnimEndBehaviour> view = top ? top->Get<AnimEndBehaviour>() : nullptr)
+    return view->OnBackKey();
   _back_btn_act ? Run(_back_btn_act) : Singleton<VekApp>::Instance().LoadPrevScene("");
 }
 

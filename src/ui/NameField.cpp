@@ -15,18 +15,23 @@ bool IsBlankName(const std::string& name) {
 }
 
 void SetupNameField(InputField& field, std::function<void(bool is_name)> on_change) {
+  SetupNameField(field, UserData::UserNameMaxLength, std::move(on_change));
+}
+
+void SetupNameField(InputField& field, size_t max_length, std::function<void(bool is_name)> on_change) {
   field.SetFilter([field = Ref(field)](char16_t unit) -> char16_t {
     const std::shared_ptr<Font>& own = field->_label->GetFont();
     const Font& font = own ? *own : *Font::Default();
     return font.HasGlyph(unit) && Util::VerifyCharForInputField(unit) ? unit : 0;
   });
-  field.Changed().Set([field = Ref(field), on_change = std::move(on_change)](const std::string& text) {
-    const std::u16string units = ToUtf16(text);
-    if (units.size() > UserData::UserNameMaxLength)
-      field->SetText(ToUtf8(units.substr(0, UserData::UserNameMaxLength)));  // comes back here
-    else
-      on_change(!IsBlankName(text));
-  });
+  field.Changed().Set(
+      [field = Ref(field), max_length, on_change = std::move(on_change)](const std::string& text) {
+        const std::u16string units = ToUtf16(text);
+        if (units.size() > max_length)
+          field->SetText(ToUtf8(units.substr(0, max_length)));  // comes back here
+        else
+          on_change(!IsBlankName(text));
+      });
 }
 
 }  // namespace tovrik

@@ -196,6 +196,15 @@ float Scroller::GetScrollBarPos() const {
   return IsVerticalScrollMode() ? position.y : position.x;
 }
 
+void Scroller::SetScrollBarPos(float position) {
+  position = std::clamp(position, 0.0f, 1.0f);
+  _scroll_rect->SetNormalizedPosition(MainAxis(), position);
+  const Ref<ScrollBar> bar = IsVerticalScrollMode() ? _scrollbar_vertical : _scrollbar_horaizontal;
+  if (bar) bar->SetValue(position);  // it would move the list back
+  IsVerticalScrollMode() ? UpdateItemListForVertical(Vec2(position))
+                         : UpdateItemListForHoraizontal(Vec2(position));
+}
+
 // ---- Rows and cells -------------------------------------------------------------------------
 
 int Scroller::GetScrollerDataCount() const {
@@ -410,7 +419,9 @@ void Scroller::ShowThumbnail(Ref<SceneObject> view, const std::shared_ptr<Textur
 
 Task Scroller::LoadThumbnail(Ref<SceneObject> view, std::string assets_path, std::string image_path,
                              LOAD_MODE load_mode) {
-  if (load_mode == LOAD_MODE::asset) {
+  if (image_path.empty()) {
+    BeginLoading(*view, assets_path, image_path);  // the placeholder stays: there is no picture
+  } else if (load_mode == LOAD_MODE::asset) {
     BeginLoading(*view, assets_path, image_path);
     std::shared_ptr<Texture> texture = FindLoaded(assets_path + "/" + image_path);
     if (!texture) {

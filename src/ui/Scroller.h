@@ -65,6 +65,7 @@ class Scroller : public Component, public PointerHandler {
   void SetScrollerData(Rows rows) { _scroller_data_list = std::move(rows); }
   Row GetActiveScrollData() const { return GetScrollerData(std::abs(_active_page_index)); }
   float GetScrollBarPos() const;  // vertical lists: 1 is the top
+  void SetScrollBarPos(float position);
   bool IsVerticalScrollMode() const { return _mode == SCROLL_MODE::vertical; }
   static bool IsSameImage(const std::string& now_image, const std::string& now_bundle,
                           const std::string& next_image, const std::string& next_bundle) {

@@ -1,0 +1,230 @@
+#include "src/editor/DioramaSelectPage.h"
+
+#include "engine/core/ComponentType.h"
+#include "engine/text/Text.h"
+#include "engine/ui/Button.h"
+#include "src/content/MDataMgr.h"
+#include "src/core/AnalysisLogData.h"
+#include "src/core/AppSettingData.h"
+#include "src/core/LightLoadingPanel.h"
+#include "src/core/Localization.h"
+#include "src/core/SoundManager.h"
+#include "src/core/util/SavedRecord.h"
+#include "src/core/util/Storage.h"
+#include "src/core/util/UtilBinding.h"
+#include "src/core/util/UtilText.h"
+#include "src/editor/tools/CreateDataNameChangeDialog.h"
+#include "src/figure/DioramaSlotService.h"
+#include "src/figure/MissionService.h"
+#include "src/figure/SlotFiles.h"
+#include "src/figure/ZRDioramaService.h"
+#include "src/net/UserData.h"
+#include "src/ui/Footer.h"
+#include "src/ui/SimpleDialog.h"
+
+namespace tovrik {
+
+ENGINE_COMPONENT(DioramaSelectScroller)
+ENGINE_COMPONENT(DioramaSelectPage)
+
+namespace {
+
+std::shared_ptr<LocalizationTextData> TextOf(const std::string& key) {
+  return VekApp::Instance().GetTextData(key);
+}
+
+void Tell(const std::string& title, const std::string& text) {
+  VekApp::Instance().Footer()->GetSimpleDialog()->OpenDialog(TextOf(title), TextOf(text), nullptr);
+}
+
+}  // namespace
+
+void DioramaSelectScroller::UpdateItemView(int index, SceneObject& view) {
+  Scroller::UpdateItemView(index, view);
+  const auto row = std::static_pointer_cast<DioramaSelectScrollerData>(GetScrollerData(index));
+  if (!row) return;
+  MDataMgr::Instance().SetWorldName(view.Find("World")->Get<RichText>(), row->world_id);
+  Util::SetUIText(view, "Cost/Text", std::to_string(row->cost));
+  Util::SetButtonAct(view, "More", [this, row] { _more_listener(row); });
+}
+
+// ---- The page ---------------------------------------------------------------------------------
+
+void DioramaSelectPage::OnPlayBgm() {
+  const VekApp& app = VekApp::Instance();
+  if (app.Sound()) app.Sound()->PlayLoadBGM(app.GetAppSettingData().edit_bgm_id);
+}
+
+void DioramaSelectPage::StartFrame() {
+  PageBase::StartFrame();
+  Util::SetButtonAct(_create_button, [this] { Create(); });
+  _list->_item_listener = [this](const Scroller::Row& row) {
+    Do(&DioramaSelectPage::Open, std::static_pointer_cast<DioramaSelectScrollerData>(row)->slot_num);
+  };
+  _list->_more_listener = [this](const Scroller::Row& row) { OpenMenu(row); };
+  // As many in a line as there is room for.
+  const float cell = _list->Find("Viewport/Content/BaseObj")->Rect().Width() + _list->_space_horizontal;
+  const float width = _list->Owner().Rect().Width() + _list->_space_horizontal;
+  _list->_max_column_count = std::max(static_cast<int>(width / cell), 1);
+  ReadDioramas();
+  VekApp::Instance().FadeInScene();
+}
+
+Task DioramaSelectPage::PreEndFrame() {
+  AnalysisLogData::Instance().AddLog("c_diorama_select_end");
+  co_return;
+}
+
+void DioramaSelectPage::ReadDioramas() {
+  DioramaSlotService::Instance().LoadDioramaData();
+  ShowDioramas();
+}
+
+// The last edited comes first.
+void DioramaSelectPage::ShowDioramas() {
+  auto dioramas = DioramaSlotService::Instance().GetZRDioramaModelList();
+  std::ranges::stable_sort(dioramas, std::greater(),
+                           [](const auto& diorama) { return diorama->last_edit_date; });
+  const auto rows = std::make_shared<std::vector<Scroller::Row>>();
+  for (const ZRDiorama::ModelPtr& diorama : dioramas) {
+    const auto row = std::make_shared<DioramaSelectScrollerData>();
+    row->key = diorama->GetUniqueName();
+    row->text = diorama->name;
+    row->image_path = DioramaSlotService::GetThumbnailPath(diorama->slot_num);
+    row->load_mode = Scroller::LOAD_MODE::app;
+    row->slot_num = diorama->slot_num;
+    row->cost = diorama->GetCost();
+    row->world_id = diorama->world_id;
+    rows->push_back(row);
+  }
+  UiRect& content = _list->Find("Viewport/Content")->Rect();
+  const Vec2 position = content.AnchoredPosition();
+  _list->Startup(Scroller::SCROLL_MODE::vertical, rows);
+  content.SetAnchoredPosition(position);  // the same rows stay in sight, if there are so many
+  _list->SetScrollBarPos(_list->GetScrollBarPos());
+  _no_diorama_obj->SetActive(rows->empty());
+}
+
+void DioramaSelectPage::Do(Task (DioramaSelectPage::*what)(int slot_num), int slot_num) {
+  if (!_work.IsRunning() && !_is_leaving) _work = StartTask((this->*what)(slot_num));
+}
+
+// ---- Into the editor --------------------------------------------------------------------------
+
+void DioramaSelectPage::Create() {
+  if (_work.IsRunning() || _is_leaving) return;
+  if (Storage::GetFreeDiscSpaceMB() < NeededSpaceMB)
+    return Tell("新しいジオラマ", "ストレージの空き容量が不足しています。");
+  _is_leaving = true;
+  AnalysisLogData::Instance().AddLog("c_diorama_new");
+  MissionService::Instance().AddMissionCnt("CREATE_DIORAMA_WEEKLY", 1);
+  VekApp::Instance().LoadScene("world_select",
+                               "TRANSITION_PARAM=EDIT_MODE#ZR_DIORAMA_EDIT/ZR_DIORAMA_NAME#/"
+                               "ZR_DIORAMA_BG_NAME#/SLOT_NUM#-1/IS_DIORAMA_PRESET#0");
+}
+
+Task DioramaSelectPage::Open(int slot_num) {
+  const ZRDiorama::ModelPtr diorama = Load(slot_num);
+  if (!diorama) co_return;
+  const std::vector<MissingZRObjData> missing = diorama->CheckMissingZRObj();
+  if (!missing.empty())
+    if (!co_await AskToOpenWithout(missing)) co_return;
+  _is_leaving = true;
+  AnalysisLogData::Instance().AddLog("c_diorama_edit", {{"name", diorama->GetUniqueName()}});
+  UserData::Instance()._select_world_id = diorama->world_id;
+  VekApp::Instance().LoadScene(
+      "zr_edit",
+      Util::Format("EDIT_MODE=ZR_DIORAMA_EDIT,ZR_DIORAMA_NAME={0},ZR_DIORAMA_JSON_PATH={1},SLOT_NUM={2},"
+                   "IS_DIORAMA_PRESET=0",
+                   ParamsStr::Escape(diorama->name),
+                   ParamsStr::Escape(DioramaSlotService::GetZRDioramaDataPath(slot_num)), slot_num));
+}
+
+ZRDiorama::ModelPtr DioramaSelectPage::Load(int slot_num) {
+  const auto diorama = ZRDiorama::MODEL::CreateLoad(DioramaSlotService::GetZRDioramaDataPath(slot_num));
+  if (!diorama) {
+    Tell("ジオラマ", "データの読み込みに失敗しました");
+    ReadDioramas();
+  }
+  return diorama;
+}
+
+TaskOf<bool> DioramaSelectPage::AskToOpenWithout(std::vector<MissingZRObjData> missing) {
+  constexpr size_t MAX_LINES = 8;
+  std::vector<std::pair<std::string, int>> names;  // with their numbers
+  for (const MissingZRObjData& item : missing) {
+    const std::string name = MDataMgr::Instance().GetTextString(item.disp_name_id);
+    const auto found = std::ranges::find(names, name, &std::pair<std::string, int>::first);
+    if (found == names.end())
+      names.emplace_back(name, 1);
+    else
+      ++found->second;
+  }
+  const auto text = TextOf("持っていないものは表示されません。")->Clone();
+  text->text += "\n";
+  for (size_t i = 0; i < std::min(names.size(), MAX_LINES); ++i) {
+    text->text += "\n" + names[i].first;
+    if (names[i].second > 1) text->text += " ×" + std::to_string(names[i].second);
+  }
+  if (names.size() > MAX_LINES) text->text += "\n…";
+  return Ask(TextOf("このまま開きますか？"), text, "開く");
+}
+
+TaskOf<bool> DioramaSelectPage::Ask(TextData title, TextData text, std::string yes) {
+  std::optional<bool> answer;
+  _confirm_dialog->OpenDialog(
+      title, text, [&answer] { answer = false; }, [&answer] { answer = true; });
+  _confirm_dialog->ChangeOkButtonText(TextOf(yes));
+  co_await Until{[&answer] { return answer.has_value(); }};
+  co_return *answer;
+}
+
+// ---- Changing what is there -------------------------------------------------------------------
+
+void DioramaSelectPage::OpenMenu(const Scroller::Row& row) {
+  const int slot_num = std::static_pointer_cast<DioramaSelectScrollerData>(row)->slot_num;
+  _menu_name->SetText(row->text);
+  const auto bind = [&](Ref<Button> button, Task (DioramaSelectPage::*what)(int)) {
+    Util::SetButtonAct(button, [this, what, slot_num] {
+      _menu->Close();
+      Do(what, slot_num);
+    });
+  };
+  bind(_rename_button, &DioramaSelectPage::Rename);
+  bind(_delete_button, &DioramaSelectPage::Delete);
+  _menu->Show();
+}
+
+Task DioramaSelectPage::Rename(int slot_num) {
+  const ZRDiorama::ModelPtr diorama = Load(slot_num);
+  if (!diorama) co_return;
+  const std::string name =
+      co_await _name_change_dialog->StartDialog(TextOf("ジオラマ名を変更しますか？"), diorama->name);
+  if (name.empty()) co_return;
+  diorama->name = name;
+  const bool is_written = WriteDocument(*diorama, DioramaSlotService::GetZRDioramaDataPath(slot_num));
+  if (is_written) {
+    DioramaSlotService::Instance().UpdateZRDioramaData(diorama);
+    ShowDioramas();
+  }
+  co_await CreateDataNameChangeDialog::StartConfirmationDailog(is_written);
+  if (!is_written) co_return;
+  const LightLoadingPanel panel;
+  co_await ZRDioramaService::Instance().Upload(diorama);
+}
+
+Task DioramaSelectPage::Delete(int slot_num) {
+  DioramaSlotService& slots = DioramaSlotService::Instance();
+  const ZRDiorama::ModelPtr diorama = slots.GetZRDioramaModel_bySlotNum(slot_num);
+  const auto text = TextOf("元には戻せません。")->Clone();
+  text->text = diorama->name + "\n\n" + text->text;
+  if (!co_await Ask(TextOf("ジオラマを削除しますか？"), text, "削除する")) co_return;
+  SlotFiles::Delete(DioramaSlotService::GetZRDioramaDataPath(slot_num));
+  slots.RemoveZRDioramaData(diorama);
+  ShowDioramas();
+  AnalysisLogData::Instance().AddLog("c_diorama_delete", {{"name", diorama->GetUniqueName()}});
+  const LightLoadingPanel panel;
+  co_await ZRDioramaService::Instance().Delete(slot_num);
+}
+
+}  // namespace tovrik
