@@ -97,7 +97,8 @@ vec4 Shade() {
   edge *= edge;
   edge *= edge;
   vec3 light = SoftLight(up) * shade;
-  vec3 shine = vec3(_soft_light[0].w, _soft_light[1].w, _soft_light[2].w) * edge * (0.25 + gloss) * shade;
+  vec3 even = vec3(_soft_light[0].w, _soft_light[1].w, _soft_light[2].w);
+  vec3 shine = even * edge * (0.25 + gloss) * shade;
 #ifdef HAS_light_map
   vec3 least = light * 0.6;  // is left in any shadow
   vec2 in_map = second_uv * _place_in_map.xy + _place_in_map.zw;
@@ -134,7 +135,12 @@ vec4 Shade() {
     float mirrored = clamp(dot(up, normalize(to_light + to_eye)), 0.0, 1.0);
     shine += reaching * pow(mirrored, sheen) * gloss * gloss * clamp(facing * 4.0, 0.0, 1.0);
   } while (++i < _light_count);
-  vec3 result = base * light + shine * mix(vec3(1.0), base, metal) + glow;
+  // What is polished mirrors a bright sky over dark ground, the sharper the smoother it is.
+  float polish = gloss * gloss * gloss, blur = 1.05 - gloss;
+  float sky = smoothstep(-blur, blur, reflect(-to_eye, up).y);
+  vec3 around = (even + 0.3 * light) * (0.1 + 1.5 * sky) * polish;
+  vec3 result = base * (light * (1.0 - 0.75 * metal * polish) + around * 1.6 * metal) +
+                shine * mix(vec3(1.0), base, metal) + around * (0.03 + 0.6 * edge) + glow;
   // Bright parts keep their colour instead of burning out.
   result = mix(result, 1.0 - exp(-result), smoothstep(0.5, 2.0, max(result.r, max(result.g, result.b))));
   return vec4(InFog(ColorOf(result)), surface.a);

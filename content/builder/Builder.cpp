@@ -36,6 +36,9 @@ constexpr const char* RECIPE = "1";
 // Raise it when models are checked for more than before.
 constexpr const char* CHECKS = "1";
 
+// Change it when models are seen otherwise in their pictures.
+constexpr const char* VIEW = "photo 2";
+
 constexpr const char* RECORD_NAME = "build.json";
 
 // Kinds of items, as they stand in the names of icons.
@@ -70,7 +73,10 @@ std::string LowerCase(std::string text) {
   return text;
 }
 
+constexpr const char* LIGHT_MODELS = "ZR_Data_Lite/";
+
 std::string ModelPath(const std::string& package) {
+  if (package.starts_with(LIGHT_MODELS)) return package + "/" + LowerCase(VekPath::GetFileName(package));
   if (package.find('/') != package.npos) return package;  // what rooms are furnished with has its own folders
   return "ZR_Data/" + package + "/" + LowerCase(package);
 }
@@ -100,6 +106,16 @@ bool IsForApp(const fs::path& file) {
 
 bool IsPicture(const std::string& key) {
   return key.ends_with(".png") || key.ends_with(".jpg");
+}
+
+// For files that know no transparency.
+std::shared_ptr<Texture> OnWhite(const Texture& picture) {
+  std::vector<engine::Pixel> pixels(picture.Pixels().begin(), picture.Pixels().end());
+  for (engine::Pixel& pixel : pixels) {
+    const auto over = [&](uint8_t part) { return static_cast<uint8_t>(255 - (255 - part) * pixel.a / 255); };
+    pixel = {over(pixel.r), over(pixel.g), over(pixel.b), 255};
+  }
+  return std::make_shared<Texture>(picture.Width(), picture.Height(), std::move(pixels));
 }
 
 int IconType(ZRPackage::ZR_TYPE type) {
@@ -133,6 +149,7 @@ std::vector<std::string> Builder::Build() {
   ReadBundles(_order.world / "bundles", "");
   CheckPackages(tables);
   AddPoses(tables);
+  AddFloatingPoses(tables);
   AddItems(tables);
   CheckBanners(tables);
   auto told = std::chrono::steady_clock::now();
@@ -259,27 +276,23 @@ void Builder::CheckPackages(const Tables& tables) {
       _faulty.insert(package->name);
       continue;
     }
-    // Where there is no lighter model, the full one serves.
-    _bundles.try_emplace("ZR_Data_Lite/" + path.substr(path.find('/') + 1), _bundles[path]);
-
     PackageNeeds needs{package->name, package->zr_type, {}, {}};
     for (const auto& parts : tables.Rows<MZRPartsModelMgr>())
       if (parts->zr_package_id == package->id) needs.parts.push_back(parts->parts_name);
     for (const auto& light : tables.Rows<MZRBgLightModelMgr>())
       if (light->zr_package_id == package->id) needs.lights.push_back(light->light_idx);
-    const Bundle* poses = nullptr;
-    if (const auto found = _bundles.find("ZR_Data/" + package->name + "/pose"); found != _bundles.end())
-      poses = &found->second;
+    Bundle poses;
+    for (const char* kind : {"/pose", "/posefunnel"})
+      if (const auto found = _bundles.find("ZR_Data/" + package->name + kind); found != _bundles.end())
+        poses.insert(found->second.begin(), found->second.end());
 
     std::string text = std::to_string(static_cast<int>(needs.type));
     for (const std::string& part : needs.parts) text += "\n" + part;
     for (const int light : needs.lights) text += "\n" + std::to_string(light);
-    if (poses != nullptr)
-      for (const auto& [key, asset] : *poses) text += "\n" + asset.stamp;
+    for (const auto& [key, asset] : poses) text += "\n" + asset.stamp;
     Inspect(package->name, text, [&](SceneObject& model, const std::string& file) {
       CheckPackage(model, needs, [&](const std::string& fault) { _report.Add(file, fault); });
-      if (poses == nullptr) return;
-      for (const auto& [key, asset] : *poses)
+      for (const auto& [key, asset] : poses)
         if (key.ends_with(".json")) {
           const auto tell = [&](const std::string& fault) {
             _report.Add(asset.file, fault);
@@ -292,16 +305,44 @@ void Builder::CheckPackages(const Tables& tables) {
           }
         }
     });
+    AddLightModel(package->name);
   }
+}
+
+// It differs from the full model in its shapes only, and shares the rest. Where there is none, the full one
+// serves.
+void Builder::AddLightModel(const std::string& package) {
+  const std::string name = LIGHT_MODELS + package;
+  Bundle& light = _bundles[ModelPath(name)];
+  const bool is_own = !light.empty();
+  constexpr std::string_view MODELS = "ZR_Data/";
+  for (const auto& [key, asset] : _bundles[ModelPath(package)])
+    light.try_emplace(std::string(key).replace(key.find(MODELS), MODELS.size(), LIGHT_MODELS), asset);
+  if (!is_own || _faulty.contains(package)) return;
+  std::string needs;
+  for (const auto& [key, asset] : _bundles[ModelPath(package)]) needs += asset.stamp + "\n";
+  Inspect(name, needs, [&](SceneObject& model, const std::string& file) {
+    const auto check = [&](const auto& self, const SceneObject& full, const SceneObject& own) -> void {
+      for (const SceneObject& child : full.Children())
+        if (const Ref<SceneObject> same = own.Find(child.Name()))
+          self(self, child, *same);
+        else
+          _report.Add(file, "it has no object " + child.Name() + ", as the full model has");
+    };
+    check(check, Model(package)->Prototype(), model);
+  });
+}
+
+std::string Builder::NameOf(const Tables& tables, int package_id) {
+  for (const auto& row : tables.Rows<MZRPackageModelMgr>())
+    if (row->id == package_id) return row->name;
+  return "";  // the tables' check has said so
 }
 
 void Builder::AddPoses(const Tables& tables) {
   for (const auto& pose : tables.Rows<MZRPoseModelMgr>()) {
-    const auto& packages = tables.Rows<MZRPackageModelMgr>();
-    const auto package = std::find_if(packages.begin(), packages.end(),
-                                      [&](const auto& row) { return row->id == pose->zr_package_id; });
-    if (package == packages.end()) continue;  // the tables' check has said so
-    const std::string& name = (*package)->name;
+    const std::string name = NameOf(tables, pose->zr_package_id);
+    if (name.empty()) continue;
     const std::string bundle = "ZR_Data/" + name + "/pose";
     const std::string place = "pose " + std::to_string(pose->zr_pose_id) + " of " + name;
     const std::string document = pose->GetPoseJsonName();
@@ -310,9 +351,29 @@ void Builder::AddPoses(const Tables& tables) {
       _faulty.insert(Util::CreateItemIconName(FIGURE_POSE, pose->zr_package_id, pose->zr_pose_id, 0));
       continue;
     }
-    const Picture picture = PictureOf(name, _bundles[bundle][AssetKey(bundle, document)].read());
+    const Picture picture = PictureOf(name, {_bundles[bundle][AssetKey(bundle, document)].read()});
     _bundles[bundle].try_emplace(AssetKey(bundle, pose->name + ".png"), Scaled(picture, 256));
     AddIcons(place, FIGURE_POSE, pose->zr_package_id, pose->zr_pose_id, 0, picture);
+  }
+}
+
+// Of floating parts. In their pictures the figure has its first pose.
+void Builder::AddFloatingPoses(const Tables& tables) {
+  for (const auto& pose : tables.Rows<MZRPoseFunnelModelMgr>()) {
+    const std::string name = NameOf(tables, pose->zr_package_id);
+    if (name.empty() || _faulty.contains(name)) continue;
+    const std::string bundle = "ZR_Data/" + name + "/posefunnel";
+    const std::string document = pose->GetPoseFunnelJsonName();
+    if (_faulty.contains("bundles/" + bundle + "/" + document) ||
+        !Expect("floating pose " + std::to_string(pose->zr_pose_funnel_id) + " of " + name, bundle, document))
+      continue;
+    std::vector<std::string> poses;
+    if (const auto own = _bundles.find("ZR_Data/" + name + "/pose"); own != _bundles.end())
+      if (const Asset& first = own->second.begin()->second; !_faulty.contains(first.file))
+        poses.push_back(first.read());
+    poses.push_back(_bundles[bundle][AssetKey(bundle, document)].read());
+    _bundles[bundle].try_emplace(AssetKey(bundle, pose->GetPoseFunnelImageName()),
+                                 Scaled(PictureOf(name, poses), 256, Form::Jpeg));
   }
 }
 
@@ -450,19 +511,20 @@ void Builder::AddModelIcons(const std::string& place, int type, int id, int para
   if (_faulty.contains(package))
     _faulty.insert(Util::CreateItemIconName(type, id, param1, 0));
   else
-    AddIcons(place, type, id, param1, 0, PictureOf(package, "", part));
+    AddIcons(place, type, id, param1, 0, PictureOf(package, {}, part));
 }
 
-Builder::Asset Builder::Scaled(const Picture& picture, int size) {
+Builder::Asset Builder::Scaled(const Picture& picture, int size, Form form) {
   return {picture.stamp + " " + std::to_string(size),
-          [picture, size] {
+          [picture, size, form] {
             const std::shared_ptr<Texture> texture = picture.take();
             const float scale =
                 static_cast<float>(size) / static_cast<float>(std::max(texture->Width(), texture->Height()));
             const auto side = [&](int length) {
               return std::max(1, static_cast<int>(std::lround(static_cast<float>(length) * scale)));
             };
-            return texture->Scaled(side(texture->Width()), side(texture->Height()))->EncodePng();
+            const auto scaled = texture->Scaled(side(texture->Width()), side(texture->Height()));
+            return form == Form::Png ? scaled->EncodePng() : OnWhite(*scaled)->EncodeJpeg(90);
           },
           ""};
 }
@@ -479,18 +541,19 @@ std::optional<Builder::Picture> Builder::PictureIn(const std::string& bundle) co
   return std::nullopt;
 }
 
-Builder::Picture Builder::PictureOf(const std::string& package, const std::string& pose,
+Builder::Picture Builder::PictureOf(const std::string& package, const std::vector<std::string>& poses,
                                     const std::string& part) {
-  std::string stamp = "photo " + part + "\n" + pose;
+  std::string stamp = std::string(VIEW) + " " + part;
+  for (const std::string& pose : poses) stamp += "\n" + pose;
   for (const auto& [key, asset] : _bundles[ModelPath(package)]) stamp += "\n" + asset.stamp;
   stamp = ConvertMd5(stamp);
-  return {stamp, [this, stamp, package, pose, part] {
+  return {stamp, [this, stamp, package, poses, part] {
             std::shared_ptr<Texture>& picture = _pictures[stamp];
             if (!picture) {
               if (!_photographer) _photographer.emplace();
               const std::shared_ptr<Template> model = Model(package);
               try {
-                picture = _photographer->Take({model, pose, part});
+                picture = _photographer->Take({model, poses, part});
               } catch (const std::exception& error) {
                 throw FileFault(FileOf(package), error.what());
               }

@@ -65,7 +65,10 @@ class Builder {
   std::string FileOf(const std::string& package) const;
 
   void CheckPackages(const Tables& tables);
+  void AddLightModel(const std::string& package);
+  static std::string NameOf(const Tables& tables, int package_id);
   void AddPoses(const Tables& tables);
+  void AddFloatingPoses(const Tables& tables);
   void AddItems(const Tables& tables);
   void CheckBanners(const Tables& tables);
   void AddGoods(const std::string& place, int image, const std::string& item_json);
@@ -76,8 +79,11 @@ class Builder {
                      const std::string& part = "");
   bool Expect(const std::string& place, const std::string& bundle, const std::string& asset = "");
   std::optional<Picture> PictureIn(const std::string& bundle) const;
-  Picture PictureOf(const std::string& package, const std::string& pose = "", const std::string& part = "");
-  static Asset Scaled(const Picture& picture, int size);
+  // In these poses, one put on after the other; of a part alone when one is named.
+  Picture PictureOf(const std::string& package, const std::vector<std::string>& poses = {},
+                    const std::string& part = "");
+  enum class Form { Png, Jpeg };
+  static Asset Scaled(const Picture& picture, int size, Form form = Form::Png);
 
   void PutBundle(const std::string& path, const Bundle& bundle);
   void Put(const std::string& path, bool default_install, const std::string& stamp,

@@ -5,7 +5,9 @@
 #include "engine/graphics/Photo.h"
 #include "engine/graphics/Renderer.h"
 #include "src/core/util/UtilObject.h"
+#include "src/figure/ZRChangeParts.h"
 #include "src/figure/ZRParts.h"
+#include "src/figure/ZRTransformParts.h"
 
 #include <stdexcept>
 
@@ -45,12 +47,22 @@ void ShowOnly(SceneObject& model, const std::string& name) {
   // The first of a group stands for it.
   if (const auto group = part->Get<tovrik::ZRExPartsGroup>())
     if (!group->_zr_parts_list.empty() && group->_zr_parts_list[0]) part = group->_zr_parts_list[0]->Owner();
+  if (const auto swapped = part->Get<tovrik::ZRChangeParts>()) {
+    for (auto* other : model.GetAllBelow<tovrik::ZRChangeParts>(true))
+      if (other->_group_name == swapped->_group_name) other->Owner().SetActive(false);
+    if (const auto skin = part->Get<SkinnedMeshRenderer>(); skin && skin->_root_bone) part = skin->_root_bone;
+    tovrik::Util::GetFindGameObj_ChildAll(model, name)->SetActive(true);
+  }
+  if (const auto arrangement = part->Get<tovrik::ZRTransformParts>()) {
+    arrangement->Apply();
+    for (const tovrik::ZRTransformPartsElement& element : arrangement->_element_list)
+      if (element._obj) part = element._obj->Parent();
+  }
   for (SceneObject* above = part.Get(); above != &model; above = above->Parent().Get())
     above->SetActive(true);
   const auto renderers = model.GetAllBelow<ModelRenderer>(true);
-  // An arrangement has nothing of its own to show.
-  if (std::none_of(renderers.begin(), renderers.end(),
-                   [&](const ModelRenderer* renderer) { return HangsOn(*renderer, *part); }))
+  // Some have nothing of their own to show.
+  if (std::ranges::none_of(renderers, [&](const auto* renderer) { return HangsOn(*renderer, *part); }))
     return;
   for (ModelRenderer* renderer : renderers) renderer->SetEnabled(HangsOn(*renderer, *part));
 }
@@ -72,7 +84,7 @@ std::shared_ptr<Texture> Photographer::Take(const Subject& subject) {
   SceneObject& model = subject.model->Instantiate();
   const std::unique_ptr<SceneObject, void (*)(SceneObject*)> remove(
       &model, [](SceneObject* object) { object->Destroy(); });
-  if (!subject.pose.empty()) sculptor::ApplyPose(model, ParseJson(subject.pose));
+  for (const std::string& pose : subject.poses) sculptor::ApplyPose(model, ParseJson(pose));
   if (!subject.part.empty()) ShowOnly(model, subject.part);
   _podium.Light(model);
   _podium.Face(sculptor::SeenOf(model), 10, -25);  // a little from above and from the side

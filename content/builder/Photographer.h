@@ -6,6 +6,7 @@
 
 #include <memory>
 #include <string>
+#include <vector>
 
 namespace builder {
 
@@ -17,8 +18,8 @@ class Photographer {
 
   struct Subject {
     std::shared_ptr<engine::Template> model;
-    std::string pose;  // a pose document; empty: as it stands
-    std::string part;  // shows only what hangs on that object; empty: all
+    std::vector<std::string> poses;  // pose documents, put on in this order; none: as it stands
+    std::string part;                // see ShowOnly; empty: all
   };
   // Square, on a transparent ground.
   std::shared_ptr<engine::Texture> Take(const Subject& subject);
@@ -27,7 +28,8 @@ class Photographer {
   sculptor::Podium _podium;
 };
 
-// Hides all of a model but what hangs on the object of that name. Throws when there is none.
+// Hides all of a model but the part of that name. Of what is swapped or arranged, what it belongs to stays: a
+// face has its hair. Throws when there is none.
 void ShowOnly(engine::SceneObject& model, const std::string& part);
 
 }  // namespace builder

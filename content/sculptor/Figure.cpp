@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <set>
 
 namespace json = boost::json;
 
@@ -16,6 +17,20 @@ json::object Keys(Vec3 vector) {
 }
 json::object Keys(Quat turn) {
   return {{"x", turn.x}, {"y", turn.y}, {"z", turn.z}, {"w", turn.w}};
+}
+
+// How far along a line of points, counted in points, its nearest place lies.
+float AlongLine(const std::vector<Vec3>& line, Vec3 place) {
+  float result = 0, nearest = 1e9f;
+  for (size_t i = 0; i + 1 < line.size(); ++i) {
+    const Vec3 way = line[i + 1] - line[i];
+    const float part = std::clamp(glm::dot(place - line[i], way) / glm::dot(way, way), 0.0f, 1.0f);
+    const float distance = glm::length(place - line[i] - way * part);
+    if (distance >= nearest) continue;
+    nearest = distance;
+    result = static_cast<float>(i) + part;
+  }
+  return result;
 }
 
 }  // namespace
@@ -40,6 +55,15 @@ Joint HingeJoint(std::string area, char axis, float min, float max, int level) {
   return joint;
 }
 
+Joint Reversed(Joint hinge) {
+  hinge.is_reversed = !hinge.is_reversed;
+  return hinge;
+}
+
+Joint Mirrored(Joint joint) {
+  return joint.hinge == 'y' || joint.hinge == 'z' ? Reversed(std::move(joint)) : joint;
+}
+
 // ---- Figure ---------------------------------------------------------------------------------
 
 Figure::Figure(const std::string& name) : _model(name) {
@@ -56,7 +80,8 @@ Node& Figure::Bone(std::string name, const std::string& parent, Vec3 place, Join
   if (joint.is_top) fields["_is_ctrl_point_top"] = true;
   if (joint.hinge != 0) {
     bone.Set("HingeLimit", {{"_axis", Numbers(joint.Axis())}, {"_min", joint.min}, {"_max", joint.max}});
-    fields["_multi_hinge2_axis_type"] = std::string(1, static_cast<char>(std::toupper(joint.hinge)));
+    fields["_multi_hinge2_axis_type"] =
+        (joint.is_reversed ? "Rev" : "") + std::string(1, static_cast<char>(std::toupper(joint.hinge)));
     fields["_multi_hinge2_limit"] = {{"min", joint.min}, {"max", joint.max}};
   }
   bone.Set("ZRBoneObj", fields);
@@ -89,6 +114,31 @@ Node& Figure::SectionNode(Node& parent, const std::string& name, const Node& bon
 Node& Figure::Section(const std::string& bone, const Shape& shape) {
   _solids.emplace_back(&At(bone), shape);
   return SectionNode(_model.Top().Child("Main"), bone + "_Mesh", At(bone), shape);
+}
+
+void Figure::SoftSections(const std::vector<std::string>& bones, const Shape& shape, float reach) {
+  std::vector<Vec3> joints;
+  for (const std::string& bone : bones) joints.push_back(At(bone).Position());
+  // From 0 before the joint at a bone to 1 behind it. Chains may curl, so only what is near counts.
+  const auto beyond = [&](size_t index) -> Node::Share {
+    const Vec3 joint = joints[index];
+    const Vec3 before = glm::normalize(joint - joints[index - 1]);
+    const Vec3 behind = index + 1 < joints.size() ? glm::normalize(joints[index + 1] - joint) : before;
+    return [=, way = glm::normalize(before + behind)](Vec3 place) {
+      const float along = AlongLine(joints, place) - static_cast<float>(index);
+      if (std::abs(along) > 0.7f) return along > 0 ? 1.0f : 0.0f;
+      return glm::smoothstep(-reach, reach, glm::dot(place - joint, way));
+    };
+  };
+  for (size_t i = 0; i < bones.size(); ++i) {
+    Shape section = shape;
+    if (i > 0) section = section.Without([cut = beyond(i)](Vec3 p) { return cut(p) - 0.5f; });
+    if (i + 1 < bones.size())
+      section = section.Without([cut = beyond(i + 1)](Vec3 p) { return 0.5f - cut(p); });
+    Node& node = Section(bones[i], section);
+    if (i > 0) node.Follow(At(bones[i - 1]), [cut = beyond(i)](Vec3 place) { return 1 - cut(place); });
+    if (i + 1 < bones.size()) node.Follow(At(bones[i + 1]), beyond(i + 1));
+  }
 }
 
 void Figure::Chain(const std::vector<std::string>& bones, float limit) {
@@ -289,14 +339,18 @@ Pose& Pose::Move(Vec3 way) {
   return *this;
 }
 
-Pose& Pose::Stand(float above) {
+float Pose::Lowest() const {
   float lowest = 1e9f;
   for (const auto& [bone, shape] : _figure._solids) {
     const Mat4 place = Place(*bone) * glm::inverse(bone->Place());
     for (const Corner& corner : shape.corners)
       lowest = std::min(lowest, (place * Vec4(corner.position, 1)).y);
   }
-  return Move({0, above - lowest, 0});
+  return lowest;
+}
+
+Pose& Pose::Stand(float above) {
+  return Move({0, above - Lowest(), 0});
 }
 
 Pose& Pose::Show(const std::string& swap) {
@@ -368,22 +422,30 @@ void Pose::CheckLimits() const {
                 std::to_string(std::lround(twist));
   }
   if (!faults.empty()) throw std::runtime_error(_name + " bends joints too far:" + faults);
+  if (const float lowest = Lowest(); lowest < -0.015f)
+    throw std::runtime_error(_name + " sinks into the ground: " + std::to_string(lowest));
 }
 
-void Pose::Write(const std::filesystem::path& package) const {
-  CheckLimits();
-  const Node& root = _figure.At("Root");
-  json::array elements, joints, swaps, transforms;
-  const auto add_bones = [this](const auto& self, const Node& bone, const Node& base,
-                                json::array& list) -> void {
-    if (bone.Has("ZRBoneObj")) list.push_back(Element(bone, base));
-    for (const auto& child : bone.Children()) self(self, *child, base, list);
-  };
-  add_bones(add_bones, root, *root.Parent(), elements);
+namespace {
+
+template <class Visit>
+void ForEachBone(const Node& top, const Visit& visit) {
+  if (top.Has("ZRBoneObj")) visit(top);
+  for (const auto& child : top.Children()) ForEachBone(*child, visit);
+}
+
+}  // namespace
+
+json::array Pose::Parts(bool is_floating_only) const {
+  std::set<std::string> floating;  // groups
+  for (const auto& [name, part] : _figure._parts)
+    if (part.object->Has("ZRFunnelFloat")) floating.insert(part.group);
+  json::array joints;
   for (const std::string& name : _figure._part_order) {
     const Figure::PartEntry& part = _figure._parts.at(name);
+    if (is_floating_only && !floating.contains(part.group)) continue;
     json::array bones;
-    add_bones(add_bones, *part.root, *part.object, bones);
+    ForEachBone(*part.root, [&](const Node& bone) { bones.push_back(Element(bone, *part.object)); });
     const auto put = _put.find(name);
     json::value link;
     if (put != _put.end() && !put->second.first.empty())
@@ -398,22 +460,39 @@ void Pose::Write(const std::filesystem::path& package) const {
                       {"zr_pose_element_list", bones},
                       {"parent_component_model", link}});
   }
+  return joints;
+}
+
+void Pose::Save(const std::filesystem::path& folder, const json::array& bones, const json::array& parts,
+                const json::array& swaps, const json::array& arrangements) const {
+  const json::object document{{"name", _name},
+                              {"zr_pose_element_list", bones},
+                              {"zr_parts_joint_list", parts},
+                              {"zr_change_parts_list", swaps},
+                              {"zr_transform_parts_sp_model_list", arrangements},
+                              {"img_file", nullptr},
+                              {"is_preset_pose", true},
+                              {"slot_num", -1}};
+  SaveFile(folder / (_name + ".json"), json::serialize(document) + "\n");
+}
+
+void Pose::Write(const std::filesystem::path& package) const {
+  CheckLimits();
+  const Node& root = _figure.At("Root");
+  json::array bones, swaps, arrangements;
+  ForEachBone(root, [&](const Node& bone) { bones.push_back(Element(bone, *root.Parent())); });
   for (const auto& [group, node] : _figure._swaps)
     swaps.push_back({{"group_name", group},
                      {"name", node->Name()},
                      {"disp_name", node->Name()},
                      {"is_active", _shown.at(group) == node->Name()}});
   for (const auto& [group, name] : _used)
-    transforms.push_back({{"group_name", group}, {"active_obj_name", name}});
-  const json::object document{{"name", _name},
-                              {"zr_pose_element_list", elements},
-                              {"zr_parts_joint_list", joints},
-                              {"zr_change_parts_list", swaps},
-                              {"zr_transform_parts_sp_model_list", transforms},
-                              {"img_file", nullptr},
-                              {"is_preset_pose", true},
-                              {"slot_num", -1}};
-  SaveFile(package / "pose" / (_name + ".json"), json::serialize(document) + "\n");
+    arrangements.push_back({{"group_name", group}, {"active_obj_name", name}});
+  Save(package / "pose", bones, Parts(false), swaps, arrangements);
+}
+
+void Pose::WriteFloating(const std::filesystem::path& package) const {
+  Save(package / "posefunnel", {}, Parts(true), {}, {});
 }
 
 }  // namespace sculptor

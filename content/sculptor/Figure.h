@@ -19,17 +19,24 @@ struct Joint {
   int level = 10;
   bool is_top = false;  // inverse kinematics goes no further up
   // A hinge about one axis, or else a ball that leans and twists as far as this.
-  char hinge = 0;  // 'x', 'y' or 'z'
+  char hinge = 0;            // 'x', 'y' or 'z'
+  bool is_reversed = false;  // the hinge turns the other way
   float min = 0;
   float max = 0;
   float lean = 0;
   float twist = 0;
 
-  Vec3 Axis() const { return Vec3(hinge == 'x', hinge == 'y', hinge == 'z'); }  // of the hinge
+  Vec3 Axis() const {  // of the hinge
+    return Vec3(hinge == 'x', hinge == 'y', hinge == 'z') * (is_reversed ? -1.0f : 1.0f);
+  }
 };
 Joint BallJoint(std::string area, std::string control, float lean, float twist, int level = 10);
 Joint Top(Joint joint);  // where inverse kinematics ends
 Joint HingeJoint(std::string area, char axis, float min, float max, int level = 10);
+// Turns about the axis the other way.
+Joint Reversed(Joint hinge);
+// The same on the other side of the body.
+Joint Mirrored(Joint joint);
 
 class Figure {
  public:
@@ -40,6 +47,9 @@ class Figure {
   Node& At(const std::string& bone) const;
   // One renderer that moves with a bone.
   Node& Section(const std::string& bone, const Shape& shape);
+  // Cuts a shape at the joints between the bones of a chain: one section for each, which bend over into each
+  // other within `reach`.
+  void SoftSections(const std::vector<std::string>& bones, const Shape& shape, float reach);
   // The first bends all of them at once.
   void Chain(const std::vector<std::string>& bones, float limit);
 
@@ -108,11 +118,18 @@ class Pose {
                 const std::map<std::string, std::pair<Vec3, Vec3>>& bones = {});
   Pose& Use(const std::string& arrangement);
 
-  // Throws when a joint is bent further than it goes.
+  // Throws when a joint is bent further than it goes, or something sinks into the ground.
   void Write(const std::filesystem::path& package) const;
+  // Only where the parts that can float are: the figure itself keeps the pose that it has.
+  void WriteFloating(const std::filesystem::path& package) const;
 
  private:
+  boost::json::array Parts(bool is_floating_only) const;
+  void Save(const std::filesystem::path& folder, const boost::json::array& bones,
+            const boost::json::array& parts, const boost::json::array& swaps,
+            const boost::json::array& arrangements) const;
   void CheckLimits() const;
+  float Lowest() const;
 
   struct Spot {
     Vec3 position;

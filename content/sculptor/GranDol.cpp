@@ -10,7 +10,7 @@ namespace sculptor {
 
 namespace {
 
-constexpr Color SAGE = Hex(0x527A6C);
+constexpr Color SAGE = Hex(0x2F6E5B);
 constexpr Color SAND = Hex(0xE8DFCB);
 constexpr Color COPPER = Hex(0xCE7440);
 constexpr Color BRASS = Hex(0xDDB262);
@@ -20,11 +20,13 @@ constexpr Color AMBER = Hex(0xFFDD96);
 
 const Finish EYE{"Eye", 0.6f, 0, Hex(0xE08A1E)};
 
-// Lacquer on what is coloured, bare metal on the fittings.
-const Finish LACQUER{"Lacquer", 0.72f};
-const Finish ENAMEL{"Enamel", 0.5f};
+// Lacquer on what is coloured, polished metal on the fittings, dull steel below.
+const Finish LACQUER{"Lacquer", 0.85f, 0.6f};
+const Finish ENAMEL{"Enamel", 0.75f, 0.1f};
+const Finish POLISHED{"Polished", 0.85f, 1};
+const Finish STEEL{"Steel", 0.5f, 0.8f};
 const Finish& FinishOf(Color color) {
-  return color == SAGE ? LACQUER : color == SAND ? ENAMEL : METAL;
+  return color == SAGE ? LACQUER : color == SAND ? ENAMEL : color == FRAME ? STEEL : POLISHED;
 }
 
 using Cuts = std::vector<std::pair<Vec3, Vec3>>;
@@ -46,10 +48,10 @@ Shape Axle(Vec3 place, float radius, float width) {  // from side to side
           Cylinder(radius * 0.62f, width + 0.008f, 0.004f, 18).Colored(GREY))
       .Turned({0, 0, 90})
       .Moved(place)
-      .In(METAL);
+      .In(POLISHED);
 }
 Shape Knob(Vec3 place, float radius) {
-  return Ball(Vec3(radius), 18).Moved(place).Colored(FRAME).In(METAL);
+  return Ball(Vec3(radius), 18).Moved(place).Colored(FRAME).In(POLISHED);
 }
 // Slots in a dark frame that face forward.
 Shape Vent(Vec3 place, Vec2 size, int count, Color color) {
@@ -74,14 +76,14 @@ Shape Head() {
       },
       FRAME, MATT);
   head = head.Lined([](Vec3 p) { return p.z + 0.022f; }, 0.002f, FRAME);
-  head += Armour(Block({{-0.007f, 1.56f, 0.066f},
-                        {0.007f, 1.56f, 0.066f},
+  head += Armour(Block({{-0.007f, 1.584f, 0.058f},
+                        {0.007f, 1.584f, 0.058f},
                         {-0.006f, 1.612f, 0.03f},
                         {0.006f, 1.612f, 0.03f},
                         {-0.006f, 1.616f, -0.02f},
                         {0.006f, 1.616f, -0.02f},
-                        {-0.007f, 1.56f, -0.078f},
-                        {0.007f, 1.56f, -0.078f},
+                        {-0.006f, 1.592f, -0.05f},
+                        {0.006f, 1.592f, -0.05f},
                         {0, 1.57f, 0}}),
                  COPPER, 0.003f);
   // The visor ends in a point, with slots to breathe.
@@ -125,7 +127,7 @@ Shape Head() {
           .Turned({0, 0, 90})
           .Moved({0.062f, 1.535f, 0})
           .Colored(COPPER)
-          .In(METAL);
+          .In(POLISHED);
   return head + (eye + brow + ear).WithMirrored();
 }
 
@@ -151,13 +153,13 @@ Shape CrestHorns() {
                                    {{0.112f, 1.68f, 0.04f}, Vec2(0.0008f)}},
               14, 4)
       .Colored(BRASS)
-      .In(METAL)
+      .In(POLISHED)
       .WithMirrored();
 }
 
 Shape Larger(const Shape& head) {
-  const Vec3 place(0, 1.452f, 0);
-  return head.Moved(-place).Scaled(1.6f).Moved(place);
+  const Vec3 place(0, 1.474f, 0);
+  return head.Moved(-place).Scaled(1.95f).Moved(place);
 }
 
 // ---- Trunk ----------------------------------------------------------------------------------
@@ -203,7 +205,7 @@ Shape Chest() {
                          {-0.03f, 1.25f, 0.05f},
                          {0.03f, 1.25f, 0.05f}}),
                   SAND, {{{0, 1.2f, 0}, {0, 1, 0.25f}}});
-  shape += (Cylinder(0.038f, 0.03f, 0.007f, 28).Colored(COPPER).In(METAL) +
+  shape += (Cylinder(0.038f, 0.03f, 0.007f, 28).Colored(COPPER).In(POLISHED) +
             Cylinder(0.027f, 0.034f, 0.004f, 24).Colored(FRAME) +
             Ball({0.021f, 0.012f, 0.021f}, 20).Moved({0, 0.015f, 0}).Colored(AMBER).In(EYE))
                .Turned({74, 0, 0})
@@ -220,7 +222,7 @@ Shape Chest() {
                .Scaled({1, 1, 0.95f})
                .Colored(SAGE)
                .In(LACQUER)
-               .Painted([](Vec3 p) { return 1.429f - p.y; }, COPPER, METAL);
+               .Painted([](Vec3 p) { return 1.429f - p.y; }, COPPER, POLISHED);
   // The back, with two nozzles.
   shape += Armour(Block({{-0.085f, 1.4f, -0.07f},
                          {0.085f, 1.4f, -0.07f},
@@ -245,14 +247,14 @@ Shape Chest() {
                        ? BRASS
                        : FRAME;
           })
-          .In(METAL);
+          .In(POLISHED);
   return shape + nozzle.Turned({38, 0, 0}).Moved({0.045f, 1.19f, -0.145f}).WithMirrored();
 }
 
 Shape Waist() {
   Shape shape = Armour(Block::Taper({0.15f, 0.115f}, {0.165f, 0.12f}, 0.15f).Moved({0, 1.07f, 0}), FRAME,
                        {{{0, 1.04f, 0}, {0, 1, 0}}, {{0, 1.09f, 0}, {0, 1, 0}}}, 0.008f)
-                    .In(METAL);
+                    .In(POLISHED);
   shape += Armour(Block({{-0.04f, 1.13f, 0.062f},
                          {0.04f, 1.13f, 0.062f},
                          {-0.034f, 1.025f, 0.066f},
@@ -340,7 +342,7 @@ Shape Pauldron() {
     shape += Panel({length, length, 0.013f}, 14, 6)
                  .Colored(color)
                  .In(FinishOf(color))
-                 .Painted([=](Vec3 p) { return p.y + length * 0.39f; }, COPPER, METAL)
+                 .Painted([=](Vec3 p) { return p.y + length * 0.39f; }, COPPER, POLISHED)
                  .Bent(onto);
   };
   add(72, 118, 76, 0.122f, SAGE);
@@ -348,15 +350,17 @@ Shape Pauldron() {
   add(-62, 46, 84, 0.14f, SAND);
   for (const float side : {-1.0f, 1.0f})
     shape +=
-        Ball({0.009f, 0.007f, 0.009f}, 12).Moved({0.318f, 1.454f, side * 0.074f}).Colored(BRASS).In(METAL);
+        Ball({0.009f, 0.007f, 0.009f}, 12).Moved({0.318f, 1.454f, side * 0.074f}).Colored(BRASS).In(POLISHED);
   return shape;
 }
 
 Shape UpperArm() {
   const Vec3 way = glm::normalize(ELBOW - SHOULDER);
-  Shape shape =
-      Knob(SHOULDER, 0.05f) +
-      Cylinder(0.03f, 0.2f, 0.004f, 16).Moved({0, 0.1f, 0}).Aimed(SHOULDER, ELBOW).Colored(FRAME).In(METAL);
+  Shape shape = Knob(SHOULDER, 0.05f) + Cylinder(0.03f, 0.2f, 0.004f, 16)
+                                            .Moved({0, 0.1f, 0})
+                                            .Aimed(SHOULDER, ELBOW)
+                                            .Colored(FRAME)
+                                            .In(POLISHED);
   shape += Armour(Block::Taper({0.076f, 0.09f}, {0.084f, 0.094f}, 0.11f).Moved({0, 0.118f, 0}), SAND,
                   {{{0, 0.09f, 0}, {0, 1, 0}}})
                .Aimed(SHOULDER, SHOULDER + way);
@@ -388,7 +392,7 @@ Shape Forearm() {
                          {0.03f, -0.09f, 0.03f},
                          {0.03f, -0.09f, -0.03f}}),
                   SAND, 0.005f);
-  shape += Cylinder(0.03f, 0.05f, 0.004f, 18).Moved({0, -0.205f, 0}).Colored(FRAME).In(METAL);
+  shape += Cylinder(0.03f, 0.05f, 0.004f, 18).Moved({0, -0.205f, 0}).Colored(FRAME).In(POLISHED);
   return shape.Moved(ELBOW + Vec3(0.004f, 0, 0)).Bent([](Vec3 p) {
     return p + Vec3(1, 0, 0) * ((ELBOW.y - p.y) * 0.06f);
   });
@@ -552,7 +556,7 @@ Shape LongBlade() {
                     {0, 1.06f, -0.03f},
                     {0.007f, 0.93f, 0},
                     {-0.007f, 0.93f, 0}});
-  Shape shape = Armour(edge, GREY, 0.0015f).In(METAL);
+  Shape shape = Armour(edge, GREY, 0.0015f).In(POLISHED);
   shape += Armour(Block({{0.011f, 0.1f, -0.012f},
                          {-0.011f, 0.1f, -0.012f},
                          {0.011f, 0.1f, -0.052f},
@@ -573,9 +577,9 @@ Shape LongBlade() {
                          {0.014f, 0.12f, -0.05f},
                          {-0.014f, 0.12f, -0.05f}}),
                   BRASS, 0.004f)
-               .In(METAL);
+               .In(POLISHED);
   return shape + Cylinder(0.0135f, 0.22f, 0.003f, 12).Moved({0, -0.035f, 0}).Colored(FRAME) +
-         Cylinder(0.02f, 0.03f, 0.006f, 14).Moved({0, -0.15f, 0}).Colored(BRASS).In(METAL);
+         Cylinder(0.02f, 0.03f, 0.006f, 14).Moved({0, -0.15f, 0}).Colored(BRASS).In(POLISHED);
 }
 
 Shape Rifle() {  // its barrel points along +y of the grip, as blades do; the grip stands across
@@ -593,7 +597,7 @@ Shape Rifle() {  // its barrel points along +y of the grip, as blades do; the gr
   shape += (Cylinder(0.0115f, 0.3f, 0.003f, 14).Moved({0, 0.35f, 0.066f}) +
             Cylinder(0.018f, 0.06f, 0.005f, 14).Moved({0, 0.49f, 0.066f}))
                .Colored(FRAME)
-               .In(METAL);
+               .In(POLISHED);
   shape += Cylinder(0.018f, 0.1f, 0.005f, 16).Moved({0, 0.04f, 0.112f}).Colored(SAGE) +
            Cylinder(0.013f, 0.006f, 0.002f, 14).Moved({0, 0.091f, 0.112f}).Colored(AMBER).In(EYE);
   shape +=
@@ -645,7 +649,7 @@ Shape FloatBlade() {
          Armour(Block::Plate({{-0.008f, 0.1f}, {0.008f, 0.1f}, {0.006f, 0.22f}, {-0.003f, 0.25f}}, 0.03f),
                 AMBER, 0.002f)
              .In(EYE) +
-         Cylinder(0.013f, 0.03f, 0.004f, 14).Colored(FRAME).In(METAL);
+         Cylinder(0.013f, 0.03f, 0.004f, 14).Colored(FRAME).In(POLISHED);
 }
 
 // ---- All together ---------------------------------------------------------------------------
@@ -657,7 +661,7 @@ Vec3 Across(Vec3 place) {
 void AddBones(Figure& figure) {
   figure.Bone("Root", "", Vec3(0), Top(BallJoint("LOWER", "ANY", 0, 0)));
   figure.Bone("Hips", "Root", {0, 0.94f, 0}, BallJoint("LOWER", "ANY", 0, 0));
-  figure.Bone("Waist", "Hips", {0, 1.0f, 0}, BallJoint("UPPER", "ROT", 30, 60, 11));
+  figure.Bone("Waist", "Hips", {0, 1.0f, 0}, HingeJoint("UPPER", 'y', -60, 60, 11));
   figure.Bone("Chest", "Waist", {0, 1.13f, 0}, Top(BallJoint("UPPER", "ROT", 25, 40)));
   figure.Bone("Neck", "Chest", {0, 1.4f, -0.005f}, BallJoint("HEAD", "ROT", 25, 40, 11));
   figure.Bone("Head", "Neck", {0, 1.46f, 0}, BallJoint("HEAD", "ANY", 35, 80));
@@ -666,27 +670,29 @@ void AddBones(Figure& figure) {
     for (const char* side : {"R_", "L_"}) {
       if (!area.empty()) joint.area = side + area;
       const bool is_pair = parent != "Chest" && parent != "Hips";
-      figure.Bone(side + name, is_pair ? side + parent : parent, side[0] == 'R' ? place : Across(place),
-                  joint);
+      const bool is_right = side[0] == 'R';
+      figure.Bone(side + name, is_pair ? side + parent : parent, is_right ? place : Across(place),
+                  is_right ? joint : Mirrored(joint));
     }
   };
   both("Arm", "Chest", SHOULDER, Top(BallJoint("", "ANY", 170, 180)), "ARM");
-  both("Pauldron", "Chest", {0.215f, 1.4f, 0}, HingeJoint("", 'z', -70, 70, 11), "ARM");
-  both("Elbow", "Arm", ELBOW, HingeJoint("", 'x', -140, 0), "ARM");
+  both("Pauldron", "Chest", {0.215f, 1.4f, 0}, HingeJoint("", 'z', -30, 70, 11), "ARM");
+  both("Elbow", "Arm", ELBOW, Reversed(HingeJoint("", 'x', 0, 140)), "ARM");
   both("Hand", "Elbow", WRIST, BallJoint("", "ANY", 80, 180), "HAND");
   both("Thumb", "Hand", PALM + Vec3(-0.004f, 0.006f, 0.038f), BallJoint("", "ROT", 60, 60, 12), "HAND");
-  both("Fingers", "Hand", KNUCKLES, HingeJoint("", 'z', -100, 100, 11), "HAND");
-  both("FingerTips", "Fingers", FINGER_JOINT, HingeJoint("", 'z', -110, 110, 12), "HAND");
+  both("Fingers", "Hand", KNUCKLES, Reversed(HingeJoint("", 'z', -10, 100, 11)), "HAND");
+  both("FingerTips", "Fingers", FINGER_JOINT, Reversed(HingeJoint("", 'z', -10, 110, 12)), "HAND");
   both("Thigh", "Hips", HIP, Top(BallJoint("", "ANY", 115, 90)), "LEG");
   both("Knee", "Thigh", KNEE, HingeJoint("", 'x', 0, 135), "LEG");
   both("Foot", "Knee", ANKLE, BallJoint("", "ANY", 60, 60), "FOOT");
   both("Toe", "Foot", TOE, HingeJoint("", 'x', -50, 20, 12), "FOOT");
   both("SkirtFront", "Hips", {0.064f, 0.985f, 0.07f}, HingeJoint("LOWER", 'x', -100, 10, 12));
-  both("SkirtSide", "Hips", {0.112f, 0.985f, 0}, HingeJoint("LOWER", 'z', -90, 90, 12));
+  both("SkirtSide", "Hips", {0.112f, 0.985f, 0}, HingeJoint("LOWER", 'z', -15, 90, 12));
   both("SkirtBack", "Hips", {0.05f, 0.985f, -0.07f}, HingeJoint("LOWER", 'x', -10, 80, 12));
 }
 
 void WritePoses(const Figure& figure, const std::filesystem::path& package);
+void WriteFloatingPoses(const Figure& figure, const std::filesystem::path& package);
 
 void MakeGranDol(const std::filesystem::path& package) {
   Figure figure("Gran_dol");
@@ -701,7 +707,7 @@ void MakeGranDol(const std::filesystem::path& package) {
   figure.Section("Neck", (Cylinder(0.032f, 0.1f, 0.004f, 18).Moved({0, 1.42f, -0.005f}) +
                           Cylinder(0.04f, 0.02f, 0.005f, 18).Moved({0, 1.41f, -0.005f}))
                              .Colored(FRAME)
-                             .In(METAL));
+                             .In(POLISHED));
   figure.Section("Chest", Chest());
   figure.Section("Waist", Waist());
   figure.Section("Hips", Hips());
@@ -724,7 +730,7 @@ void MakeGranDol(const std::filesystem::path& package) {
   for (const std::string side : {"R", "L"}) {
     const auto place = [&](Vec3 right) { return side == "R" ? right : Across(right); };
     figure.Point(side + "_Hand", side + "_Hand", place(PALM + Vec3(-0.026f, -0.026f, 0)), {90, 0, 0});
-    figure.Point(side + "_Forearm", side + "_Elbow", place(ELBOW + Vec3(0.075f, -0.1f, 0)),
+    figure.Point(side + "_Forearm", side + "_Elbow", place(ELBOW + Vec3(0.075f, -0.16f, 0)),
                  {0, side == "R" ? 0.0f : 180.0f, 0});
   }
   figure.Point("Back", "Chest", {0, 1.33f, -0.155f});
@@ -743,8 +749,9 @@ void MakeGranDol(const std::filesystem::path& package) {
                                    {0.07f, -0.04f, -0.05f}}),
                             SAND, 0.006f);
   Node& racked = figure.Part("Wings", "Wing_rack", {"Back"}, rack);
-  Node& floating =
-      figure.Part("Wings", "Wing_float", {}, Cylinder(0.02f, 0.02f, 0.006f, 14).Colored(BRASS).In(METAL));
+  Node& floating = figure.Part("Wings", "Wing_float", {},  // they follow a beacon
+                               Ring(0.05f, 0.008f, 28).Turned({90, 0, 0}).Colored(BRASS).In(POLISHED) +
+                                   Ball(Vec3(0.024f), 18).Colored(AMBER).In(EYE));
   for (int i = 0; i < 6; ++i) {
     const float side = i < 3 ? 1 : -1;
     const int row = i % 3;
@@ -761,6 +768,7 @@ void MakeGranDol(const std::filesystem::path& package) {
   figure.Arrange("Shoulders", "Shoulders_up", {{"R_Pauldron", {0, 0, 24}}, {"L_Pauldron", {0, 0, -24}}});
   figure.Write(package);
   WritePoses(figure, package);
+  WriteFloatingPoses(figure, package);
 }
 
 // Closes a hand: all the way around a grip, or to a fist.
@@ -778,6 +786,20 @@ Pose& Step(Pose& pose, const std::string& side, Vec3 place, float angle) {
       .Reach(side + "Thigh", side + "Knee", side + "Foot", place + Vec3(0, 0.115f, 0),
              {out + std::sin(glm::radians(angle)), 0, 1})
       .Level(side + "Foot", {0, angle, 0});
+}
+
+using Blades = std::map<std::string, std::pair<Vec3, Vec3>>;  // where each is, and how it is turned
+
+Blades BladeFan() {  // a half circle
+  Blades blades;
+  for (int i = 0; i < 6; ++i) {
+    const float angle = (i < 3 ? 1.0f : -1.0f) * (20 + 36 * static_cast<float>(i % 3));
+    const float turn = glm::radians(angle);
+    blades["Blade_" + std::to_string(i + 1)] = {
+        Vec3(std::sin(turn) * 0.52f, std::cos(turn) * 0.5f, 0.02f * static_cast<float>(i % 3)),
+        {0, 0, -angle}};
+  }
+  return blades;
 }
 
 void WritePoses(const Figure& figure, const std::filesystem::path& package) {
@@ -806,7 +828,7 @@ void WritePoses(const Figure& figure, const std::filesystem::path& package) {
   strike.Reach("R_Arm", "R_Elbow", "R_Hand", {0.42f, 1.36f, -0.06f}, {1, -0.6f, -0.4f})
       .Level("R_Hand", {-118, 20, 0})
       .Put("Long_blade", "R_Hand");
-  strike.Reach("L_Arm", "L_Elbow", "L_Hand", {-0.16f, 1.02f, 0.5f}, {-1, -0.4f, 0})
+  strike.Reach("L_Arm", "L_Elbow", "L_Hand", {-0.3f, 1.0f, 0.42f}, {-1, -0.6f, -0.3f})
       .Put("Tower_shield", "L_Forearm");
   Grip(Grip(strike, "R_"), "L_")
       .Turn("L_SkirtFront", {-58, 0, 0})
@@ -856,15 +878,33 @@ void WritePoses(const Figure& figure, const std::filesystem::path& package) {
       .Turn("R_Hand", {8, 0, 0})
       .Turn("R_Thumb", {0, 0, -20});
   command.Turn("L_Arm", {12, 0, -22}).Turn("L_Elbow", {-42, 0, 0}).TurnBoth("SkirtSide", {0, 0, 12});
-  std::map<std::string, std::pair<Vec3, Vec3>> blades;
-  for (int i = 0; i < 6; ++i) {
-    const float angle = (i < 3 ? 1.0f : -1.0f) * (20 + 36 * static_cast<float>(i % 3));
-    const float turn = glm::radians(angle);
-    blades["Blade_" + std::to_string(i + 1)] = {
-        Vec3(std::sin(turn) * 0.52f, std::cos(turn) * 0.5f, 0.02f * static_cast<float>(i % 3)),
-        {0, 0, -angle}};
-  }
-  Grip(command, "L_").PutFree("Wing_float", {0, 1.3f, -0.34f}, Vec3(0), blades).Write(package);
+  Grip(command, "L_").PutFree("Wing_float", {0, 1.3f, -0.34f}, Vec3(0), BladeFan()).Write(package);
+}
+
+// How the blades float by themselves, whatever the pose.
+void WriteFloatingPoses(const Figure& figure, const std::filesystem::path& package) {
+  const auto blades = [](const std::function<std::pair<Vec3, Vec3>(float side, float row)>& place) {
+    Blades result;
+    for (int i = 0; i < 6; ++i)
+      result["Blade_" + std::to_string(i + 1)] = place(i < 3 ? 1.0f : -1.0f, static_cast<float>(i % 3));
+    return result;
+  };
+  Pose(figure, "Funnel0").PutFree("Wing_float", {0, 1.3f, -0.4f}, Vec3(0), BladeFan()).WriteFloating(package);
+  // Over the shoulders, all pointing ahead.
+  Pose(figure, "Funnel1")
+      .PutFree("Wing_float", {0, 1.25f, -0.45f}, Vec3(0), blades([](float side, float row) {
+                 return std::pair(Vec3(side * (0.5f + 0.2f * row), 0.6f - 0.16f * row, 0.1f - 0.08f * row),
+                                  Vec3(90, 0, 0));
+               }))
+      .WriteFloating(package);
+  // A ring around the figure, points down.
+  Pose(figure, "Funnel2")
+      .PutFree("Wing_float", {0, 1.2f, -0.8f}, Vec3(0), blades([](float side, float row) {
+                 const float angle = side * (30 + 60 * row), turn = glm::radians(angle);
+                 return std::pair(Vec3(std::sin(turn) * 0.95f, 0, 0.8f - std::cos(turn) * 0.95f),
+                                  Vec3(0, angle, 180));
+               }))
+      .WriteFloating(package);
 }
 
 const Adds GRAN_DOL("Gran_dol", &MakeGranDol);

@@ -16,6 +16,7 @@ constexpr Color DARK = Hex(0x37325C);
 constexpr Color CREAM = Hex(0xF6ECDD);
 constexpr Color GOLD = Hex(0xE7BC5C);
 constexpr Color CORD = Hex(0xD24B43);
+constexpr Color GUMS = Hex(0xB4545C);
 constexpr Color FLAME = Hex(0xCFF6FF);
 
 const Finish FIRE{"Fire", 0.3f, 0, Hex(0x5AA6E6)};
@@ -131,8 +132,48 @@ Shape EyePatch(const Shape& skin) {
   return patch.WithMirrored();
 }
 
+// The lower half of the muzzle is the jaw, which hangs on a hinge at its back.
+constexpr Vec3 JAW = HEAD + Vec3(0, -0.016f, 0.052f);
+float BelowMouth(Vec3 p) {
+  return p.y - JAW.y - (p.z - JAW.z) * 0.04f;
+}
+float JawRegion(Vec3 p) {
+  return std::max(BelowMouth(p), JAW.z - p.z);
+}
+// What is seen of the mouth when it opens: the jaw's upper side, or what closes on it.
+Shape MouthSide(bool is_jaw) {
+  Shape side;
+  constexpr int COUNT = 14;
+  const Where head = HeadField();
+  for (int i = 0; i <= COUNT; ++i) {
+    const float z = JAW.z + 0.117f * static_cast<float>(i) / COUNT;
+    const Vec3 middle(0, JAW.y + (z - JAW.z) * 0.04f + (is_jaw ? -0.0006f : 0.0006f), z);
+    float inside = 0, outside = 0.06f;
+    for (int k = 0; k < 16; ++k) {
+      const float half = (inside + outside) / 2;
+      (head(middle + Vec3(half, 0, 0)) < 0 ? inside : outside) = half;
+    }
+    // The lips are cream, what is between them red.
+    const float lip = inside * std::min(0.72f, 0.1f * static_cast<float>(COUNT - i));
+    const std::pair<float, Color> across[] = {{-inside, CREAM}, {-lip, CREAM}, {-lip, GUMS},
+                                              {lip, GUMS},      {lip, CREAM},  {inside, CREAM}};
+    for (const auto& [x, color] : across)
+      side.corners.push_back({middle + Vec3(x, 0, 0), Vec3(0, is_jaw ? 1 : -1, 0), Vec2(0), color});
+    if (i == 0) continue;
+    const auto at = static_cast<uint32_t>(6 * i);
+    for (const uint32_t k : {0u, 2u, 4u}) {
+      side.triangles.push_back({{at + k - 6, at + k - 5, at + k + 1}});
+      side.triangles.push_back({{at + k - 6, at + k + 1, at + k}});
+    }
+  }
+  return side.In(MATT);
+}
+
 Shape Head(const Shape& skin) {
-  Shape head = skin.Colored(FUR).In(MATT).Painted(Mask, CREAM);
+  const auto mouth = [](Vec3 p) { return p.z > JAW.z + 0.006f ? BelowMouth(p) : 1.0f; };
+  Shape head =
+      skin.Colored(FUR).In(MATT).Painted(Mask, CREAM).Without(JawRegion).Lined(mouth, 0.0022f, DARK) +
+      MouthSide(false);
   // Three golden flames lie on the brow.
   const auto on_brow = [field = HeadField()](Vec2 at) {
     float inside = HEAD.z, outside = HEAD.z + 0.2f;
@@ -163,14 +204,8 @@ Shape Head(const Shape& skin) {
   return head + nose;
 }
 
-Shape Jaw() {
-  // As wide as the muzzle above it, which hides its upper half until it opens.
-  return Fur({{HEAD + Vec3(0, -0.018f, 0.045f), {0.029f, 0.012f}},
-              {HEAD + Vec3(0, -0.0185f, 0.085f), {0.0265f, 0.011f}},
-              {HEAD + Vec3(0, -0.0175f, 0.12f), {0.0195f, 0.0085f}},
-              {HEAD + Vec3(0, -0.0155f, 0.15f), {0.0115f, 0.006f}}},
-             CREAM, 18)
-      .Painted([](Vec3 p) { return HEAD.y - 0.0135f - p.y; }, Hex(0xB4545C));
+Shape Jaw(const Shape& skin) {
+  return skin.Colored(CREAM).In(MATT).Without([](Vec3 p) { return -JawRegion(p); }) + MouthSide(true);
 }
 
 constexpr Vec3 EAR{0.04f, 0.662f, 0.222f};
@@ -215,70 +250,54 @@ Shape Tuft(Vec3 from, Vec3 to, float width, Color color) {
       .In(MATT);
 }
 
-Shape Chest() {
+Shape Collar() {  // a cord with a bell
+  const Vec3 way = HEAD - NECK2;
+  const Vec3 cord = NECK2 + way * 0.36f;
+  Shape collar = (Ring(0.051f, 0.0075f, 28).Aimed(cord, cord + way) +
+                  Ring(0.0505f, 0.006f, 28).Aimed(cord + way * 0.16f, cord + way))
+                     .Colored(CORD)
+                     .In(SATIN);
+  const Vec3 bell = cord + Vec3(0, -0.036f, 0.056f);
+  collar +=
+      Ball(Vec3(0.0185f), 20)
+          .Moved(bell)
+          .Colored(GOLD)
+          .In(METAL)
+          .Painted([=](Vec3 p) { return std::max(std::abs(p.x) - 0.0022f, p.y - bell.y + 0.002f); }, DARK)
+          .Lined([=](Vec3 p) { return p.y - bell.y - 0.002f; }, 0.0025f, Hex(0xB98A35));
+  for (const float side : {-1.0f, 1.0f})
+    collar += Tube(std::vector<Vec3>{bell + Vec3(0, 0.017f, 0), bell + Vec3(side * 0.017f, 0.024f, -0.004f),
+                                     bell + Vec3(side * 0.021f, 0.009f, -0.002f), bell + Vec3(0, 0.017f, 0)},
+                   0.0032f, 8, 3)
+                  .Colored(CORD);
+  return collar;
+}
+
+// From the hips to the head in one piece, so that nothing shows where it bends.
+Shape Trunk() {
   const Where body = Flow(
-      0.04f, {EggAt({0, 0.395f, 0.055f}, {0.07f, 0.092f, 0.1f}), Limb({0, 0.42f, 0.09f}, 0.06f, NECK, 0.05f),
-              BallAt(CHEST + Vec3(0, -0.004f, -0.02f), 0.058f)});
-  Shape chest =
-      Skin(body, 0.0155f)
-          .Colored(FUR)
-          .In(MATT)
-          .Painted([](Vec3 p) { return (p.y - 0.355f) - (p.z - 0.06f) * 1.15f + std::abs(p.x) * 0.5f; },
-                   CREAM);
+      0.04f, {EggAt({0, 0.395f, 0.055f}, {0.068f, 0.09f, 0.1f}), Limb({0, 0.42f, 0.09f}, 0.06f, NECK, 0.055f),
+              Limb(CHEST + Vec3(0, -0.006f, -0.02f), 0.054f, HIPS + Vec3(0, 0.002f, 0.03f), 0.048f),
+              EggAt(HIPS + Vec3(0, -0.002f, -0.015f), {0.054f, 0.062f, 0.082f}),
+              Limb(HIPS, 0.038f, TAIL[0].point, 0.024f), Limb(NECK, 0.055f, NECK2, 0.05f),
+              Limb(NECK2, 0.05f, HEAD + Vec3(0, 0, 0.01f), 0.045f)});
+  const auto front = [](Vec3 p) {  // of chest and throat
+    const float height = std::clamp((p.y - 0.355f) / 0.18f, 0.0f, 1.0f);
+    return (p.y - 0.355f) * (1 - height * 0.35f) - (p.z - 0.06f) * 1.25f + std::abs(p.x) * 0.8f;
+  };
+  const auto underside = [](Vec3 p) { return p.y - 0.352f + std::max(p.z - 0.04f, 0.0f); };
+  Shape trunk = Skin(body, 0.0145f)
+                    .Colored(FUR)
+                    .In(MATT)
+                    .Painted([=](Vec3 p) { return std::min(front(p), underside(p)); }, CREAM);
   for (const float side : {-1.0f, 0.0f, 1.0f}) {
-    chest += Tuft({side * 0.026f, 0.445f, 0.135f},
+    trunk += Tuft({side * 0.026f, 0.445f, 0.135f},
                   {side * 0.034f, 0.35f - (side == 0 ? 0.03f : 0.0f), 0.168f - std::abs(side) * 0.018f},
                   0.024f, CREAM);
     if (side != 0)
-      chest += Tuft({side * 0.03f, 0.4f, 0.125f}, {side * 0.022f, 0.305f, 0.118f}, 0.022f, CREAM);
+      trunk += Tuft({side * 0.03f, 0.4f, 0.125f}, {side * 0.022f, 0.305f, 0.118f}, 0.022f, CREAM);
   }
-  return chest;
-}
-
-Shape Belly() {
-  return Fur({{CHEST + Vec3(0, -0.006f, -0.02f), {0.054f, 0.058f}},
-              {BELLY + Vec3(0, -0.002f, 0.02f), {0.046f, 0.051f}},
-              {HIPS + Vec3(0, 0.004f, 0.03f), {0.046f, 0.05f}}},
-             FUR, 20)
-      .Painted([](Vec3 p) { return p.y - 0.36f; }, CREAM);
-}
-
-Shape Hips() {
-  return Skin(Flow(0.03f, {EggAt(HIPS + Vec3(0, -0.002f, -0.015f), {0.056f, 0.066f, 0.085f}),
-                           Limb(HIPS, 0.04f, TAIL[0].point, 0.027f)}),
-              0.0155f)
-      .Colored(FUR)
-      .In(MATT)
-      .Painted([](Vec3 p) { return p.y - 0.332f; }, CREAM);
-}
-
-Shape Neck() {
-  return Fur({{NECK, Vec2(0.053f)}, {NECK2, Vec2(0.048f)}})
-      .Painted([](Vec3 p) { return (p.y - 0.47f) - (p.z - 0.135f) * 1.4f + std::abs(p.x) * 0.9f; }, CREAM);
-}
-Shape Neck2() {  // with the cord and its bell
-  const Vec3 way = HEAD - NECK2;
-  Shape neck =
-      Fur({{NECK2, Vec2(0.0475f)}, {HEAD + Vec3(0, 0, 0.01f), Vec2(0.045f)}})
-          .Painted([](Vec3 p) { return (p.y - 0.54f) - (p.z - 0.19f) * 1.4f + std::abs(p.x) * 0.9f; }, CREAM);
-  const Vec3 cord = NECK2 + way * 0.22f;
-  neck += (Ring(0.0485f, 0.0075f, 28).Aimed(cord, cord + way) +
-           Ring(0.0485f, 0.006f, 28).Aimed(cord + way * 0.16f, cord + way))
-              .Colored(CORD)
-              .In(SATIN);
-  const Vec3 bell = cord + Vec3(0, -0.036f, 0.05f);
-  neck += Ball(Vec3(0.0185f), 20)
-              .Moved(bell)
-              .Colored(GOLD)
-              .In(METAL)
-              .Painted([=](Vec3 p) { return std::max(std::abs(p.x) - 0.0022f, p.y - bell.y + 0.002f); }, DARK)
-              .Lined([=](Vec3 p) { return p.y - bell.y - 0.002f; }, 0.0025f, Hex(0xB98A35));
-  for (const float side : {-1.0f, 1.0f})
-    neck += Tube(std::vector<Vec3>{bell + Vec3(0, 0.017f, 0), bell + Vec3(side * 0.017f, 0.024f, -0.004f),
-                                   bell + Vec3(side * 0.021f, 0.009f, -0.002f), bell + Vec3(0, 0.017f, 0)},
-                 0.0032f, 8, 3)
-                .Colored(CORD);
-  return neck;
+  return trunk + Collar();
 }
 
 // ---- Limbs ----------------------------------------------------------------------------------
@@ -296,21 +315,17 @@ Where Sock(float height) {
   };
 }
 
-Shape UpperFore() {
+Shape Foreleg() {
   return Fur({{SHOULDER + Vec3(-0.004f, 0.012f, -0.004f), {0.03f, 0.05f}},
               {glm::mix(SHOULDER, ELBOW, 0.5f), {0.0265f, 0.036f}},
-              {ELBOW, {0.021f, 0.022f}}}) +
-         Tuft(ELBOW + Vec3(0, 0.035f, -0.012f), ELBOW + Vec3(0, -0.016f, -0.052f), 0.014f, FUR);
-}
-Shape LowerFore() {
-  return Fur({{ELBOW, Vec2(0.0208f)},
+              {ELBOW, {0.021f, 0.022f}},
               {glm::mix(ELBOW, WRIST, 0.45f), {0.0175f, 0.0185f}},
-              {WRIST, Vec2(0.0158f)}})
+              {WRIST, Vec2(0.0158f)},
+              {FOREPAW, Vec2(0.0165f)}},
+             FUR, 16, 4)
              .Painted(Sock(0.185f), DARK) +
-         Anklet(WRIST + Vec3(0, 0.012f, -0.002f), ELBOW - WRIST, 0.0165f);
-}
-Shape Pastern(Vec3 top, Vec3 paw) {
-  return Fur({{top, Vec2(0.0156f)}, {paw, Vec2(0.0165f)}}, DARK, 14, 2);
+         Tuft(ELBOW + Vec3(0, 0.04f, -0.01f), ELBOW + Vec3(0, 0.008f, -0.042f), 0.014f, FUR) +
+         Anklet(WRIST + Vec3(0, 0.02f, -0.002f), ELBOW - WRIST, 0.0165f);
 }
 Shape Paw(Vec3 paw) {
   Shape shape = Ball({0.022f, 0.0205f, 0.03f}, 18).Moved(paw + Vec3(0, -0.0195f, 0.009f));
@@ -319,34 +334,34 @@ Shape Paw(Vec3 paw) {
                  .Moved(paw + Vec3(side * 0.0102f, -0.0275f, 0.034f - std::abs(side) * 0.0035f));
   return shape.Colored(DARK).In(MATT);
 }
-Shape Thigh() {
+Shape HindLeg() {
   return Fur({{THIGH + Vec3(0, 0.012f, 0.004f), {0.03f, 0.062f}},
               {glm::mix(THIGH, KNEE, 0.45f) + Vec3(0.004f, 0, 0), {0.031f, 0.054f}},
-              {KNEE, {0.022f, 0.025f}}});
-}
-Shape Shank() {
-  return Fur({{KNEE, {0.0215f, 0.0245f}},
+              {KNEE, {0.022f, 0.025f}},
               {glm::mix(KNEE, HOCK, 0.45f), {0.018f, 0.023f}},
-              {HOCK, {0.0145f, 0.0155f}}}) +
-         Tuft(HOCK + Vec3(0, 0.035f, 0.012f), HOCK + Vec3(0, 0.005f, -0.045f), 0.012f, FUR);
-}
-Shape Metatarsus() {
-  return Fur({{HOCK, Vec2(0.0146f)}, {HINDPAW, Vec2(0.0158f)}}).Painted(Sock(0.104f), DARK) +
-         Anklet(HINDPAW + Vec3(0, 0.024f, -0.005f), HOCK - HINDPAW, 0.0165f);
+              {HOCK, {0.0145f, 0.0155f}},
+              {HINDPAW, Vec2(0.0158f)}},
+             FUR, 16, 4)
+             .Painted(Sock(0.104f), DARK) +
+         Tuft(HOCK + Vec3(0, 0.035f, 0.012f), HOCK + Vec3(0, 0.005f, -0.045f), 0.012f, FUR) +
+         Anklet(HINDPAW + Vec3(0, 0.034f, -0.006f), HOCK - HINDPAW, 0.0165f);
 }
 
 // ---- Tail -----------------------------------------------------------------------------------
 
-Shape TailPart(int index) {
-  const size_t i = static_cast<size_t>(index);
-  Stations stations{TAIL[i]};
-  const auto between = [](const Station& a, const Station& b, float part) {
-    return Station{glm::mix(a.point, b.point, part), glm::mix(a.radii, b.radii, part)};
-  };
-  stations.push_back(between(TAIL[i], TAIL[i + 1], 0.5f));
-  stations.back().radii *= 1.04f;
-  stations.push_back(TAIL[i + 1]);
-  if (index == TAIL_COUNT - 1) stations.push_back(TAIL[i + 2]);
+Shape Tail() {
+  Shape tail = Tube(Stations(std::begin(TAIL), std::end(TAIL)), 20, 4, {1, 0, 0}).Colored(FUR).In(MATT);
+  // Tongues of fur stand off behind and at the sides.
+  for (size_t i = 2; i < TAIL_COUNT - 1; ++i) {
+    const Vec3 way = TAIL[i + 1].point - TAIL[i].point;
+    const Vec3 back = glm::normalize(glm::cross(way, Vec3(1, 0, 0)));
+    for (const float side : {-1.0f, 1.0f}) {
+      const Vec3 out = glm::normalize(Vec3(side, 0, 0) + back * 0.35f);
+      const float radius = TAIL[i + 1].radii.x;
+      tail += Tuft(TAIL[i].point + way * 0.1f + out * radius * 0.62f,
+                   TAIL[i + 1].point + way * 0.85f + out * radius * 1.14f, radius * 0.46f, FUR);
+    }
+  }
   // The tip is cream, with tongues of flame between.
   const Vec3 line = TAIL[5].point;
   const Vec3 along = glm::normalize(TAIL[7].point - TAIL[5].point);
@@ -356,20 +371,7 @@ Shape TailPart(int index) {
       return shift + 0.035f * std::abs(std::remainder(angle * 5 / 3.1416f, 2.0f)) - glm::dot(p - line, along);
     };
   };
-  Shape shape = Tube(stations, 20, 3, {1, 0, 0}).Colored(FUR).In(MATT);
-  // Tongues of fur stand off behind and at the sides.
-  if (index >= 2 && index < TAIL_COUNT - 1) {
-    const Vec3 way = TAIL[i + 1].point - TAIL[i].point;
-    const Vec3 back = glm::normalize(glm::cross(way, Vec3(1, 0, 0)));
-    for (const float side : {-1.0f, 1.0f}) {
-      const Vec3 out = glm::normalize(Vec3(side, 0, 0) + back * 0.35f);
-      const float radius = TAIL[i + 1].radii.x;
-      shape += Tuft(TAIL[i].point + way * 0.1f + out * radius * 0.62f,
-                    TAIL[i + 1].point + way * 0.85f + out * radius * 1.2f, radius * 0.46f, FUR);
-    }
-  }
-  if (index >= 3) shape = shape.Painted(tip(0.0f), DARK).Painted(tip(0.03f), CREAM);
-  return shape;
+  return tail.Painted(tip(0.0f), DARK).Painted(tip(0.03f), CREAM);
 }
 
 // ---- Parts ----------------------------------------------------------------------------------
@@ -436,14 +438,15 @@ void AddBones(Figure& figure) {
   figure.Bone("Neck", "Chest", NECK, BallJoint("HEAD", "ROT", 70, 40));
   figure.Bone("Neck2", "Neck", NECK2, BallJoint("HEAD", "ROT", 40, 40, 11));
   figure.Bone("Head", "Neck2", HEAD, BallJoint("HEAD", "ANY", 75, 60));
-  figure.Bone("Jaw", "Head", Worn(HEAD + Vec3(0, -0.018f, 0.055f)), HingeJoint("HEAD", 'x', 0, 35, 12));
+  figure.Bone("Jaw", "Head", Worn(JAW), HingeJoint("HEAD", 'x', 0, 35, 12));
   const auto both = [&](const std::string& name, const std::string& parent, Vec3 place, Joint joint,
                         const std::string& area = "") {
     for (const char* side : {"R_", "L_"}) {
       if (!area.empty()) joint.area = side + area;
       const bool is_pair = parent != "Head" && parent != "Chest" && parent != "Hips";
-      figure.Bone(side + name, is_pair ? side + parent : parent, side[0] == 'R' ? place : Across(place),
-                  joint);
+      const bool is_right = side[0] == 'R';
+      figure.Bone(side + name, is_pair ? side + parent : parent, is_right ? place : Across(place),
+                  is_right ? joint : Mirrored(joint));
     }
   };
   both("Ear", "Head", Worn(EAR), BallJoint("HEAD", "ROT", 70, 60, 11));
@@ -567,11 +570,10 @@ void WritePoses(const Figure& figure, const std::filesystem::path& package) {
   sleep.Turn("Neck", {62, -16, 0}).Turn("Neck2", {16, -12, 0}).Turn("Head", {-66, -8, 10});
   for (const std::string side : {"R_", "L_"}) {
     const float x = side == "R_" ? 0.055f : -0.055f;
-    sleep
-        .Reach(side + "Shoulder", side + "Elbow", side + "Wrist", {x - 0.07f, 0.024f, 0.215f}, {0, -0.2f, -1})
-        .Level(side + "Wrist", {-84, -20, 0})
-        .Level(side + "Forepaw", {0, -20, 0});
-    Hind(sleep, side, {x * 1.7f, -0.005f, -0.1f}, -84);
+    sleep.Turn(side + "Shoulder", {50, 0, 0})
+        .Turn(side + "Elbow", {-129, 0, 0})
+        .Turn(side + "Forepaw", {58, 0, 0});
+    Hind(sleep, side, {x * 1.7f, 0.006f, -0.1f}, -84);
   }
   LayTail(sleep).Write(package);
 
@@ -581,6 +583,7 @@ void WritePoses(const Figure& figure, const std::filesystem::path& package) {
       .Turn("Neck", {-10, -6, 0})
       .Turn("Neck2", {-4, -6, 0})
       .Turn("Head", {10, -16, 0})
+      .Turn("Jaw", {14, 0, 0})
       .Put("Fire_wheel", "Back")
       .Put("Scroll", "Mouth");
   summon.Turn("R_Shoulder", {-68, 0, 4}).Turn("R_Elbow", {-62, 0, 0}).Turn("R_Wrist", {62, 0, 0});
@@ -604,23 +607,20 @@ void MakeKitSune(const std::filesystem::path& package) {
   const Shape eyes = Worn(EyePatch(skin));
   for (const Finish* finish : {&OPEN, &CLOSED, &SHARP})
     figure.Swap("Eyes", finish->name, "Head", eyes.In(*finish));
-  figure.Section("Jaw", Worn(Jaw()));
+  figure.Section("Jaw", Worn(Jaw(skin)));
   both("Ear", Worn(Ear()));
   both("EarTip", Worn(EarTip()));
-  figure.Section("Neck", Neck());
-  figure.Section("Neck2", Neck2());
-  figure.Section("Chest", Chest());
-  figure.Section("Belly", Belly());
-  figure.Section("Hips", Hips());
-  both("Shoulder", UpperFore());
-  both("Elbow", LowerFore());
-  both("Wrist", Pastern(WRIST, FOREPAW));
+  figure.SoftSections({"Hips", "Belly", "Chest", "Neck", "Neck2"}, Trunk(), 0.03f);
+  for (const std::string side : {"R_", "L_"}) {
+    const auto on_side = [&](const Shape& shape) { return side == "R_" ? shape : shape.Mirrored(); };
+    figure.SoftSections({side + "Shoulder", side + "Elbow", side + "Wrist"}, on_side(Foreleg()), 0.018f);
+    figure.SoftSections({side + "Thigh", side + "Knee", side + "Hock"}, on_side(HindLeg()), 0.018f);
+  }
   both("Forepaw", Paw(FOREPAW));
-  both("Thigh", Thigh());
-  both("Knee", Shank());
-  both("Hock", Metatarsus());
   both("Hindpaw", Paw(HINDPAW));
-  for (int i = 0; i < TAIL_COUNT; ++i) figure.Section(TailName(i), TailPart(i));
+  std::vector<std::string> tail;
+  for (int i = 0; i < TAIL_COUNT; ++i) tail.push_back(TailName(i));
+  figure.SoftSections(tail, Tail(), 0.035f);
 
   figure.Point("Mouth", "Head", Worn(HEAD + Vec3(0, -0.0195f, 0.135f)));
   figure.Point("Back", "Chest", {0, 0.5f, 0.01f});

@@ -21,6 +21,7 @@ constexpr Color FACE = Hex(0xFFE7D8);
 constexpr Color GOLD = Hex(0xF7C65A);
 
 const Finish LAMP{"Lamp", 0.6f, 0, Hex(0x3FA9A0)};
+const Finish SHINY_GOLD{"ShinyGold", 0.75f, 0.5f};
 
 // ---- Face -----------------------------------------------------------------------------------
 
@@ -115,9 +116,9 @@ Shape FaceShape() {
   Shape shape = Skin(face, 0.021f)
                     .Without([](Vec3 p) { return std::max(p.z + 0.03f, 0.69f - p.y); })
                     .Projected(FACE_FROM, FACE_TO);
-  // It takes light as if it were flatter and looked up a little, or chin and cheeks would be grey.
+  // It takes light as if it were nearly flat and looked up, or chin and cheeks would be grey.
   for (Corner& corner : shape.corners)
-    corner.normal = glm::normalize(corner.normal * 0.75f + Vec3(0, 0.12f, 0.25f));
+    corner.normal = glm::normalize(corner.normal * 0.4f + Vec3(0, 0.32f, 0.45f));
   return shape;
 }
 
@@ -183,11 +184,11 @@ Shape LockShape(const Lock& lock) {
                         {std::max(wide, 0.0012f), std::max(std::min(wide * 0.45f, 0.017f), 0.001f)}});
   }
   const float angle = glm::radians(lock.angle - lock.sweep);
-  return Tube(stations, 10, 2, {std::sin(angle) * 0.3f, 1, std::cos(angle) * 0.3f});
+  return Tube(stations, 14, 3, {std::sin(angle) * 0.3f, 1, std::cos(angle) * 0.3f});
 }
 
 Shape Hair() {
-  Shape hair = Ball({0.199f, 0.206f, 0.193f}, 32)
+  Shape hair = Ball({0.194f, 0.201f, 0.188f}, 32)
                    .Moved({0, 0.775f, 0})
                    .Without(Flow(0, {EggAt({0, 0.70f, 0.2f}, {0.166f, 0.15f, 0.24f}),
                                      Before({0, 0.64f, 0}, {0, -1, 0})}));
@@ -271,23 +272,48 @@ Shape Chest() {
          JointBall({0.09f, 0.528f, 0}, 0.026f).WithMirrored();
 }
 
-// A bell in four pieces; `angle` is the middle of one, 0 in front. Each reaches a little into its neighbours,
-// where both are the same.
-Shape SkirtPiece(float angle) {
-  constexpr float LENGTH = 0.13f;
-  const auto bell = [=](Vec3 p) {
-    const float down = (LENGTH / 2 - p.y) / LENGTH;
-    // Folds, stronger towards the hem.
-    const float fold = 0.0035f * down * std::cos(glm::radians(p.x * 4 * 90 / 0.2f));
-    const float radius = 0.07f + 0.088f * std::pow(std::max(down, 0.001f), 0.8f) + p.z + fold;
-    const float turn = glm::radians(angle + p.x / 0.2f * 90);
-    return Vec3(std::sin(turn) * radius, 0.408f - down * LENGTH, std::cos(turn) * radius * 0.94f);
-  };
-  return Panel({0.225f, LENGTH, 0.01f}, 18, 6)
+// A bell with folds that get stronger towards the hem.
+Shape Skirt() {
+  constexpr float TOP = 0.408f, LENGTH = 0.13f, WALL = 0.004f;
+  std::vector<Vec2> outside, profile;
+  for (int i = 0; i <= 8; ++i) {
+    const float down = static_cast<float>(i) / 8;
+    outside.emplace_back(0.07f + 0.088f * std::pow(down, 0.8f), TOP - down * LENGTH);
+  }
+  for (const Vec2 point : outside) profile.emplace_back(point.x - WALL, point.y);
+  profile.emplace_back(outside.back() - Vec2(WALL / 2, WALL / 2));
+  profile.insert(profile.end(), outside.rbegin(), outside.rend());
+  return Lathe(profile, 72)
       .Colored(SHELL)
-      .Painted([](Vec3 p) { return p.y + 0.04f; }, TEAL)
-      .Lined([](Vec3 p) { return p.y + 0.033f; }, 0.005f, GOLD)
-      .Bent(bell);
+      .Painted([](Vec3 p) { return p.y - TOP + LENGTH * 0.81f; }, TEAL)
+      .Lined([](Vec3 p) { return p.y - TOP + LENGTH * 0.755f; }, 0.005f, GOLD)
+      .Bent([](Vec3 p) {
+        const float down = std::clamp((TOP - p.y) / LENGTH, 0.0f, 1.0f);
+        const float wide = 1 + 0.035f * down * std::cos(std::atan2(p.x, p.z) * 16);
+        return Vec3(p.x * wide, p.y, p.z * wide * 0.94f);
+      });
+}
+
+// How much of the skirt follows the bone that stands at an angle from the front, of four.
+Node::Share SkirtShare(float angle) {
+  return [=](Vec3 p) {
+    const float way = std::remainder(glm::degrees(std::atan2(p.x, p.z)) - angle, 360.0f);
+    const float part = std::cos(glm::radians(std::min(std::abs(way), 90.0f)));
+    return part * part;
+  };
+}
+
+// In four sections that go over into each other.
+void AddSkirt(Figure& figure) {
+  const std::vector<std::string> bones{"SkirtFront", "R_Skirt", "SkirtBack", "L_Skirt"};
+  const Shape skirt = Skirt();
+  for (size_t i = 0; i < 4; ++i) {
+    const float angle = 90 * static_cast<float>(i);
+    Node& section = figure.Section(
+        bones[i], skirt.Without([share = SkirtShare(angle)](Vec3 p) { return share(p) - 0.5f; }));
+    section.Follow(figure.At(bones[(i + 1) % 4]), SkirtShare(angle + 90));
+    section.Follow(figure.At(bones[(i + 3) % 4]), SkirtShare(angle - 90));
+  }
 }
 
 Shape Hips() {
@@ -401,44 +427,50 @@ constexpr Vec3 TAIL_TOP{0.196f, 0.885f, -0.055f};
 constexpr Vec3 TAIL_MIDDLE{0.275f, 0.785f, -0.075f};
 constexpr Vec3 TAIL_END{0.3f, 0.585f, -0.06f};
 
-Shape HairTube(const std::vector<Station>& stations) {
-  return Tube(stations, 16, 4, {0, 1, 0.3f})
-      .Colored([](const Corner& corner) {
-        return Mixed(HAIR, HAIR_DARK, std::clamp((0.8f - corner.position.y) / 0.2f, 0.0f, 0.8f));
-      })
-      .In(GLOSSY);
-}
-Shape TailTop() {
+Shape HairTail() {
   const Shape band = Ring(0.026f, 0.0125f, 20)
                          .Aimed(TAIL_TOP + Vec3(0.014f, 0.004f, 0), TAIL_TOP + Vec3(1, 0.12f, 0))
                          .Colored(TEAL);
-  return HairTube({{TAIL_TOP, Vec2(0.02f)},
-                   {TAIL_TOP + Vec3(0.035f, -0.003f, -0.002f), {0.033f, 0.034f}},
-                   {glm::mix(TAIL_TOP, TAIL_MIDDLE, 0.72f) + Vec3(0.012f, 0.012f, 0), {0.05f, 0.048f}},
-                   {TAIL_MIDDLE, {0.052f, 0.05f}}}) +
+  // It leaves room for the antenna beside the ear.
+  return Tube({{TAIL_TOP, Vec2(0.02f)},
+               {TAIL_TOP + Vec3(0.04f, 0.008f, -0.004f), Vec2(0.021f)},
+               {{0.286f, 0.868f, -0.066f}, {0.04f, 0.042f}},
+               {{0.32f, 0.795f, -0.072f}, {0.052f, 0.051f}},
+               {{0.332f, 0.7f, -0.064f}, {0.049f, 0.046f}},
+               {{0.318f, 0.605f, -0.05f}, {0.032f, 0.029f}},
+               {{0.262f, 0.545f, -0.02f}, Vec2(0.001f)}},
+              18, 5, {0, 1, 0.3f})
+             .Colored([](const Corner& corner) {
+               return Mixed(HAIR, HAIR_DARK, std::clamp((0.8f - corner.position.y) / 0.2f, 0.0f, 0.8f));
+             })
+             .In(GLOSSY) +
          band;
-}
-Shape TailTip() {
-  return HairTube({{TAIL_MIDDLE + Vec3(0, 0.003f, 0), {0.0505f, 0.049f}},
-                   {TAIL_MIDDLE + Vec3(0.018f, -0.06f, 0.004f), {0.055f, 0.052f}},
-                   {TAIL_MIDDLE + Vec3(0.02f, -0.13f, 0.014f), {0.043f, 0.04f}},
-                   {TAIL_MIDDLE + Vec3(0.005f, -0.19f, 0.026f), {0.02f, 0.018f}},
-                   {TAIL_END + Vec3(-0.045f, -0.015f, 0.05f), Vec2(0.001f)}});
 }
 
 // ---- Parts ----------------------------------------------------------------------------------
 
-Shape StarWand() {
-  std::vector<Vec2> outline;
+// With a ridge to each point, and flat between them.
+Shape Star(float radius, float depth) {
+  std::vector<Vec3> outline;
   for (int i = 0; i < 10; ++i) {
     const float angle = glm::radians(36.0f * static_cast<float>(i));
-    outline.push_back(Vec2(std::sin(angle), std::cos(angle)) * (i % 2 == 0 ? 0.062f : 0.031f));
+    outline.push_back(Vec3(std::sin(angle), std::cos(angle), 0) * (i % 2 == 0 ? radius : radius * 0.48f));
   }
-  const Where star = [flat = Polygon(outline, 0.007f)](Vec3 p) {
-    const float side = flat(Vec2(p));
-    return std::max(side * 0.8f + std::abs(p.z) * 0.55f - 0.004f, side);
-  };
-  return Skin(star, 0.0105f).Moved({0, 0.2f, 0}).Colored(GOLD).In(GLOSSY) +
+  Shape star;
+  for (size_t i = 0; i < outline.size(); ++i)
+    for (const float side : {-1.0f, 1.0f}) {
+      const std::array corners{outline[i], outline[(i + 1) % outline.size()], Vec3(0, 0, side * depth)};
+      Vec3 out = glm::normalize(glm::cross(corners[1] - corners[0], corners[2] - corners[0]));
+      if (out.z * side < 0) out = -out;
+      const auto first = static_cast<uint32_t>(star.corners.size());
+      for (const Vec3 corner : corners) star.corners.push_back({corner, out, Vec2(0), {}});
+      star.triangles.push_back({{first, first + 1, first + 2}});
+    }
+  return star;
+}
+
+Shape StarWand() {
+  return Star(0.068f, 0.022f).Moved({0, 0.205f, 0}).Colored(GOLD).In(SHINY_GOLD) +
          Cylinder(0.0075f, 0.22f, 0.003f, 12).Moved({0, 0.04f, 0}).Colored(SHELL) +
          Cylinder(0.012f, 0.02f, 0.004f, 14).Moved({0, 0.135f, 0}).Colored(TEAL) +
          Ball(Vec3(0.013f), 12).Moved({0, -0.072f, 0}).Colored(TEAL);
@@ -489,25 +521,26 @@ void AddBones(Figure& figure) {
       const std::string own_area = side + area;
       if (!area.empty()) joint.area = own_area;
       const bool is_pair = parent != "Head" && parent != "Chest" && parent != "Hips";
-      figure.Bone(side + name, is_pair ? side + parent : parent, side[0] == 'R' ? place : Across(place),
-                  joint);
+      const bool is_right = side[0] == 'R';
+      figure.Bone(side + name, is_pair ? side + parent : parent, is_right ? place : Across(place),
+                  is_right ? joint : Mirrored(joint));
     }
   };
   both("Antenna", "Head", {0.225f, 0.785f, -0.01f}, HingeJoint("HEAD", 'x', -100, 100, 11));
   both("Tail", "Head", TAIL_TOP, BallJoint("HEAD", "ROT", 60, 60));
   both("TailTip", "Tail", TAIL_MIDDLE, BallJoint("HEAD", "ROT", 50, 60, 11));
   both("Arm", "Chest", SHOULDER, Top(BallJoint("", "ANY", 170, 180)), "ARM");
-  both("Elbow", "Arm", ELBOW, HingeJoint("", 'x', -140, 0), "ARM");
+  both("Elbow", "Arm", ELBOW, Reversed(HingeJoint("", 'x', 0, 140)), "ARM");
   both("Hand", "Elbow", WRIST, BallJoint("", "ANY", 60, 90), "HAND");
   both("Thumb", "Hand", PALM + Vec3(-0.004f, 0.004f, 0.02f), BallJoint("", "ROT", 60, 60, 12), "HAND");
-  both("Fingers", "Hand", KNUCKLES, HingeJoint("", 'z', -100, 100, 11), "HAND");
-  both("FingerTips", "Fingers", FINGER_JOINT, HingeJoint("", 'z', -110, 110, 12), "HAND");
+  both("Fingers", "Hand", KNUCKLES, Reversed(HingeJoint("", 'z', -25, 100, 11)), "HAND");
+  both("FingerTips", "Fingers", FINGER_JOINT, Reversed(HingeJoint("", 'z', -10, 110, 12)), "HAND");
   both("Thigh", "Hips", HIP, Top(BallJoint("", "ANY", 115, 90)), "LEG");
   both("Knee", "Thigh", KNEE, HingeJoint("", 'x', 0, 130), "LEG");
   both("Foot", "Knee", ANKLE, BallJoint("", "ANY", 60, 60), "FOOT");
   figure.Bone("SkirtFront", "Hips", {0, 0.4f, 0.07f}, HingeJoint("LOWER", 'x', -90, 15, 12));
   figure.Bone("SkirtBack", "Hips", {0, 0.4f, -0.07f}, HingeJoint("LOWER", 'x', -15, 90, 12));
-  both("Skirt", "Hips", {0.072f, 0.4f, 0}, HingeJoint("LOWER", 'z', -90, 90, 12));
+  both("Skirt", "Hips", {0.072f, 0.4f, 0}, HingeJoint("LOWER", 'z', -15, 90, 12));
 }
 
 // The right hand closes around what it holds.
@@ -537,7 +570,7 @@ void WritePoses(const Figure& figure, const std::filesystem::path& package) {
 
   Pose wave(figure, "Pose1");
   curl(wave).Turn("Hips", {0, 0, -4}).Turn("Chest", {0, 6, 8}).Turn("Head", {-2, 4, -12}).Show("Face_happy");
-  wave.Reach("R_Arm", "R_Elbow", "R_Hand", {0.22f, 0.6f, 0.07f}, {0.6f, -1, 0})
+  wave.Reach("R_Arm", "R_Elbow", "R_Hand", {0.24f, 0.6f, 0.09f}, {0.6f, -1, 0})
       .Level("R_Hand", {0, -80, 165})
       .Turn("R_Fingers", {})
       .Turn("R_FingerTips", {});
@@ -559,7 +592,7 @@ void WritePoses(const Figure& figure, const std::filesystem::path& package) {
       .Turn("L_Thigh", {38, 0, -8})
       .Turn("L_Knee", {78, 0, 0})
       .Turn("L_Foot", {25, 0, 0});
-  magic.Turn("SkirtBack", {28, 0, 0})
+  magic.Turn("SkirtBack", {46, 0, 0})
       .TurnBoth("Tail", {28, 0, 20})
       .TurnBoth("TailTip", {15, 0, 10})
       .Use("Antenna_up")
@@ -615,10 +648,10 @@ void WritePoses(const Figure& figure, const std::filesystem::path& package) {
       .Put("Windup_key", "Back");
   sit.Turn("R_Thigh", {-74, 14, 0})
       .Turn("R_Knee", {4, 0, 0})
-      .Turn("L_Thigh", {-96, -10, 0})
+      .Turn("L_Thigh", {-86, -10, 0})
       .Turn("L_Knee", {58, 0, 0})
       .TurnBoth("Foot", {-8, 0, 0});
-  sit.Turn("SkirtFront", {-66, 0, 0}).Turn("SkirtBack", {42, 0, 0}).TurnBoth("Skirt", {0, 0, 34});
+  sit.Turn("SkirtFront", {-46, 0, 0}).Turn("SkirtBack", {42, 0, 0}).TurnBoth("Skirt", {0, 0, 34});
   sit.TurnBoth("Arm", {38, 0, 22})
       .TurnBoth("Elbow", {-8, 0, 0})
       .TurnBoth("Hand", {30, 0, 0})
@@ -635,13 +668,13 @@ void MakeManoTan(const std::filesystem::path& package) {
     figure.Section("L_" + bone, shape.Mirrored());
   };
 
-  constexpr float SHADE = 0.25f;  // more would make it grey, so deep in her hair
+  constexpr float SHADE = 0.1f;  // more would make it grey, so deep in her hair
   // Static, as finishes are referred to until the model is written.
-  static const Finish SMILE{"Face_smile",           0.25f, 0, Hex(0x2E2420), 1, false, false,
+  static const Finish SMILE{"Face_smile",           0.25f, 0, Hex(0x4A3A33), 1, false, false,
                             PaintFace(Mood::Smile), SHADE};
-  static const Finish HAPPY{"Face_happy",           0.25f, 0, Hex(0x2E2420), 1, false, false,
+  static const Finish HAPPY{"Face_happy",           0.25f, 0, Hex(0x4A3A33), 1, false, false,
                             PaintFace(Mood::Happy), SHADE};
-  static const Finish SURPRISED{"Face_surprised",           0.25f, 0, Hex(0x2E2420), 1, false, false,
+  static const Finish SURPRISED{"Face_surprised",           0.25f, 0, Hex(0x4A3A33), 1, false, false,
                                 PaintFace(Mood::Surprised), SHADE};
   const Shape face = FaceShape();
   figure.Section("Head", Hair() + EarDisc().WithMirrored());
@@ -652,12 +685,10 @@ void MakeManoTan(const std::filesystem::path& package) {
   figure.Section("Chest", Chest());
   figure.Section("Waist", Ball({0.048f, 0.035f, 0.042f}, 20).Moved({0, 0.425f, 0}).Colored(JOINT).In(MATT));
   figure.Section("Hips", Hips());
-  figure.Section("SkirtFront", SkirtPiece(0));
-  figure.Section("SkirtBack", SkirtPiece(180));
-  both("Skirt", SkirtPiece(90));
+  AddSkirt(figure);
   both("Antenna", Antenna());
-  both("Tail", TailTop());
-  both("TailTip", TailTip());
+  figure.SoftSections({"R_Tail", "R_TailTip"}, HairTail(), 0.05f);
+  figure.SoftSections({"L_Tail", "L_TailTip"}, HairTail().Mirrored(), 0.05f);
   both("Arm", UpperArm());
   both("Elbow", Forearm());
   both("Hand", Hand());
@@ -678,7 +709,7 @@ void MakeManoTan(const std::filesystem::path& package) {
   figure.Part("Megaphone", "Megaphone_a", {"R_Hand", "L_Hand"}, Megaphone());
   figure.Part("Key", "Windup_key", {"Back"}, WindupKey());
 
-  figure.Arrange("Antenna", "Antenna_up", {{"R_Antenna", {-12, 0, 0}}, {"L_Antenna", {-12, 0, 0}}});
+  figure.Arrange("Antenna", "Antenna_up", {{"R_Antenna", {6, 0, 0}}, {"L_Antenna", {6, 0, 0}}});
   figure.Arrange("Antenna", "Antenna_back", {{"R_Antenna", {-95, 0, 0}}, {"L_Antenna", {-95, 0, 0}}});
   figure.Write(package);
 

@@ -1,10 +1,10 @@
 #include "content/sculptor/Model.h"
 
+#include "content/sculptor/Reduce.h"
 #include "content/sculptor/Shade.h"
 #include "content/sculptor/World.h"
 
 #include <cmath>
-#include <fstream>
 #include <map>
 
 namespace json = boost::json;
@@ -65,6 +65,11 @@ Node& Node::Map() {
   return Set("MeshRenderer", {{"_light_map", 0}});
 }
 
+Node& Node::Follow(const Node& bone, Share share) {
+  _followed.emplace_back(&bone, std::move(share));
+  return *this;
+}
+
 std::string Node::Path() const {
   if (_parent == nullptr) return "";
   const std::string above = _parent->Path();
@@ -90,7 +95,10 @@ double LightOf(float seen) {
 
 class ModelWriter {
  public:
-  void AddNode(const Node& node, const Shape& shape, const Node* bone, Vec3 position, Quat rotation) {
+  using Followed = std::vector<std::pair<const Node*, Node::Share>>;  // besides the first bone
+
+  void AddNode(const Node& node, const Shape& shape, const Node* bone, const Followed& followed,
+               Vec3 position, Quat rotation) {
     const int index = static_cast<int>(_nodes.size());
     _index_of[&node] = index;
     json::object entry{{"name", node.Name()}};
@@ -106,14 +114,19 @@ class ModelWriter {
       if (!children.is_array()) children.emplace_array();
       children.get_array().push_back(index);
     }
-    if (!shape.triangles.empty()) _shown.push_back({index, &shape, bone});
+    if (!shape.triangles.empty()) _shown.push_back({index, &shape, bone, &followed});
   }
 
   std::string File() {
-    for (const auto& [node, shape, bone] : _shown) {
-      json::object& entry = _nodes[static_cast<size_t>(node)].as_object();
-      entry["mesh"] = AddMesh(entry["name"].as_string(), *shape, bone != nullptr);
-      if (bone != nullptr) entry["skin"] = AddSkin(*bone);
+    for (const Shown& shown : _shown) {
+      json::object& entry = _nodes[static_cast<size_t>(shown.node)].as_object();
+      entry["mesh"] = AddMesh(entry["name"].as_string(), shown);
+      if (shown.bone == nullptr) continue;
+      entry["skin"] = AddSkin(*shown.bone, *shown.followed);
+      // The first bone needs a skin too, or it would pass for what modelling programs put around bones.
+      const Node* first = shown.bone;
+      while (_index_of.contains(first->Parent())) first = first->Parent();
+      if (!shown.followed->empty() && first->Has("ZRBoneObj")) AddSkin(*first, {});
     }
     json::object document{{"asset", json::object{{"version", "2.0"}}},
                           {"scene", 0},
@@ -152,6 +165,13 @@ class ModelWriter {
   }
 
  private:
+  struct Shown {
+    int node;
+    const Shape* shape;
+    const Node* bone;
+    const Followed* followed;
+  };
+
   template <class T>
   int AddView(const std::vector<T>& items, int step = 0) {
     const std::string bytes(reinterpret_cast<const char*>(items.data()), items.size() * sizeof(T));
@@ -191,7 +211,8 @@ class ModelWriter {
   }
 
   // Only what triangles use, each finish by itself.
-  int AddMesh(std::string_view name, const Shape& shape, bool is_skinned) {
+  int AddMesh(std::string_view name, const Shown& shown) {
+    const Shape& shape = *shown.shape;
     std::vector<const Finish*> finishes;
     for (const Shape::Triangle& triangle : shape.triangles)
       if (std::find(finishes.begin(), finishes.end(), triangle.finish) == finishes.end())
@@ -215,14 +236,14 @@ class ModelWriter {
         }
       }
       if (indices.empty()) continue;
-      parts.push_back(AddPart(corners, indices, *finish, is_skinned));
+      parts.push_back(AddPart(corners, indices, *finish, shown));
     }
     _meshes.push_back({{"name", name}, {"primitives", parts}});
     return static_cast<int>(_meshes.size()) - 1;
   }
 
   json::object AddPart(const std::vector<const Corner*>& corners, const std::vector<uint16_t>& indices,
-                       const Finish& finish, bool is_skinned) {
+                       const Finish& finish, const Shown& shown) {
     std::vector<Vec3> positions;
     std::vector<std::array<int8_t, 4>> normals;  // the fourth byte only fills up
     std::vector<Vec2> uvs;
@@ -254,30 +275,55 @@ class ModelWriter {
     if (finish.picture) attributes["TEXCOORD_0"] = AddRows(AddView(uvs), 5126, "VEC2", count);
     if (in_map.size() == count)
       attributes["TEXCOORD_1"] = AddRows(AddView(in_map), 5123, "VEC2", count, true);
-    if (is_skinned) {
-      // One bone moves all: the same rows serve every mesh.
-      if (_joints < 0) {
-        size_t most = 0;
-        for (const Shown& shown : _shown) most = std::max(most, shown.shape->corners.size());
-        _joints = AddView(std::vector<std::array<uint8_t, 4>>(most));
-        _weights = AddView(std::vector<std::array<uint8_t, 4>>(most, {255, 0, 0, 0}));
-      }
-      attributes["JOINTS_0"] = AddRows(_joints, 5121, "VEC4", count);
-      attributes["WEIGHTS_0"] = AddRows(_weights, 5121, "VEC4", count, true);
+    if (shown.bone != nullptr) {
+      const auto [joints, weights] =
+          shown.followed->empty() ? StiffRows() : SoftRows(corners, *shown.followed);
+      attributes["JOINTS_0"] = AddRows(joints, 5121, "VEC4", count);
+      attributes["WEIGHTS_0"] = AddRows(weights, 5121, "VEC4", count, true);
     }
     return {{"attributes", attributes},
             {"indices", AddRows(AddView(indices), 5123, "SCALAR", indices.size())},
             {"material", AddMaterial(finish)}};
   }
 
-  int AddSkin(const Node& bone) {
-    const auto [place, is_new] = _skin_of.try_emplace(&bone, static_cast<int>(_skins.size()));
+  // One bone moves all: the same rows serve every mesh.
+  std::pair<int, int> StiffRows() {
+    if (_joints < 0) {
+      size_t most = 0;
+      for (const Shown& shown : _shown) most = std::max(most, shown.shape->corners.size());
+      _joints = AddView(std::vector<std::array<uint8_t, 4>>(most));
+      _weights = AddView(std::vector<std::array<uint8_t, 4>>(most, {255, 0, 0, 0}));
+    }
+    return {_joints, _weights};
+  }
+  std::pair<int, int> SoftRows(const std::vector<const Corner*>& corners, const Followed& followed) {
+    std::vector<std::array<uint8_t, 4>> weights;
+    for (const Corner* corner : corners) {
+      std::array<uint8_t, 4> row{255, 0, 0, 0};
+      for (size_t i = 0; i < followed.size(); ++i) {
+        const float share = std::clamp(followed[i].second(corner->position), 0.0f, 1.0f);
+        row[i + 1] = std::min(static_cast<uint8_t>(std::lround(share * 255)), row[0]);
+        row[0] = static_cast<uint8_t>(row[0] - row[i + 1]);
+      }
+      weights.push_back(row);
+    }
+    return {AddView(std::vector<std::array<uint8_t, 4>>(corners.size(), {0, 1, 2, 3})), AddView(weights)};
+  }
+
+  int AddSkin(const Node& first, const Followed& followed) {
+    std::vector<const Node*> bones{&first};
+    for (const auto& [bone, share] : followed) bones.push_back(bone);
+    const auto [place, is_new] = _skin_of.try_emplace(bones, static_cast<int>(_skins.size()));
     if (!is_new) return place->second;
     const Mat4 mirror = glm::scale(Mat4(1), Vec3(-1, 1, 1));
-    const Mat4 matrix = mirror * glm::inverse(bone.Place()) * mirror;
-    const int rows = AddRows(AddView(std::vector<Mat4>{matrix}), 5126, "MAT4", 1);
-    const int joint = _index_of.at(&bone);
-    _skins.push_back({{"joints", json::array{joint}}, {"skeleton", joint}, {"inverseBindMatrices", rows}});
+    std::vector<Mat4> matrices;
+    json::array joints;
+    for (const Node* bone : bones) {
+      matrices.push_back(mirror * glm::inverse(bone->Place()) * mirror);
+      joints.push_back(_index_of.at(bone));
+    }
+    const int rows = AddRows(AddView(matrices), 5126, "MAT4", bones.size());
+    _skins.push_back({{"joints", joints}, {"skeleton", joints[0]}, {"inverseBindMatrices", rows}});
     return place->second;
   }
 
@@ -307,21 +353,58 @@ class ModelWriter {
     return place->second;
   }
 
-  struct Shown {
-    int node;
-    const Shape* shape;
-    const Node* bone;
-  };
   std::vector<Shown> _shown;
   std::map<std::string, int> _view_of;  // by what is in it: alike shapes share theirs
   std::map<const Node*, int> _index_of;
-  std::map<const Node*, int> _skin_of;
+  std::map<std::vector<const Node*>, int> _skin_of;
   std::map<const Finish*, int> _material_of;
   json::array _nodes, _tops, _meshes, _skins, _materials, _textures, _images, _accessors, _views;
   int _joints = -1;
   int _weights = -1;
   bool _is_unlit_used = false;
   std::string _bytes;
+};
+
+// What light models are drawn with: one finish for all that has nothing special, and smaller pictures.
+class FewFinishes {
+ public:
+  explicit FewFinishes(const std::vector<Shape*>& shapes) {
+    _common.gloss = 0;
+    float total = 0;
+    for (Shape* shape : shapes)
+      for (Shape::Triangle& triangle : shape->triangles) {
+        const Finish& finish = *triangle.finish;
+        if (finish.picture || finish.both_sides || finish.unlit || finish.opacity < 1 ||
+            finish.glow != Color{0, 0, 0, 0}) {
+          triangle.finish = &Smaller(finish);
+          continue;
+        }
+        const auto [a, b, c] = triangle.corners;
+        const Vec3 from = shape->corners[a].position;
+        const float size =
+            glm::length(glm::cross(shape->corners[b].position - from, shape->corners[c].position - from));
+        _common.gloss += finish.gloss * size;
+        _common.metal += finish.metal * size;
+        total += size;
+        triangle.finish = &_common;
+      }
+    if (total > 0) {
+      _common.gloss /= total;
+      _common.metal /= total;
+    }
+  }
+
+ private:
+  const Finish& Smaller(const Finish& finish) {
+    const auto [place, is_new] = _own.try_emplace(&finish, finish);
+    if (is_new && finish.picture)
+      place->second.picture = finish.picture->Scaled(std::max(finish.picture->Width() / 2, 1),
+                                                     std::max(finish.picture->Height() / 2, 1));
+    return place->second;
+  }
+
+  Finish _common{"Light"};
+  std::map<const Finish*, Finish> _own;
 };
 
 // An object a line, so that changes are easy to read.
@@ -352,10 +435,30 @@ void Model::Write(const std::filesystem::path& folder) {
   ForEach(_top, [&](Node& node) {
     if (!node._components.empty()) components[node.Path()] = node._components;
     // The file's own name stands for the top.
-    if (&node != &_top) writer.AddNode(node, node._shape, node._bone, node._position, node._rotation);
+    if (&node != &_top)
+      writer.AddNode(node, node._shape, node._bone, node._followed, node._position, node._rotation);
   });
   SaveFile(folder / (_top.Name() + ".glb"), writer.File());
   SaveFile(folder / (_top.Name() + ".components.json"), Lines(components));
+  if (const std::filesystem::path light = LightModelFolder(folder); !light.empty()) WriteLight(light);
+}
+
+// Its components are those of the full model.
+void Model::WriteLight(const std::filesystem::path& folder) {
+  std::map<const Node*, Shape> shapes;
+  std::vector<Shape*> shown;
+  ForEach(_top, [&](Node& node) {
+    Shape& shape = shapes[&node] = node._shape;
+    if (!shape.triangles.empty()) shown.push_back(&shape);
+  });
+  const FewFinishes finishes(shown);
+  Reduce(shown, 0.23f);
+  ModelWriter writer;
+  ForEach(_top, [&](Node& node) {
+    if (&node != &_top)
+      writer.AddNode(node, shapes[&node], node._bone, node._followed, node._position, node._rotation);
+  });
+  SaveFile(folder / (_top.Name() + ".glb"), writer.File());
 }
 
 // ---- Shade ----------------------------------------------------------------------------------

@@ -13,6 +13,7 @@
 #include <boost/json.hpp>
 
 #include <filesystem>
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -41,6 +42,9 @@ class Node {
   Node& Map();
   bool IsMapped() const { return _is_mapped; }
   Shape& Shown() { return _shape; }
+  // What is soft follows other bones too: `share` tells how much, from 0 to 1, at a place of the shape.
+  using Share = std::function<float(Vec3 place)>;
+  Node& Follow(const Node& bone, Share share);
 
   const std::string& Name() const { return _name; }
   bool Has(std::string_view component) const { return _components.contains(component); }
@@ -61,6 +65,7 @@ class Node {
   Shape _shape;
   const Node* _bone = nullptr;
   bool _is_mapped = false;
+  std::vector<std::pair<const Node*, Share>> _followed;
   boost::json::object _components;
 };
 
@@ -79,9 +84,11 @@ class Model {
 
   // Darkens what lies close to other surfaces. Triangles are split where the shade needs it.
   void Shade(float reach = 0.15f, float strength = 0.5f, float darkest = 1);
+  // With the light form that packages also have, for where many are seen at once.
   void Write(const std::filesystem::path& folder);
 
  private:
+  void WriteLight(const std::filesystem::path& folder);
   template <class Visit>
   static void ForEach(Node& node, Visit&& visit);
 

@@ -109,11 +109,15 @@ Shape Leg(Vec3 top, Vec3 middle, bool is_upper) {
 Shape Paw(Vec3 ankle) {
   const Where paw = Inside(EggAt(ankle + Vec3(0, -0.012f, 0.01f), {0.034f, 0.027f, 0.042f}),
                            Before({0, ankle.y - 0.03f, 0}, {0, 1, 0}), 0.006f);
-  Shape shape = Skin(paw, 0.009f).Colored(TEAL);
-  for (const float x : {-0.011f, 0.011f})
-    shape +=
-        Box({0.004f, 0.012f, 0.012f}, 0.001f).Moved(ankle + Vec3(x, -0.014f, 0.047f)).Colored(Hex(0x1D7F80));
-  return shape;
+  // Two lines part the toes.
+  return Skin(paw, 0.009f)
+      .Colored(TEAL)
+      .Painted(
+          [=](Vec3 p) {
+            return std::max({std::abs(std::abs(p.x - ankle.x) - 0.011f) - 0.0018f, ankle.z + 0.03f - p.z,
+                             std::abs(p.y - ankle.y + 0.014f) - 0.007f});
+          },
+          Hex(0x1D7F80));
 }
 
 void AddShapes(Figure& pup) {

@@ -190,11 +190,19 @@ Shape Shape::Lined(const Where& border, float width, Color color) const {
 
 Shape Shape::Without(const Where& inside) const {
   std::vector<bool> is_inside;
-  Shape result = Split(inside, is_inside);
-  std::vector<Triangle> kept;
-  for (size_t i = 0; i < result.triangles.size(); ++i)
-    if (!is_inside[i]) kept.push_back(result.triangles[i]);
-  result.triangles = std::move(kept);
+  const Shape split = Split(inside, is_inside);
+  Shape result;
+  std::map<uint32_t, uint32_t> kept;
+  for (size_t i = 0; i < split.triangles.size(); ++i) {
+    if (is_inside[i]) continue;
+    Triangle triangle = split.triangles[i];
+    for (uint32_t& corner : triangle.corners) {
+      const auto [place, is_new] = kept.try_emplace(corner, static_cast<uint32_t>(result.corners.size()));
+      if (is_new) result.corners.push_back(split.corners[corner]);
+      corner = place->second;
+    }
+    result.triangles.push_back(triangle);
+  }
   return result;
 }
 

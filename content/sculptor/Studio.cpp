@@ -31,7 +31,11 @@ SceneObject& Studio::Load(const std::filesystem::path& folder, const std::string
 void Studio::Pose(SceneObject& figure, const std::filesystem::path& document) {
   std::ostringstream text;
   text << std::ifstream(document).rdbuf();
-  ApplyPose(figure, ParseJson(text.str()));
+  Pose(figure, ParseJson(text.str()));
+}
+
+void Studio::Pose(SceneObject& figure, const boost::json::value& document) {
+  ApplyPose(figure, document);
   _engine.Step();
 }
 
@@ -52,7 +56,7 @@ void Studio::Frame(int width, int height) {
 
 void Studio::Shoot(const SceneObject& object, float angle, float height, float closeness) {
   Bounds box = SeenOf(object);
-  if (const auto head = object.Find("Main/Head_Mesh"); head && closeness > 1)
+  if (const auto head = object.Find("Main/Head_Mesh"); head && closeness > 2)
     box.center = head->Get<WorldRenderer>()->VisibleBounds().center;
   _podium->Face(box, height, angle, static_cast<float>(_width) / static_cast<float>(_height), closeness);
   _pictures.push_back(Photo());

@@ -19,6 +19,7 @@ class Studio {
   engine::SceneObject& Load(const std::filesystem::path& folder, const std::string& name);
   // Sets bones and parts as a pose document says.
   void Pose(engine::SceneObject& figure, const std::filesystem::path& document);
+  void Pose(engine::SceneObject& figure, const boost::json::value& document);
 
   // As the app does; backgrounds have several moods.
   void Light(const engine::SceneObject& object, int mood = 0);

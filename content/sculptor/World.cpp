@@ -40,4 +40,10 @@ std::filesystem::path ModelFolder(const std::filesystem::path& package) {
   return package / name;
 }
 
+std::filesystem::path LightModelFolder(const std::filesystem::path& model_folder) {
+  const std::filesystem::path package = model_folder.parent_path(), all = package.parent_path();
+  if (all.filename() != "ZR_Data") return "";
+  return all.parent_path() / "ZR_Data_Lite" / package.filename() / model_folder.filename();
+}
+
 }  // namespace sculptor

@@ -24,5 +24,7 @@ void SaveFile(const std::filesystem::path& path, const std::string& bytes);
 std::filesystem::path PackageFolder(const std::filesystem::path& world, const std::string& package);
 // Where the model of a package belongs.
 std::filesystem::path ModelFolder(const std::filesystem::path& package);
+// Where the light form of a model in that folder belongs; "" for what has none.
+std::filesystem::path LightModelFolder(const std::filesystem::path& model_folder);
 
 }  // namespace sculptor

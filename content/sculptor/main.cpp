@@ -7,16 +7,68 @@
 #include "content/sculptor/Easel.h"
 #include "content/sculptor/Studio.h"
 #include "content/sculptor/World.h"
+#include "src/figure/ZRChangeParts.h"
+#include "src/figure/ZRParts.h"
+#include "src/figure/ZRTransformParts.h"
 
 #include <algorithm>
 #include <cmath>
+#include <fstream>
 #include <iostream>
 #include <optional>
 #include <set>
+#include <sstream>
 
 namespace {
 
 using sculptor::Studio;
+namespace json = boost::json;
+
+std::vector<std::filesystem::path> DocumentsIn(const std::filesystem::path& folder) {
+  std::set<std::filesystem::path> documents;
+  if (std::filesystem::exists(folder))
+    for (const auto& entry : std::filesystem::directory_iterator(folder))
+      if (entry.path().extension() == ".json") documents.insert(entry.path());
+  return {documents.begin(), documents.end()};
+}
+
+json::value ReadDocument(const std::filesystem::path& path) {
+  std::ostringstream text;
+  text << std::ifstream(path).rdbuf();
+  return engine::ParseJson(text.str());
+}
+
+// The pose once for each part that can be put on, at each of its places, each swapped one and each
+// arrangement.
+std::vector<json::value> WithEachPart(const engine::SceneObject& figure, const json::value& pose) {
+  std::vector<json::value> result;
+  const auto list = [](json::value& in, const char* key) -> json::array& { return in.at(key).as_array(); };
+  for (const auto* part : figure.GetAllBelow<tovrik::ZRParts>(true))
+    for (const auto& point : part->_can_zr_parts_joint_point_list) {
+      json::value& next = result.emplace_back(pose);
+      for (json::value& joint : list(next, "zr_parts_joint_list"))
+        if (joint.at("parts_name").as_string() == part->Owner().Name()) {
+          joint.at("joint_type") = "PARENT_CONSTRAINT";
+          joint.at("parent_component_model") = {
+              {"parent_obj_path", point->Owner().Path().substr(figure.Path().size())},
+              {"offset_pos", {{"x", 0}, {"y", 0}, {"z", 0}}},
+              {"offset_rot", {{"x", 0}, {"y", 0}, {"z", 0}, {"w", 1}}}};
+        }
+    }
+  for (const auto* shown : figure.GetAllBelow<tovrik::ZRChangeParts>(true)) {
+    json::value& next = result.emplace_back(pose);
+    for (json::value& part : list(next, "zr_change_parts_list"))
+      if (part.at("group_name").as_string() == shown->_group_name)
+        part.at("is_active") = part.at("name").as_string() == shown->Owner().Name();
+  }
+  for (const auto* used : figure.GetAllBelow<tovrik::ZRTransformParts>(true)) {
+    json::value& next = result.emplace_back(pose);
+    for (json::value& group : list(next, "zr_transform_parts_sp_model_list"))
+      if (group.at("group_name").as_string() == used->_group_name)
+        group.at("active_obj_name") = used->Owner().Name();
+  }
+  return result;
+}
 
 void TakePictures(Studio& studio, const std::filesystem::path& package, const std::string& name,
                   const std::filesystem::path& folder) {
@@ -48,15 +100,29 @@ void TakePictures(Studio& studio, const std::filesystem::path& package, const st
   for (const float angle : {-20.0f, 55.0f}) studio.Shoot(object, angle, 8, 2.4f);
   studio.SaveSheet(folder / (name + ".png"), 3);
 
-  std::set<std::filesystem::path> poses;
-  if (std::filesystem::exists(package / "pose"))
-    for (const auto& entry : std::filesystem::directory_iterator(package / "pose"))
-      if (entry.path().extension() == ".json") poses.insert(entry.path());
+  // From all sides, to see what goes through each other.
+  const auto shoot_around = [&] {
+    for (const float angle : {25.0f, 115.0f, 205.0f, 295.0f}) studio.Shoot(object, angle, 8, 1.3f);
+  };
+  const std::vector<std::filesystem::path> poses = DocumentsIn(package / "pose");
   for (const std::filesystem::path& pose : poses) {
     studio.Pose(object, pose);
-    studio.Shoot(object, 25);
+    shoot_around();
   }
-  if (!poses.empty()) studio.SaveSheet(folder / (name + "_poses.png"), 3);
+  if (!poses.empty()) {
+    studio.SaveSheet(folder / (name + "_poses.png"), 4);
+    const json::value first = ReadDocument(poses.front());
+    for (const json::value& pose : WithEachPart(object, first)) {
+      studio.Pose(object, pose);
+      shoot_around();
+    }
+    for (const std::filesystem::path& pose : DocumentsIn(package / "posefunnel")) {
+      studio.Pose(object, first);
+      studio.Pose(object, pose);
+      shoot_around();
+    }
+    if (object.Find("Ex_PartsGroups")) studio.SaveSheet(folder / (name + "_parts.png"), 4);
+  }
   object.Destroy();
 }
 

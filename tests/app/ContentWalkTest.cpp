@@ -136,6 +136,14 @@ TEST_F(ContentWalk, FromTheFirstDownloadToAFiguresPicture) {
   };
   EXPECT_GT(differences(*empty), picture->Pixels().size() / 10);
 
+  // Of a figure's floating blades there are poses with pictures, and of all models light ones.
+  const auto blades = Open(VekPath::GetABPath_PoseFunnel("Gran_dol"));
+  const std::string first = VekPath::GetABResourcesPath("ZR_Data/Gran_dol/PoseFunnel/Funnel0");
+  EXPECT_TRUE(blades->LoadAsset<TextFile>(first + ".json"));
+  EXPECT_TRUE(blades->LoadAsset<Texture>(first + ".jpg"));
+  for (const std::string name : {"Gran_dol", "Lamp_post", "Diorama_Stage_M"})
+    EXPECT_TRUE(Open(VekPath::GetABPath_LiteObj(name))->LoadAsset<Template>(name + ".prefab")) << name;
+
   ABMgr::Instance().Unload_Category("walk");
   app.Step(2);
   EXPECT_EQ(differences(*Photograph(camera, "content-walk-4-released")), 0u);  // what is used lives on

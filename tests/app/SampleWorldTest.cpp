@@ -228,6 +228,30 @@ TEST_F(WorldBundles, HoldFiguresAndPosesAsTheTablesSay) {
   }
 }
 
+// They move what floats, and leave the figure its pose.
+TEST_F(WorldBundles, HoldFloatingPosesOfFiguresThatNeedThem) {
+  for (const auto& package : Table<MZRPackageModelMgr>().GetList()) {
+    const std::string folder = "ZR_Data/" + package->name + "/";
+    std::string model = package->name;
+    for (char& letter : model) letter = static_cast<char>(std::tolower(letter));
+    const auto components = platform::Storage::ReadFile(WORLD / "bundles" / folder / model /
+                                                        (package->name + ".components.json"));
+    const auto poses = Table<MZRPoseFunnelModelMgr>().GetFindDataList(package->id);
+    EXPECT_EQ(poses.size(), components->find("ZRFunnelFloat") == std::string::npos ? 0u : 3u)
+        << package->name;
+    for (const auto& pose : poses) {
+      const std::string file = folder + "posefunnel/" + pose->GetPoseFunnelJsonName();
+      if (!Expect(file)) continue;
+      const json::value document = ReadJson(WORLD / "bundles" / file);
+      EXPECT_TRUE(document.at("zr_pose_element_list").as_array().empty()) << file;
+      EXPECT_TRUE(document.at("zr_change_parts_list").as_array().empty()) << file;
+      EXPECT_TRUE(std::ranges::any_of(document.at("zr_parts_joint_list").as_array(), [](const auto& part) {
+        return part.at("joint_type") == "WORLD" && part.at("zr_pose_element_list").as_array().size() > 1;
+      })) << file;
+    }
+  }
+}
+
 TEST_F(WorldBundles, HoldPicturesAndSoundsOfAllItems) {
   for (const auto& row : Table<MStampModelMgr>().GetList())
     ExpectOne("stamp", Util::Digits(row->stamp_id, 6));

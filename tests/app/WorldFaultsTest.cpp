@@ -17,10 +17,12 @@ using testing::HasSubstr;
 
 const fs::path SAMPLES = "content/world";
 const std::string LAMP = "bundles/ZR_Data/Lamp_post/lamp_post/Lamp_post";
+const std::string LIGHT_LAMP = "bundles/ZR_Data_Lite/Lamp_post/lamp_post/Lamp_post.glb";
 const std::string CLOCK = "bundles/GalleryItem/Wall_clock/Wall_clock";
 const std::string POSE = "bundles/ZR_Data/Lamp_post/pose/Pose0.json";
+const std::string FLOATING = "bundles/ZR_Data/Lamp_post/posefunnel/Funnel0.json";
 
-// A small sound world: a lamp with a pose and a part, and a clock for exhibition rooms.
+// A small sound world: a lamp with a light form, two poses and a part, and a clock for exhibition rooms.
 class WorldFaults : public testing::Test {
  protected:
   WorldFaults() {
@@ -36,6 +38,10 @@ class WorldFaults : public testing::Test {
     Put(POSE, R"({"zr_pose_element_list":[{"obj_path":"/Main","rot":{"x":0,"y":0,"z":0,"w":1},
                   "pos":{"x":0,"y":0,"z":0}}],"zr_parts_joint_list":[],"zr_change_parts_list":[],
                   "zr_transform_parts_sp_model_list":[]})");
+    Put("tables/m_zr_pose_funnel.json", R"({"record_data":[
+        {"zr_package_id":1,"zr_pose_funnel_id":1,"name":"Funnel0"}]})");
+    Put(FLOATING, R"({"zr_parts_joint_list":[{"parts_name":"Light"}]})");
+    Put(LIGHT_LAMP, platform::Storage::ReadFile(SAMPLES / LIGHT_LAMP).value());
     for (const std::string& model : {LAMP, CLOCK})
       for (const char* ending : {".glb", ".components.json"})
         Put(model + ending, platform::Storage::ReadFile(SAMPLES / (model + ending)).value());
@@ -91,7 +97,7 @@ TEST_F(WorldFaults, AreToldOnceWhereTheyAre) {
       {"tables/m_zr_package.json", [&] { Replace("tables/m_zr_package.json", "\"id\"", "id"); },
        "tables/m_zr_package.json: no JSON in line 1"},
       {"tables/m_zr_package.json", [&] { Replace("tables/m_zr_package.json", "\"id\":1", "\"id\":2"); },
-       "zr_package_id: there is no 1 in m_zr_package (and 1 more like it)"},
+       "zr_package_id: there is no 1 in m_zr_package (and 2 more like it)"},
       {"tables/m_zr_package.json", [&] { Replace("tables/m_zr_package.json", "Lamp_post", "Lamp_pots"); },
        "bundles/ZR_Data/Lamp_pots/lamp_pots: is missing, for package 1"},
       {"tables/m_brand.json",
@@ -115,6 +121,17 @@ TEST_F(WorldFaults, AreToldOnceWhereTheyAre) {
        },
        "attachment_release_item_data: there is no 8 in m_release_item_data"},
       {POSE, [&] { Replace(POSE, "/Main", "/Arm"); }, POSE + ": there is no bone /Arm"},
+      {FLOATING, [&] { Replace(FLOATING, "Light", "Shade"); }, FLOATING + ": there is no part Shade"},
+      {"tables/m_zr_pose_funnel.json", [&] { Replace("tables/m_zr_pose_funnel.json", "Funnel0", "Funnel1"); },
+       "bundles/ZR_Data/Lamp_post/posefunnel/Funnel1.json: is missing, for floating pose 1 of Lamp_post"},
+      {LIGHT_LAMP,
+       [&] {
+         Describe(LIGHT_LAMP, [](json::object& lamp) {
+           for (json::value& node : lamp["nodes"].get_array())
+             if (node.at("name") == "Model") node.as_object()["name"] = "Post";
+         });
+       },
+       LIGHT_LAMP + ": it has no object Model"},
       {LAMP + ".components.json", [&] { Replace(LAMP + ".components.json", "\n}", ",\n}"); },
        LAMP + ".components.json: no JSON in line 4: a comma too many"},
       {LAMP + ".components.json", [&] { Replace(LAMP + ".components.json", "\"Light\": {", "\"Lamp\": {"); },

@@ -84,6 +84,27 @@ TEST_P(SampleFigureTest, HasBonesAndParts) {
     for (const auto& element : parts->_element_list) EXPECT_TRUE(element._obj);
 }
 
+// What posing tools know: chains that bend as a whole, and hinges that turn either way.
+TEST(SampleHingesTest, AreOfAllKinds) {
+  std::set<AXIS_TYPE> axes;
+  size_t longest = 0;
+  Engine engine;
+  for (const char* name : {"Gran_dol", "Kit_sune"}) {
+    std::string folder = name;
+    for (char& letter : folder) letter = static_cast<char>(std::tolower(letter));
+    Resources::AddFolder(PACKAGES / name / folder);
+    for (const auto* bone : Resources::Load<Template>(name)->Instantiate().GetAllBelow<ZRBoneObj>(true)) {
+      axes.insert(bone->_multi_hinge2_axis_type);
+      EXPECT_LE(bone->_multi_hinge2_limit.min, bone->_multi_hinge2_limit.max);
+      if (bone->_is_multi_hinge_limit)
+        longest = std::max(longest, bone->_multi_hinge_target_bone_list.size());
+    }
+  }
+  EXPECT_GT(longest, 2u);
+  EXPECT_EQ(axes, (std::set{AXIS_TYPE::NONE, AXIS_TYPE::X, AXIS_TYPE::Y, AXIS_TYPE::Z, AXIS_TYPE::RevX,
+                            AXIS_TYPE::RevZ}));
+}
+
 TEST_P(SampleFigureTest, HasPosesThatFit) {
   ASSERT_TRUE(figure);
   std::set<std::string> seen;

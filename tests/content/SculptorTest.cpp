@@ -1,6 +1,7 @@
 #include "content/sculptor/Bake.h"
 #include "content/sculptor/Field.h"
 #include "content/sculptor/Figure.h"
+#include "content/sculptor/Reduce.h"
 #include "content/sculptor/Shade.h"
 #include "content/sculptor/Solids.h"
 #include "content/sculptor/Studio.h"
@@ -74,6 +75,29 @@ TEST(SculptorTest, SolidsHaveNoHoles) {
   for (const auto& [name, shape] : CASES) {
     EXPECT_GT(shape.triangles.size(), 0u) << name;
     EXPECT_EQ(OpenEdges(shape), 0u) << name;
+  }
+}
+
+TEST(SculptorTest, ReducedShapesKeepWhatTheyAre) {
+  const Where band = [](Vec3 p) { return std::abs(p.y - 0.1f) - 0.2f; };
+  Shape ball = Ball(Vec3(1), 48).Painted(band, Hex(0xFF0000));
+  Shape post = Cylinder(0.05f, 3, 0.01f, 20).Moved({2, 0, 0});
+  const size_t triangles = ball.triangles.size() + post.triangles.size();
+  Reduce({&ball, &post}, 0.25f);
+  EXPECT_LT((ball.triangles.size() + post.triangles.size()) * 3, triangles);
+  EXPECT_EQ(OpenEdges(ball), 0u);
+  EXPECT_EQ(OpenEdges(post), 0u);
+  EXPECT_GT(post.Max().y - post.Min().y, 2.9f);
+  for (const Shape::Triangle& triangle : ball.triangles) {
+    Vec3 middle(0);
+    for (const uint32_t corner : triangle.corners) middle += ball.corners[corner].position / 3.0f;
+    const auto [a, b, c] = ball.Around(triangle);
+    const Vec3 from = ball.corners[a].position;
+    const Vec3 front = glm::cross(ball.corners[b].position - from, ball.corners[c].position - from);
+    EXPECT_GT(glm::dot(front, middle), 0) << "faces inwards";
+    if (std::abs(band(middle)) > 0.06f) {
+      EXPECT_EQ(ball.corners[a].color == Hex(0xFF0000), band(middle) < 0) << middle.y;
+    }
   }
 }
 
