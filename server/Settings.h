@@ -19,6 +19,7 @@ struct Settings {
   std::string data;     // folder of users, icons and certificates; empty: nothing is kept
   std::string content;  // folder that the data server hands out
   std::string world;    // document of the sample world; empty: the one that comes with the server
+  std::string tables;   // folder of that world's tables; empty: those of the sample world in "content"
   std::string token_salt = TOVRIK_TOKEN_SALT;
   std::string text_password = TOVRIK_SHARED_PASSWORD;
   std::string content_key = "tovrik-local-world";
@@ -32,7 +33,7 @@ struct Settings {
   std::string maintenance;  // {"mainte_type":1,"override_str":"","override_time_str":""}; empty: none
 };
 BOOST_DESCRIBE_STRUCT(Settings, (),
-                      (host, port, tls_port, http2_port, address, data, content, world, token_salt,
+                      (host, port, tls_port, http2_port, address, data, content, world, tables, token_salt,
                        text_password, content_key, ver, data_ver, ccv, terms_ver, min_rom_ver, store_url,
                        maintenance))
 

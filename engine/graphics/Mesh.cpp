@@ -208,6 +208,33 @@ MeshData Sphere() {
   return data;
 }
 
+// What an outline sweeps round the y axis: distances from it, and heights.
+MeshData Swept(const std::vector<Vec2>& outline, uint32_t sectors) {
+  MeshData data;
+  const auto count = static_cast<uint32_t>(outline.size());
+  for (uint32_t sector = 0; sector <= sectors; ++sector) {
+    const float around = glm::two_pi<float>() * static_cast<float>(sector) / static_cast<float>(sectors);
+    for (const Vec2 point : outline)
+      data.vertices.push_back({{point.x * std::cos(around), point.y, point.x * std::sin(around)}});
+    if (sector == sectors) break;
+    for (uint32_t i = sector * count; i + 1 < (sector + 1) * count; ++i)
+      for (const uint32_t index : {i, i + 1, i + count, i + count, i + 1, i + count + 1})
+        data.indices.push_back(index);
+  }
+  return data;
+}
+
+MeshData Ring() {
+  constexpr int SIDES = 8;
+  constexpr float HALF_WIDTH = 0.012f;
+  std::vector<Vec2> outline;
+  for (int i = 0; i <= SIDES; ++i) {
+    const float angle = -glm::two_pi<float>() * static_cast<float>(i) / SIDES;
+    outline.push_back(Vec2(0.5f, 0) + HALF_WIDTH * Vec2(std::cos(angle), std::sin(angle)));
+  }
+  return Swept(outline, 64);
+}
+
 }  // namespace
 
 std::shared_ptr<Mesh> Mesh::BuiltIn(std::string_view name) {
@@ -219,6 +246,10 @@ std::shared_ptr<Mesh> Mesh::BuiltIn(std::string_view name) {
     data = Cube();
   else if (name == "sphere")
     data = Sphere();
+  else if (name == "ring")
+    data = Ring();
+  else if (name == "cone")
+    data = Swept({{0, 0.5f}, {0.5f, -0.5f}, {0, -0.5f}}, 24);
   else if (name == "quad")
     AddSquare(data, Vec3(0), {0, 0, -1}, {0, 1, 0});
   else

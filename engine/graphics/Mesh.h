@@ -59,7 +59,8 @@ class Mesh : public Asset {
 
   explicit Mesh(MeshData data);  // throws when an index leads nowhere or a number is none
 
-  // "cube", "quad" (one unit each) or "sphere" (one unit across); fields of templates name them so.
+  // "cube", "quad" (one unit each), "sphere", "cone" or "ring" (one unit across, upright; the ring is thin);
+  // fields of templates name them so.
   static std::shared_ptr<Mesh> BuiltIn(std::string_view name);
 
   const std::vector<MeshVertex>& Vertices() const { return _data.vertices; }

@@ -18,14 +18,14 @@ constexpr size_t REMEMBERED_REPLIES = 32;
 constexpr size_t REMEMBERED_SIZE = 64 << 10;  // longer ones list what is kept, and can be made again
 constexpr int64_t MAX_JSON_VALUES = 1 << 16;  // documents and pictures are texts: one value each
 
-json::object ReadWorld(const std::string& path) {
+json::object ReadDocument(const std::string& path) {
   std::ifstream file(path);
   std::stringstream text;
   text << file.rdbuf();
   boost::system::error_code fault;
-  const json::value world = json::parse(text.str(), fault);
-  if (!file || fault || !world.is_object()) throw std::runtime_error("can't read the world in " + path);
-  return world.get_object();
+  const json::value document = json::parse(text.str(), fault);
+  if (!file || fault || !document.is_object()) throw std::runtime_error("can't read " + path);
+  return document.get_object();
 }
 
 std::string DatabasePath(const Settings& settings) {
@@ -92,12 +92,22 @@ std::string Reply::Pack() const {
 }
 
 Game::Game(const Settings& settings_) : settings(settings_), _database(DatabasePath(settings)) {
-  world = ReadWorld(settings.world.empty() ? SERVER_FOLDER "/World.json" : settings.world);
+  world = ReadDocument(settings.world.empty() ? SERVER_FOLDER "/World.json" : settings.world);
   _database.RunScript(SCHEMA);
   for (const Endpoints& endpoints :
        {AccountEndpoints(), ContentEndpoints(), DebugEndpoints(), HomeEndpoints(), ItemEndpoints(),
         MissionEndpoints(), ShopEndpoints(), SocialEndpoints(), TransferEndpoints()})
     _endpoints.insert(endpoints.begin(), endpoints.end());
+}
+
+const json::array& Game::Table(const std::string& name) {
+  const auto [table, is_new] = _tables.try_emplace(name);
+  if (is_new) {
+    const std::string folder =
+        settings.tables.empty() ? SERVER_FOLDER "/../content/world/tables" : settings.tables;
+    table->second = ReadDocument(folder + "/" + name + ".json").at("record_data").as_array();
+  }
+  return table->second;
 }
 
 Reply Game::Answer(const std::string& endpoint, const std::string& request, const std::string& address) {

@@ -81,6 +81,8 @@ class Game {
   const Settings& settings;
   // The sample world: what a new user gets, notices, banners.
   json::object world;
+  // The rows of one of its tables.
+  const json::array& Table(const std::string& name);
 
   // A setting as it stands now.
   std::string Setting(const std::string& name);
@@ -110,6 +112,7 @@ class Game {
   const Reply* FindAnswered(const Call& call, const std::string& request) const;
 
   Database _database;
+  std::map<std::string, json::array> _tables;
   std::map<std::string, Endpoint> _endpoints;
   // What each user was answered last: the app repeats a request whose reply it didn't get.
   std::map<int64_t, std::deque<Answered>> _answered;

@@ -1,10 +1,13 @@
 // What the user owns.
+#include <algorithm>
+
 #include "server/game/Game.h"
 
 namespace server {
 
 namespace {
 
+constexpr int RELEASE_KEY = 400;
 constexpr int POINT = 901;
 constexpr int64_t GOLD = 1;         // the point that items are sold for
 constexpr int64_t SALE_PRICE = 10;  // of every item, until items have prices
@@ -18,20 +21,23 @@ json::object ListItems(Call& call) {
   return {{"item_data", items}};
 }
 
+// As the user has it; empty when he never had it.
+json::array FindItem(const Call& call, const json::object& item) {
+  return call.Items(
+      "item_type = ? AND item_id = ? AND item_id_param1 = ? AND item_id_param2 = ?",
+      {item.at("item_type"), item.at("item_id"), item.at("item_id_param1"), item.at("item_id_param2")});
+}
+
 // Runs `change` for each item that the app names; items that the user doesn't have refuse the call.
 template <class Change>
 json::object ChangeItems(Call& call, const Change& change) {
   json::array changed;
   for (const json::value& wanted : call.List("item_data")) {
     const json::object& item = wanted.as_object();
-    const json::array key = {item.at("item_type"), item.at("item_id"), item.at("item_id_param1"),
-                             item.at("item_id_param2")};
-    const char* const condition =
-        "item_type = ? AND item_id = ? AND item_id_param1 = ? AND item_id_param2 = ?";
-    const json::array owned = call.Items(condition, key);
+    const json::array owned = FindItem(call, item);
     if (owned.empty()) throw Refusal{ERROR_NOT_EXIST_DATA, "not owned"};
     change(item, owned[0].as_object());
-    const json::array now = call.Items(condition, key);
+    const json::array now = FindItem(call, item);
     changed.insert(changed.end(), now.begin(), now.end());
   }
   return {{"item_data", changed}};
@@ -58,9 +64,25 @@ json::object LockItems(Call& call) {
   });
 }
 
-// What a key releases stands in tables that the server doesn't have yet.
-json::object ReleaseItems(Call&) {
-  throw Refusal{ERROR_NOT_EXIST_DATA, "nothing can be released"};
+// Each is paid with its own kind of key. What the user has already costs nothing.
+json::object ReleaseItems(Call& call) {
+  const json::array& rows = call.game.Table("m_release_item_data");
+  json::array released;
+  for (const json::value& wanted : call.List("release_item_data")) {
+    const json::value& id = wanted.as_object().at("release_item_data_id");
+    const auto row = std::ranges::find_if(
+        rows, [&id](const json::value& item) { return item.at("release_item_data_id") == id; });
+    if (row == rows.end()) throw Refusal{ERROR_NOT_EXIST_DATA, "can't be released"};
+    const json::object& item = row->as_object();
+    const json::array owned = FindItem(call, item);
+    if (!owned.empty() && Call::Int(owned[0].at("num")) > 0) continue;
+    const json::object key = {{"item_type", RELEASE_KEY}, {"item_id", item.at("release_key_item_id")}};
+    const int64_t price = Call::Int(item.at("needs_release_key_num"));
+    if (price > 0 && !call.AddItem(key, -price)) throw Refusal{ERROR_NOT_EXIST_DATA, "too few keys"};
+    call.AddItem(item, 1);
+    released.push_back(FindItem(call, item)[0]);
+  }
+  return {{"release_item_data", released}, {"unlock_item_data", released}, {"is_send_present_box", 0}};
 }
 
 // What the user will lose, the next first.

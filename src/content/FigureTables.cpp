@@ -4,8 +4,7 @@
 #include "src/content/MDataMgr.h"
 #include "src/content/MTableRows.h"
 #include "src/core/VekDbg.h"
-#include "src/net/IDataMgr.h"
-#include "src/net/UserData.h"
+#include "src/net/InventoryItem.h"
 
 #include <boost/algorithm/string/predicate.hpp>
 
@@ -21,8 +20,7 @@ TABLE_ROWS(MAutoCameraModel)
 namespace {
 
 bool IsOwned(int item_type, int item_id, int param1) {
-  const auto& items = Singleton<UserData>::Instance().IDataMgr().IItemMgr().inventory_item;
-  return items.IsHaveItem(item_type, item_id, param1, 0);
+  return InventoryItem::OfUser().IsHaveItem(item_type, item_id, param1, 0);
 }
 
 }  // namespace

@@ -27,11 +27,6 @@ class WorldFilter {
   MWorldExclusionModelMgr::List _exclusions;
 };
 
-bool IsSameItem(const ResponseItemData& a, const ResponseItemData& b) {
-  return a.item_id == b.item_id && a.item_id_param1 == b.item_id_param1 &&
-         a.item_id_param2 == b.item_id_param2;
-}
-
 }  // namespace
 
 MZRPackageModelMgr::List MDataMgr::FilterPackageList_ForWorldId(

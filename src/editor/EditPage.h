@@ -37,6 +37,7 @@ class MultiCameraBase;
 class ObjLightPanel;
 class PhotoDecorationPanel;
 class PoseSaveSlotDialog;
+class PoseSelectDialog;
 class RandomLightSettingView;
 class ReleaseItemDialog;
 class ReleaseMissingItmeDialog;
@@ -90,6 +91,10 @@ class EditPage : public PageBase {
   Task StartPoseSelectCorutine(Ref<ZRObj> figure, Action end_action);
   Task StartCostOverDialogCoroutine(COST_CHECK_TYPE type, int cost_at_addition, int limit_cost,
                                     Action end_action = {});
+  Ref<PoseSelectDialog> GetPoseSelectDialog() const;
+  // Asks for a pose of a figure that is there, or of one that is to be added: its unique name, or empty. The
+  // sheet is still open then.
+  TaskOf<std::string> ChoosePose(std::string figure_name, Ref<ZRObj> figure);
 
   // ---- Pictures and views ----
   // A square JPEG of what the camera sees, without controls. False when it can't be written.

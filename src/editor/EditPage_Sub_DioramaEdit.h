@@ -14,7 +14,7 @@ namespace tovrik {
 class DioramaBaseSelectScroller;
 class PositionCtrlPanel;
 class RotationCtrlPanel2;
-class TabColorButton;
+class SeriesTabs;
 class ZRObj_PoseEditExtension;
 
 // On a placed object and on its icon.
@@ -98,6 +98,8 @@ class EditPage_Sub_DioramaEdit final : public WorkingDataService::IEdit {
   void UpdateDispDeployObjIcon(const ZRObj& obj);
   void UpdateDeployObjIconSelectionDisplay(int index, bool is_enable);
   void ResetDeployObjIconSelectionDisplay();
+  // False, and the user is told, when that would be more than the diorama may cost.
+  bool IsCostFine(EditPage::COST_CHECK_TYPE type, int added_cost);
 
   // ---- Saving (EditSaving.cpp) ----
   struct SaveResult {
@@ -164,11 +166,21 @@ class EditPage_Sub_DioramaEdit final : public WorkingDataService::IEdit {
   bool tmp_ColCheckY(ZRObj& obj, float offset_y);
   void BindPoseing(Ref<ZRObj> figure);
   void ZoomToPoint(bool is_on);
+  // Camera modes.
+  Task PlayAutoCamera(std::vector<Ref<ZRObj>> targets);
   // Undo.
   ZRDiorama::MODEL CreateSnapshot() const;
   Task RestoreZRDioramaLog(std::shared_ptr<const ZRDiorama::MODEL> snapshot);
   Task ReloadZRDiorama(std::shared_ptr<const ZRDiorama::MODEL> snapshot);
   void ShowCost(Ref<SceneObject> bar);
+  // Choosing things.
+  Task PlaceZRObj(std::string package_name, std::string pose_name);
+  void ShowDioramaBaseList(const SeriesTabs& tabs);
+  Task ChangeDioramaBase(std::string package_name);
+  void OnDeployObjIconTap(int index);
+  void OnDeployObjIconDelete(int index);
+  void RemoveDeployObjIcon(int index);
+  Ref<ZRObj> GetDeployedZRObj(int index) const;
   // Saving.
   Task SaveCheck(Action next_act);
   ZRDiorama::ModelPtr WriteSlot(int slot_num);
@@ -192,7 +204,6 @@ class EditPage_Sub_DioramaEdit final : public WorkingDataService::IEdit {
   std::vector<TaskHandle> _zoom_tasks;
   TaskHandle _zoom_to_figure;
   TaskHandle _diorama_base_select_coroutine;
-  std::vector<Ref<TabColorButton>> _diorama_base_category_tab_list;
   Ref<DioramaBaseSelectScroller> _diorama_base_select_scroller;
   TaskHandle _ui_invisible_coroutine;
   bool _is_first_step_change = true;

@@ -83,4 +83,16 @@ Ref<ZRBoneObj> ZRBoneObj::GetNextTopZRBoneObjOrRootZRBoneObj() const {
   return nullptr;
 }
 
+std::vector<Ref<SceneObject>> ZRBoneObj::GetLimbJointList() const {
+  std::vector<Ref<SceneObject>> joints;
+  const Ref<ZRBoneObj> top = GetNextTopZRBoneObjOrRootZRBoneObj();
+  if (!top) return joints;
+  for (Ref<SceneObject> object = Owner().Parent(); object; object = object->Parent()) {
+    if (object->Get<RotationLimit>()) joints.push_back(object);
+    if (object == top->Owner()) break;
+  }
+  std::ranges::reverse(joints);
+  return joints;
+}
+
 }  // namespace tovrik

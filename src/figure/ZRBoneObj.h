@@ -52,6 +52,9 @@ class ZRBoneObj : public Component {
 
   // Where inverse kinematics begins that moves this bone; none when nothing above ends it.
   Ref<ZRBoneObj> GetNextTopZRBoneObjOrRootZRBoneObj() const;
+  // What turns to move this bone: the joints from there down to its parent. Bones without limits are none, as
+  // they carry the whole figure.
+  std::vector<Ref<SceneObject>> GetLimbJointList() const;
 
   VIEW_CATEGORY _view_category = VIEW_CATEGORY::NONE;
   int _view_lv = 10;  // the point shows from this level of detail on: 10 to 12

@@ -9,7 +9,7 @@
 #include "src/core/util/TimeUtil.h"
 #include "src/core/util/UtilFile.h"
 #include "src/figure/ZRBGInfo.h"
-#include "src/net/IDataMgr.h"
+#include "src/net/InventoryItem.h"
 #include "src/net/UserData.h"
 
 #include <list>
@@ -23,10 +23,6 @@ using PackageRow = MZRPackageModelMgr::RowPtr;
 
 PackageRow RowOf(const ZRObj::SNAPSHOT_MODEL& snapshot) {
   return MDataMgr::Instance().GetMZRPackageModelMgr().GetFindData_byName(snapshot.zr_package_name);
-}
-
-const InventoryItem& Inventory() {
-  return UserData::Instance().IDataMgr().IItemMgr().inventory_item;
 }
 
 // Gives the object back to its package, which owns it.
@@ -65,7 +61,7 @@ TaskOf<ZRDiorama::Ptr> ZRDiorama::toZRDiorama_Coroutine(std::shared_ptr<const MO
     const int count = ++placed[snapshot.zr_package_name];
     const PackageRow row = RowOf(snapshot);
     if (!row) continue;
-    const int owned = Inventory().GetHaveItemNum(row->zr_type, row->id);
+    const int owned = InventoryItem::OfUser().GetHaveItemNum(row->zr_type, row->id);
     VekDbg::LogFormat("zr_package_name possetion_cnt:{0}, deploy_cnt:{1}",
                       {std::to_string(owned), std::to_string(count)});
     if (options.is_use_check && owned < count) continue;
@@ -357,7 +353,7 @@ std::vector<MissingZRObjData> ZRDiorama::MODEL::CheckMissingZRObj() const {
   std::vector<MissingZRObjData> missing;
   if (_zr_bg_snapshot_model) {
     const PackageRow row = RowOf(*_zr_bg_snapshot_model);
-    if (row && !Inventory().IsHaveItem(ZRPackage::ZR_TYPE::BG, row->id, 0, 0))
+    if (row && !InventoryItem::OfUser().IsHaveItem(ZRPackage::ZR_TYPE::BG, row->id, 0, 0))
       missing.push_back(Missing(*row, ItemType::Diorama));
   }
   std::vector<MissingZRObjData> missing_parts;
@@ -368,7 +364,7 @@ std::vector<MissingZRObjData> ZRDiorama::MODEL::CheckMissingZRObj() const {
       VekDbg::Log("missing m_zr_package_model : " + snapshot.zr_package_name);
       continue;
     }
-    if (Inventory().GetHaveItemNum(row->zr_type, row->id) < ++placed[row->id])
+    if (InventoryItem::OfUser().GetHaveItemNum(row->zr_type, row->id) < ++placed[row->id])
       missing.push_back(Missing(*row, ItemTypeOf(row->zr_type)));
     if (!snapshot.zr_pose_model) continue;
     for (const MissingZRObjData& parts : snapshot.zr_pose_model->CheckMissingParts(row->id))

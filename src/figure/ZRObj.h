@@ -92,6 +92,7 @@ class ZRObj : public Component {
   // By name or unique key; the user's come first.
   ZRPose::Ptr GetFindZRPose(const std::string& name) const;
   void LoadPoseAll_User();
+  static PoseList s_LoadPoseAll_User(const std::string& zr_name);
 
   // `is_use_check`: parts that the user doesn't own give way to default ones.
   void SetZRPose(const ZRPose::Ptr& pose, bool is_use_check);

@@ -48,15 +48,20 @@ std::string ZRObj::s_GetZRPosePath_User(const std::string& zr_name, int slot_num
 }
 
 void ZRObj::LoadPoseAll_User() {
-  _user_zr_pose_list.clear();
-  const std::string folder = GetZRPoseDirPath_User(GetZRName());
+  _user_zr_pose_list = s_LoadPoseAll_User(GetZRName());
+}
+
+ZRObj::PoseList ZRObj::s_LoadPoseAll_User(const std::string& zr_name) {
+  PoseList poses;
+  const std::string folder = GetZRPoseDirPath_User(zr_name);
   for (const std::string& file : VekPath::GetFindFileList(folder, true, ".*\\.json$")) {
     const std::string path = folder + "/" + file;
     if (const ZRPose::Ptr pose = ZRPose::CreateLoad_fromFile(path))
-      _user_zr_pose_list.push_back(pose);
+      poses.push_back(pose);
     else
       VekDbg::LogError("User ZRPose Not Found:" + path);
   }
+  return poses;
 }
 
 ZRPose::Ptr ZRObj::CreateZRPose(const std::string& name, int slot_num) {

@@ -5,8 +5,7 @@
 #include "src/content/ItemTables.h"
 #include "src/content/MDataMgr.h"
 #include "src/core/LightLoadingPanel.h"
-#include "src/net/IDataMgr.h"
-#include "src/net/UserData.h"
+#include "src/net/InventoryItem.h"
 #include "src/net/apimgr/ApiManager.h"
 #include "src/net/apimgr/ItemApi.h"
 
@@ -17,7 +16,7 @@ namespace {
 std::vector<RequestReleaseItmeData> FindMissingDefaultParts() {
   std::vector<RequestReleaseItmeData> missing;
   const MDataMgr& master = MDataMgr::Instance();
-  const auto& inventory = UserData::Instance().IDataMgr().IItemMgr().inventory_item;
+  const auto& inventory = InventoryItem::OfUser();
   const auto* figures = inventory.GetItemList(ItemType::Figure);
   if (figures == nullptr) return missing;
   for (const auto& figure : *figures) {

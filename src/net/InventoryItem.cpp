@@ -2,6 +2,8 @@
 
 #include "src/content/MDataMgr.h"
 #include "src/core/VekDbg.h"
+#include "src/net/IDataMgr.h"
+#include "src/net/UserData.h"
 
 #include <algorithm>
 
@@ -26,6 +28,10 @@ void Merge(InventoryItem& inventory, const std::vector<Item>& items, bool is_cou
 }
 
 }  // namespace
+
+const InventoryItem& InventoryItem::OfUser() {
+  return UserData::Instance().IDataMgr().IItemMgr().inventory_item;
+}
 
 void InventoryItem::UpdateInventoryItem(const std::vector<ResponseItemData>& items, bool is_count_only) {
   Merge(*this, items, is_count_only, false);

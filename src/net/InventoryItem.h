@@ -16,6 +16,8 @@ class InventoryItem {
  public:
   using ItemList = std::vector<std::shared_ptr<ResponseItemData>>;
 
+  static const InventoryItem& OfUser();
+
   // Takes the records over; with `is_count_only` those that are known just take the new count.
   void UpdateInventoryItem(const std::vector<ResponseItemData>& items, bool is_count_only);
   void UpdateInventoryItem(const std::vector<RewardItemData>& items, bool is_count_only);

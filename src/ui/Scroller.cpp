@@ -6,7 +6,9 @@
 #include "engine/graphics/Renderer.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Button.h"
+#include "src/core/Localization.h"
 #include "src/core/VekDbg.h"
+#include "src/core/VekPath.h"
 #include "src/core/util/Util.h"
 #include "src/ui/MatchViews.h"
 #include "src/ui/widgets/TextScroll.h"
@@ -27,6 +29,19 @@ TaskOf<std::shared_ptr<Texture>> ReadPicture(std::string path) {
 }
 
 }  // namespace
+
+void ScrollerData::SetText(const std::shared_ptr<LocalizationTextData>& data) {
+  if (!data) return;
+  text = data->text;
+  text_font_name = data->font_name;
+}
+
+void ScrollerData::SetItemIcon(int item_type, int item_id, int param1, int param2) {
+  const std::string icon = Util::CreateItemIconName(item_type, item_id, param1, param2);
+  assets_path = VekPath::GetABPath_ItemIcon(icon);
+  image_path = VekPath::GetABResourcesPath("item_icon/" + icon + ".png");
+  load_mode = Scroller::LOAD_MODE::asset;
+}
 
 // ---- Set-up ---------------------------------------------------------------------------------
 
@@ -144,6 +159,14 @@ void Scroller::ChangeScrollerData(bool is_init, SCROLL_MODE mode, bool is_page_s
   }
   SetupScrollItem();
   CreateViewObj();
+}
+
+// Loading ends when the list is switched off.
+void Scroller::OnEnabled() {
+  for (const Ref<SceneObject>& view : _item_views)
+    if (const Ref<SceneObject> image = FindImage(*view); image && !image->IsActiveSelf())
+      view->Get<ViewData>()->image_path.clear();
+  RefreshItemView();
 }
 
 void Scroller::Destroy() {

@@ -8,6 +8,7 @@
 
 namespace tovrik {
 
+struct LocalizationTextData;
 struct ScrollerData;
 
 // Stands on the object of a scroll view with the children "Viewport/Content/BaseObj" (the cell's template),
@@ -77,6 +78,7 @@ class Scroller : public Component, public PointerHandler {
   TaskHandle LoadThumbnail2(Ref<SceneObject> view, const std::string& assets_path,
                             const std::string& image_path, LOAD_MODE load_mode);
 
+  void OnEnabled() override;
   bool Handles(PointerEventKind kind) const override;
   void OnPointer(PointerEventKind kind, PointerEvent& event) override;
 
@@ -153,6 +155,10 @@ class Scroller : public Component, public PointerHandler {
 // A row; lists derive their own.
 struct ScrollerData {
   virtual ~ScrollerData() = default;
+  void SetText(const std::shared_ptr<LocalizationTextData>& data);  // may be none
+  // Its icon as the picture.
+  void SetItemIcon(int item_type, int item_id, int param1 = 0, int param2 = 0);
+
   std::string key;
   std::string text;
   std::string text_font_name;

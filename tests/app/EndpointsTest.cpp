@@ -80,7 +80,7 @@ TEST_F(Endpoints, UnderstandTheManagers) {
   AskManager<ApiItemSaleMgr>(std::vector<RquestItemSaleData>{{.item_type = 50, .item_id = 1, .item_num = 1}});
   AskManager<ApiItemLockMgr>(
       std::vector<RquestItemLockData>{{.item_type = 50, .item_id = 1, .item_lock = 1}});
-  AskManager<ApiReleaseItemMgr>(std::vector<RequestReleaseItmeData>{{.release_item_data_id = 1}});
+  AskManager<ApiReleaseItemMgr>(std::vector<RequestReleaseItmeData>{{.release_item_data_id = 11001}});
   AskManager<ApiLimitItemListMgr>();
   AskManager<ApiDebugAddItemMgr>(RequestDebugAddItemModel{.add_item_data = {{.item_type = 1, .num = 1}}});
   AskManager<ApiShopMgr>();
@@ -108,8 +108,7 @@ TEST_F(Endpoints, UnderstandTheManagers) {
   AskManager<ApiUserDeleteRegisterMgr>();
   AskManager<ApiUserDeleteCancelMgr>();
   // Nothing is for sale yet.
-  EXPECT_EQ(_refused, (std::set<std::string>{"lotra/check", "lotra/reset", "lotra/result", "shop/buy",
-                                             "user/item_release"}));
+  EXPECT_EQ(_refused, (std::set<std::string>{"lotra/check", "lotra/reset", "lotra/result", "shop/buy"}));
 }
 
 TEST_F(Endpoints, UnderstandTheMessages) {

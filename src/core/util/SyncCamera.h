@@ -6,11 +6,11 @@
 
 namespace tovrik {
 
-// Keeps its own culling mask.
+// Keeps what makes its picture a layer over the other's: its culling mask, what it clears, and its depth.
 class SyncCamera : public Component {
  public:
   void OnCreated() override;
-  void OnFixedStep() override;
+  void OnFollow() override;  // with the other in the same frame
 
   Ref<Camera> _target_cam;  // none: the main camera
   Ref<Camera> _cam;

@@ -6,7 +6,8 @@
 
 namespace tovrik {
 
-// Stands beside a camera. It moves at once; whatever moves the camera itself ends with ResetVal.
+// Stands beside a camera. It moves at once; whatever moves the camera itself ends with ResetVal. Each move
+// here ends one of CamUtil's that is under way: the finger wins.
 class CameraFreeMove : public Component {
  public:
   Ref<Camera> cam() const { return Get<Camera>(); }
@@ -15,10 +16,13 @@ class CameraFreeMove : public Component {
   void ResetCam();  // 2 units before the origin
   void ResetFOV();
   void MovePos(float x, float y, float z);  // with the point, as the camera sees it
-  void RotLookPosCenter_old(Quat rotation, bool compose);
+  // About the point, which it goes on looking at. The rotation is as the camera sees it, or as the world
+  // does.
+  void RotLookPosCenter_old(Quat rotation, bool is_world);
   // A slider for the angle runs the other way round.
   void UpdateFOV(int slider_value);
   int CalcSliderValFromFOV() const;
+  int MoveCount() const { return _move_count; }
 
   int _default_fov = 60;
   int _max_fov = 100;
@@ -26,6 +30,8 @@ class CameraFreeMove : public Component {
   Vec3 _to_look_at_pos{0};
 
  private:
+  int _move_count = 0;
+
   ENGINE_DESCRIBE(CameraFreeMove, Component, _default_fov, _max_fov, _min_fov)
 };
 

@@ -25,6 +25,13 @@ struct ResponseItemData {
                        (), ())
 };
 
+// For any two records with an item's key.
+template <class A, class B>
+bool IsSameItem(const A& a, const B& b) {
+  return a.item_type == b.item_type && a.item_id == b.item_id && a.item_id_param1 == b.item_id_param1 &&
+         a.item_id_param2 == b.item_id_param2;
+}
+
 struct RewardItemData : ResponseItemData {
   // From the text of a reward in master rows and replies. An empty text is an empty list; throws JsonError
   // for a damaged one.

@@ -1,0 +1,49 @@
+#include "src/economy/ReleaseKeys.h"
+
+#include "engine/text/Text.h"
+#include "src/content/ItemParam.h"
+#include "src/content/MDataMgr.h"
+#include "src/core/Localization.h"
+#include "src/core/VekApp.h"
+#include "src/net/InventoryItem.h"
+#include "src/net/apimgr/ApiManager.h"
+#include "src/net/apimgr/ItemApi.h"
+#include "src/ui/widgets/UseItemInfoView.h"
+
+#include <boost/algorithm/string/replace.hpp>
+
+#include <numeric>
+
+namespace tovrik::ReleaseKeys {
+
+bool ShowKeys(const ReleaseItems& items, Ref<UseItemInfoView> view, Ref<RichText> warning) {
+  view->Owner().SetActive(!items.empty());
+  warning->Owner().SetActive(false);
+  if (items.empty()) return true;
+  const int key_id = items.front()->release_key_item_id;
+  const int key_count = InventoryItem::OfUser().GetHaveItemNum(ItemType::ReleaseKey, key_id, 0, 0);
+  const int needed = std::accumulate(items.begin(), items.end(), 0, [](int sum, const auto& item) {
+    return sum + item->needs_release_key_num;
+  });
+  view->SetItemIcon(ItemType::ReleaseKey, key_id, 0, 0);
+  view->SetItemValue(key_count, needed);
+  if (key_count >= needed) return true;
+  const auto text = VekApp::Instance().GetTextData("release_item_shortage_warning_text")->Clone();
+  boost::replace_all(text->text, "#NAME#",
+                     MDataMgr::Instance().GetItemName(ItemType::ReleaseKey, key_id, 0, 0));
+  text->Apply_ToUI(warning);
+  warning->Owner().SetActive(true);
+  return false;
+}
+
+void Release(const ReleaseItems& items, ReleaseAction end_action) {
+  std::vector<RequestReleaseItmeData> wanted;
+  for (const auto& item : items) wanted.push_back({.release_item_data_id = item->release_item_data_id});
+  ApiManager& api = ApiManager::Instance();
+  api.CreateRequest<ApiReleaseItemMgr>(wanted);
+  api.SendApi<ApiReleaseItemMgr>([end_action = std::move(end_action)] {
+    end_action(ApiManager::Instance().GetTypeApiMgr<ApiReleaseItemMgr>().Response()->unlock_item_data);
+  });
+}
+
+}  // namespace tovrik::ReleaseKeys

@@ -1,0 +1,90 @@
+// Adding figures and props to the diorama.
+#include "src/core/LightLoadingPanel.h"
+#include "src/core/util/MathUtil.h"
+#include "src/editor/AddZRObjDialog.h"
+#include "src/editor/EditControls.h"
+#include "src/editor/EditPage_Sub_DioramaEdit.h"
+#include "src/editor/PoseSelectDialog.h"
+#include "src/editor/tools/CamViewCtrl.h"
+#include "src/editor/tools/EditGuidManager.h"
+#include "src/ui/DoneDialog.h"
+
+namespace tovrik {
+
+bool EditPage_Sub_DioramaEdit::IsCostFine(EditPage::COST_CHECK_TYPE type, int added_cost) {
+  const int cost = GetNowCost() + added_cost;
+  if (cost <= _diorama_limit_figure_cost) return true;
+  _page.StartTask(_page.StartCostOverDialogCoroutine(type, cost, _diorama_limit_figure_cost));
+  return false;
+}
+
+Task EditPage_Sub_DioramaEdit::tmp_StartAddZRObjSelectCoroutin(ZRPackage::ZR_TYPE type) {
+  const Ref<AddZRObjDialog> dialog = _page.Owner().Find("Dialog-DioramaFigure")->Get<AddZRObjDialog>();
+  if (dialog->Owner().IsActiveSelf()) co_return;
+  const bool is_figure = type == ZRPackage::ZR_TYPE::ZR;
+  ObjActiveBackup footer;  // gone until the object stands
+  footer.AddBackupAndSetActive(VekApp::Instance().FooterObj(), false);
+  _page._cam_view_ctrl->SetOperationEnabled(false);
+  // What a figure costs depends on its pose.
+  dialog->Startup(type, _zr_diorama, [this, is_figure](int cost) {
+    return is_figure || IsCostFine(EditPage::COST_CHECK_TYPE::ADD_DIORAMA_PARTS, cost);
+  });
+  std::string package_name;
+  std::string pose_name;
+  do {
+    package_name = co_await dialog->Choose();
+    if (package_name.empty() || !is_figure) break;
+    pose_name = co_await _page.ChoosePose(package_name, nullptr);
+    co_await _page.GetPoseSelectDialog()->Close();
+  } while (pose_name.empty());
+  dialog->Clear();
+  _page._cam_view_ctrl->SetOperationEnabled(true);
+
+  if (package_name.empty())
+    CheckDeployObjIcon();
+  else
+    co_await PlaceZRObj(package_name, pose_name);
+  UpdateFigureAddButtonEnabled();
+  UpdateCostDisplay();
+  footer.Restore();
+}
+
+Task EditPage_Sub_DioramaEdit::PlaceZRObj(std::string package_name, std::string pose_name) {
+  Ref<ZRObj> obj;
+  {
+    const LightLoadingPanel panel;
+    AddBackupZRDioramaLog(false, false);
+    obj = co_await _zr_diorama->CreateLoadZRObj_LoadPackage_Coroutine(_page._zr_base, package_name, pose_name,
+                                                                      false);
+  }
+  if (!obj) {
+    co_await DoneDialog::Tell(false, "データの読み込みに失敗しました");
+    co_return;
+  }
+  // Upright at the point that the camera turns about, facing the camera.
+  SceneObject& top = *obj->_top_obj;
+  top.SetPosition(_page._cam_look_pos_obj->Position());
+  top.LookAt(_page.MainCamera().Owner().Position());
+  top.SetRotation(MathUtil::ResetRot(top.Rotation(), MathUtil::X));
+  tmp_LandingZR(*obj);
+
+  AddDeployObjIcon(*obj);
+  UpdateDeployObjIconSelectionDisplay(_select_deploy_obj_icon_index, false);
+  UpdateDeployObjIconSelectionDisplay(obj->Get<DeployIconData>()->index, true);
+  SetSelectZRObj(obj);
+  WorkingDataService::Instance().SaveTmpData();
+  _page._edit_guid_manager->ShowNextStepHint();
+}
+
+void EditPage_Sub_DioramaEdit::UpdateFigureAddButtonEnabled() {
+  const Ref<Button> button = _page._layers->_step_ui_layers_add_btn;
+  if (!_zr_diorama || !button) return;
+  if (_now_diorama_step == STEP_ITEMS::DIORAMA_FIGURE_SELECT)
+    button->SetInteractable(_zr_diorama->GetZRObjCount_forZRType(ZRPackage::ZR_TYPE::ZR) <
+                            _diorama_limit_figure_cost);
+  else if (_now_diorama_step == STEP_ITEMS::DIORAMA_EFFECT_PARTS_SELECT ||
+           _now_diorama_step == STEP_ITEMS::DIORAMA_OPTION_PARTS_SELECT)
+    button->SetInteractable(true);
+}
+
+}  // namespace tovrik

@@ -1,0 +1,177 @@
+// Looking down from above, and the automatic camera.
+#include "engine/graphics/Light.h"
+#include "engine/ui/Button.h"
+#include "src/core/VekApp.h"
+#include "src/core/util/Util.h"
+#include "src/editor/EditControls.h"
+#include "src/editor/EditPage_Sub_DioramaEdit.h"
+#include "src/editor/MultiCameraBase.h"
+#include "src/editor/tools/CamUtil.h"
+#include "src/editor/tools/CamViewCtrl.h"
+#include "src/editor/tools/LightController.h"
+#include "src/editor/tools/ZR_AutoCamera.h"
+#include "src/ui/AndroidBackButtonMgr.h"
+#include "src/ui/Footer.h"
+
+namespace tovrik {
+
+namespace {
+
+void SetFogOn(bool is_on) {
+  Fog fog = Surroundings::GetFog();
+  fog.is_on = is_on;
+  Surroundings::SetFog(fog);
+}
+
+}  // namespace
+
+// ---- From above -------------------------------------------------------------------------------
+
+Task EditPage_Sub_DioramaEdit::tmp_StartCamSkyMode_Coroutine() {
+  constexpr float HEIGHT = 10, SECONDS = 0.5f;
+  if (!_select_zr_obj || IsSkyMode()) co_return;
+  const auto is_end = std::make_shared<bool>(false);
+  _sky_mode_end_act = [is_end] { *is_end = true; };
+  const EditObjectMenu& menu = *_page._object_menu;
+  ObjActiveBackup hidden;
+  hidden.AddBackupAndSetActive(_page._header->Owner(), false);
+  hidden.AddBackupAndSetActive(_page._cam_view_ctrl->Owner(), false);
+  hidden.AddBackupAndSetActive(_page._multi_camera_base->Owner(), false);
+  hidden.AddBackupAndSetActive(_page._input_canvas, false);  // a finger would stop the camera half-way
+  ApplyLockToEditPanel(_select_zr_obj->_is_lock);
+  for (const Ref<ToggleText>& toggle : {menu._step_ui_object_menu_footer_togglegroup_rotategroup_rotate_tgl,
+                                        menu._step_ui_object_menu_footer_togglegroup_move_tgl})
+    toggle->SetEnableToggle(false, false);
+
+  Camera& camera = _page.MainCamera();
+  const Vec3 forward = camera.Owner().Forward();
+  const float height = camera.Owner().Position().y;
+  const float field_of_view = camera._field_of_view;
+  const bool is_rotation = _page._is_rotation_behavior;
+  const bool is_soft = GetEnableDepthOfField();
+  const bool is_fog = Surroundings::GetFog().is_on;
+  const Vec3 angles = camera.Owner().Euler();
+  const Vec3 place = _select_zr_obj->_top_obj->Position();
+  _page.SetDrugOperationBehavior(false);
+  co_await CamUtil::MoveTo_Pos_Rot_FOV_Coroutine(camera, place + Vec3(0, HEIGHT, 0),
+                                                 FromEuler({90, angles.y, angles.z}), 60, SECONDS);
+  SetEnableDepthOfField(false);
+  SetFogOn(false);
+  _page._input_canvas->SetActive(true);
+  while (!*is_end) {
+    _page._cam_look_pos = _page._cam->_to_look_at_pos;  // straight below, wherever the finger has moved it
+    co_await NextFrame{};
+  }
+
+  SetFogOn(is_fog);
+  _page._input_canvas->SetActive(false);
+  const Vec3 above = camera.Owner().Position();
+  Vec3 end(above.x, height, above.z);
+  Vec3 look = end + forward;
+  if (_select_zr_obj) {
+    look = _select_zr_obj->_top_obj->Position();
+    end = look + Vec3(3, 1, 3);
+  }
+  co_await CamUtil::MoveTo_Pos_Look_FOV_Coroutine(camera, end, look, field_of_view, SECONDS);
+  _page.ResetCamLookAt(look);
+  _page.SetDrugOperationBehavior(is_rotation);
+  SetEnableDepthOfField(is_soft);
+  hidden.Restore();
+  _sky_mode_end_act = {};
+  if (_select_zr_obj) ApplyLockToEditPanel(_select_zr_obj->_is_lock);
+}
+
+void EditPage_Sub_DioramaEdit::EndSkyMode() {
+  if (!IsSkyMode()) return;
+  _page._object_menu->_step_ui_object_menu_upright_sky_mode_tgl->SetEnableToggle(true, false);
+  _sky_mode_end_act();
+}
+
+// ---- The automatic camera ---------------------------------------------------------------------
+
+void EditPage_Sub_DioramaEdit::StartAutoCamera() {
+  if (_page._zr_autoCamera->IsPlaying()) return;
+  std::vector<Ref<ZRObj>> targets = _zr_diorama->GetZRObjList(ZRPackage::ZR_TYPE::ZR);
+  if (_select_zr_obj) targets = {_select_zr_obj};
+  if (targets.empty()) return;
+  _page.StartTask(PlayAutoCamera(targets));
+}
+
+Task EditPage_Sub_DioramaEdit::PlayAutoCamera(std::vector<Ref<ZRObj>> targets) {
+  const EditTakePhoto& photo = *_page._take_photo;
+  ZR_AutoCamera& player = *_page._zr_autoCamera;
+  AutoCameraPatternManager& patterns = *player._pattern_manager;
+  ObjActiveBackup hidden;
+  for (const Ref<SceneObject>& obj :
+       {_page._input_canvas, _page._cam_look_pos_obj, photo._step_ui_take_photo_view_setting_obj,
+        Ref<SceneObject>(_page._header->Owner()), Ref<SceneObject>(_page._cam_view_ctrl->Owner()),
+        Ref<SceneObject>(_page._multi_camera_base->Owner()),
+        Ref<SceneObject>(_page._light_controller->Owner()),
+        Ref<SceneObject>(photo._step_ui_take_photo_lens_btn->Owner()),
+        Ref<SceneObject>(photo._step_ui_take_photo_camera_set_view_btn->Owner())})
+    hidden.AddBackupAndSetActive(obj, false);
+  const Ref<ZRObj> selected = _select_zr_obj;
+  CancelSelectZRObj();
+  Camera& camera = _page.MainCamera();
+  const Vec3 position = camera.Owner().Position();
+  const float field_of_view = camera._field_of_view;
+  const DOFParam lens = GetDofParam();
+  const Ref<Button> shutter = photo._step_ui_take_photo_shutter_btn;
+  const Ref<SceneObject> end_button = photo._step_ui_take_photo_view_autocamera_end_btn->Owner();
+
+  // From here on back ends it, whichever button or key says so.
+  Footer& footer = *VekApp::Instance().Footer();
+  const Action leave = footer._back_btn_act;
+  footer._back_btn_act = [&player] { player.SetEnd(); };
+  Util::SetButtonAct(photo._step_ui_take_photo_view_autocamera_end_btn,
+                     [] { Run(VekApp::Instance().Footer()->_back_btn_act); });
+  photo._step_ui_take_photo_view_autocview_group_obj->SetActive(true);
+  end_button->SetActive(true);
+
+  player.CreateCamera(_page, std::move(targets));
+  const auto pause = [&player, &patterns, end_button](bool is_pause) {
+    player.OnPause(is_pause);
+    patterns.UpdateButton(is_pause);
+    end_button->SetActive(is_pause);
+  };
+  const auto play = [&player, pause](const AutoCameraPatternManager::Pattern& pattern) {
+    if (player._is_pause) pause(false);
+    player.ChangeAutoCameraPattern(*pattern);
+  };
+  patterns.SetData(play, pause);
+  patterns.UpdateButton(false);
+  shutter->SetInteractable(false);
+  co_await player.SysFadeOut();
+  patterns.Show();
+  if (const auto pattern = patterns.GetSelectItemModel()) player.ChangeAutoCameraPattern(*pattern);
+  co_await Seconds{0.1f};
+  co_await player.SysFadeIn();
+  shutter->SetInteractable(true);
+
+  while (!player._is_end) {
+    if (player._is_shutter_end) {  // it waits while the user decorates the photo
+      pause(true);
+      patterns.Hide();
+      co_await Until{[&player] { return !player._is_shutter_end; }};
+      patterns.Show();
+    }
+    co_await NextFrame{};
+  }
+
+  shutter->SetInteractable(false);
+  footer._back_btn_act = leave;
+  co_await player.SysFadeOut();
+  patterns.Hide();
+  photo._step_ui_take_photo_view_autocview_group_obj->SetActive(false);
+  player.Delete();
+  camera._field_of_view = field_of_view;
+  _page._cam->ResetVal(position, _page._cam_look_pos);
+  SetDOFParam(lens);
+  if (selected) SetSelectZRObj(selected);
+  hidden.Restore();
+  photo._step_ui_take_photo_view_setting_autocamera_btn->Select(false);
+  co_await player.SysFadeIn();
+  shutter->SetInteractable(true);
+}
+
+}  // namespace tovrik

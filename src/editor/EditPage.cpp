@@ -1,0 +1,340 @@
+#include "src/editor/EditPage.h"
+
+#include "engine/core/ComponentType.h"
+#include "engine/graphics/Photo.h"
+#include "engine/graphics/Renderer.h"
+#include "engine/input/Input.h"
+#include "src/content/ABMgr.h"
+#include "src/core/AnalysisLogData.h"
+#include "src/core/AppSettingData.h"
+#include "src/core/SoundManager.h"
+#include "src/core/VekApp.h"
+#include "src/core/util/UtilGeometry.h"
+#include "src/economy/ReleaseItemDialog.h"
+#include "src/economy/ReleaseMissingItmeDialog.h"
+#include "src/editor/EditControls.h"
+#include "src/editor/EditPage_Sub_DioramaEdit.h"
+#include "src/editor/MultiCameraBase.h"
+#include "src/editor/tools/AspectMaskManager.h"
+#include "src/editor/tools/BgmListDialog.h"
+#include "src/editor/tools/CamUtil.h"
+#include "src/editor/tools/CamViewCtrl.h"
+#include "src/editor/tools/CameraSetView.h"
+#include "src/editor/tools/CreateDataNameChangeDialog.h"
+#include "src/editor/tools/DOFPanel.h"
+#include "src/editor/tools/DioramaSaveCheckDialog.h"
+#include "src/editor/tools/DioramaSaveSlotDialog.h"
+#include "src/editor/tools/EditGuidManager.h"
+#include "src/editor/tools/LightController.h"
+#include "src/editor/tools/ObjLightPanel.h"
+#include "src/editor/tools/PoseSaveSlotDialog.h"
+#include "src/editor/tools/RandomLightSettingView.h"
+#include "src/editor/tools/ZRObj_PoseEditExtension.h"
+#include "src/editor/tools/ZR_AutoCamera.h"
+#include "src/figure/WorkingDataService.h"
+#include "src/figure/ZRPartsService.h"
+#include "src/photo/PhotoDecorationPanel.h"
+
+namespace tovrik {
+
+ENGINE_COMPONENT(EditPage)
+
+EditPage::EditPage() = default;
+EditPage::~EditPage() = default;
+
+// ---- Beginning and end ------------------------------------------------------------------------
+
+void EditPage::OnPreStartFrame() {
+  VekApp& app = VekApp::Instance();
+  app.SetupSceneAppSystem(_app_system_camera);
+  app.SetupFooterCamera(_app_system_camera);
+  app.ShowWarningNotice();
+}
+
+void EditPage::OnPlayBgm() {
+  const VekApp& app = VekApp::Instance();
+  if (app.Sound()) app.Sound()->PlayLoadBGM(app.GetAppSettingData().edit_bgm_id);
+}
+
+void EditPage::StartFrame() {
+  PageBase::StartFrame();
+  _edit_mode = GetParam_Enum("EDIT_MODE", EDIT_MODE::ZR_DIORAMA_EDIT);
+  if (!IsEditMode_Figure2()) _edit_mode = EDIT_MODE::ZR_DIORAMA_EDIT;  // all that there is beside it
+  _edit_page_sub = std::make_unique<EditPage_Sub_DioramaEdit>(*this);
+  StartTask(tmp_StartCroutine());
+}
+
+Task EditPage::tmp_StartCroutine() {
+  VekApp& app = VekApp::Instance();
+  app.ShowDarkLoadingPanel();
+  co_await ZRPartsService::Instance().ReleasePossessionFigureDefaultParts();
+  _tap_action.Startup(*_input_canvas, _vek_event_mgr);
+  _zr_base = Owner().AddChild("zr_base");
+  SetActiveForCamLookPosObj(IsEditMode_Diorama());
+  tmp_Init_TapAction();
+  // From here on the scene counts as shown: it is dark until its content is there.
+  SetStartFrameCmp();
+  co_await _edit_page_sub->Start_coroutine();
+  _multi_camera_base->Init(*this);
+  _light_controller->Owner().SetActive(IsEditMode_Figure2());
+  _light_controller->Init(*this);
+  _random_light_setting_view->Initialize(_light_list);
+  if (IsEditMode_Figure2()) _edit_page_sub->ResetCam_FigureMode();
+}
+
+Task EditPage::PreEndFrame() {
+  AnalysisLogData::Instance().AddLog(IsEditMode_Diorama() ? "c_diorama_edit_end" : "c_figure_edit_end");
+  co_return;
+}
+
+Task EditPage::EndFrame() {
+  _edit_page_sub->EndFrame();
+  co_return;
+}
+
+void EditPage::DestroyFrame() {
+  if (_edit_page_sub) _edit_page_sub->Destory();
+  ABMgr::Instance().UnloadCategory_Force(RESOURCE_KEY);
+  WorkingDataService::Instance().Clear();
+}
+
+void EditPage::UpdateFrame() {
+  _edit_page_sub->Update();
+  if (_is_turntable) RotZR_Y(_turntable_base_speed);
+  if (_is_gyro) TurnByGyro();
+  _cam_look_pos_obj->SetPosition(_cam_look_pos);
+}
+
+Ref<ZRObj> EditPage::GetSelectZRObj() const {
+  return _edit_page_sub ? _edit_page_sub->_select_zr_obj : nullptr;
+}
+
+void EditPage::SetActiveForCamLookPosObj(bool is_active) {
+  _cam_look_pos_obj->SetActive(is_active);
+}
+
+void EditPage::RecreateCtrlPointAll() {
+  _edit_page_sub->_zr_obj_pose_edit_extension->RecreateCtrlPointAll(true, true);
+}
+
+// ---- Gestures ---------------------------------------------------------------------------------
+
+namespace {
+
+struct CameraSettings {
+  float speed;
+  bool is_reverse_x;
+  bool is_reverse_y;
+};
+
+CameraSettings SettingsFor(const EditPage& page) {
+  const AppSettingData& data = VekApp::Instance().GetAppSettingData();
+  if (page.IsEditMode_Figure2())
+    return {data.GetFigureCameraSpeedRate(), data.IsFigureCameraVectorReverse_X(),
+            data.IsFigureCameraVectorReverse_Y()};
+  return {data.GetDioramaCameraSpeedRate(), data.IsDioramaCameraVectorReverse_X(),
+          data.IsDioramaCameraVectorReverse_Y()};
+}
+
+float ScreenWidth() {
+  return Renderer::ScreenSize().x;
+}
+
+}  // namespace
+
+void EditPage::tmp_Init_TapAction() {
+  _tap_action.SetAction_Drag(
+      [this](Vec2 move, Vec2 previous, Vec2 current) { OnDrag(move, previous, current); });
+  _tap_action.SetAction_DragEnd([](Vec2, Vec2, Vec2) { WorkingDataService::Instance().SaveTmpData(); });
+  _tap_action.SetAction_2Drag([this](Vec2 previous, Vec2, Vec2 current, Vec2) { Pan(previous, current); });
+  _tap_action.SetAction_Pinch([this](float pixels) {
+    const float value = Util::GetCalcCamPinchVal(pixels / ScreenWidth(), IsEditMode_Diorama()) * 0.5f;
+    MoveZoom(std::clamp(value, -1.0f, 1.0f));
+  });
+  _tap_action.SetAction_Wheel([this](float amount) { MoveZoom(std::clamp(amount * 0.2f, -1.0f, 1.0f)); });
+  _tap_action.SetAction_2RotationTap([this](float angle) {
+    _zr_base->RotateAround(_zr_base->Position(), {0, 0, 1}, -SettingsFor(*this).speed * angle);
+  });
+}
+
+void EditPage::OnDrag(Vec2 move, Vec2 previous, Vec2 current) {
+  if (_is_rotation_behavior) return Orbit(move, previous, current);
+  const Vec2 way = (previous - current) / ScreenWidth() * 5.0f;
+  _cam->MovePos(way.x, way.y, 0);
+}
+
+// The world turns under the finger: the camera moves the other way about the point that it looks at.
+void EditPage::Orbit(Vec2 move, Vec2 previous, Vec2 current) {
+  constexpr float POLE = 0.99f;  // it stops before it looks straight up or down
+  Camera& camera = MainCamera();
+  const CameraSettings settings = SettingsFor(*this);
+  const Vec3 eye = camera.Owner().Position();
+  const Vec3 from = camera.ScreenToWorld(Vec3(previous, 1));
+  const Vec3 to = camera.ScreenToWorld(Vec3(current, 1));
+  const float length = glm::length((from - to) * settings.speed);
+  if (length <= 0) return;
+  Vec3 axis = Normalized(glm::cross(from - eye, to - eye));
+  if (settings.is_reverse_x) axis = {-axis.x, axis.y, -axis.z};
+  if (settings.is_reverse_y) axis.y = -axis.y;
+  const float height = Normalized(eye - _cam_look_pos).y;
+  const float upwards = settings.is_reverse_x ? move.y : -move.y;
+  if ((height > POLE && upwards > 0) || (height < -POLE && upwards < 0)) return;
+  camera.Owner().RotateAround(_cam_look_pos, axis, length * 180);
+  camera.Owner().LookAt(_cam_look_pos);
+  _cam->ResetVal(camera.Owner().Position(), _cam_look_pos);
+}
+
+void EditPage::Pan(Vec2 previous, Vec2 current) {
+  if (Near(previous, current)) return;
+  Camera& camera = MainCamera();
+  const float distance = glm::distance(camera.Owner().Position(), _cam_look_pos);
+  const Vec3 way =
+      (camera.ScreenToWorld(Vec3(previous, distance)) - camera.ScreenToWorld(Vec3(current, distance))) *
+      SettingsFor(*this).speed;
+  _cam_look_pos += way;
+  _cam->ResetVal(camera.Owner().Position() + way, _cam_look_pos);
+}
+
+void EditPage::TurnByGyro() {
+  constexpr float DEGREES = 3;
+  const Vec3 rate = Input::RotationRate();
+  _cam->RotLookPosCenter_old(FromEuler(Vec3(-rate.x, rate.y, -rate.z) * DEGREES), false);
+}
+
+// ---- The camera and its point -----------------------------------------------------------------
+
+void EditPage::SetLookPos(Vec3 point, bool is_move) {
+  if (is_move) {
+    _look_move.Stop();
+    _look_move = StartTask(tmp_MoveLookPos(point, 0.2f));
+    return;
+  }
+  _cam_look_pos = point;
+  UpdateLockOnCam();
+}
+
+Task EditPage::tmp_MoveLookPos(Vec3 target, float seconds) {
+  const Vec3 start = _cam_look_pos;
+  const float step = 1 / (seconds * static_cast<float>(VekApp::GetFPS()));
+  for (float part = 0; part < 1; part += step) {
+    _cam_look_pos = Lerp(start, target, part);
+    UpdateLockOnCam();
+    co_await NextFrame{};
+  }
+  _cam_look_pos = target;
+  UpdateLockOnCam();
+}
+
+void EditPage::UpdateLockOnCam() {
+  SceneObject& eye = MainCamera().Owner();
+  eye.LookAt(_cam_look_pos);
+  _cam->ResetVal(eye.Position(), _cam_look_pos);
+}
+
+void EditPage::ResetCamLookAt() {
+  const SceneObject& eye = MainCamera().Owner();
+  const Ref<ZRObj> selected = GetSelectZRObj();
+  ResetCamLookAt(selected ? selected->Owner().Position() : eye.Position() + eye.Forward() * 5.0f);
+}
+
+void EditPage::ResetCamLookAt(Vec3 point) {
+  _cam_look_pos = point;
+  _cam->ResetVal(MainCamera().Owner().Position(), point);
+}
+
+void EditPage::MoveZoom(float value) {
+  constexpr float FIGURE_DISTANCE = 0.2f;
+  const Vec3 forward = MainCamera().Owner().Forward();
+  const Vec3 place = MainCamera().Owner().Position() + forward * value;
+  const float distance = glm::dot(_cam_look_pos - place, forward);
+  if (IsEditMode_Figure2() && distance < FIGURE_DISTANCE) return;
+  if (IsEditMode_Diorama() && distance <= 1) _cam_look_pos = place + forward;  // pushed ahead
+  _cam->ResetVal(place, _cam_look_pos);
+}
+
+void EditPage::RotZR_X(float angle) {
+  _zr_base->RotateAround(_zr_base->Position(), MainCamera().Owner().Right(), -angle);
+}
+void EditPage::RotZR_Y(float angle) {
+  _zr_base->RotateAround(_zr_base->Position(), MainCamera().Owner().Up(), angle);
+}
+void EditPage::RotZR_Z(float angle) {
+  _zr_base->RotateAround(_zr_base->Position(), MainCamera().Owner().Forward(), angle);
+}
+
+// ---- Pictures and views -----------------------------------------------------------------------
+
+bool EditPage::SaveThumbnail(const std::string& path) {
+  constexpr int SIZE = 256;
+  constexpr int HEIGHT = 554;  // as on a phone; its middle is what counts
+  auto picture = TakePhoto(MainCamera(), SIZE, HEIGHT);
+  VekApp::ProcessImageForThumbnail(picture, SIZE, SIZE);
+  return VekApp::SaveTextureToApp(picture, path, 1, false);
+}
+
+std::vector<CAMERA_DATA> EditPage::CreateCameraDataList() {
+  return _multi_camera_base->CreateCameraDataList();
+}
+
+DOFParam EditPage::GetDOFParam() const {
+  return _edit_page_sub->GetDofParam();
+}
+
+// ---- What the tutorial points at --------------------------------------------------------------
+
+Ref<SceneObject> EditPage::FindTutorialGuidTargetObj(int script_no, const std::vector<std::string>& params) {
+  const auto object_of = [](const auto& control) -> Ref<SceneObject> { return control->Owner(); };
+  const auto parent_of = [](const auto& control) { return control->Owner().Parent(); };
+  const std::string parameter = params.empty() ? "" : params.front();
+  switch (script_no) {
+    case 13:
+      return object_of(_header->_step_ui_step_menu_opne_btn);
+    case 14:
+      return _step_menu->_step_menu_menu_list_obj->Find("Menu-" + parameter);
+    case 15:
+      return object_of(_take_photo->_step_ui_take_photo_shutter_btn);
+    case 20:
+    case 38:
+      return object_of(_layers->_step_ui_layers_add_btn);
+    case 36:
+      return object_of(_object_menu->_pose_edit_btn);
+    case 37:
+      return parent_of(_object_menu->_step_ui_object_menu_footer_togglegroup_move_tgl);
+    case 39:
+      return _multi_camera_base->GetToggleListParent();
+    case 40:
+      return parent_of(_header->_step_ui_header_undo_btn);
+    case 41:
+      return _step_menu->_step_menu_menu_window_obj;
+    case 42:
+      return _step_ui_diorama_obj->Find("DioramaSelect");
+    case 43:
+      return object_of(_step_ui_diorama_next_step_btn);
+    case 44:
+      return parent_of(_take_photo->_step_ui_take_photo_lens_btn);
+    case 47:
+      return object_of(_header->_step_ui_back_btn);
+    case 48:
+      return _edit_page_sub->GetDeployObjIconObj(0);
+    case 49:
+      if (parameter == "1") return object_of(_header->_step_ui_select_background_tgl);
+      if (parameter == "2") return object_of(_header->_step_ui_add_figure_tgl);
+      if (parameter == "3") return object_of(_header->_step_ui_add_small_article_tgl);
+      if (parameter == "4") return object_of(_header->_step_ui_photo_tgl);
+      return _header->_header_menu_obj;
+    case 80:
+      return object_of(_figure_view->_step_ui_figure_ar_mode_btn);
+    case 81:
+      return object_of(_figure_view->_step_ui_figure_photo_mode_btn);
+    case 82:
+      return object_of(_figure_view->_step_ui_figure_edit_btn);
+    case 83:
+      return object_of(_header->_step_ui_header_help_btn);
+    case 84:
+      return object_of(_header->_step_ui_menu_btn);
+    default:
+      return nullptr;
+  }
+}
+
+}  // namespace tovrik

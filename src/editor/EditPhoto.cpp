@@ -1,0 +1,96 @@
+// Taking photos, and looking at the scene without any controls.
+#include "engine/graphics/Renderer.h"
+#include "src/content/MDataMgr.h"
+#include "src/content/TextTables.h"
+#include "src/core/VekApp.h"
+#include "src/core/util/Util.h"
+#include "src/editor/EditControls.h"
+#include "src/editor/EditPage_Sub_DioramaEdit.h"
+#include "src/editor/tools/AspectMaskManager.h"
+#include "src/editor/tools/BgmListDialog.h"
+#include "src/editor/tools/CamViewCtrl.h"
+#include "src/editor/tools/CameraSetView.h"
+#include "src/editor/tools/DOFPanel.h"
+#include "src/editor/tools/EditGuidManager.h"
+#include "src/editor/tools/LightController.h"
+#include "src/editor/tools/RandomLightSettingView.h"
+#include "src/editor/tools/ZR_AutoCamera.h"
+#include "src/figure/Screenshot.h"
+#include "src/net/UserData.h"
+#include "src/photo/PhotoDecorationPanel.h"
+#include "src/ui/Footer.h"
+
+namespace tovrik {
+
+Task EditPage_Sub_DioramaEdit::StartDioramaPhotographingCoroutine() {
+  if (!_page._photo_decoration_panel->IsEnd()) co_return;
+  _page._edit_guid_manager->HideStepInfo();
+  const Ref<ZRObj> selected = _select_zr_obj;
+  CancelSelectZRObj();
+  _page._zr_autoCamera->SetShutterEnd();
+  // Just the scene: controls and handles are other cameras' business.
+  const Vec2 size = Renderer::ScreenSize();
+  _page._photo_decoration_panel->StartPanel(
+      *this, Screenshot::GetTextureForTargetCamera(_page.MainCamera(), static_cast<int>(size.x),
+                                                   static_cast<int>(size.y)));
+  co_await Until{[panel = _page._photo_decoration_panel] { return panel->IsEnd(); }};
+  _page._zr_autoCamera->PhotographingEnd();
+  if (selected) SetSelectZRObj(selected);
+}
+
+Task EditPage_Sub_DioramaEdit::Start_UIOFF_Coroutine() {
+  const Ref<ZRObj> selected = _select_zr_obj;
+  const ZR_OBJ_CTRL_UI_DISP_MODE gizmo = _zr_obj_ctrl_ui_disp_mode;
+  CancelSelectZRObj();
+  ObjActiveBackup hidden;
+  for (const Ref<SceneObject>& obj :
+       {_page._step_ui_area_obj, Ref(_page._step_menu->Owner()), Ref(_page._cam_view_ctrl->Owner()),
+        _page._cam_look_pos_obj, Ref(_page._light_controller->Owner()), VekApp::Instance().FooterObj()})
+    hidden.AddBackupAndSetActive(obj, false);
+  const auto is_end = std::make_shared<bool>(false);
+  Util::SetButtonAct(_page._ui_on_canvas->Find("Button")->Get<Button>(), [is_end] { *is_end = true; });
+  _page._ui_on_canvas->SetActive(true);
+
+  co_await Until{[is_end] { return *is_end; }};
+  _page._ui_on_canvas->SetActive(false);
+  hidden.Restore();
+  if (!selected) co_return;
+  SetSelectZRObj(selected);
+  if (!selected->_is_lock) SetZRObjCtrlUIDsipMode(gizmo);
+}
+
+Task EditPage_Sub_DioramaEdit::Start_BgmList_Coroutine() {
+  if (_page._bgm_list_dialog->IsOpen()) co_return;
+  ObjActiveBackup hidden;
+  hidden.AddBackupAndSetActive(VekApp::Instance().FooterObj(), false);
+  _page._bgm_list_dialog->OpenDialog();
+  co_await Until{[dialog = _page._bgm_list_dialog] { return !dialog->IsOpen(); }};
+  hidden.Restore();
+}
+
+void EditPage_Sub_DioramaEdit::CloseToggleMenu() {
+  if (_page._camera_set_view->IsOpen()) {
+    _page._take_photo->_step_ui_take_photo_camera_set_view_btn->Select(false);
+    _page._camera_set_view->Hide();
+  }
+  if (_page._dof_panel->IsOpen()) {
+    _page._take_photo->_step_ui_take_photo_lens_btn->Select(false);
+    _page._dof_panel->CloseDlg();
+  }
+  if (_page._random_light_setting_view->IsOpen()) {
+    _page._figure_view->_random_light_setting_button->Select(false);
+    _page._random_light_setting_view->Hide();
+  }
+}
+
+std::vector<int> EditPage_Sub_DioramaEdit::GetWorldIdListTargetProcessingData() const {
+  if (_page.IsEditMode_Diorama()) return {UserData::Instance()._select_world_id};
+  std::vector<int> ids;
+  if (_select_zr_obj && _select_zr_obj->_m_zr_package)
+    for (const auto& world : MDataMgr::Instance().GetMWorldModelMgr().FindFromTitleId(
+             _select_zr_obj->_m_zr_package->title_id, false))
+      ids.push_back(world->world_id);
+  return ids;
+}
+
+}  // namespace tovrik

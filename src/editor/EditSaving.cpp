@@ -1,0 +1,102 @@
+// Dioramas go into slots, and get names.
+#include "src/core/LightLoadingPanel.h"
+#include "src/core/Localization.h"
+#include "src/core/VekDbg.h"
+#include "src/core/util/SavedRecord.h"
+#include "src/core/util/TimeUtil.h"
+#include "src/core/util/UtilText.h"
+#include "src/editor/EditPage_Sub_DioramaEdit.h"
+#include "src/editor/tools/CreateDataNameChangeDialog.h"
+#include "src/editor/tools/DioramaSaveCheckDialog.h"
+#include "src/editor/tools/DioramaSaveSlotDialog.h"
+#include "src/figure/DioramaSlotService.h"
+#include "src/figure/ZRDioramaService.h"
+
+namespace tovrik {
+
+std::string EditPage_Sub_DioramaEdit::CreateTemplateDioramaName() {
+  const std::string pattern =
+      VekApp::Instance().GetTextData("diorama_init_name_date_time_format_string_text")->text;
+  return TimeUtil::GetNowDateTime().Format(pattern);
+}
+
+TaskOf<EditPage_Sub_DioramaEdit::SaveResult> EditPage_Sub_DioramaEdit::SaveDioramaData() {
+  const int slot_num = co_await _page._diorama_save_slot_dialog->StartSaveDialog(_diorama_slot_num);
+  if (slot_num == -1) co_return {.is_save = false, .is_successful = true};
+  const ZRDiorama::ModelPtr model = WriteSlot(slot_num);
+  if (model) {
+    SetStepFileName(model->name);
+    const LightLoadingPanel panel;
+    co_await ZRDioramaService::Instance().Upload(model);
+  }
+  const bool is_successful = static_cast<bool>(model);
+  co_await DioramaSaveSlotDialog::StartConfirmatioDialog(is_successful);
+  co_return {.is_save = true, .is_successful = is_successful};
+}
+
+// None when it can't be written: then the slot has what it had, and the diorama is still in its own.
+ZRDiorama::ModelPtr EditPage_Sub_DioramaEdit::WriteSlot(int slot_num) {
+  const std::string path = DioramaSlotService::GetZRDioramaDataPath(slot_num);
+  const std::string picture = DioramaSlotService::GetZRDioramaDataFileName(slot_num) + ".jpg";
+  ZRDiorama& diorama = *_zr_diorama;
+  const auto model = std::make_shared<ZRDiorama::MODEL>(CreateSnapshot());
+  if (model->name.empty()) model->name = CreateTemplateDioramaName();
+  model->img_file = picture;
+  model->slot_num = slot_num;
+  model->UpdateLastEditDate();
+  if (!WriteDocument(*model, path)) return nullptr;
+
+  diorama._name = model->name;
+  diorama._img_file = model->img_file;
+  diorama.UpdateLastEditDate();
+  diorama._slot_num = _diorama_slot_num = slot_num;
+  // The picture shows the diorama without the mark of what is selected.
+  SetEnableSelectZRObj_Effect(false);
+  if (!_page.SaveThumbnail(DioramaSlotService::GetZRDioramaDataFolderPath() + "/" + picture))
+    VekDbg::Log("error message : " + picture + " can't be written");
+  if (!IsPoseEditing()) SetEnableSelectZRObj_Effect(true);
+  DioramaSlotService::Instance().UpdateZRDioramaData(model);
+  return model;
+}
+
+void EditPage_Sub_DioramaEdit::ShowDioramaSaveCheckDialog(Action next_act) {
+  if (_page._diorama_save_check_dialog->IsActive()) return;
+  _page.StartTask(SaveCheck(std::move(next_act)));
+}
+
+Task EditPage_Sub_DioramaEdit::SaveCheck(Action next_act) {
+  using enum DioramaSaveCheckDialog::ANSWER;
+  while (true) {
+    const auto answer = co_await _page._diorama_save_check_dialog->StartDialog();
+    if (answer == CANCEL) co_return;
+    if (answer == NOT_SAVE) break;
+    // Whoever wanted to save doesn't lose it by leaving.
+    const SaveResult result = co_await SaveDioramaData();
+    if (result.is_save && result.is_successful) break;
+  }
+  Run(next_act);
+}
+
+Task EditPage_Sub_DioramaEdit::StartDioramaNameChange() {
+  const Ref<CreateDataNameChangeDialog> dialog = _page._create_data_name_change_dialog;
+  if (dialog->IsActive()) co_return;
+  const std::string name = co_await dialog->StartDialog(
+      VekApp::Instance().GetTextData("ジオラマ名を変更しますか？"), _zr_diorama->_name);
+  if (Util::IsBlank(name)) co_return;
+  const auto model = std::make_shared<ZRDiorama::MODEL>(CreateSnapshot());
+  model->name = name;
+  model->slot_num = _diorama_slot_num;
+  const bool is_successful =
+      WriteDocument(*model, DioramaSlotService::GetZRDioramaDataPath(_diorama_slot_num));
+  if (is_successful) {
+    _zr_diorama->_name = name;
+    DioramaSlotService::Instance().UpdateZRDioramaData(model);
+    SetStepFileName(name);
+  }
+  co_await CreateDataNameChangeDialog::StartConfirmationDailog(is_successful);
+  if (!is_successful) co_return;
+  const LightLoadingPanel panel;
+  co_await ZRDioramaService::Instance().Upload(model);
+}
+
+}  // namespace tovrik

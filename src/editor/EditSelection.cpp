@@ -1,0 +1,367 @@
+// The selected object: how it is chosen, moved and turned, and how a figure is posed.
+#include "engine/physics/Physics.h"
+#include "src/core/VekApp.h"
+#include "src/core/util/Util.h"
+#include "src/editor/EditControls.h"
+#include "src/editor/EditPage_Sub_DioramaEdit.h"
+#include "src/editor/tools/CamUtil.h"
+#include "src/editor/tools/CamViewCtrl.h"
+#include "src/editor/tools/LightController.h"
+#include "src/editor/tools/PositionCtrlPanel.h"
+#include "src/editor/tools/RotationCtrlPanel2.h"
+#include "src/editor/tools/ZRObj_PoseEditExtension.h"
+#include "src/ui/AndroidBackButtonMgr.h"
+#include "src/ui/Footer.h"
+
+namespace tovrik {
+
+namespace {
+
+template <class Gizmo>
+void RemoveGizmo(Ref<Gizmo>& gizmo) {
+  if (gizmo) gizmo->Owner().Destroy();
+  gizmo = nullptr;
+}
+
+int IconIndexOf(const Ref<ZRObj>& obj) {
+  const Ref<DeployIconData> icon = obj ? obj->Get<DeployIconData>() : nullptr;
+  return icon ? icon->index : -1;
+}
+
+}  // namespace
+
+// ---- Choosing ---------------------------------------------------------------------------------
+
+void EditPage_Sub_DioramaEdit::SetSelectZRObj(Ref<ZRObj> obj) {
+  if (_page.IsEditMode_Figure2()) return;
+  if (_select_zr_obj != obj) CancelSelectZRObj();
+  if (!obj) return;
+  _select_zr_obj = obj;
+  SetEnableSelectZRObj_Effect(true);
+  _select_deploy_obj_icon_index = IconIndexOf(obj);
+  UpdateDeployObjIconSelectionDisplay(_select_deploy_obj_icon_index, true);
+  if (!IsZRObjOperatableStep() || IsPoseEditing()) return;
+
+  const EditObjectMenu& menu = *_page._object_menu;
+  menu.Owner().SetActive(true);
+  menu._pose_edit_btn->Owner().SetActive(obj->IsZRType_ZR() ||
+                                         obj->GetZRTypeSub() == ZRPackage::ZR_TYPE_SUB::OBJ_POSE);
+  menu._light_setting_btn->Owner().SetActive(obj->IsEditObjLight());
+  ApplyLockToEditPanel(obj->_is_lock);
+  VekApp::Instance().AndroidBackBtnMgr().AddBackBtnAct(
+      [this] {
+        EndSkyMode();
+        CancelSelectZRObj();
+      },
+      menu.Owner());
+}
+
+void EditPage_Sub_DioramaEdit::CancelSelectZRObj() {
+  if (IsPoseEditing()) _zr_obj_pose_edit_extension->CancelCtrlPoint();
+  if (_page.IsEditMode_Figure2()) return;
+  SetEnableSelectZRObj_Effect(false);
+  const Ref<ZRObj> old = std::exchange(_select_zr_obj, nullptr);
+  SetZRObjCtrlUIDsipMode(ZR_OBJ_CTRL_UI_DISP_MODE::HIDE);
+  _page._object_menu->Owner().SetActive(false);
+  UpdateDeployObjIconSelectionDisplay(std::exchange(_select_deploy_obj_icon_index, -1), false);
+  if (old) UpdateDispDeployObjIcon(*old);
+}
+
+void EditPage_Sub_DioramaEdit::SetEnableSelectZRObj_Effect(bool is_enable) {
+  if (!_select_zr_obj || !_select_zr_obj_mat) return;
+  if (is_enable)
+    Util::AddMaterial_AllChildren(_select_zr_obj->Owner(), _select_zr_obj_mat);
+  else
+    Util::RemoveMaterial_AllChildren(_select_zr_obj->Owner(), _select_zr_obj_mat, false);
+}
+
+void EditPage_Sub_DioramaEdit::DoubleTapAction(Vec2 screen_position) {
+  if (_ui_invisible_coroutine.IsRunning() || IsPoseEditing() || _is_during_light_setting ||
+      _page.IsEditMode_Figure2())
+    return;
+  const Camera& camera = _page.MainCamera();
+  const std::vector<RayHit> hits = Physics::RayCastAll(camera.ScreenToRay(screen_position), camera._far);
+  // From above, the camera stays as it is.
+  if (!hits.empty() && !IsSkyMode()) _page.SetLookPos(hits.front().point, true);
+  const auto found = std::ranges::find_if(hits, [](const RayHit& hit) {
+    const Ref<ZRObj> obj = hit.object->Get<ZRObj>();
+    return obj && !obj->IsZRType_BG();
+  });
+  if (found == hits.end()) {
+    EndSkyMode();
+    CancelSelectZRObj();
+    return;
+  }
+  if (!IsZRObjOperatableStep()) return;
+  const Ref<ZRObj> obj = found->object->Get<ZRObj>();
+  ChangeDioramaStep(obj->IsZRType_ZR() ? STEP_ITEMS::DIORAMA_FIGURE_SELECT
+                                       : STEP_ITEMS::DIORAMA_EFFECT_PARTS_SELECT);
+  SetSelectZRObj(obj);
+}
+
+// ---- Moving and turning -----------------------------------------------------------------------
+
+void EditPage_Sub_DioramaEdit::SetZRRotPosMode(bool is_rot_mode) {
+  if (_page.IsEditMode_Figure2() || IsPoseEditing() || !IsZRObjOperatableStep()) return;
+  const EditObjectMenu& menu = *_page._object_menu;
+  const auto show = [](const Ref<ToggleText>& toggle, bool is_on) {
+    toggle->SetEnableToggle(true, is_on);
+    toggle->UpdateToggle(is_on);
+  };
+  show(menu._step_ui_object_menu_footer_togglegroup_rotategroup_rotate_tgl, is_rot_mode);
+  show(menu._step_ui_object_menu_footer_togglegroup_move_tgl, !is_rot_mode);
+  menu._step_ui_object_menu_footer_togglegroup_rotategroup_axis_btn->Owner().SetActive(is_rot_mode);
+  menu._step_ui_object_menu_upright_sky_mode_tgl->Owner().SetActive(!is_rot_mode);
+  SetZRObjCtrlUIDsipMode(is_rot_mode ? ZR_OBJ_CTRL_UI_DISP_MODE::ROT : ZR_OBJ_CTRL_UI_DISP_MODE::POS);
+}
+
+void EditPage_Sub_DioramaEdit::SetZRObjCtrlUIDsipMode(ZR_OBJ_CTRL_UI_DISP_MODE mode) {
+  _zr_obj_ctrl_ui_disp_mode = mode;
+  SetPosCtrlPanel(mode == ZR_OBJ_CTRL_UI_DISP_MODE::POS);
+  SetRotCtrlPanel(mode == ZR_OBJ_CTRL_UI_DISP_MODE::ROT);
+}
+
+void EditPage_Sub_DioramaEdit::SetPosCtrlPanel(bool is_active) {
+  RemoveGizmo(_pos_ctrl_panel);
+  _page._object_menu->_move_obj->SetActive(is_active);
+  if (!is_active || !_select_zr_obj) return;
+  _pos_ctrl_panel =
+      PositionCtrlPanel::CreateAndSetupObject(*_select_zr_obj->_top_obj, _page._vek_event_mgr, true);
+  _pos_ctrl_panel->_act_begin_drag = [this] { AddBackupZRDioramaLog(false, false); };
+  _pos_ctrl_panel->_act_end_drag = [] { WorkingDataService::Instance().SaveTmpData(); };
+  _pos_ctrl_panel->GetUI3D()->SetBaseScale(0.8f, 0.8f, 0.8f);
+  if (!IsSkyMode()) return;
+  // From above, height can't be judged.
+  _pos_ctrl_panel->SetDisableAllAxis();
+  _pos_ctrl_panel->SetEnableAxis(X | Z, true);
+  _pos_ctrl_panel->SetEnableFreeAxis(false);
+}
+
+void EditPage_Sub_DioramaEdit::SetRotCtrlPanel(bool is_active) {
+  RemoveGizmo(_rot_ctrl_panel);
+  _page._object_menu->_rot_obj->SetActive(is_active);
+  if (!is_active || !_select_zr_obj) return;
+  _rot_ctrl_panel = RotationCtrlPanel2::CreateAndSetupObject(*_select_zr_obj->_top_obj, _page._vek_event_mgr,
+                                                             "Common/Cursol2/Cursol_Rotation");
+  _rot_ctrl_panel->_act_begin_drag = [this] { AddBackupZRDioramaLog(false, false); };
+  _rot_ctrl_panel->_act_end_drag = [] { WorkingDataService::Instance().SaveTmpData(); };
+  _rot_ctrl_panel->GetUI3D()->SetBaseScale(0.5f, 0.5f, 0.5f);
+  SetRotAxis(Y);  // what stands is turned on its feet most of the time
+}
+
+void EditPage_Sub_DioramaEdit::ChangeRotAxis() {
+  SetRotAxis(_diorama_zr_obj_axis == FREE ? Y
+             : _diorama_zr_obj_axis == Y  ? X
+             : _diorama_zr_obj_axis == X  ? Z
+                                          : FREE);
+}
+
+void EditPage_Sub_DioramaEdit::SetRotAxis(int axis) {
+  _diorama_zr_obj_axis = axis;
+  const EditObjectMenu& menu = *_page._object_menu;
+  const SceneObject& button = menu._step_ui_object_menu_footer_togglegroup_rotategroup_axis_btn->Owner();
+  for (const auto& [name, shown_for] :
+       {std::pair("FixFree", int{FREE}), {"FixX", X}, {"FixY", Y}, {"FixZ", Z}})
+    Util::SetActive_ObjPath(const_cast<SceneObject&>(button), name, axis == shown_for);
+  for (const auto& [turn, about] : {std::pair(menu._rotate_extra_obj_x, int{X}),
+                                    {menu._rotate_extra_obj_y, Y},
+                                    {menu._rotate_extra_obj_z, Z}})
+    turn->Owner().SetActive(axis == FREE || axis == about);
+  if (!_rot_ctrl_panel) return;
+  _rot_ctrl_panel->SetDisableAllAxis();
+  _rot_ctrl_panel->SetEnableAxis(axis == FREE ? X | Y | Z : axis, true);
+}
+
+void EditPage_Sub_DioramaEdit::ApplyLockToEditPanel(bool is_lock) {
+  const EditObjectMenu& menu = *_page._object_menu;
+  menu._edit_lock_tgl->SetEnableToggle(true, is_lock);
+  menu._edit_lock_tgl->UpdateToggle(is_lock);
+  menu._pose_edit_btn->SetInteractable(!is_lock && !IsSkyMode());
+  menu._light_setting_btn->SetInteractable(!is_lock && !IsSkyMode());
+  menu._step_ui_object_menu_upright_sky_mode_tgl->SetToggleInteractable(!is_lock || IsSkyMode());
+  if (is_lock) {
+    SetZRObjCtrlUIDsipMode(ZR_OBJ_CTRL_UI_DISP_MODE::HIDE);
+    for (const Ref<ToggleText>& toggle : {menu._step_ui_object_menu_footer_togglegroup_rotategroup_rotate_tgl,
+                                          menu._step_ui_object_menu_footer_togglegroup_move_tgl}) {
+      toggle->SetEnableToggle(false, false);
+      toggle->UpdateToggle(false);
+    }
+  } else {
+    SetZRRotPosMode(false);
+  }
+  if (_select_zr_obj) UpdateDispDeployObjIcon(*_select_zr_obj);
+}
+
+bool EditPage_Sub_DioramaEdit::tmp_LandingZR(ZRObj& obj) {
+  // What has sunk into the base is found from high above.
+  return tmp_ColCheckY(obj, 0) || tmp_ColCheckY(obj, 100);
+}
+
+bool EditPage_Sub_DioramaEdit::tmp_ColCheckY(ZRObj& obj, float offset_y) {
+  constexpr float DISTANCE = 1000;
+  constexpr float SINK = 0.01f;  // so that no light comes through below
+  if (!obj._bounds_box_col) obj.InitBoundsBoxCollider();
+  obj.UpdateBoundsBoxCollider();
+  if (!_zr_diorama->_zr_bg) return false;
+  const Vec3 place = obj._top_obj->Position();
+  const std::vector<RayHit> hits = Physics::RayCastAll({place + Vec3(0, offset_y, 0), {0, -1, 0}}, DISTANCE);
+  const auto ground = Util::GetTargetRaycastHit(hits, {_zr_diorama->_zr_bg->Owner()});
+  if (!ground) return false;
+  const float bottom = obj._bounds_box_col->WorldBounds().Min().y;
+  obj._top_obj->SetPosition(place + Vec3(0, ground->point.y - bottom - SINK, 0));
+  return true;
+}
+
+void EditPage_Sub_DioramaEdit::RemoveZRObj(Ref<ZRObj> obj) {
+  if (!obj) return;
+  if (obj == _select_zr_obj) CancelSelectZRObj();
+  _zr_diorama->RemoveZRObj(obj);
+  WorkingDataService::Instance().SaveTmpData();
+}
+
+// ---- Posing -----------------------------------------------------------------------------------
+
+Task EditPage_Sub_DioramaEdit::StartPoseEditCroutine(Ref<ZRObj> figure) {
+  if (!figure || IsPoseEditing()) co_return;
+  _pose_edit_zr_obj = figure;
+  bool is_end = false;
+  _pose_edit_end_act = [&is_end] { is_end = true; };
+  EndSkyMode();
+  co_await Until{[this] { return !IsSkyMode(); }};
+
+  ObjActiveBackup hidden;
+  const auto hide = [&hidden](const Ref<SceneObject>& obj) { hidden.AddBackupAndSetActive(obj, false); };
+  const ZR_OBJ_CTRL_UI_DISP_MODE gizmo = _zr_obj_ctrl_ui_disp_mode;
+  SetZRObjCtrlUIDsipMode(ZR_OBJ_CTRL_UI_DISP_MODE::HIDE);
+  const EditHeader& header = *_page._header;
+  for (const Ref<SceneObject>& obj :
+       {Ref(_page._object_menu->Owner()), Ref(_page._figure_view->Owner()), Ref(_page._layers->Owner()),
+        Ref(header._step_ui_header_help_btn->Owner()), Ref(header._step_ui_diorama_save_btn->Owner()),
+        Ref(header._step_ui_step_menu_opne_btn->Owner()), Ref(header._step_ui_menu_btn->Owner()),
+        header._header_menu_obj, _page._cam_look_pos_obj})
+    hide(obj);
+  for (const Ref<Button>& button : {header._step_ui_header_undo_btn, header._step_ui_header_redo_btn})
+    hidden.AddBackupAndSetActive(button->Owner(), true);
+  hide(_page._light_controller->Owner());
+  hidden.AddBackupAndSetActive(_page._poseing->Owner(), true);
+  SetEnableSelectZRObj_Effect(false);
+  for (const Ref<ZRObj>& obj : _zr_diorama->_zr_obj_list) obj->SetEnableSelectCol(false);
+  BindPoseing(figure);
+  _zr_obj_pose_edit_extension->_zr_obj = figure;
+  _zr_obj_pose_edit_extension->Start();
+  VekApp::Instance().AndroidBackBtnMgr().AddBackBtnAct([this] { Run(_pose_edit_end_act); },
+                                                       _page._poseing->Owner());
+
+  co_await Until{[&is_end] { return is_end; }};
+  _zr_obj_pose_edit_extension->CancelCtrlPoint();
+  _zr_obj_pose_edit_extension->End();
+  ZoomToPoint(false);
+  _pose_edit_zr_obj = nullptr;
+  _pose_edit_end_act = {};
+  for (const Ref<ZRObj>& obj : _zr_diorama->_zr_obj_list)
+    if (obj) obj->SetEnableSelectCol(true);
+  hidden.Restore();
+  UpdateCostDisplay();
+  WorkingDataService::Instance().SaveTmpData();
+  const bool is_forced = std::exchange(_is_pose_edit_forced_end, false);
+  if (is_forced) {
+    CancelSelectZRObj();
+  } else {
+    AddBackupZRDioramaLog(false, true);
+    if (!_page.IsEditMode_Figure2()) SetEnableSelectZRObj_Effect(true);
+    if (_select_zr_obj && !_select_zr_obj->_is_lock) SetZRObjCtrlUIDsipMode(gizmo);
+  }
+  Run(std::exchange(_after_pose_edit_act, {}));
+}
+
+void EditPage_Sub_DioramaEdit::EndPoseEdit(Action next_action) {
+  if (!IsPoseEditing()) return Run(next_action);
+  _is_pose_edit_forced_end = true;
+  _after_pose_edit_act = std::move(next_action);
+  Run(_pose_edit_end_act);
+}
+
+void EditPage_Sub_DioramaEdit::BindPoseing(Ref<ZRObj> figure) {
+  const EditPoseing& panel = *_page._poseing;
+  ZRObj_PoseEditExtension& tool = *_zr_obj_pose_edit_extension;
+  const auto show_point_controls = [this](bool is_shown) {
+    const EditPoseing& poseing = *_page._poseing;
+    poseing._step_ui_poseing_selected_obj->SetActive(is_shown);
+    poseing._step_ui_poseing_groupbase_obj->SetActive(is_shown);
+    poseing._step_ui_poseing_notselected_obj->SetActive(!is_shown);
+  };
+  const auto show_mode = [this](bool is_rot) {
+    const EditPoseing& poseing = *_page._poseing;
+    const auto show = [](const Ref<ToggleText>& toggle, bool is_on) {
+      toggle->SetEnableToggle(true, is_on);
+      toggle->UpdateToggle(is_on);
+    };
+    show(poseing._step_ui_poseing_selected_toggle_rotate_tgl, is_rot);
+    show(poseing._step_ui_poseing_selected_toggle_mode_tgl, !is_rot);
+  };
+  show_point_controls(false);
+  tool._start_change_act = [this, show_point_controls](Ref<ZRObj>) {
+    show_point_controls(true);
+    AddBackupZRDioramaLog(false, true);
+  };
+  tool._end_change_act = [this, show_point_controls] {
+    ZoomToPoint(false);
+    show_point_controls(false);
+  };
+  tool._mode_change_act = show_mode;
+
+  Util::SetButtonAct(panel._step_ui_poseing_ok_btn, [this] { Run(_pose_edit_end_act); });
+  Util::SetButtonAct(panel._step_ui_poseing_notselected_pose_btn, [this, figure] {
+    _page.StartTask(_page.StartPoseSelectCorutine(figure, [this] { UpdateCostDisplay(); }));
+  });
+  Util::SetButtonAct(panel._step_ui_poseing_save_btn,
+                     [this] { _page.StartTask(_zr_obj_pose_edit_extension->SavePoseData()); });
+  Util::SetButtonAct(panel._step_ui_poseing_notselected_parts_btn, [this] {
+    _zr_obj_pose_edit_extension->CancelCtrlPoint();
+    _zr_obj_pose_edit_extension->StartPartsSelectDlg();
+  });
+  panel._step_ui_poseing_selected_toggle_mode_tgl->SetValueChangedFunc(
+      [this](bool) { _zr_obj_pose_edit_extension->SetCtrlRotMode(false); });
+  panel._step_ui_poseing_selected_toggle_rotate_tgl->SetValueChangedFunc(
+      [this](bool) { _zr_obj_pose_edit_extension->SetCtrlRotMode(true); });
+  panel._step_ui_poseing_groupbase_cam_parts_zoom_tgl->SetEnableToggle(true, false);
+  panel._step_ui_poseing_groupbase_cam_parts_zoom_tgl->UpdateToggle(false);
+  panel._step_ui_poseing_groupbase_cam_parts_zoom_tgl->SetValueChangedFunc(
+      [this](bool is_on) { ZoomToPoint(is_on); });
+
+  // More and more points, then the usual ones again.
+  const std::array<Ref<SceneObject>, 3> marks{panel._step_ui_poseing_parting_difficulty_btn_mode_1_obj,
+                                              panel._step_ui_poseing_parting_difficulty_btn_mode_2_obj,
+                                              panel._step_ui_poseing_parting_difficulty_btn_mode_3_obj};
+  const auto set_level = [this, marks](int level) {
+    for (int i = 0; i < 3; ++i) marks[static_cast<size_t>(i)]->SetActive(i == level);
+    _zr_obj_pose_edit_extension->SetViewLv(static_cast<ZRObj_PoseEditExtension::ViewLv>(10 + level), true);
+  };
+  set_level(0);
+  const auto level = std::make_shared<int>(0);
+  Util::SetButtonAct(panel._step_ui_poseing_parting_difficulty_btn, [this, set_level, level] {
+    _zr_obj_pose_edit_extension->CancelCtrlPoint();
+    set_level(*level = (*level + 1) % 3);
+  });
+}
+
+// The camera goes near to the chosen point, and back to the whole figure.
+void EditPage_Sub_DioramaEdit::ZoomToPoint(bool is_on) {
+  if (!is_on && _zoom_tasks.empty()) return;
+  for (const TaskHandle& task : _zoom_tasks) task.Stop();
+  _zoom_tasks.clear();
+  const Ref<SceneObject> point = _zr_obj_pose_edit_extension->_ctrl_point_tail;
+  const Ref<SceneObject> target = is_on               ? point
+                                  : _pose_edit_zr_obj ? Ref(_pose_edit_zr_obj->Owner())
+                                                      : nullptr;
+  if (!target) return;
+  constexpr float SECONDS = 0.5f;
+  const float height = is_on ? 0.5f : 1.5f;
+  const Vec3 look = target->Position() + (is_on ? Vec3(0) : Vec3(0, 0.5f, 0));
+  _page._cam_look_pos = look;
+  const TaskHandle task =
+      _page.StartTask(CamUtil::MoveTo_FitDistance_Hei(_page.MainCamera(), look, height, SECONDS, 0.5f));
+  if (is_on) _zoom_tasks.push_back(task);
+}
+
+}  // namespace tovrik

@@ -1,0 +1,90 @@
+#include "src/editor/MultiCameraBase.h"
+
+#include "engine/core/ComponentType.h"
+#include "engine/graphics/CameraEffect.h"
+#include "engine/ui/Toggle.h"
+#include "src/core/util/UtilBinding.h"
+#include "src/editor/EditPage_Sub_DioramaEdit.h"
+
+namespace tovrik {
+
+ENGINE_COMPONENT(MultiCameraBase)
+
+void MultiCameraBase::Init(EditPage& page) {
+  _edit_page = page;
+  for (int no = 0; no < static_cast<int>(_toggle_list.size()); ++no)
+    Util::SetToggleAct(_toggle_list[static_cast<size_t>(no)], [this, no](bool is_on) {
+      if (is_on) SetActiveCamera(no);
+    });
+  CreateCameraDataList();
+  SetActiveCamera(0);
+}
+
+CAMERA_DATA MultiCameraBase::TakeCamera() const {
+  const Camera& camera = *Camera::Main();
+  CAMERA_DATA data{.position = camera.Owner().Position(),
+                   .rotation = camera.Owner().Rotation(),
+                   .fov = camera._field_of_view};
+  if (const Ref<CameraFreeMove> free_move = camera.Get<CameraFreeMove>())
+    data.look_at_pos = free_move->_to_look_at_pos;
+  if (const Ref<DepthOfField> effect = camera.Get<DepthOfField>()) data.dof.SetData_formDepthOfField(*effect);
+  return data;
+}
+
+void MultiCameraBase::SaveSelectCam() {
+  CAMERA_DATA data = TakeCamera();
+  // Only photos are soft: in other steps the effect is off, whatever the view has.
+  if (_edit_page && _select_camera_no >= 0 && !_edit_page->Sub().IsPhotographingStep())
+    data.dof.is_enable = _edit_page->Sub().IsTargetCameraDOFEnabled(_select_camera_no);
+  _cam_data_dict[_select_camera_no] = data;
+}
+
+void MultiCameraBase::SaveInitSelectCam() {
+  if (!_cam_data_dict.contains(_select_camera_no)) _cam_data_dict[_select_camera_no] = TakeCamera();
+}
+
+std::vector<CAMERA_DATA> MultiCameraBase::CreateCameraDataList() {
+  SaveInitSelectCam();
+  if (_select_camera_no >= 0) SaveSelectCam();
+  std::vector<CAMERA_DATA> list;
+  for (int no = 0; no < MULTI_CAMERA_NUM; ++no)
+    list.push_back(_cam_data_dict.try_emplace(no, _cam_data_dict.at(_select_camera_no)).first->second);
+  return list;
+}
+
+void MultiCameraBase::SetCameraDataList(const std::vector<CAMERA_DATA>& list) {
+  _cam_data_dict.clear();
+  for (int no = 0; no < static_cast<int>(list.size()); ++no)
+    _cam_data_dict[no] = list[static_cast<size_t>(no)];
+}
+
+CAMERA_DATA MultiCameraBase::GetNowCameraData() {
+  SaveInitSelectCam();
+  return _cam_data_dict.at(_select_camera_no);
+}
+
+void MultiCameraBase::SetActiveCamera(int no) {
+  if (no == _select_camera_no) return;
+  SaveSelectCam();
+  _select_camera_no = no;
+  if (no < static_cast<int>(_toggle_list.size()))
+    _toggle_list[static_cast<size_t>(no)]->SetValueQuietly(true);
+
+  EditPage_Sub_DioramaEdit& sub = _edit_page->Sub();
+  if (const auto found = _cam_data_dict.find(no); found != _cam_data_dict.end()) {
+    const CAMERA_DATA view = found->second;
+    _edit_page->_cam->ResetVal(view.position, view.look_at_pos);
+    _edit_page->SetLookPos(view.look_at_pos, false);
+    sub.SetDOFParam(view.dof);
+  } else {
+    _edit_page->_cam->ResetVal({2, 2.31f, 3.8f}, Vec3(0));
+    _edit_page->SetLookPos(Vec3(0), false);
+  }
+  sub.SetEnableDepthOfField(sub.IsPhotographingStep() && sub.GetEnableDepthOfField());
+}
+
+Ref<SceneObject> MultiCameraBase::GetToggleListParent() const {
+  return _toggle_list.front()->Owner().Parent();
+}
+
+}  // namespace tovrik

@@ -1,0 +1,45 @@
+// The three views of a diorama, each with a toggle.
+#pragma once
+
+#include "src/editor/CameraData.h"
+
+#include <map>
+
+namespace engine {
+class Toggle;
+}
+
+namespace tovrik {
+
+class EditPage;
+
+// Leaving a view remembers the camera with its depth of field, and entering one puts them back. A loaded list
+// may come before Init, and stays.
+class MultiCameraBase : public Component {
+ public:
+  static constexpr int MULTI_CAMERA_NUM = 3;
+
+  void Init(EditPage& page);
+  void SetActiveCamera(int no);
+  // One for each view, the present camera included. Views that were never seen repeat it.
+  std::vector<CAMERA_DATA> CreateCameraDataList();
+  void SetCameraDataList(const std::vector<CAMERA_DATA>& list);
+  CAMERA_DATA GetNowCameraData();
+  int GetSelectCameraNo() const { return _select_camera_no; }  // -1 before Init
+  Ref<SceneObject> GetToggleListParent() const;
+
+  std::vector<Ref<Toggle>> _toggle_list;  // in the views' order
+
+ private:
+  CAMERA_DATA TakeCamera() const;
+  void SaveSelectCam();
+  void SaveInitSelectCam();
+
+  int _select_camera_no = -1;
+  std::map<int, CAMERA_DATA> _cam_data_dict;  // -1: as the camera was before the first view
+  Ref<EditPage> _edit_page;
+
+  ENGINE_DESCRIBE(MultiCameraBase, Component, _toggle_list)
+};
+
+}  // namespace tovrik

@@ -1,0 +1,15 @@
+// What the device's camera sees, as the background.
+#pragma once
+
+#include "src/core/Common.h"
+
+namespace tovrik {
+
+class BackgroundCam {
+ public:
+  // The callback runs in any case, and learns whether it is on now. Without the permission, or without a
+  // camera on the back, it stays off, and the user is told why.
+  static Task SetBackCam(bool is_on, std::function<void(bool is_on)> callback);
+};
+
+}  // namespace tovrik

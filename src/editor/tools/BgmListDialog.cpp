@@ -1,0 +1,57 @@
+#include "src/editor/tools/BgmListDialog.h"
+
+#include "engine/core/ComponentType.h"
+#include "engine/text/Text.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "src/content/ItemParam.h"
+#include "src/content/MDataMgr.h"
+#include "src/core/AppSettingData.h"
+#include "src/core/SoundManager.h"
+#include "src/core/VekApp.h"
+#include "src/core/util/UtilBinding.h"
+#include "src/core/util/UtilLoader.h"
+#include "src/net/IDataMgr.h"
+#include "src/net/UserData.h"
+
+namespace tovrik {
+
+ENGINE_COMPONENT(BgmListDialog)
+
+void BgmListDialog::OpenDialog() {
+  Show();
+  if (_rows.empty()) Fill();
+  ShowPlaying();
+}
+
+void BgmListDialog::Fill() {
+  _row->SetActive(false);
+  const auto* items = UserData::Instance().IDataMgr().IItemMgr().inventory_item.GetItemList(ItemType::Bgm);
+  if (items == nullptr) return;
+  for (const auto& item : *items) {
+    if (item->num <= 0) continue;
+    SceneObject& row = _row->Copy(_row->Parent());
+    row.SetActive(true);
+    const int id = item->item_id;
+    MDataMgr::Instance().SetTextItemName(row.Find("Text")->Get<RichText>(), ItemType::Bgm, id, 0, 0);
+    StartTask(Util::SetItemSmallIconImageAssetBundle(row.Find("Icon")->Get<Image>(), ItemType::Bgm, id));
+    Util::SetButtonAct(row.Get<Button>(), [this, id] { Choose(id); });
+    _rows.emplace_back(id, row);
+  }
+}
+
+void BgmListDialog::Choose(int sound_id) {
+  const VekApp& app = VekApp::Instance();
+  AppSettingData& setting = app.GetAppSettingData();
+  setting.edit_bgm_id = sound_id;
+  setting.Save();
+  if (app.Sound()) app.Sound()->PlayLoadBGM(sound_id);
+  ShowPlaying();
+}
+
+void BgmListDialog::ShowPlaying() {
+  const int playing = VekApp::Instance().GetAppSettingData().edit_bgm_id;
+  for (const auto& [id, row] : _rows) row->Find("Playing")->SetActive(id == playing);
+}
+
+}  // namespace tovrik

@@ -1,0 +1,49 @@
+// The list that poses and parts of a figure are chosen from.
+#pragma once
+
+#include "src/content/FigureTables.h"
+#include "src/editor/tools/ItemSelectScroller.h"
+
+namespace tovrik {
+
+struct DataSelectScrollerData : ItemSelectScrollerData {
+  // How it is unlocked.
+  int needs_release_item_num = 0;
+  int release_item_id = -1;  // -1: it can't be
+  int release_key_item_id = 0;
+
+  int item_type = 0;
+  int item_id = -1;
+  int item_id_param1 = -1;
+  int item_id_param2 = -1;
+  std::vector<MissingZRObjData> missing_zr_obj_data_list;  // parts that it uses and the user lacks
+
+  // Of the user's own ones.
+  int slot_num = -1;
+  std::string slot_name_text;
+  std::string slot_name_text_font_name;
+  bool is_slot_empty = false;
+};
+
+class DataSelectScroller : public ItemSelectScroller {
+ public:
+  using ItemList = std::vector<ResponseItemData>;
+
+  // The user has unlocked them: as rows, and as parts that rows miss.
+  void UpdateScrollData(const ItemList& items);
+  void UpdateScrollerData_byMissingParts(const ItemList& items);
+
+ private:
+  ENGINE_DESCRIBE(DataSelectScroller, ItemSelectScroller)
+};
+
+// A cell also shows "Missing" for a pose with parts that the user lacks, and "Empty" for a free slot.
+class PoseSelectScroller : public DataSelectScroller {
+ public:
+  void UpdateItemView(int index, SceneObject& view) override;
+
+ private:
+  ENGINE_DESCRIBE(PoseSelectScroller, DataSelectScroller)
+};
+
+}  // namespace tovrik

@@ -1,0 +1,37 @@
+#include "src/editor/tools/EditGuidManager.h"
+
+#include "engine/core/ComponentType.h"
+
+namespace tovrik {
+
+ENGINE_COMPONENT(EditGuidManager)
+
+namespace {
+
+// Its animation begins anew.
+void ShowAgain(const Ref<SceneObject>& hint) {
+  hint->SetActive(false);
+  hint->SetActive(true);
+}
+
+}  // namespace
+
+void EditGuidManager::ShowDioramaHint() {
+  ShowAgain(_diorama_hint_obj);
+}
+
+void EditGuidManager::ShowNextStepHint() {
+  ShowAgain(_next_step_hint_obj);
+}
+
+void EditGuidManager::ShowStepInfo(const std::string& text) {
+  _step_info_text->SetText(text);
+  ShowAgain(_step_info_obj);
+}
+
+void EditGuidManager::HideAll() {
+  for (const Ref<SceneObject>& obj : {_diorama_hint_obj, _next_step_hint_obj, _step_info_obj})
+    obj->SetActive(false);
+}
+
+}  // namespace tovrik

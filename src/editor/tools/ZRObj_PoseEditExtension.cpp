@@ -1,0 +1,112 @@
+#include "src/editor/tools/ZRObj_PoseEditExtension.h"
+
+#include "engine/assets/Resources.h"
+#include "engine/ui/UiLayer.h"
+#include "platform/Storage.h"
+#include "src/content/ItemParam.h"
+#include "src/core/AnalysisLogData.h"
+#include "src/core/LightLoadingPanel.h"
+#include "src/core/Localization.h"
+#include "src/core/VekDbg.h"
+#include "src/editor/EditPage_Sub_DioramaEdit.h"
+#include "src/editor/PartsSelectDialog.h"
+#include "src/editor/tools/PoseSaveSlotDialog.h"
+#include "src/figure/ZRPoseService.h"
+
+namespace tovrik {
+
+void ZRObj_PoseEditExtension::Startup(EditPage_Sub_DioramaEdit& sub) {
+  _sub = &sub;
+  PoseCtrlPoints::Startup(sub.GetEditPage()._vek_event_mgr);
+}
+
+void ZRObj_PoseEditExtension::Update() {
+  if (_sub == nullptr) return;
+  SetShow(_sub->GetEditPage()._is_show_ui);
+  PoseCtrlPoints::Update();
+}
+
+// ---- Parts ------------------------------------------------------------------------------------
+
+void ZRObj_PoseEditExtension::StartPartsSelectDlg() {
+  if (_zr_obj && !_is_displaying_parts_selection_dialog) _sub->GetEditPage().StartTask(SelectParts(_zr_obj));
+}
+
+Task ZRObj_PoseEditExtension::SelectParts(Ref<ZRObj> figure) {
+  EditPage& page = _sub->GetEditPage();
+  _is_displaying_parts_selection_dialog = true;
+  if (!_parts_select_dialog) {
+    _parts_select_dialog = Resources::Load<Template>("EditPage/Dialog-PartsSelect_Canvas")
+                               ->Instantiate<PartsSelectDialog>(page.Owner());
+    _parts_select_dialog->Get<UiLayer>()->_camera = page._ui_camera;
+  }
+  PartsSelectDialog::Work work{.figure = figure,
+                               .begin_change = [this] { _sub->AddBackupZRDioramaLog(false, true); },
+                               .is_cost_fine =
+                                   [this] {
+                                     return !_sub->GetEditPage().IsEditMode_Diorama() ||
+                                            _sub->IsCostFine(EditPage::COST_CHECK_TYPE::CHANGE_PARTS, 0);
+                                   },
+                               .end_change =
+                                   [this] {
+                                     RecreateCtrlPointAll(false, true);
+                                     _sub->UpdateCostDisplay();
+                                     OnChanged();
+                                   },
+                               .release_item_dialog = page._release_item_dialog};
+  co_await _parts_select_dialog->Edit(std::move(work));
+  _is_displaying_parts_selection_dialog = false;
+}
+
+// ---- Saving -----------------------------------------------------------------------------------
+
+namespace {
+
+// A pose keeps the name that the user knows it by.
+std::string GetNameToSave(const ZRObj& figure, int slot_num) {
+  if (figure._now_zr_pose && figure._now_zr_pose->_slot_num != -1) return figure._now_zr_pose->_name;
+  if (const ZRPose::Ptr known = figure.GetUserZRPose_bySlotNum(slot_num)) return known->_name;
+  return VekApp::Instance().GetTextData("pose_name_prefix")->text + std::to_string(slot_num);
+}
+
+void AddSaveLog(const ZRObj& figure, int old_slot_num, int slot_num, bool is_used) {
+  const std::string name = figure.GetZRPackageName() + "/" + figure.GetZRPosePath_User(slot_num);
+  if (is_used || old_slot_num != -1)
+    AnalysisLogData::Instance().AddLog(old_slot_num == slot_num ? "c_figure_edit" : "c_figure_copy",
+                                       boost::json::object{{"name", name}});
+  else
+    AnalysisLogData::Instance().AddLog("c_figure_new");
+}
+
+}  // namespace
+
+Task ZRObj_PoseEditExtension::SavePoseData() {
+  const Ref<ZRObj> figure = _zr_obj;
+  EditPage& page = _sub->GetEditPage();
+  if (!figure || page._pose_save_slot_dialog->IsActive()) co_return;
+  const int old_slot_num = figure->_now_zr_pose ? figure->_now_zr_pose->_slot_num : -1;
+  page._pose_save_slot_dialog->_zr_obj = figure;
+  const int slot_num = co_await page._pose_save_slot_dialog->StartSaveDialog(old_slot_num);
+  if (slot_num == -1 || !figure) co_return;
+
+  const bool is_used = static_cast<bool>(figure->GetUserZRPose_bySlotNum(slot_num));
+  const bool is_successful = figure->SaveZRPose_User2(GetNameToSave(*figure, slot_num), slot_num);
+  if (is_successful) {
+    const std::string path = figure->GetZRPosePath_User(slot_num);
+    if (!page.SaveThumbnail(PoseSaveSlotDialog::GetPicturePath(*figure, slot_num)))
+      VekDbg::Log("error message : the picture of " + path + " can't be written");
+    figure->LoadPoseAll_User();
+    figure->_now_zr_pose = figure->GetUserZRPose_bySlotNum(slot_num);
+    AddSaveLog(*figure, old_slot_num, slot_num, is_used);
+    if (const auto text = platform::Storage::ReadFile(path)) {
+      const LightLoadingPanel panel;
+      ZRPoseService::ZRPoseUploadData upload{.item_type = ItemType::FigurePose,
+                                             .item_id = figure->_zr_package->GetId(),
+                                             .model = ZRPose::MODEL::Create_fromJsonStr(*text)};
+      co_await ZRPoseService::Instance().Upload(std::move(upload));
+    }
+  }
+  co_await PoseSaveSlotDialog::StartConfirmatioDialog(is_successful);
+}
+
+}  // namespace tovrik

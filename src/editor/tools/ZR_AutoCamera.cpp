@@ -1,0 +1,205 @@
+#include "src/editor/tools/ZR_AutoCamera.h"
+
+#include "engine/anim/Animator.h"
+#include "engine/assets/Resources.h"
+#include "engine/core/ComponentType.h"
+#include "engine/ui/UiLayer.h"
+#include "src/editor/EditPage.h"
+#include "src/editor/EditPage_Sub_DioramaEdit.h"
+#include "src/figure/ZRBoneObj.h"
+
+#include <random>
+#include <sstream>
+
+namespace tovrik {
+
+ENGINE_COMPONENT(CameraWorkAnimationEvent)
+ENGINE_COMPONENT(CameraSyncEx)
+ENGINE_COMPONENT(ZR_AutoCamera)
+
+// ---- The rig ----------------------------------------------------------------------------------
+
+CameraWorkAnimationEvent::TimedValue CameraWorkAnimationEvent::Read(const std::string& timed) {
+  TimedValue read;
+  std::istringstream(timed) >> read.value >> read.seconds;
+  return read;
+}
+
+void CameraWorkAnimationEvent::ResetInfo() {
+  _change_target_bone_name.reset();
+  _change_depth_of_field.reset();
+  for (auto& value : _dof_values) value.reset();
+  _cross_fade_seconds.reset();
+  _camera_pos_adjustment.reset();
+  _is_end_animation = false;
+}
+
+void CameraSyncEx::SetPosDistanceAdjustment(bool is_on, Ref<SceneObject> base, float distance) {
+  _base = is_on && distance > 0 ? base : nullptr;
+  _distance = distance;
+}
+
+void CameraSyncEx::OnFollow() {
+  if (!_camera) return;
+  constexpr float PART = 0.6f;
+  Vec3 place = _eye->Position();
+  if (_base && _distance * PART >= 1)
+    place = _base->Position() + Normalized(place - _base->Position()) * _distance * PART;
+  _camera->Owner().SetPosition(place);
+  _camera->Owner().LookAt(_look->Position());
+  _camera->_field_of_view = _field_of_view;
+}
+
+// ---- The player -------------------------------------------------------------------------------
+
+template <class T>
+static void Shuffle(std::vector<T>& list) {
+  static std::mt19937 random{std::random_device{}()};
+  std::ranges::shuffle(list, random);
+}
+
+void ZR_AutoCamera::CreateCamera(EditPage& page, std::vector<Ref<ZRObj>> targets) {
+  _edit_page = page;
+  _targets = std::move(targets);
+  Shuffle(_targets);
+  _target_index = 0;
+  _is_end = _is_shutter_end = _is_pause = false;
+  _dof_tracks = {};
+  for (UiLayer* layer : Owner().GetAllBelow<UiLayer>(true)) layer->_camera = page._ui_camera;
+  _rig = Resources::Load<Template>(RIG)->Instantiate(Owner());
+}
+
+void ZR_AutoCamera::Delete() {
+  _cross_fade_task.Stop();
+  _cross_fade->Owner().SetActive(false);
+  if (_rig) _rig->Destroy();
+  _rig = nullptr;
+}
+
+void ZR_AutoCamera::ChangeAutoCameraPattern(const MAutoCameraModel& pattern) {
+  _works = SplitNames(pattern.auto_camera_animation_param);
+  Shuffle(_works);
+  _work_index = 0;
+  PlayAutoCameraAnimation();
+}
+
+void ZR_AutoCamera::PlayAutoCameraAnimation() {
+  const Ref<CameraSyncEx> sync = _rig->Get<CameraSyncEx>();
+  sync->_camera = _edit_page->MainCamera();
+  sync->SetPosDistanceAdjustment(false, nullptr, 0);
+  _rig->Get<CameraWorkAnimationEvent>()->ResetInfo();
+  _cross_fade_seconds.reset();
+  _is_work_over = false;
+  if (const Ref<ZRObj> figure = _targets[_target_index])
+    MoveTo(*figure, figure->_bone_root ? *figure->_bone_root : figure->Owner());
+  if (!_works.empty() && !_rig->Get<Animator>()->Play(_works[_work_index]))
+    Log::Warning("the automatic camera has no work \"" + _works[_work_index] + "\"");
+}
+
+void ZR_AutoCamera::MoveTo(const ZRObj& figure, const SceneObject& target) {
+  constexpr float SMALLEST = 0.05f;
+  _rig->SetPosition(target.Position());
+  Vec3 heading = target.Forward();
+  heading.y = 0;
+  if (Normalized(heading) != Vec3(0)) _rig->SetRotation(LookRotation(heading));
+  if (figure._bounds_box_col)
+    _rig->SetLocalScale(
+        Vec3(std::max(SMALLEST, figure._bounds_box_col->WorldBounds().Max().y - target.Position().y)));
+  _far_distance = GetMostFarDistance(target.Parent() ? *target.Parent() : target);
+}
+
+// The square of the farthest bone's distance.
+float ZR_AutoCamera::GetMostFarDistance(const SceneObject& base) {
+  float farthest = 0;
+  for (const ZRBoneObj* bone : base.GetAllBelow<ZRBoneObj>()) {
+    const Vec3 way = bone->Owner().Position() - base.Position();
+    farthest = std::max(farthest, glm::dot(way, way));
+  }
+  return farthest;
+}
+
+void ZR_AutoCamera::OnPause(bool is_pause) {
+  _is_pause = is_pause;
+  _rig->Get<Animator>()->SetSpeed(is_pause ? 0.0f : 1.0f);
+}
+
+// The next work begins before the animators have their turn, so that the camera never shows the old one's
+// place beside the new target.
+void ZR_AutoCamera::OnFrame() {
+  if (!_rig || _is_pause) return;
+  if (_is_work_over || _rig->Get<Animator>()->NormalisedTime() >= 1) NextWork();
+}
+
+void ZR_AutoCamera::OnLateFrame() {
+  if (!_rig || _is_pause) return;
+  CameraWorkAnimationEvent& event = *_rig->Get<CameraWorkAnimationEvent>();
+  ApplyRequests(event);
+  UpdateDepthOfField();
+  event.ResetInfo();
+}
+
+void ZR_AutoCamera::NextWork() {
+  if (_cross_fade_seconds) {
+    _cross_fade_task.Stop();
+    _cross_fade_task = StartTask(CrossFadeTextureCoroutine(*_cross_fade_seconds));
+  }
+  _target_index = (_target_index + 1) % _targets.size();
+  if (!_works.empty()) _work_index = (_work_index + 1) % _works.size();
+  PlayAutoCameraAnimation();
+}
+
+void ZR_AutoCamera::ApplyRequests(CameraWorkAnimationEvent& event) {
+  EditPage_Sub_DioramaEdit& sub = _edit_page->Sub();
+  if (event._change_target_bone_name && _targets[_target_index]) {
+    const ZRObj& target = *_targets[_target_index];
+    const Ref<ZRBoneObj> bone = target.GetZRBoneObj_fromBody(*event._change_target_bone_name);
+    MoveTo(target, bone ? bone->Owner() : target.Owner());
+  }
+  _is_work_over = event._is_end_animation;
+  if (event._change_depth_of_field) sub.SetEnableDepthOfField(*event._change_depth_of_field);
+  for (size_t i = 0; i < DOF_VALUES.size(); ++i) {
+    if (!event._dof_values[i]) continue;
+    sub.SetEnableDepthOfField(true);
+    _dof_tracks[i] = {.to = *event._dof_values[i], .from = sub.GetDofParam().*DOF_VALUES[i]};
+    if (DOF_VALUES[i] == &DOFParam::focusDistance) _dof_tracks[i]->to.value *= _rig->Scale().y;
+  }
+  if (event._cross_fade_seconds) _cross_fade_seconds = event._cross_fade_seconds;
+  if (!event._camera_pos_adjustment) return;
+  const Ref<CameraSyncEx> sync = _rig->Get<CameraSyncEx>();
+  const Vec3 way = sync->_eye->Position() - _rig->Position();
+  const bool is_too_near = glm::dot(way, way) < _far_distance;
+  sync->SetPosDistanceAdjustment(*event._camera_pos_adjustment && is_too_near, _rig, _far_distance);
+}
+
+void ZR_AutoCamera::UpdateDepthOfField() {
+  DOFParam param = _edit_page->GetDOFParam();
+  bool is_changed = false;
+  for (size_t i = 0; i < DOF_VALUES.size(); ++i) {
+    std::optional<DofTrack>& track = _dof_tracks[i];
+    if (!track) continue;
+    track->elapsed += Time::Delta();
+    const bool is_there = track->elapsed >= track->to.seconds;
+    param.*DOF_VALUES[i] =
+        is_there ? track->to.value : Lerp(track->from, track->to.value, track->elapsed / track->to.seconds);
+    if (is_there) track.reset();
+    is_changed = true;
+  }
+  if (is_changed) _edit_page->Sub().SetDOFParam(param);
+}
+
+Task ZR_AutoCamera::CrossFadeTextureCoroutine(float seconds) {
+  Camera& camera = _edit_page->MainCamera();
+  const Vec2 size = camera.PixelSize();
+  const auto picture = std::make_shared<RenderTarget>(static_cast<int>(size.x), static_cast<int>(size.y));
+  if (Renderer::IsRunning()) Renderer::Draw(camera, picture.get());
+  _cross_fade->SetTexture(Texture::Of(picture));
+  _cross_fade->Owner().SetActive(true);
+  for (float elapsed = 0; elapsed < seconds; elapsed += Time::Delta()) {
+    _cross_fade->SetAlpha(1 - elapsed / seconds);
+    co_await NextFrame{};
+  }
+  _cross_fade->Owner().SetActive(false);
+  _cross_fade->SetTexture(nullptr);
+}
+
+}  // namespace tovrik

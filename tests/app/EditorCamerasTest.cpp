@@ -1,0 +1,182 @@
+#include "engine/graphics/Light.h"
+#include "engine/ui/Slider.h"
+#include "src/editor/EditControls.h"
+#include "src/editor/EditPage_Sub_DioramaEdit.h"
+#include "src/editor/MultiCameraBase.h"
+#include "src/editor/tools/CamViewCtrl.h"
+#include "src/editor/tools/CameraSetView.h"
+#include "src/editor/tools/DOFPanel.h"
+#include "src/editor/tools/LightController.h"
+#include "src/editor/tools/ZR_AutoCamera.h"
+#include "tests/app/InSampleWorld.h"
+
+namespace tovrik {
+namespace {
+
+constexpr const char* SCENE = "zr_edit";
+
+// The editor with one figure.
+class EditorCameras : public InSampleWorld {
+ protected:
+  void OpenDiorama(STEP_ITEMS step) {
+    ZRDiorama::MODEL model;
+    model._zr_bg_snapshot_model = std::make_shared<ZRObj::SNAPSHOT_MODEL>(ZRObj::SNAPSHOT_MODEL{
+        .zr_package_name = "Diorama_Training_room_XS", .scale = Vec3(1), .rot = NO_ROTATION});
+    model._zr_obj_snapshot_model_list = {
+        {.zr_package_name = "Mano_tan", .pos = {0.5f, 0, 0}, .scale = Vec3(1), .rot = NO_ROTATION}};
+    model.cam_list = {
+        {.position = {2, 2, 3}, .rotation = NO_ROTATION, .fov = 60, .look_at_pos = {0.5f, 0.5f, 0}}};
+    const std::string path = (device.folder / "diorama.json").string();
+    platform::Storage::WriteFile(path, ToJson(model));
+    Open(SCENE, "EDIT_MODE=ZR_DIORAMA_EDIT,ZR_DIORAMA_JSON_PATH=" + path);
+    Page().Sub().ChangeDioramaStep(step);
+    DrawWorld(false);
+    app.Wait(0.5f);
+  }
+  // It takes long here.
+  static void DrawWorld(bool is_drawn) {
+    Page().MainCamera()._stage = is_drawn ? nullptr : Page()._input_canvas;
+  }
+  void TakePicture(const std::string& name) {
+    DrawWorld(true);
+    app.TakePicture(name);
+    DrawWorld(false);
+  }
+  static EditPage& Page() { return *Scenes::GetAll<EditPage>().front(); }
+  static SceneObject& Eye() { return Page().MainCamera().Owner(); }
+  // Where the eye is, and what it sees straight ahead.
+  static std::pair<Vec3, Vec3> Sight() { return {Eye().Position(), Eye().Forward()}; }
+  static bool IsSame(const std::pair<Vec3, Vec3>& a, const std::pair<Vec3, Vec3>& b) {
+    return glm::distance(a.first, b.first) < 0.001f && glm::distance(a.second, b.second) < 0.001f;
+  }
+  ZRObj& Figure() { return *Page().Sub()._zr_diorama->_zr_obj_list.front(); }
+};
+
+TEST_F(EditorCameras, KeepThreeViewsAndTurnWithTheCube) {
+  OpenDiorama(STEP_ITEMS::DIORAMA_PHOTOGRAPHING);
+  const auto& views = Page()._multi_camera_base->_toggle_list;
+  const auto first = Sight();
+  app.Tap(*views[1]);
+  EXPECT_TRUE(IsSame(Sight(), first));
+  app.Drag(Spot::Units(500, 500), {150, 40});
+  const auto turned = Sight();
+  EXPECT_FALSE(IsSame(turned, first));
+  app.Tap(*views[0]);
+  EXPECT_TRUE(IsSame(Sight(), first));
+
+  const float distance = glm::distance(first.first, Page()._cam_look_pos);
+  app.Tap(*Page()._cam_view_ctrl);
+  app.Wait(0.5f);
+  const Vec3 forward = Eye().Forward();
+  EXPECT_NEAR(std::max({std::abs(forward.x), std::abs(forward.y), std::abs(forward.z)}), 1, 0.001f);
+  EXPECT_NEAR(glm::distance(Eye().Position(), Page()._cam_look_pos), distance, 0.001f);
+
+  app.Tap(*views[1]);
+  EXPECT_TRUE(IsSame(Sight(), turned));
+}
+
+TEST_F(EditorCameras, FocusWhereTheFingerSays) {
+  OpenDiorama(STEP_ITEMS::DIORAMA_PHOTOGRAPHING);
+  const auto lens = [] { return Page().GetDOFParam(); };
+  app.Tap(*Page()._take_photo->_step_ui_take_photo_lens_btn);
+  app.Wait(0.3f);
+  const float length = lens().focalLength;
+  app.Drag(Page()._dof_panel->_focal_length_slider->Find("Handles/Handle")->Path(), {40, 0});
+  EXPECT_GT(lens().focalLength, length);
+  EXPECT_TRUE(lens().is_enable);
+
+  const Vec2 head(Page().MainCamera().WorldToScreen(Figure().Owner().Position() + Vec3(0, 0.8f, 0)));
+  app.Tap(Spot::Pixels(head.x, head.y));
+  app.Tap(Spot::Pixels(head.x, head.y));
+  app.Wait(0.5f);
+  EXPECT_NEAR(lens().focusDistance, Page().MainCamera().WorldToScreen(Figure().Owner().Position()).z, 0.6f);
+  TakePicture("editor-lens");
+  app.Back();
+  EXPECT_FALSE(Page()._dof_panel->IsOpen());
+
+  app.Tap(*Page()._take_photo->_step_ui_take_photo_camera_set_view_btn);
+  app.Wait(0.3f);
+  const float distance = glm::distance(Eye().Position(), Page()._cam_look_pos);
+  app.Tap(*Page()._camera_set_view->_near_btn);
+  EXPECT_NEAR(glm::distance(Eye().Position(), Page()._cam_look_pos), distance - 0.2f, 0.001f);
+  app.Pinch(Spot::Units(360, 800), 100, 200);
+  TakePicture("editor-zoom");
+}
+
+TEST_F(EditorCameras, LookDownToPlaceAFigure) {
+  OpenDiorama(STEP_ITEMS::DIORAMA_FIGURE_SELECT);
+  Page().Sub().SetSelectZRObj(Figure());
+  const Ref<ToggleText> sky = Page()._object_menu->_step_ui_object_menu_upright_sky_mode_tgl;
+  const Vec3 place = Figure()._top_obj->Position();
+  app.Wait(0.3f);
+  app.Tap(*sky);
+  app.Wait(0.8f);
+  EXPECT_TRUE(IsSame(Sight(), {place + Vec3(0, 10, 0), {0, -1, 0}}));
+  TakePicture("editor-sky");
+  app.Drag(Spot::Units(200, 900), {60, -100});
+  app.Pinch(Spot::Units(360, 900), 100, 160);
+  EXPECT_NEAR(Eye().Forward().y, -1, 0.0001f);
+  EXPECT_GT(glm::distance(Vec2(Eye().Position().x, Eye().Position().z), Vec2(place.x, place.z)), 0.3f);
+  app.Tap(*sky);
+  app.Wait(0.8f);
+  EXPECT_FALSE(Page().Sub().IsSkyMode());
+  EXPECT_TRUE(IsSame(Sight(), {place + Vec3(3, 1, 3), Normalized(Vec3(-3, -1, -3))}));
+}
+
+TEST_F(EditorCameras, GoRoundByThemselvesAndComeBack) {
+  OpenDiorama(STEP_ITEMS::DIORAMA_PHOTOGRAPHING);
+  const auto before = Sight();
+  const DOFParam lens = Page().GetDOFParam();
+  ZR_AutoCamera& player = *Page()._zr_autoCamera;
+  const AutoCameraPatternManager& patterns = *player._pattern_manager;
+  app.Tap(*Page()._take_photo->_step_ui_take_photo_view_setting_autocamera_btn);
+  app.Wait(1);
+  app.Tap(*patterns.GetScrollContentObj()->Child(2));  // the first is there to be copied
+  app.Wait(1);
+  EXPECT_FALSE(IsSame(Sight(), before));
+  TakePicture("editor-auto");
+  app.Tap(*patterns.GetStopButtonObj());
+  const auto paused = Sight();
+  app.Wait(0.5f);
+  EXPECT_TRUE(IsSame(Sight(), paused));
+  app.Tap(*patterns.GetRestartButtonObj());
+  app.Wait(0.5f);
+  EXPECT_FALSE(IsSame(Sight(), paused));
+
+  player.SetShutterEnd();
+  app.Step(2);
+  const auto photographed = Sight();
+  app.Wait(0.5f);
+  EXPECT_TRUE(IsSame(Sight(), photographed));
+  player.PhotographingEnd();
+  app.Step(2);
+  app.Tap(*patterns.GetRestartButtonObj());
+  app.Back();
+  app.Wait(1);
+  EXPECT_FALSE(player.IsPlaying());
+  EXPECT_TRUE(IsSame(Sight(), before));
+  EXPECT_EQ(Page().GetDOFParam(), lens);
+}
+
+TEST_F(EditorCameras, CarryTheLightOfAFigure) {
+  Open(SCENE, "EDIT_MODE=ZR_FIGURA2,ZR_NAME=Mano_tan");
+  DrawWorld(false);
+  app.Wait(0.5f);
+  LightController& ball = *Page()._light_controller;
+  const auto pixels = [&] { return Vec2(Page().MainCamera().WorldToScreen(ball._sun->Position())); };
+  const Vec2 start = pixels();
+  const auto before = Sight();
+  app.Press(Spot::Pixels(start.x, start.y));
+  app.Move({15, -25});
+  app.Release();
+  EXPECT_TRUE(IsSame(Sight(), before)) << "the camera stays";
+  const Vec2 way = (pixels() - start) / app.PixelsPerUnit();
+  EXPECT_NEAR(way.x, 15, 10);
+  EXPECT_NEAR(way.y, -25, 10);
+  const Vec3 from = Normalized(ball._sun->Position() - ball.Owner().Position());
+  EXPECT_NEAR(glm::dot(Page()._light_list->GetBelow<Light>()->Owner().Forward(), from), -1, 0.001f);
+  TakePicture("editor-light");
+}
+
+}  // namespace
+}  // namespace tovrik

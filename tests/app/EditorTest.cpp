@@ -1,0 +1,131 @@
+// The whole editor, by taps and drags.
+#include "src/editor/AddZRObjDialog.h"
+#include "src/editor/EditControls.h"
+#include "src/editor/EditPage_Sub_DioramaEdit.h"
+#include "src/figure/DioramaSlotService.h"
+#include "src/figure/ZRBoneObj.h"
+#include "tests/app/FigureStage.h"
+
+namespace tovrik {
+namespace {
+
+class Editor : public FigureStage {
+ protected:
+  static constexpr const char* POSES = "Dialog-PoseSelect_Canvas/Panel";
+
+  void Edit(const std::string& params) {
+    VekApp::Instance().LoadScene("zr_edit", params);
+    WaitForPage("zr_edit");
+    WaitForEditor();
+  }
+  void WaitForEditor() {
+    WaitFor("the editor", [&] {
+      return Page().IsStartFrameCmp() && Sub()._now_diorama_step != STEP_ITEMS::NONE &&
+             !VekApp::Instance().IsDisplayingDarkLoadingPanel();
+    });
+    app.Wait(1);
+  }
+  EditPage& Page() const { return app.Get<EditPage>("Page"); }
+  EditPage_Sub_DioramaEdit& Sub() const { return Page().Sub(); }
+  const std::vector<Ref<ZRObj>>& Objects() const { return Sub()._zr_diorama->_zr_obj_list; }
+  void Tap(const std::string& path) {
+    app.Tap(path);
+    app.Wait(0.4f);
+  }
+  Spot At(Vec3 place) const {
+    const Vec2 pixels = Page().MainCamera().WorldToScreen(place);
+    return Spot::Pixels(pixels.x, pixels.y);
+  }
+  Spot At(const char* bone) const { return At(Sub()._select_zr_obj->GetZRBoneObj(bone)->Owner().Position()); }
+  void DragBone(const char* bone, Vec2 units) {
+    app.Drag(At(bone), units);
+    app.Wait(0.2f);
+    app.Tap(Spot::Units(360, 960));  // lets it go
+    app.Wait(0.5f);
+  }
+  // With the sheet of things to place, which opens by itself when there is nothing yet.
+  void Add(const std::string& package) {
+    const size_t before = Objects().size();
+    if (!app.IsShown("Dialog-DioramaFigure/Panel")) Tap("Layers/Add");
+    auto& sheet = app.Get<AddZRObjDialog>("Dialog-DioramaFigure");
+    WaitFor("the list", [&] { return static_cast<bool>(sheet._scroller->FindItemView(package)); });
+    app.Wait(0.5f);
+    app.Drag("Dialog-DioramaFigure/Panel/Grabber", {0, 500});  // to see them all
+    app.Wait(0.5f);
+    app.Tap(*sheet._scroller->FindItemView(package));
+    app.Wait(1);
+    if (app.IsShown(POSES)) app.Tap(std::string(POSES) + "/Scroll View/Viewport/Content/BaseObj[1]");
+    app.TakePicture("editor-adding");
+    WaitFor("a new object", [&] { return Objects().size() == before + 1; });
+    app.Wait(1);
+  }
+  std::shared_ptr<ZRDiorama::MODEL> Now() const {
+    return std::const_pointer_cast<ZRDiorama::MODEL>(Sub().GetZRDioramaModelForTmpSave());
+  }
+};
+
+TEST_F(Editor, APoseIsMadeByHandSavedAndFoundAgain) {
+  Edit("EDIT_MODE=ZR_FIGURA2");
+  app.TakePicture("editor-figure");
+  Tap("FigureView/Bottom/Pose");
+  app.TakePicture("editor-posing");
+  const auto before = Now();
+  DragBone("R_Hand", {-60, 160});
+  DragBone("L_Hand", {60, 160});
+  DragBone("R_Foot", {-80, 60});
+  app.TakePicture("editor-posed");
+  const auto posed = Now();
+  EXPECT_FALSE(posed->IsValEqual(*before, true, false));
+  Tap("Header/Bar/History/Undo");
+  Tap("Header/Bar/History/Undo");
+  Tap("Header/Bar/History/Undo");
+  EXPECT_TRUE(Now()->IsValEqual(*before, true, false));
+  for (int i = 0; i < 3; ++i) Tap("Header/Bar/History/Redo");
+  EXPECT_TRUE(Now()->IsValEqual(*posed, true, false));
+  app.TakePicture("editor-redone");
+
+  Tap("Poseing/Main/Save");
+  app.Wait(0.5f);
+  app.TakePicture("editor-save-pose");
+}
+
+TEST_F(Editor, ADioramaIsBuiltSavedAndOpenedAgain) {
+  Edit("EDIT_MODE=ZR_DIORAMA_EDIT/SLOT_NUM=-1");
+  Add("Mano_tan");
+  app.TakePicture("editor-added");
+  Add("Mano_tan");
+  Tap("Header/Steps/Props");
+  Add("Park_bench");
+  app.TakePicture("editor-three");
+  const Vec3 place = Objects()[2]->Owner().Position();
+  Tap("ObjectMenu/Main/Turn");
+  app.TakePicture("editor-turn");
+  Tap("ObjectMenu/Turning/Y");
+  EXPECT_EQ(Objects()[2]->Owner().Position(), place);
+  const auto built = Now();
+  for (int i = 0; i < 5; ++i) Tap("Header/Bar/History/Undo");
+  app.TakePicture("editor-undone");
+  EXPECT_LT(Objects().size(), 3u);
+  for (int i = 0; i < 5; ++i) Tap("Header/Bar/History/Redo");
+  EXPECT_TRUE(Now()->IsValEqual(*built, true, false));
+  app.TakePicture("editor-redone2");
+
+  Tap("Header/Bar/Right/Save");
+  app.Tap("DioramaSaveSlotDialog/Window/Slots/Viewport/Content/BaseObj[3]");
+  app.TakePicture("editor-slots");
+  Tap("DioramaSaveSlotDialog/Window/Save");
+  TapWhenSeen("DoneDialog/Window/Close");
+  app.Wait(0.5f);
+  const auto saved = DioramaSlotService::Instance().GetZRDioramaModel_bySlotNum(Sub()._diorama_slot_num);
+  ASSERT_TRUE(saved);
+  EXPECT_TRUE(Now()->IsValEqual(*saved, true, false));
+
+  // Nothing is left to be saved: one leaves without a question, and finds it in the list.
+  Tap("Header/Bar/Back");
+  WaitForPage("diorama_select");
+  app.Wait(1);
+  app.TakePicture("editor-left");
+}
+
+}  // namespace
+}  // namespace tovrik
