@@ -2,16 +2,43 @@
 
 #include "engine/core/ComponentType.h"
 #include "engine/ui/Button.h"
+#include "src/browse/IconRow.h"
+#include "src/content/MDataMgr.h"
+#include "src/content/TextTables.h"
+#include "src/core/VekApp.h"
 #include "src/core/util/UtilBinding.h"
+#include "src/core/util/UtilLoader.h"
+#include "src/ui/AndroidBackButtonMgr.h"
 
 namespace tovrik {
 
 ENGINE_COMPONENT(WorldAvailableDialog)
 
-void WorldAvailableDialog::SetData(int /*title_id*/, int /*item_type*/, int /*item_id*/) {
+void WorldAvailableDialog::SetData(int title_id, int item_type, int item_id) {
+  const MDataMgr& master = MDataMgr::Instance();
+  auto worlds = master.GetMWorldModelMgr().FindFromTitleId(title_id, false);
+  if (const auto exclusion = master.GetMWorldExclusionModelMgr().Find(item_type, item_id))
+    std::erase_if(worlds, [&](const auto& world) {
+      return std::ranges::count(exclusion->GetWorldIdList(), world->world_id) > 0;
+    });
+  std::ranges::sort(worlds, {},
+                    [](const auto& world) { return std::pair(world->sort_order, world->world_id); });
+
+  Show();
+  _list->ClearAll();
+  for (const auto& world : worlds) {
+    const Ref<IconRow> row = _list->AddItem<IconRow>();
+    row->StartTask(Util::SetWorldIconImage(row->_icon, world->world_id));
+    master.SetText(row->_name_text, world->disp_name_id);
+  }
+  _no_world_obj->SetActive(worlds.empty());
   Util::SetButtonAct(
       _close_button, [this] { Hide(); }, DEFAULT_SE::CANCEL);
-  Show();
+}
+
+void WorldAvailableDialog::Show() {
+  Owner().SetActive(true);
+  VekApp::Instance().AndroidBackBtnMgr().AddBackBtnAct([dialog = Ref(*this)] { dialog->Hide(); }, Owner());
 }
 
 }  // namespace tovrik

@@ -9,17 +9,20 @@ class Button;
 
 namespace tovrik {
 
-// The table of worlds can't be installed yet, and the dialog says so.
+class CustomScrollView;
+
 class WorldAvailableDialog : public Component {
  public:
   void SetData(int title_id, int item_type, int item_id);
-  void Show() { Owner().SetActive(true); }
+  void Show();
   void Hide() { Owner().SetActive(false); }
 
+  Ref<CustomScrollView> _list;
+  Ref<SceneObject> _no_world_obj;
   Ref<Button> _close_button;
 
  private:
-  ENGINE_DESCRIBE(WorldAvailableDialog, Component, _close_button)
+  ENGINE_DESCRIBE(WorldAvailableDialog, Component, _list, _no_world_obj, _close_button)
 };
 
 }  // namespace tovrik

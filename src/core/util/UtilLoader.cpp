@@ -212,6 +212,15 @@ SpriteTask LoadWorldThumbnailPack_ABFile_Async(int world_id) {
   co_return LoadWorldThumbnailPackByHandle(handle, world_id);
 }
 
+Task SetWorldIconImage(Ref<Image> image, int world_id) {
+  image->SetSprite(nullptr);
+  return ShowIcon(image, LoadWorldIconPack_ABFile_Async(world_id), nullptr);
+}
+Task SetWorldThumbnailImage(Ref<Image> image, int world_id) {
+  image->SetSprite(nullptr);
+  return ShowIcon(image, LoadWorldThumbnailPack_ABFile_Async(world_id), nullptr);
+}
+
 // ---- Built in ---------------------------------------------------------------------------------
 
 std::string GetResourcesPath_ItemType(const std::string& file_name) {

@@ -55,6 +55,9 @@ std::shared_ptr<Sprite> LoadWorldIconPackByHandle(const BundleHandle& handle, in
 std::shared_ptr<Sprite> LoadWorldThumbnailPackByHandle(const BundleHandle& handle, int world_id);
 SpriteTask LoadWorldIconPack_ABFile_Async(int world_id);
 SpriteTask LoadWorldThumbnailPack_ABFile_Async(int world_id);
+// They clear the old picture at once.
+Task SetWorldIconImage(Ref<Image> image, int world_id);
+Task SetWorldThumbnailImage(Ref<Image> image, int world_id);
 
 // ---- Built in ----
 std::string GetResourcesPath_ItemType(const std::string& file_name);

@@ -1,0 +1,70 @@
+#include "src/browse/WorldSelectPage.h"
+
+#include "engine/core/ComponentType.h"
+#include "engine/ui/Button.h"
+#include "src/browse/WorldInfoView.h"
+#include "src/core/VekApp.h"
+#include "src/core/VekDbg.h"
+#include "src/core/util/UtilBinding.h"
+#include "src/net/UserData.h"
+
+namespace tovrik {
+
+ENGINE_COMPONENT(WorldSelectPage)
+
+static constexpr const char* SAVE_NAME = "WorldSelectGalleryFilter";  // of what is left out, and of the order
+
+void WorldSelectPage::StartFrame() {
+  PageBase::StartFrame();
+  using Sort::SortDialog;
+  using Sort::SortType;
+  _world_select_list_view->SetData(
+      WorldFilterDialog::LoadFilterData(SAVE_NAME),
+      SortDialog::LoadSortData(SAVE_NAME, Sort::SortOrder::Up, SortType::ReleaseDate),
+      [this](const WorldSelectListView::Row& row) { OnSelectWorld(row); });
+  Util::SetButtonAct(_filter_button, [this] {
+    _world_filter_dialog->OpneDialog(
+        [this](const FigureFilter::FigureFilterData& filter) {
+          _world_select_list_view->SetFigureFilterData(filter);
+          OnSelectWorld(nullptr);
+        },
+        SAVE_NAME);
+  });
+  Util::SetButtonAct(_sort_button, [this] {
+    _sort_dialog->OpneDialog(
+        {SortType::ReleaseDate, SortType::HaveItemNum, SortType::CreateDioramaNum},
+        [this](const Sort::SortData& sort) {
+          _world_select_list_view->SetSortData(sort);
+          OnSelectWorld(nullptr);
+        },
+        SAVE_NAME);
+  });
+  VekApp::Instance().FadeInScene();
+}
+
+void WorldSelectPage::OnSelectWorld(const WorldSelectListView::Row& row) {
+  if (row) {
+    const int world_id = row->_model->world_id;
+    _world_info_view->SetData(
+        *row->_model, [this, world_id] { Play(world_id); }, [this] { OnCloseInfo(); });
+  } else {
+    _world_info_view->Hide();
+  }
+  _world_select_list_view->SetBottom(row ? _world_info_view->Owner().Rect().Height() : 0);
+}
+
+void WorldSelectPage::OnCloseInfo() {
+  _world_select_list_view->SetDisableSelect();
+  OnSelectWorld(nullptr);
+}
+
+void WorldSelectPage::Play(int world_id) const {
+  UserData::Instance()._select_world_id = world_id;
+  std::string params = GetParam_String("TRANSITION_PARAM");
+  std::ranges::replace(params, '#', '=');
+  std::ranges::replace(params, '/', ',');
+  VekDbg::LogFormat("ABC TRANSITION_PARAM aaa : {0}", {params});
+  VekApp::Instance().LoadScene("zr_edit", params);
+}
+
+}  // namespace tovrik
