@@ -369,7 +369,7 @@ void VekApp::SetupFooterCamera(Ref<Camera> camera) {
   _fade_manager->SetCamera(camera);
   DrawWith(_loading_canvas, camera);
   if (_mission_notice_manager) _mission_notice_manager->SetCamera(camera);
-  DrawWith(_app_end_confirmation_dialog_obj->Get<UiLayer>(), Camera::Main());
+  DrawWith(_app_end_confirmation_dialog_obj->Get<UiLayer>(), camera);
 }
 
 void VekApp::SetEnableTouchEfect(bool is_enabled) {

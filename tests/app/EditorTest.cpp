@@ -23,7 +23,14 @@ class Editor : public FigureStage {
       return Page().IsStartFrameCmp() && Sub()._now_diorama_step != STEP_ITEMS::NONE &&
              !VekApp::Instance().IsDisplayingDarkLoadingPanel();
     });
-    app.Wait(1);
+    app.Wait(0.5f);
+    Page().MainCamera()._stage = app.Object("Page");  // the scene is drawn for pictures only: that takes long
+  }
+  void TakePicture(const std::string& name) {
+    Page().MainCamera()._stage = nullptr;
+    app.Step(2);
+    app.TakePicture(name);
+    Page().MainCamera()._stage = app.Object("Page");
   }
   EditPage& Page() const { return app.Get<EditPage>("Page"); }
   EditPage_Sub_DioramaEdit& Sub() const { return Page().Sub(); }
@@ -31,6 +38,7 @@ class Editor : public FigureStage {
   void Tap(const std::string& path) {
     app.Tap(path);
     app.Wait(0.4f);
+    WaitFor("loading", [] { return !VekApp::Instance().IsDisplayingLightLoadingPanel(); });
   }
   Spot At(Vec3 place) const {
     const Vec2 pixels = Page().MainCamera().WorldToScreen(place);
@@ -55,8 +63,7 @@ class Editor : public FigureStage {
     app.Tap(*sheet._scroller->FindItemView(package));
     app.Wait(1);
     if (app.IsShown(POSES)) app.Tap(std::string(POSES) + "/Scroll View/Viewport/Content/BaseObj[1]");
-    app.TakePicture("editor-adding");
-    WaitFor("a new object", [&] { return Objects().size() == before + 1; });
+      WaitFor("a new object", [&] { return Objects().size() == before + 1; });
     app.Wait(1);
   }
   std::shared_ptr<ZRDiorama::MODEL> Now() const {
@@ -66,14 +73,14 @@ class Editor : public FigureStage {
 
 TEST_F(Editor, APoseIsMadeByHandSavedAndFoundAgain) {
   Edit("EDIT_MODE=ZR_FIGURA2");
-  app.TakePicture("editor-figure");
+  TakePicture("editor-figure");
   Tap("FigureView/Bottom/Pose");
-  app.TakePicture("editor-posing");
+  TakePicture("editor-posing");
   const auto before = Now();
   DragBone("R_Hand", {-60, 160});
   DragBone("L_Hand", {60, 160});
   DragBone("R_Foot", {-80, 60});
-  app.TakePicture("editor-posed");
+  TakePicture("editor-posed");
   const auto posed = Now();
   EXPECT_FALSE(posed->IsValEqual(*before, true, false));
   Tap("Header/Bar/History/Undo");
@@ -82,37 +89,37 @@ TEST_F(Editor, APoseIsMadeByHandSavedAndFoundAgain) {
   EXPECT_TRUE(Now()->IsValEqual(*before, true, false));
   for (int i = 0; i < 3; ++i) Tap("Header/Bar/History/Redo");
   EXPECT_TRUE(Now()->IsValEqual(*posed, true, false));
-  app.TakePicture("editor-redone");
+  TakePicture("editor-redone");
 
   Tap("Poseing/Main/Save");
   app.Wait(0.5f);
-  app.TakePicture("editor-save-pose");
+  TakePicture("editor-save-pose");
 }
 
 TEST_F(Editor, ADioramaIsBuiltSavedAndOpenedAgain) {
   Edit("EDIT_MODE=ZR_DIORAMA_EDIT/SLOT_NUM=-1");
   Add("Mano_tan");
-  app.TakePicture("editor-added");
+  TakePicture("editor-added");
   Add("Mano_tan");
   Tap("Header/Steps/Props");
   Add("Park_bench");
-  app.TakePicture("editor-three");
+  TakePicture("editor-three");
   const Vec3 place = Objects()[2]->Owner().Position();
   Tap("ObjectMenu/Main/Turn");
-  app.TakePicture("editor-turn");
+  TakePicture("editor-turn");
   Tap("ObjectMenu/Turning/Y");
   EXPECT_EQ(Objects()[2]->Owner().Position(), place);
   const auto built = Now();
   for (int i = 0; i < 5; ++i) Tap("Header/Bar/History/Undo");
-  app.TakePicture("editor-undone");
+  TakePicture("editor-undone");
   EXPECT_LT(Objects().size(), 3u);
   for (int i = 0; i < 5; ++i) Tap("Header/Bar/History/Redo");
   EXPECT_TRUE(Now()->IsValEqual(*built, true, false));
-  app.TakePicture("editor-redone2");
+  TakePicture("editor-redone2");
 
   Tap("Header/Bar/Right/Save");
   app.Tap("DioramaSaveSlotDialog/Window/Slots/Viewport/Content/BaseObj[3]");
-  app.TakePicture("editor-slots");
+  TakePicture("editor-slots");
   Tap("DioramaSaveSlotDialog/Window/Save");
   TapWhenSeen("DoneDialog/Window/Close");
   app.Wait(0.5f);

@@ -2,6 +2,7 @@
 
 #include "engine/core/Project.h"
 #include "engine/ui/UiLayer.h"
+#include "src/core/VekApp.h"
 
 #include <climits>
 
@@ -179,7 +180,9 @@ void PutInFront(UiLayer& layer) {
   const auto [sorting_layer, order] = GetFrontSortingLayerAndOrder();
   layer._sorting_layer = sorting_layer;
   layer._order = order;
-  layer._camera = Camera::Main();
+  // A page may draw its controls with a camera of their own, over the main one's picture.
+  const Ref<UiLayer> footer = Singleton<VekApp>::IsSetup() ? VekApp::Instance().FooterCanvas() : nullptr;
+  layer._camera = footer && footer->_camera ? footer->_camera : Camera::Main();
 }
 
 }  // namespace tovrik::Util
