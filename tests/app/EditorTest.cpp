@@ -3,6 +3,7 @@
 #include "src/editor/EditControls.h"
 #include "src/editor/EditPage_Sub_DioramaEdit.h"
 #include "src/figure/DioramaSlotService.h"
+#include "src/figure/WorkingDataService.h"
 #include "src/figure/ZRBoneObj.h"
 #include "tests/app/FigureStage.h"
 
@@ -97,9 +98,10 @@ TEST_F(Editor, APoseIsMadeByHandSavedAndFoundAgain) {
 }
 
 TEST_F(Editor, ADioramaIsBuiltSavedAndOpenedAgain) {
-  Edit("EDIT_MODE=ZR_DIORAMA_EDIT/SLOT_NUM=-1");
+  Edit("EDIT_MODE=ZR_DIORAMA_EDIT,SLOT_NUM=-1");
   Add("Mano_tan");
   TakePicture("editor-added");
+
   Add("Mano_tan");
   Tap("Header/Steps/Props");
   Add("Park_bench");
@@ -132,6 +134,23 @@ TEST_F(Editor, ADioramaIsBuiltSavedAndOpenedAgain) {
   WaitForPage("diorama_select");
   app.Wait(1);
   app.TakePicture("editor-left");
+}
+
+TEST_F(Editor, WhatAKilledEditorWasDoingGoesOn) {
+  Edit("EDIT_MODE=ZR_DIORAMA_EDIT");
+  Add("Mano_tan");
+  Tap("ObjectMenu/Moving/Land");
+  const std::string path = WorkingDataService::GetDioramaWorkDataPath();
+  const auto left = Now();
+  const std::string work = *platform::Storage::ReadFile(path);
+
+  // Leaving would put it away; being killed doesn't.
+  VekApp::Instance().LoadScene("figure_stage");
+  WaitForPage("figure_stage");
+  platform::Storage::WriteFile(path, work);
+  Edit("EDIT_MODE=ZR_DIORAMA_EDIT,ZR_DIORAMA_JSON_PATH=" + path);
+  EXPECT_TRUE(Now()->IsValEqual(*left, true, false));
+  EXPECT_TRUE(platform::Storage::ReadFile(path)) << "killed again at once, it would be lost";
 }
 
 }  // namespace
