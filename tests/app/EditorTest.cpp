@@ -49,8 +49,6 @@ class Editor : public FigureStage {
   void DragBone(const char* bone, Vec2 units) {
     app.Drag(At(bone), units);
     app.Wait(0.2f);
-    app.Tap(Spot::Units(360, 960));  // lets it go
-    app.Wait(0.5f);
   }
   // With the sheet of things to place, which opens by itself when there is nothing yet.
   void Add(const std::string& package) {

@@ -116,12 +116,17 @@ void PoseCtrlPoints::SetViewLv(ViewLv level, bool is_re_show) {
 
 void PoseCtrlPoints::ShowPoints() {
   if (!_holder) return;
+  const Ref<ZRBoneObj> chosen = GetChosenBone();
+  // Otherwise the next one can be taken at once.
+  const bool is_alone = chosen && (_is_rot || _touch == Touch::Dragging || IsFloating(*chosen));
   for (SceneObject& object : _holder->Children()) {
     const Ref<PoseCtrlPoint> point = object.Get<PoseCtrlPoint>();
     const Ref<ZRBoneObj>& bone = point->_bone;
+    const bool is_chosen = bone && bone == chosen;
     object.SetActive(bone && bone->Owner().IsActive() &&
-                     (_ctrl_point_tail ? _ctrl_point_tail == object && !IsFloating(*bone)
-                                       : bone->_view_lv <= static_cast<int>(_view_lv)));
+                     (is_chosen ? !IsFloating(*bone)
+                                : !is_alone && bone->_view_lv <= static_cast<int>(_view_lv)));
+    object.Find("Rim")->Get<SpriteRenderer>()->_color = is_chosen ? Color(0.94f, 0.54f, 0.14f) : Color(1);
   }
 }
 
@@ -143,7 +148,6 @@ void PoseCtrlPoints::SetShow(bool is_show) {
 
 void PoseCtrlPoints::Choose(PoseCtrlPoint& point) {
   _ctrl_point_tail = point.Owner();
-  ShowPoints();
   SetCtrlRotMode(false);
 }
 
@@ -168,6 +172,7 @@ void PoseCtrlPoints::EndFunnelEdit() {
 void PoseCtrlPoints::SetCtrlRotMode(bool is_rot) {
   if (!_ctrl_point_tail) return;
   _is_rot = is_rot || !CanMove(*GetChosenBone());
+  ShowPoints();
   ShowPanels();
   if (_mode_change_act) _mode_change_act(_is_rot);
 }
@@ -286,6 +291,7 @@ bool PoseCtrlPoints::OnPointerUp(const PointerEvent& event) {
     if (const Ref<Camera> camera = Camera::Main()) Move(*camera);
     _limb.reset();
     _free_obj = nullptr;
+    ShowPoints();
     OnChanged();
   } else if (_touched_point && _touched_point->Owner() != _ctrl_point_tail) {
     Choose(*_touched_point);

@@ -22,8 +22,8 @@ class PoseCtrlPoint : public Component {
   ENGINE_DESCRIBE(PoseCtrlPoint, Component)
 };
 
-// A point that is touched or dragged is chosen: the others go, and it either moves its bone, with the limb
-// that carries it, or turns it by rings. A part that floats has arrows and rings at once. A touch on nothing
+// A point that is touched or dragged is chosen: it either moves its bone, with the limb that carries it, or
+// turns it by rings, and then the others go. A part that floats has arrows and rings at once. A touch on nothing
 // lets the point go; whatever hits none is left to others.
 class PoseCtrlPoints {
  public:
