@@ -9,6 +9,7 @@
 #include "src/editor/tools/DOFPanel.h"
 #include "src/editor/tools/RandomLightSettingView.h"
 #include "src/figure/MissionService.h"
+#include "src/ui/AndroidBackButtonMgr.h"
 #include "src/ui/Footer.h"
 #include "src/ui/SimpleDialog.h"
 
@@ -43,6 +44,8 @@ void EditPage_Sub_DioramaEdit::init_FigureMode(Ref<ZRObj> figure) {
     if (was_open) return;
     _page._random_light_setting_view->ChangeDisp();
     _page._figure_view->_random_light_setting_button->Select(true);
+    VekApp::Instance().AndroidBackBtnMgr().AddBackBtnAct([this] { CloseToggleMenu(); },
+                                                         _page._random_light_setting_view->Owner());
   });
   Util::SetButtonAct(view._step_menu_table_btn, [this] { ChangeTurntable(); });
   view._step_menu_gyro_tgl->SetValueChangedFunc([this](bool is_on) { _page._is_gyro = is_on; });

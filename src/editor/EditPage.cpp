@@ -100,7 +100,7 @@ void EditPage::DestroyFrame() {
 
 void EditPage::UpdateFrame() {
   _edit_page_sub->Update();
-  if (_is_turntable) RotZR_Y(_turntable_base_speed);
+  if (_is_turntable && !_edit_page_sub->IsPoseEditing()) RotZR_Y(_turntable_base_speed);
   if (_is_gyro) TurnByGyro();
   _cam_look_pos_obj->SetPosition(_cam_look_pos);
 }

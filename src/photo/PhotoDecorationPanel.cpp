@@ -40,6 +40,11 @@ void PhotoDecorationPanel::StartPanel(EditPage_Sub_DioramaEdit& sub, std::shared
   Show();
 }
 
+// Not while the photo is saved: that would end with the panel.
+void PhotoDecorationPanel::OnBackKey() {
+  if (_album_button->IsInteractable()) CancelHideAnim();
+}
+
 Task PhotoDecorationPanel::SaveToAlbum() {
   _album_button->SetInteractable(false);  // one entry for each photo
   const bool is_saved = co_await WriteAlbumEntry();

@@ -18,6 +18,7 @@ class PhotoDecorationPanel : public AnimEndBehaviour {
  public:
   void StartPanel(EditPage_Sub_DioramaEdit& sub, std::shared_ptr<Texture> photo);
   bool IsEnd() const { return !IsActive(); }
+  void OnBackKey() override;
 
   Ref<Image> _photo_img;
   Ref<Button> _album_button;

@@ -1,10 +1,14 @@
 // The whole editor, by taps and drags.
+#include "src/core/VekPath.h"
 #include "src/editor/AddZRObjDialog.h"
 #include "src/editor/EditControls.h"
 #include "src/editor/EditPage_Sub_DioramaEdit.h"
+#include "src/editor/tools/RandomLightSettingView.h"
 #include "src/figure/DioramaSlotService.h"
+#include "src/figure/Screenshot.h"
 #include "src/figure/WorkingDataService.h"
 #include "src/figure/ZRBoneObj.h"
+#include "src/photo/PhotoDecorationPanel.h"
 #include "tests/app/FigureStage.h"
 
 namespace tovrik {
@@ -62,7 +66,7 @@ class Editor : public FigureStage {
     app.Tap(*sheet._scroller->FindItemView(package));
     app.Wait(1);
     if (app.IsShown(POSES)) app.Tap(std::string(POSES) + "/Scroll View/Viewport/Content/BaseObj[1]");
-      WaitFor("a new object", [&] { return Objects().size() == before + 1; });
+    WaitFor("a new object", [&] { return Objects().size() == before + 1; });
     app.Wait(1);
   }
   std::shared_ptr<ZRDiorama::MODEL> Now() const {
@@ -73,13 +77,19 @@ class Editor : public FigureStage {
 TEST_F(Editor, APoseIsMadeByHandSavedAndFoundAgain) {
   Edit("EDIT_MODE=ZR_FIGURA2");
   TakePicture("editor-figure");
+  Tap("FigureView/Side/Turntable");
+  Tap("FigureView/Side/Light");
+  app.Back();
+  EXPECT_FALSE(Page()._random_light_setting_view->IsOpen());
   Tap("FigureView/Bottom/Pose");
+  const Quat side = Page()._zr_base->Rotation();
   TakePicture("editor-posing");
   const auto before = Now();
   DragBone("R_Hand", {-60, 160});
   DragBone("L_Hand", {60, 160});
   DragBone("R_Foot", {-80, 60});
   TakePicture("editor-posed");
+  EXPECT_EQ(Page()._zr_base->Rotation(), side) << "the turntable rests";
   const auto posed = Now();
   EXPECT_FALSE(posed->IsValEqual(*before, true, false));
   Tap("Header/Bar/History/Undo");
@@ -93,6 +103,25 @@ TEST_F(Editor, APoseIsMadeByHandSavedAndFoundAgain) {
   Tap("Poseing/Main/Save");
   app.Wait(0.5f);
   TakePicture("editor-save-pose");
+}
+
+TEST_F(Editor, APhotoIsSavedWhenAskedAndThenForSure) {
+  Edit("EDIT_MODE=ZR_FIGURA2");
+  Tap("FigureView/Bottom/Photo");
+  const Vec2 pixels = app.PixelsAt("TakePhoto/Bottom/Shutter");
+  const Spot finger = Spot::Pixels(pixels.x, pixels.y);
+  app.Tap(finger);
+  app.Wait(0.2f);
+  app.Tap(finger);
+  app.Wait(0.5f);
+  TakePicture("editor-photo");
+  EXPECT_FALSE(app.IsShown("DoneDialog/Window")) << "the second tap was still for the shutter";
+
+  app.Tap("PhotoDecorationPanel/Safe/Buttons/AlbumButton");
+  app.Back();
+  TapWhenSeen("DoneDialog/Window/Close");
+  WaitFor("the editor again", [&] { return Page()._photo_decoration_panel->IsEnd(); });
+  EXPECT_EQ(VekPath::GetFindFileList(Screenshot::GetPhotographingFolderPath(), true, ".*\\.png$").size(), 1u);
 }
 
 TEST_F(Editor, ADioramaIsBuiltSavedAndOpenedAgain) {

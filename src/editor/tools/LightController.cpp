@@ -42,7 +42,7 @@ static float PixelsPerUnit() {
 }
 
 void LightController::OnLateFrame() {
-  constexpr Vec2 CORNER{100, 330};  // units of the layout
+  constexpr Vec2 CORNER{100, 432};  // units of the layout: above the panels of light and zoom
   constexpr float DISTANCE = 2;
   const Ref<Light> light = _edit_page ? GetLight() : nullptr;
   if (!light) return;
