@@ -51,7 +51,7 @@ Task EditPage_Sub_DioramaEdit::Start_UIOFF_Coroutine() {
   Util::SetButtonAct(_page._ui_on_canvas->Find("Button")->Get<Button>(), [is_end] { *is_end = true; });
   _page._ui_on_canvas->SetActive(true);
 
-  co_await Until{[is_end] { return *is_end; }};
+  co_await Until{[&is_end] { return *is_end; }};
   _page._ui_on_canvas->SetActive(false);
   hidden.Restore();
   if (!selected) co_return;

@@ -56,6 +56,7 @@ ZRDiorama::ModelPtr EditPage_Sub_DioramaEdit::WriteSlot(int slot_num) {
     VekDbg::Log("error message : " + picture + " can't be written");
   if (!IsPoseEditing()) SetEnableSelectZRObj_Effect(true);
   DioramaSlotService::Instance().UpdateZRDioramaData(model);
+  WorkingDataService::Instance().SaveTmpData();  // resumed, it must know its slot
   return model;
 }
 
@@ -92,6 +93,7 @@ Task EditPage_Sub_DioramaEdit::StartDioramaNameChange() {
     _zr_diorama->_name = name;
     DioramaSlotService::Instance().UpdateZRDioramaData(model);
     SetStepFileName(name);
+    WorkingDataService::Instance().SaveTmpData();
   }
   co_await CreateDataNameChangeDialog::StartConfirmationDailog(is_successful);
   if (!is_successful) co_return;

@@ -84,8 +84,11 @@ void EditPage_Sub_DioramaEdit::ChangeDioramaStep(STEP_ITEMS next, bool is_new_ed
   }
   if (_page.IsEditMode_Figure2()) return;
   UpdateStepHeaderTgl();
-  for (const Step& step : StepsOf(_page))
-    if (step.item == next) _page._edit_guid_manager->ShowStepInfo(step.label->GetText());
+  for (const Step& step : StepsOf(_page)) {
+    if (step.item != next) continue;
+    step.label->Get<LocalizationString>()->UpdateLocalizationData();  // the list may never have been open
+    _page._edit_guid_manager->ShowStepInfo(step.label->GetText());
+  }
 }
 
 void EditPage_Sub_DioramaEdit::ShowStep(STEP_ITEMS step, bool is_new_edit) {
@@ -253,7 +256,7 @@ Task EditPage_Sub_DioramaEdit::ShowStepItemsListCoroutine(bool is_new_edit) {
   if (is_new_edit) _page._edit_guid_manager->ShowDioramaHint();
   _page._cam_view_ctrl->SetOperationEnabled(false);
 
-  co_await Until{[choice] { return choice->has_value(); }};
+  co_await Until{[&choice] { return choice->has_value(); }};
   _page._cam_view_ctrl->SetOperationEnabled(true);
   menu.Owner().SetActive(false);
   if (**choice == STEP_ITEMS::NONE) co_return;

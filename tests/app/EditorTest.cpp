@@ -155,6 +155,13 @@ TEST_F(Editor, ADioramaIsBuiltSavedAndOpenedAgain) {
   const auto saved = DioramaSlotService::Instance().GetZRDioramaModel_bySlotNum(Sub()._diorama_slot_num);
   ASSERT_TRUE(saved);
   EXPECT_TRUE(Now()->IsValEqual(*saved, true, false));
+  const auto resumable = WorkingDataService::LoadZRDioramaModel();
+  ASSERT_TRUE(resumable);
+  EXPECT_EQ(resumable->slot_num, saved->slot_num);
+  for (int i = 0; i < 3; ++i) {
+    Tap("Header/Bar/Right/Steps");
+    Tap("StepMenu/Window/Close");
+  }
 
   // Nothing is left to be saved: one leaves without a question, and finds it in the list.
   Tap("Header/Bar/Back");
