@@ -188,6 +188,24 @@ void PlacedModel::Free() {
   _room = 0;
 }
 
+namespace {
+
+std::vector<uint32_t>& SpareIndices() {
+  static auto& indices = *new std::vector<uint32_t>;
+  return indices;
+}
+
+}  // namespace
+
+PlacedDrawing::PlacedDrawing() {
+  _indices.swap(SpareIndices());
+}
+
+PlacedDrawing::~PlacedDrawing() {
+  _indices.clear();
+  if (_indices.capacity() > SpareIndices().capacity()) _indices.swap(SpareIndices());
+}
+
 void PlacedDrawing::Add(const PlacedModel& model, int submesh) {
   const Mesh& mesh = *model._mesh;
   const Submesh range = submesh < 0 ? Submesh{0, static_cast<uint32_t>(mesh.Indices().size())}

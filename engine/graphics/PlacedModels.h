@@ -43,6 +43,12 @@ class PlacedModel {
 // Draws placed models: gather the triangles of all draws first, then draw them piece by piece.
 class PlacedDrawing {
  public:
+  // Each takes over the memory of one before: fresh pages for as many numbers cost more than filling them.
+  PlacedDrawing();
+  ~PlacedDrawing();
+  PlacedDrawing(const PlacedDrawing&) = delete;
+  PlacedDrawing& operator=(const PlacedDrawing&) = delete;
+
   void Add(const PlacedModel& model, int submesh);  // -1: all of it
   size_t Size() const { return _indices.size(); }
   // Everything from one size to another, with the material in use.

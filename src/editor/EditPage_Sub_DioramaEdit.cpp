@@ -79,11 +79,10 @@ Task EditPage_Sub_DioramaEdit::Start_coroutine() {
   WorkingDataService& work = WorkingDataService::Instance();
   if (_page.IsEditMode_Figure2()) {
     init_FigureMode(_zr_diorama->_zr_obj_list.front());
-    work.SetupTmpSaveForFigurePose(*this);
+    work.SetupTmpSaveForFigurePose(*this, is_resumed);
   } else {
-    work.SetupTmpSaveForDiorama(*this);
+    work.SetupTmpSaveForDiorama(*this, is_resumed);
   }
-  if (is_resumed) work.SaveTmpData();  // the copy that was resumed is gone with the set-up
   _page._cam_view_ctrl->Startup(_page);
   UpdateDioramaUndoUI();
   SetupStepHeader();

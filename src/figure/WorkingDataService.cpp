@@ -55,23 +55,26 @@ void WorkingDataService::Setup(DATA_TYPE type, const std::string& figure_name) {
   SaveKind();
 }
 
-void WorkingDataService::SetupTmpSaveForDiorama(Host<IEdit> edit) {
-  Clear();
+void WorkingDataService::Begin(DATA_TYPE type, const std::string& figure_name, Host<IEdit> edit,
+                               Host<IRoom> room, bool is_resumed) {
+  if (!is_resumed) Clear();
   _edit_page = edit;
-  Setup(ZR_DIORAMA, "");
-}
-
-void WorkingDataService::SetupTmpSaveForFigurePose(Host<IEdit> edit) {
-  Clear();
-  _edit_page = edit;
-  const Ref<ZRObj> figure = edit->GetSelectZRObj();
-  Setup(ZR_POSE, figure ? figure->GetZRName() : "");
-}
-
-void WorkingDataService::SetupTmpSaveForGallery(Host<IRoom> room) {
-  Clear();
   _gallery_data = room;
-  Setup(GALLERY_DATA, "");
+  Setup(type, figure_name);
+  if (is_resumed) SaveTmpData();
+}
+
+void WorkingDataService::SetupTmpSaveForDiorama(Host<IEdit> edit, bool is_resumed) {
+  Begin(ZR_DIORAMA, "", edit, nullptr, is_resumed);
+}
+
+void WorkingDataService::SetupTmpSaveForFigurePose(Host<IEdit> edit, bool is_resumed) {
+  const Ref<ZRObj> figure = edit->GetSelectZRObj();
+  Begin(ZR_POSE, figure ? figure->GetZRName() : "", edit, nullptr, is_resumed);
+}
+
+void WorkingDataService::SetupTmpSaveForGallery(Host<IRoom> room, bool is_resumed) {
+  Begin(GALLERY_DATA, "", nullptr, room, is_resumed);
 }
 
 void WorkingDataService::SaveTmpData() {

@@ -37,10 +37,10 @@ class WorkingDataService : public Singleton<WorkingDataService> {
   };
 
   void Init();
-  // They forget the work before: whoever resumes it reads it first.
-  void SetupTmpSaveForDiorama(Host<IEdit> edit);
-  void SetupTmpSaveForFigurePose(Host<IEdit> edit);
-  void SetupTmpSaveForGallery(Host<IRoom> room);
+  // They forget the work before, unless it is resumed: then its copy stays until the new one is written.
+  void SetupTmpSaveForDiorama(Host<IEdit> edit, bool is_resumed = false);
+  void SetupTmpSaveForFigurePose(Host<IEdit> edit, bool is_resumed = false);
+  void SetupTmpSaveForGallery(Host<IRoom> room, bool is_resumed = false);
   void SaveTmpData();
   void Clear();
 
@@ -60,6 +60,8 @@ class WorkingDataService : public Singleton<WorkingDataService> {
 
  private:
   void Setup(DATA_TYPE type, const std::string& figure_name);
+  void Begin(DATA_TYPE type, const std::string& figure_name, Host<IEdit> edit, Host<IRoom> room,
+             bool is_resumed);
   void SaveKind() const;
   void RestartGallery();
   void RestartDiorama();

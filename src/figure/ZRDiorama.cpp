@@ -40,15 +40,16 @@ void UnloadObj(const Ref<ZRObj>& obj) {
 
 TaskOf<ZRDiorama::Ptr> ZRDiorama::toZRDiorama_Coroutine(std::shared_ptr<const MODEL> model,
                                                         Ref<Component> host, LoadOptions options) {
+  const bool has_base = static_cast<bool>(options.base);
   const Ptr diorama = Create();
   diorama->_load_op_is_lite_model = options.is_lite_model;
 
   // All are read at once, on workers, while the objects are built one after the other.
-  std::vector<ZRPackage::Ptr> read_ahead;
+  std::map<std::string, ZRPackage::Ptr> read_ahead;
   for (const auto& [package_name, count] : model->GetZRPackageUseCntMap())
     if (const ZRPackage::Ptr package = ZRPackage::CreateLoad_formName(package_name)) {
       package->LoadBundles(options.is_lite_model);
-      read_ahead.push_back(package);
+      read_ahead.emplace(package_name, package);
     }
 
   TaskHandle background;
@@ -56,6 +57,8 @@ TaskOf<ZRDiorama::Ptr> ZRDiorama::toZRDiorama_Coroutine(std::shared_ptr<const MO
     background = host->StartTask(
         diorama->CreateLoadBGZRObj_Coroutine(options.base, model->_zr_bg_snapshot_model->zr_package_name));
 
+  constexpr int MOST_BUILT_A_FRAME = 4;
+  int built = 0;
   std::map<std::string, int> placed;
   for (const ZRObj::SNAPSHOT_MODEL& snapshot : model->_zr_obj_snapshot_model_list) {
     const int count = ++placed[snapshot.zr_package_name];
@@ -65,23 +68,36 @@ TaskOf<ZRDiorama::Ptr> ZRDiorama::toZRDiorama_Coroutine(std::shared_ptr<const MO
     VekDbg::LogFormat("zr_package_name possetion_cnt:{0}, deploy_cnt:{1}",
                       {std::to_string(owned), std::to_string(count)});
     if (options.is_use_check && owned < count) continue;
-    const Ref<ZRObj> obj = co_await diorama->CreateLoadZRObj_Coroutine(
-        options.base, snapshot.zr_package_name, snapshot.zr_pose_model, options.is_use_check, false);
+    // Here, as every task in between would go on a frame later than the one that it waits for.
+    const ZRPackage::Ptr& package = read_ahead[snapshot.zr_package_name];
+    co_await Until{[&package] { return !package || package->IsLoadEnd(); }};
+    if (++built % MOST_BUILT_A_FRAME == 0) co_await NextFrame{};
+    if (has_base && !options.base) break;
+    const Ref<ZRObj> obj = co_await diorama->CreateLoadZRObj_Coroutine(options.base, snapshot.zr_package_name,
+                                                                       nullptr, options.is_use_check, false);
     if (!obj) continue;
     obj->SetData_fromSnapshotModel(snapshot);
     if (options.obj_end_act) options.obj_end_act(*obj);
   }
   co_await Until{[&background] { return !background || !background.IsRunning(); }};
-  diorama->SetData_fromModel(*model, options);
+  if (has_base && !options.base)
+    diorama->UnloadAll();
+  else
+    diorama->SetData_fromModel(*model, options);
   co_return diorama;
 }
 
 // ---- Adding and removing ----------------------------------------------------------------------
 
 TaskOf<Ref<ZRObj>> ZRDiorama::LoadObj(Ref<SceneObject> base, std::string package_name) {
+  const bool has_base = static_cast<bool>(base);
   const ZRPackage::Ptr package =
       co_await ZRPackage::CreateLoadAndSetup_Corutine(package_name, _load_op_is_lite_model);
   const Ref<ZRObj> obj = package ? package->_zr_obj : nullptr;
+  if (has_base && !base) {
+    UnloadObj(obj);
+    co_return nullptr;
+  }
   if (obj) obj->Startup(base, _load_op_is_lite_model);
   co_return obj;
 }

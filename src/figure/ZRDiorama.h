@@ -33,7 +33,7 @@ class ZRDiorama : public std::enable_shared_from_this<ZRDiorama> {
     ObjAction obj_end_act;             // for each figure and prop as it is there
   };
   // The background comes beside the rest, hosted by `host`; figures and props come one after the other.
-  // Those that can't be loaded are left out.
+  // Those that can't be loaded are left out. When the base goes meanwhile, it ends with an empty diorama.
   static TaskOf<Ptr> toZRDiorama_Coroutine(std::shared_ptr<const MODEL> model, Ref<Component> host,
                                            LoadOptions options);
 

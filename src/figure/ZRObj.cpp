@@ -69,9 +69,7 @@ void ZRObj::Startup(Ref<SceneObject> parent, bool is_lite_model) {
   for (const Ref<ZRBoneObj>& bone : _zr_bone_obj_list) bone->Setup();
   _body_zr_bone_list.clear();
   if (_bone_root) _body_zr_bone_list = AllBelow<ZRBoneObj>(*_bone_root);
-  _body_bone_paths.clear();
-  for (const Ref<ZRBoneObj>& bone : _body_zr_bone_list)
-    _body_bone_paths.push_back(GetObjLocalPath(bone->Owner()));
+  _posable_bones = PosableBones(_bone_root, Owner());
   if (const Ref<SceneObject> groups = Find("Ex_PartsGroups"))
     _zr_parts_joint_list = AllBelow<ZRPartsJoint>(*groups);
   if (const Ref<SceneObject> arrangements = Find("Transform_Parts"))
@@ -98,6 +96,7 @@ void ZRObj::SetupMaterials(bool is_lite_model) {
   constexpr Vec4 FADE_START_END{0.5f, 1.75f, 0, 0};
   const float is_alpha = is_lite_model ? 1.0f : 0.0f;
   _model_obj_ary.clear();
+  _renderers = AllBelow<WorldRenderer>(Owner());
   for (const ModelRenderer* renderer : Owner().GetAllBelow<ModelRenderer>(true)) {
     _model_obj_ary.emplace_back(renderer->Owner());
     // Shared ones, as all copies of a model want the same: so they are drawn together.
@@ -118,7 +117,6 @@ void ZRObj::SetupFigure(bool is_lite_model) {
       hit_data._bone_obj = skin->_root_bone ? skin->_root_bone->Get<ZRBoneObj>() : nullptr;
     else
       VekDbg::LogError("SkinnedMeshRendererでないモデルあり:" + model->Path());
-    hit_data.UpdateCollider();
     _mhd_list.emplace_back(hit_data);
   }
   InitBoundsBoxCollider();
@@ -196,9 +194,8 @@ std::string ZRObj::GetObjLocalPath(Ref<SceneObject> obj) const {
 }
 
 Ref<SceneObject> ZRObj::GetFindPoseObj(const std::string& path, size_t order) const {
-  if (order < _body_bone_paths.size() && _body_bone_paths[order] == path && _body_zr_bone_list[order])
-    return _body_zr_bone_list[order]->Owner();
-  return Util::GetFindGameObj(Owner(), path);
+  const Ref<SceneObject> bone = _posable_bones.Find(path, order);
+  return bone ? bone : Util::GetFindGameObj(Owner(), path);
 }
 
 // ---- Boxes ------------------------------------------------------------------------------------
@@ -219,7 +216,10 @@ void ZRObj::UpdateBoundsBoxCollider() {
     _bounds_box_col = by_hand->_collider;
     return;
   }
-  const Bounds box = Util::GetLocalBounds(Owner(), Util::CreateBoundsObj(Owner(), true));
+  Bounds seen{Owner().Position(), Vec3(0)};
+  for (const Ref<WorldRenderer>& renderer : _renderers)
+    if (renderer && renderer->Owner().IsActive()) seen.Grow(renderer->WorldBounds());
+  const Bounds box = Util::GetLocalBounds(Owner(), seen);
   _bounds_box_col->SetCenter(box.center);
   _bounds_box_col->SetSize(box.Size());
 }
@@ -293,7 +293,7 @@ ZRObj::SNAPSHOT_MODEL ZRObj::CreateeSnapshotModel(bool is_pose_contain) {
   snapshot.scale = _top_obj->LocalScale();
   if (is_pose_contain && IsZRType_ZR())
     snapshot.zr_pose_model = std::make_shared<ZRPose::MODEL>(
-        CreateZRPose(_now_zr_pose ? _now_zr_pose->_name : "", -1)->CreateModel());
+        std::move(*CreateZRPose(_now_zr_pose ? _now_zr_pose->_name : "", -1)).CreateModel());
   if (IsEditObjLight()) snapshot.obj_light_param = std::make_shared<ObjLightParam>(CreateObjListParam());
   snapshot.is_lock = _is_lock;
   return snapshot;

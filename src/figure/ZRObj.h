@@ -8,7 +8,8 @@
 
 namespace engine {
 class Light;
-}
+class WorldRenderer;
+}  // namespace engine
 
 namespace tovrik {
 
@@ -100,10 +101,10 @@ class ZRObj : public Component {
   void SetPoseFunnel(const std::shared_ptr<ZRPose_Funnel>& pose, bool is_use_check);
   // Bones and parts, but it doesn't become the current pose.
   void SetupApplyPoseParts(const ZRPose& pose, bool is_use_check);
-  std::vector<ZRPoseElement> CreateBodyPoseElementList() const;  // as its bones stand
+  std::vector<ZRPoseElement> CreateBodyPoseElementList() const { return _posable_bones.Take(); }
   ZRPose::Ptr CreateZRPose(const std::string& name, int slot_num);
   bool SaveZRPose_User2(const std::string& name, int slot_num);
-  // From how it stands now; parts change at the end.
+  // From how it stands now; parts change at the end. Another pose, or the figure's end, ends it early.
   Task StartLoadChangePoseMotion(ZRPose::Ptr target, float seconds, Action end_action = {});
 
   static std::string GetZRPoseDirPath_User(const std::string& zr_name);
@@ -186,7 +187,9 @@ class ZRObj : public Component {
 
   Vec3 _select_col_base_size{0};  // for each unit of height that the camera sees
   std::vector<std::pair<Ref<ZRExPartsGroup>, std::string>> _zr_ex_parts_group_attach_map;
-  std::vector<std::string> _body_bone_paths;
+  PosableBones _posable_bones;
+  List<WorldRenderer> _renderers;
+  int _pose_changes = 0;
 
   ENGINE_DESCRIBE(ZRObj, Component, _zr_parts_list, _zr_parts_group_list, _zr_change_parts_list,
                   _zr_transform_parts, _zr_parts_joint_list)

@@ -72,16 +72,6 @@ bool ZRObj::SaveZRPose_User2(const std::string& name, int slot_num) {
   return CreateZRPose(name, slot_num)->Save(GetZRPosePath_User(slot_num));
 }
 
-std::vector<ZRPoseElement> ZRObj::CreateBodyPoseElementList() const {
-  std::vector<ZRPoseElement> elements;
-  elements.reserve(_body_zr_bone_list.size());
-  for (size_t i = 0; i < _body_zr_bone_list.size(); ++i)
-    if (_body_zr_bone_list[i])
-      elements.push_back(
-          ZRPoseElement::CreateZRPoseElement(_body_zr_bone_list[i]->Owner(), _body_bone_paths[i]));
-  return elements;
-}
-
 // ---- Taking them ------------------------------------------------------------------------------
 
 void ZRObj::SetZRPose(const ZRPose::Ptr& pose, bool is_use_check) {
@@ -103,9 +93,12 @@ void ZRObj::SetPoseFunnel(const std::shared_ptr<ZRPose_Funnel>& pose, bool is_us
 void ZRObj::SetPose(const ZRPose::Ptr& pose, bool is_use_check) {
   SetupApplyPoseParts(*pose, is_use_check);
   _now_zr_pose = pose;
+  ++_pose_changes;
 }
 
 Task ZRObj::StartLoadChangePoseMotion(ZRPose::Ptr target, float seconds, Action end_action) {
+  const Ref<ZRObj> self = *this;
+  const int change = ++_pose_changes;
   const ZRPose::Ptr start = CreateZRPose(_now_zr_pose ? _now_zr_pose->_name : "", -1);
   const double start_time = Time::Now();
   // Where frames are slow it ends early rather than late.
@@ -115,6 +108,10 @@ Task ZRObj::StartLoadChangePoseMotion(ZRPose::Ptr target, float seconds, Action 
     if (amount >= 1) break;
     ZRPose::MotionPose(*this, *start, *target, amount);
     co_await NextFrame{};
+    if (!self || _pose_changes != change) {
+      Run(end_action);
+      co_return;
+    }
   }
   ZRPose::MotionPose(*this, *start, *target, 1);
   _now_zr_pose = target;

@@ -35,9 +35,7 @@ TaskOf<ZRPackage::Ptr> ZRPackage::CreateLoadAndSetup_Corutine(std::string name, 
     co_return nullptr;
   }
   package->LoadBundles(is_lite);
-  if (package->_ab_handle_obj) co_await package->_ab_handle_obj->WaitLoad();
-  if (package->_ab_handle_pose) co_await package->_ab_handle_pose->WaitLoad();
-  if (package->_ab_handle_pose_funnel) co_await package->_ab_handle_pose_funnel->WaitLoad();
+  co_await Until{[&package] { return package->IsLoadEnd(); }};
   co_await package->SetupLoadRelationData_Coroutine();
   co_return package;
 }
@@ -54,12 +52,16 @@ void ZRPackage::LoadBundles(bool is_lite) {
   if (bundles.ExistABFile(funnel_poses)) _ab_handle_pose_funnel = bundles.LoadABFile_Async(funnel_poses);
 }
 
+bool ZRPackage::IsLoadEnd() const {
+  const auto is_end = [](const ABMgr::HandlePtr& handle) { return !handle || handle->IsLoadEnd(); };
+  return is_end(_ab_handle_obj) && is_end(_ab_handle_pose) && is_end(_ab_handle_pose_funnel);
+}
+
 Task ZRPackage::SetupLoadRelationData_Coroutine() {
   const Ptr self = shared_from_this();
-  const auto model =
-      _ab_handle_obj ? _ab_handle_obj->LoadAsset<Template>(GetName() + ".prefab", nullptr, true) : nullptr;
-  if (!model) co_return;
-  SceneObject& object = model->Instantiate();
+  if (_ab_handle_obj) _template = _ab_handle_obj->LoadAsset<Template>(GetName() + ".prefab", nullptr, true);
+  if (!_template) co_return;
+  SceneObject& object = _template->Instantiate();
   object.SetActive(false);  // until it has its place
   _zr_obj = object.Get<ZRObj>();
   if (!_zr_obj) {
@@ -79,7 +81,6 @@ Task ZRPackage::SetupLoadRelationData_Coroutine() {
       pose->_is_preset_pose = true;
       _zr_pose_list.push_back(pose);
     }
-  co_await NextFrame{};
 }
 
 void ZRPackage::Delete() {
@@ -91,6 +92,7 @@ void ZRPackage::Unload() {
   UnloadHandle(_ab_handle_obj);
   UnloadHandle(_ab_handle_pose);
   UnloadHandle(_ab_handle_pose_funnel);
+  _template = nullptr;
 }
 
 int ZRPackage::GetId() const {
@@ -113,8 +115,7 @@ TaskOf<ZRPackage::Ptr> UtilZR::LoadZRPackage_Croutine(std::string package_name, 
   ABMgr& bundles = ABMgr::Instance();
   package->_ab_handle_obj = bundles.LoadABFile_Async(VekPath::GetABPath_Obj(package_name), category);
   package->_ab_handle_pose = bundles.LoadABFile_Async(VekPath::GetABPath_Pose(package_name), category);
-  co_await package->_ab_handle_obj->WaitLoad();
-  co_await package->_ab_handle_pose->WaitLoad();
+  co_await Until{[&package] { return package->IsLoadEnd(); }};
   co_await package->SetupLoadRelationData_Coroutine();
   if (package->_zr_obj) package->_zr_obj->Startup(parent);
   co_return package;

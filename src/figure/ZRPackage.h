@@ -10,7 +10,8 @@
 
 namespace engine {
 class SceneObject;
-}
+class Template;
+}  // namespace engine
 
 namespace tovrik {
 
@@ -39,6 +40,7 @@ class ZRPackage : public std::enable_shared_from_this<ZRPackage> {
   Task SetupLoadRelationData_Coroutine();
   // Claims the bundles that a package of its type has.
   void LoadBundles(bool is_lite);
+  bool IsLoadEnd() const;  // of those that it has claimed
 
   // The live object goes with the first, the bundles with the second.
   void Delete();
@@ -55,6 +57,9 @@ class ZRPackage : public std::enable_shared_from_this<ZRPackage> {
   ABMgr::HandlePtr _ab_handle_pose_funnel;
   Ref<ZRObj> _zr_obj;
   std::vector<std::shared_ptr<ZRPose>> _zr_pose_list;  // the presets
+
+ private:
+  std::shared_ptr<const Template> _template;  // kept, as the next of this package would have to read it anew
 };
 
 namespace UtilZR {

@@ -106,7 +106,8 @@ void ZRPartsJoint::SetRot(Quat rotation) {
 // ---- Records ----------------------------------------------------------------------------------
 
 void ZRPartsJoint::Update_PartsPose() {
-  _zr_pose_element_list = ZRPoseElement::CreateZRPoseElementList(RootObj(), Owner());
+  if (!_posable_bones) _posable_bones.emplace(RootObj(), Owner());
+  _zr_pose_element_list = _posable_bones->Take();
 }
 
 ZRPartsJoint::MODEL ZRPartsJoint::CreateModel(const ZRObj& figure) {

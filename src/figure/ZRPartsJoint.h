@@ -72,6 +72,8 @@ class ZRPartsJoint : public Component {
 
  private:
   Ref<SceneObject> RootObj() const { return Find("Root"); }
+
+  std::optional<PosableBones> _posable_bones;
 };
 
 }  // namespace tovrik

@@ -175,14 +175,18 @@ bool ZRPose::Save(const std::string& file_path) {
   return WriteDocument(CreateModel(), file_path);
 }
 
-ZRPose::MODEL ZRPose::CreateModel() const {
+ZRPose::MODEL ZRPose::CreateModel() const& {
+  return ZRPose(*this).CreateModel();
+}
+
+ZRPose::MODEL ZRPose::CreateModel() && {
   MODEL model;
-  static_cast<PartsOfPose&>(model) = _parts;
-  model.name = _name;
+  static_cast<PartsOfPose&>(model) = std::move(_parts);
+  model.name = std::move(_name);
   model.zr_pose_element_list.reserve(_zr_pose_element_list.size());
-  for (const ZRPoseElement& element : _zr_pose_element_list)
-    model.zr_pose_element_list.push_back(element.CreateModel());
-  model.img_file = _img_file;
+  for (ZRPoseElement& element : _zr_pose_element_list)
+    model.zr_pose_element_list.push_back(std::move(element).CreateModel());
+  model.img_file = std::move(_img_file);
   model.slot_num = _slot_num;
   return model;
 }

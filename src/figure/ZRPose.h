@@ -51,7 +51,8 @@ class ZRPose {
 
   // False and a log line when the file can't be written; the one of before stays then.
   bool Save(const std::string& file_path);
-  MODEL CreateModel() const;
+  MODEL CreateModel() const&;
+  MODEL CreateModel() &&;
   // None for what is missing or damaged.
   static Ptr CreateLoad_fromFile(const std::string& file_path);
   static Ptr CreateLoad_fromJson(const std::string& text);

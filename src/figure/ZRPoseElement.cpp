@@ -37,18 +37,35 @@ ZRPoseElement ZRPoseElement::CreateZRPoseElement(const SceneObject& bone, std::s
   return element;
 }
 
-std::vector<ZRPoseElement> ZRPoseElement::CreateZRPoseElementList(Ref<SceneObject> bone_root,
-                                                                  SceneObject& base) {
-  std::vector<ZRPoseElement> elements;
-  if (bone_root)
-    for (const ZRBoneObj* bone : bone_root->GetAllBelow<ZRBoneObj>(true))
-      elements.push_back(CreateZRPoseElement(bone->Owner(), Util::GetLocalObjPath(base, bone->Owner())));
-  return elements;
-}
-
 void ZRPoseElement::Apply(SceneObject& bone) const {
   bone.SetLocalRotation(_rot);
   bone.SetLocalPosition(_pos);
+}
+
+PosableBones::PosableBones(Ref<SceneObject> root, SceneObject& base) {
+  if (!root) return;
+  for (const ZRBoneObj* bone : root->GetAllBelow<ZRBoneObj>(true)) {
+    _bones.emplace_back(bone->Owner());
+    _elements.push_back(
+        ZRPoseElement::CreateZRPoseElement(bone->Owner(), Util::GetLocalObjPath(base, bone->Owner())));
+  }
+}
+
+std::vector<ZRPoseElement> PosableBones::Take() const {
+  std::vector<ZRPoseElement> elements;
+  elements.reserve(_bones.size());
+  for (size_t i = 0; i < _bones.size(); ++i) {
+    const SceneObject* bone = _bones[i].Get();
+    if (bone == nullptr) continue;
+    ZRPoseElement& element = elements.emplace_back(_elements[i]);
+    element._rot = bone->LocalRotation();
+    element._pos = bone->LocalPosition();
+  }
+  return elements;
+}
+
+Ref<SceneObject> PosableBones::Find(std::string_view path, size_t order) const {
+  return order < _bones.size() && _elements[order]._obj_path == path ? _bones[order] : nullptr;
 }
 
 }  // namespace tovrik

@@ -29,10 +29,9 @@ class ZRPoseElement {
   };
 
   static ZRPoseElement CreateZRPoseElement(const SceneObject& bone, std::string path);
-  // Of every posable bone from the root on, inactive ones included, parents first. None without a root.
-  static std::vector<ZRPoseElement> CreateZRPoseElementList(Ref<SceneObject> bone_root, SceneObject& base);
 
-  MODEL CreateModel() const { return {_obj_path, _rot, _pos, _attr_str}; }
+  MODEL CreateModel() const& { return {_obj_path, _rot, _pos, _attr_str}; }
+  MODEL CreateModel() && { return {std::move(_obj_path), _rot, _pos, std::move(_attr_str)}; }
   void SetData_fromModel(const MODEL& model) { *this = model.toZRPoseElement(); }
   bool IsValEqual(const ZRPoseElement& other) const { return CreateModel().IsValEqual(other.CreateModel()); }
   void Apply(SceneObject& bone) const;
@@ -41,6 +40,22 @@ class ZRPoseElement {
   Quat _rot = NO_ROTATION;
   Vec3 _pos{0};
   std::string _attr_str;  // "parts," for a bone that is a part itself
+};
+
+// The bones of a figure, or of a part, that a pose has. Their paths are found once: poses are taken often.
+class PosableBones {
+ public:
+  PosableBones() = default;
+  // From the root on, inactive ones included, parents first. None without a root.
+  PosableBones(Ref<SceneObject> root, SceneObject& base);
+
+  std::vector<ZRPoseElement> Take() const;  // as they stand
+  // None when the path isn't that of the bone in this place.
+  Ref<SceneObject> Find(std::string_view path, size_t order) const;
+
+ private:
+  std::vector<Ref<SceneObject>> _bones;
+  std::vector<ZRPoseElement> _elements;
 };
 
 }  // namespace tovrik

@@ -122,6 +122,26 @@ TEST_F(Dioramas, HoldOnlyWhatTheUserOwns) {
   built->UnloadAll();
 }
 
+TEST_F(Dioramas, ComeNowhereWhenTheirPlaceHasGone) {
+  PlaceBackground("Diorama_Stage_M");
+  Place("Crate_box");
+  Place("Crate_box");
+  const auto model = std::make_shared<ZRDiorama::MODEL>(Snapshot());
+  diorama->UnloadAll();
+  app.Step();
+
+  SceneObject& room = Base().AddChild("Room");
+  PageBase& host = app.Get<PageBase>("Page");  // lives longer
+  const auto loading = host.StartTask(ZRDiorama::toZRDiorama_Coroutine(model, host, {.base = room}));
+  app.WaitFor("the bundles", [] { return ABMgr::Instance().IsLoadEnd_All(); });
+  room.Destroy();
+  app.WaitFor("the end", [&] { return !loading.IsRunning(); });
+  EXPECT_TRUE((*loading.Result())->GetAllZRObjList().empty());
+  app.Step();
+  EXPECT_TRUE(Scenes::GetAll<ZRObj>(true).empty());
+  EXPECT_FALSE(ABMgr::Instance().GetFindHandle(VekPath::GetABPath_Obj("Crate_box"), ""));
+}
+
 TEST_F(Dioramas, GoBackToWhatTheyWereWithTheSameObjects) {
   ZRObj& first = Place("Mano_tan");
   ZRObj& second = Place("Crate_box", {1, 0, 0});

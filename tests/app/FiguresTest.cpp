@@ -180,6 +180,27 @@ TEST_F(Figures, MoveFromOnePoseToAnother) {
   EXPECT_TRUE(AreValEqual(Taken(figure).zr_pose_element_list, target->CreateModel().zr_pose_element_list));
 }
 
+TEST_F(Figures, StopMovingWhenAnotherPoseComes) {
+  ZRObj& figure = Place("Mano_tan");
+  int ends = 0;
+  const auto move = [&] {
+    app.Get<PageBase>("Page").StartTask(
+        figure.StartLoadChangePoseMotion(figure.GetZRPose_Preset("Pose2"), 0.5f, [&] { ++ends; }));
+    app.Step(3);
+  };
+  move();
+  figure.SetZRPose("Pose3");  // such as by undoing
+  const ZRPose::MODEL undone = Taken(figure);
+  app.Step(40);
+  EXPECT_TRUE(Taken(figure).IsValEqual(undone));
+  EXPECT_EQ(ends, 1);
+
+  move();
+  diorama->RemoveZRObj(figure);
+  app.Step(40);
+  EXPECT_EQ(ends, 2);
+}
+
 TEST_F(Figures, AreFoundByTheirBoxesHoweverTheyStand) {
   for (const float turn : {0.0f, 45.0f, 180.0f}) {
     ZRObj& figure = Place("Mano_tan");

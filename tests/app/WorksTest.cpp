@@ -171,6 +171,14 @@ TEST_F(Works, GoOnAfterACrash) {
   WaitFor("the answer", [&] { return !question.IsRunning(); });
   EXPECT_TRUE(*question.Result());
 
+  {
+    // Nothing is lost when the work goes on, but can't be saved.
+    app.ExpectError("can't be written");
+    const FullDisk full;
+    work.SetupTmpSaveForDiorama(editing, true);
+  }
+  EXPECT_TRUE(WorkingDataService::LoadZRDioramaModel());
+
   work.SetupTmpSaveForFigurePose(editing);
   work.SaveTmpData();
   work.Init();
