@@ -9,7 +9,6 @@
 #include "src/core/LightLoadingPanel.h"
 #include "src/core/Localization.h"
 #include "src/core/SoundManager.h"
-#include "src/core/util/SavedRecord.h"
 #include "src/core/util/Storage.h"
 #include "src/core/util/UtilBinding.h"
 #include "src/core/util/UtilText.h"
@@ -202,11 +201,8 @@ Task DioramaSelectPage::Rename(int slot_num) {
       co_await _name_change_dialog->StartDialog(TextOf("ジオラマ名を変更しますか？"), diorama->name);
   if (name.empty()) co_return;
   diorama->name = name;
-  const bool is_written = WriteDocument(*diorama, DioramaSlotService::GetZRDioramaDataPath(slot_num));
-  if (is_written) {
-    DioramaSlotService::Instance().UpdateZRDioramaData(diorama);
-    ShowDioramas();
-  }
+  const bool is_written = DioramaSlotService::Instance().Save(diorama);
+  if (is_written) ShowDioramas();
   co_await CreateDataNameChangeDialog::StartConfirmationDailog(is_written);
   if (!is_written) co_return;
   const LightLoadingPanel panel;

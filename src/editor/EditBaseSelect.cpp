@@ -26,7 +26,7 @@ int ItemTypeOf(const MZRPackageModel& package) {
 
 // ---- The base ---------------------------------------------------------------------------------
 
-Task EditPage_Sub_DioramaEdit::StartDioramaBaseSelect() {
+void EditPage_Sub_DioramaEdit::StartDioramaBaseSelect() {
   const Ref<SceneObject> panel = _page._step_ui_diorama_obj->Find("DioramaSelect");
   const Ref<SeriesTabs> tabs = panel->Find("Tags_ScrollView")->Get<SeriesTabs>();
   _diorama_base_select_scroller = panel->Find("Scroll View")->Get<DioramaBaseSelectScroller>();
@@ -43,8 +43,6 @@ Task EditPage_Sub_DioramaEdit::StartDioramaBaseSelect() {
   };
   _page._step_ui_diorama_next_step_btn->Owner().SetActive(true);
   Util::SetButtonAct(_page._step_ui_diorama_next_step_btn, [this] { NextStep(); });
-  co_await Until{[this] { return _now_diorama_step != STEP_ITEMS::DIORAMA_BASE_SELECT; }};
-  ClearDioramaBaseSelectScroller();
 }
 
 void EditPage_Sub_DioramaEdit::ShowDioramaBaseList(const SeriesTabs& tabs) {

@@ -4,7 +4,6 @@
 #include "engine/graphics/Photo.h"
 #include "engine/graphics/Renderer.h"
 #include "engine/input/Input.h"
-#include "src/content/ABMgr.h"
 #include "src/core/AnalysisLogData.h"
 #include "src/core/AppSettingData.h"
 #include "src/core/SoundManager.h"
@@ -74,7 +73,7 @@ Task EditPage::tmp_StartCroutine() {
   tmp_Init_TapAction();
   // From here on the scene counts as shown: it is dark until its content is there.
   SetStartFrameCmp();
-  co_await _edit_page_sub->Start_coroutine();
+  if (!co_await _edit_page_sub->Start_coroutine()) co_return;
   _multi_camera_base->Init(*this);
   _light_controller->Owner().SetActive(IsEditMode_Figure2());
   _light_controller->Init(*this);
@@ -94,7 +93,6 @@ Task EditPage::EndFrame() {
 
 void EditPage::DestroyFrame() {
   if (_edit_page_sub) _edit_page_sub->Destory();
-  ABMgr::Instance().UnloadCategory_Force(RESOURCE_KEY);
   WorkingDataService::Instance().Clear();
 }
 
@@ -103,6 +101,13 @@ void EditPage::UpdateFrame() {
   if (_is_turntable && !_edit_page_sub->IsPoseEditing()) RotZR_Y(_turntable_base_speed);
   if (_is_gyro) TurnByGyro();
   _cam_look_pos_obj->SetPosition(_cam_look_pos);
+}
+
+void EditPage::OnShowFooterMenu() {
+  _cam_view_ctrl->SetOperationEnabled(false);
+}
+void EditPage::OnCloseFooterMenu() {
+  _cam_view_ctrl->SetOperationEnabled(true);
 }
 
 Ref<ZRObj> EditPage::GetSelectZRObj() const {
@@ -180,8 +185,7 @@ void EditPage::Orbit(Vec2 move, Vec2 previous, Vec2 current) {
   const float upwards = settings.is_reverse_x ? move.y : -move.y;
   if ((height > POLE && upwards > 0) || (height < -POLE && upwards < 0)) return;
   camera.Owner().RotateAround(_cam_look_pos, axis, length * 180);
-  camera.Owner().LookAt(_cam_look_pos);
-  _cam->ResetVal(camera.Owner().Position(), _cam_look_pos);
+  UpdateLockOnCam();
 }
 
 void EditPage::Pan(Vec2 previous, Vec2 current) {
@@ -204,31 +208,25 @@ void EditPage::TurnByGyro() {
 // ---- The camera and its point -----------------------------------------------------------------
 
 void EditPage::SetLookPos(Vec3 point, bool is_move) {
-  if (is_move) {
-    _look_move.Stop();
+  _look_move.Stop();
+  if (is_move)
     _look_move = StartTask(tmp_MoveLookPos(point, 0.2f));
-    return;
-  }
-  _cam_look_pos = point;
-  UpdateLockOnCam();
+  else
+    ResetCamLookAt(point);
 }
 
 Task EditPage::tmp_MoveLookPos(Vec3 target, float seconds) {
   const Vec3 start = _cam_look_pos;
   const float step = 1 / (seconds * static_cast<float>(VekApp::GetFPS()));
   for (float part = 0; part < 1; part += step) {
-    _cam_look_pos = Lerp(start, target, part);
-    UpdateLockOnCam();
+    ResetCamLookAt(Lerp(start, target, part));
     co_await NextFrame{};
   }
-  _cam_look_pos = target;
-  UpdateLockOnCam();
+  ResetCamLookAt(target);
 }
 
 void EditPage::UpdateLockOnCam() {
-  SceneObject& eye = MainCamera().Owner();
-  eye.LookAt(_cam_look_pos);
-  _cam->ResetVal(eye.Position(), _cam_look_pos);
+  _cam->ResetVal(MainCamera().Owner().Position(), _cam_look_pos);
 }
 
 void EditPage::ResetCamLookAt() {
@@ -239,7 +237,7 @@ void EditPage::ResetCamLookAt() {
 
 void EditPage::ResetCamLookAt(Vec3 point) {
   _cam_look_pos = point;
-  _cam->ResetVal(MainCamera().Owner().Position(), point);
+  UpdateLockOnCam();
 }
 
 void EditPage::MoveZoom(float value) {
@@ -252,14 +250,8 @@ void EditPage::MoveZoom(float value) {
   _cam->ResetVal(place, _cam_look_pos);
 }
 
-void EditPage::RotZR_X(float angle) {
-  _zr_base->RotateAround(_zr_base->Position(), MainCamera().Owner().Right(), -angle);
-}
 void EditPage::RotZR_Y(float angle) {
   _zr_base->RotateAround(_zr_base->Position(), MainCamera().Owner().Up(), angle);
-}
-void EditPage::RotZR_Z(float angle) {
-  _zr_base->RotateAround(_zr_base->Position(), MainCamera().Owner().Forward(), angle);
 }
 
 // ---- Pictures and views -----------------------------------------------------------------------

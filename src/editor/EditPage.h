@@ -51,8 +51,6 @@ class EditPage : public PageBase {
   BOOST_DESCRIBE_NESTED_ENUM(EDIT_MODE, NONE, ZR_PREVIEW, ZR_EDIT, ZR_DIORAMA_EDIT, ZR_FIGURA2)
   enum class TURNTABLE_MODE { STOP, RIGHT_ROTATION, LEFT_ROTATION };
   enum class COST_CHECK_TYPE { ADD_FIGURE, ADD_DIORAMA_PARTS, CHANGE_DIORAMA, CHANGE_PARTS, CHANGE_POSE };
-  // What the editor loads; given back when it ends.
-  static constexpr const char* RESOURCE_KEY = "EditPage";
 
   EditPage();
   ~EditPage() override;
@@ -65,6 +63,8 @@ class EditPage : public PageBase {
   void DestroyFrame() override;
   bool IsStartFrameCmpCustom() override { return true; }
   void UpdateFrame() override;
+  void OnShowFooterMenu() override;
+  void OnCloseFooterMenu() override;
 
   bool IsEditMode_Diorama() const { return _edit_mode == EDIT_MODE::ZR_DIORAMA_EDIT; }
   bool IsEditMode_Figure2() const { return _edit_mode == EDIT_MODE::ZR_FIGURA2; }
@@ -80,10 +80,8 @@ class EditPage : public PageBase {
   void ResetCamLookAt();
   void ResetCamLookAt(Vec3 point);
   void MoveZoom(float value);
-  // Turn what is shown, about its own place, as the camera sees it. Degrees.
-  void RotZR_X(float angle);
+  // Turns what is shown, about its own place, as the camera sees it. Degrees.
   void RotZR_Y(float angle);
-  void RotZR_Z(float angle);
   void SetDrugOperationBehavior(bool is_rotation) { _is_rotation_behavior = is_rotation; }
 
   // ---- Dialogs (PoseSelectDialog.cpp) ----
@@ -168,15 +166,15 @@ class EditPage : public PageBase {
   TaskHandle _look_move;
   std::unique_ptr<EditPage_Sub_DioramaEdit> _edit_page_sub;
 
-  ENGINE_DESCRIBE(EditPage, PageBase, _cam, _app_system_camera, _ui_camera, _override_ui_camera, _input_canvas,
-                  _cam_look_pos_obj, _light_list, _step_ui_area_obj, _ui_on_canvas, _step_ui_diorama_obj,
-                  _step_ui_diorama_next_step_btn, _header, _step_menu, _object_menu, _layers, _poseing,
-                  _figure_view, _take_photo, _multi_camera_base, _cam_view_ctrl, _aspect_mask_manager,
-                  _camera_set_view, _dof_panel, _light_controller, _random_light_setting_view,
-                  _obj_light_panel, _zr_autoCamera, _edit_guid_manager, _photo_decoration_panel,
-                  _diorama_save_slot_dialog, _diorama_save_check_dialog, _create_data_name_change_dialog,
-                  _bgm_list_dialog, _pose_save_slot_dialog, _release_item_dialog,
-                  _release_missing_item_dialog)
+  ENGINE_DESCRIBE(EditPage, PageBase, _cam, _app_system_camera, _ui_camera, _override_ui_camera,
+                  _input_canvas, _cam_look_pos_obj, _light_list, _step_ui_area_obj, _ui_on_canvas,
+                  _step_ui_diorama_obj, _step_ui_diorama_next_step_btn, _header, _step_menu, _object_menu,
+                  _layers, _poseing, _figure_view, _take_photo, _multi_camera_base, _cam_view_ctrl,
+                  _aspect_mask_manager, _camera_set_view, _dof_panel, _light_controller,
+                  _random_light_setting_view, _obj_light_panel, _zr_autoCamera, _edit_guid_manager,
+                  _photo_decoration_panel, _diorama_save_slot_dialog, _diorama_save_check_dialog,
+                  _create_data_name_change_dialog, _bgm_list_dialog, _pose_save_slot_dialog,
+                  _release_item_dialog, _release_missing_item_dialog)
 };
 
 }  // namespace tovrik

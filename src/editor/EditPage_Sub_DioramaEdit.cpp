@@ -6,14 +6,13 @@
 #include "engine/graphics/Light.h"
 #include "engine/graphics/Material.h"
 #include "platform/DeviceInfo.h"
-#include "src/core/CoroutineHandler.h"
 #include "src/core/Localization.h"
 #include "src/core/VekApp.h"
 #include "src/core/VekDbg.h"
 #include "src/core/util/Util.h"
 #include "src/editor/EditControls.h"
 #include "src/editor/MultiCameraBase.h"
-#include "src/editor/tools/AspectMaskManager.h"
+#include "src/editor/tools/BackgroundCam.h"
 #include "src/editor/tools/CamViewCtrl.h"
 #include "src/editor/tools/CameraSetView.h"
 #include "src/editor/tools/DOFPanel.h"
@@ -25,6 +24,7 @@
 #include "src/figure/DioramaSlotService.h"
 #include "src/ui/DoneDialog.h"
 #include "src/ui/Footer.h"
+#include "src/ui/SimpleDialog.h"
 
 namespace tovrik {
 
@@ -51,7 +51,7 @@ EditPage_Sub_DioramaEdit::~EditPage_Sub_DioramaEdit() = default;
 
 // ---- Beginning --------------------------------------------------------------------------------
 
-Task EditPage_Sub_DioramaEdit::Start_coroutine() {
+TaskOf<bool> EditPage_Sub_DioramaEdit::Start_coroutine() {
   VekApp& app = VekApp::Instance();
   _diorama_slot_num = _page.GetParam_Int("SLOT_NUM", -1);
   _select_zr_obj_mat = Resources::Load<Material>("Common/Select_Outline/Select_Outline");
@@ -67,9 +67,10 @@ Task EditPage_Sub_DioramaEdit::Start_coroutine() {
   if (_page.IsEditMode_Figure2() && _zr_diorama->_zr_obj_list.empty()) {
     app.HideDarkLoadingPanel();
     app.FadeInScene();
-    CoroutineHandler::StartStaticCoroutine(DoneDialog::Tell(false, "データの取得に失敗しました。"));
+    app.Footer()->GetSimpleDialog()->OpenDialog(app.GetTextData("フィギュア"),
+                                                app.GetTextData("データの取得に失敗しました。"), Action());
     app.LoadScene("figure_select");
-    co_return;
+    co_return false;
   }
   BindControls();
   BindObjectMenu();
@@ -90,6 +91,7 @@ Task EditPage_Sub_DioramaEdit::Start_coroutine() {
                                                         : STEP_ITEMS::DIORAMA_FIGURE_SELECT);
   app.HideDarkLoadingPanel();
   app.FadeInScene();
+  co_return true;
 }
 
 TaskOf<bool> EditPage_Sub_DioramaEdit::LoadContent() {
@@ -121,7 +123,6 @@ TaskOf<bool> EditPage_Sub_DioramaEdit::LoadContent() {
   _zr_diorama->_name = name.empty() ? CreateTemplateDioramaName() : name;
   co_await _zr_diorama->CreateLoadBGZRObj_Coroutine(_page._zr_base, FIRST_BASE);
   _page.ResetCamLookAt(Vec3(0, 0.5f, 0));
-  _page.UpdateLockOnCam();
   if (!VekApp::Instance().IsTutorialPlaying()) co_return true;
   const Ref<ZRObj> figure = co_await _zr_diorama->CreateLoadZRObj_LoadPackage_Coroutine(
       _page._zr_base, FIRST_FIGURE, ZRPose::s_GetUniqueName(true, "Pose0", -1), true);
@@ -148,13 +149,12 @@ Task EditPage_Sub_DioramaEdit::LoadDiorama(ZRDiorama::ModelPtr model) {
 // ---- Controls ---------------------------------------------------------------------------------
 
 void EditPage_Sub_DioramaEdit::BindControls() {
-  VekApp& app = VekApp::Instance();
   const EditHeader& header = *_page._header;
   Util::SetButtonAct(header._step_ui_header_undo_btn, [this] { Undo(); });
   Util::SetButtonAct(header._step_ui_header_redo_btn, [this] { Redo(); });
   Util::SetButtonAct(header._step_ui_step_menu_opne_btn, [this] {
     CloseToggleMenu();
-    _page.StartTask(ShowStepItemsListCoroutine(false));
+    _page.StartTask(ShowStepItemsListCoroutine());
   });
   const Action open_tips = [this] {
     VekApp::Instance().Footer()->OpenTips({_page.IsEditMode_Figure2() ? 1001 : 1002});
@@ -162,8 +162,10 @@ void EditPage_Sub_DioramaEdit::BindControls() {
   Util::SetButtonAct(header._step_ui_header_help_btn, open_tips);
   Util::SetButtonAct(_page._step_menu->_step_menu_help_btn, open_tips);
   Util::SetButtonAct(header._step_ui_diorama_save_btn, [this] { _page.StartTask(SaveDioramaData()); });
-  Util::SetButtonAct(_page._step_menu->_step_menu_uioff_btn,
-                     [this] { _ui_invisible_coroutine = _page.StartTask(Start_UIOFF_Coroutine()); });
+  Util::SetButtonAct(_page._step_menu->_step_menu_uioff_btn, [this] {
+    if (!_ui_invisible_coroutine.IsRunning())
+      _ui_invisible_coroutine = _page.StartTask(Start_UIOFF_Coroutine());
+  });
   Util::SetButtonAct(_page._step_menu->_step_menu_bgmlist_btn,
                      [this] { _page.StartTask(Start_BgmList_Coroutine()); });
   Util::SetButtonAct(_page._layers->_step_ui_layers_add_btn, [this] {
@@ -173,11 +175,16 @@ void EditPage_Sub_DioramaEdit::BindControls() {
 
   const EditTakePhoto& photo = *_page._take_photo;
   Util::SetButtonAct(photo._step_ui_take_photo_view_setting_view_btn, [this] {
-    _is_photo_setting_open = !_is_photo_setting_open;
-    _page._take_photo->_step_ui_take_photo_view_setting_settingopen_obj->SetActive(_is_photo_setting_open);
+    const Ref<SceneObject> setting = _page._take_photo->_step_ui_take_photo_view_setting_settingopen_obj;
+    setting->SetActive(!setting->IsActiveSelf());
   });
   photo._step_ui_take_photo_view_setting_gyro_tgl->SetValueChangedFunc(
       [this](bool is_on) { _page._is_gyro = is_on; });
+  photo._step_ui_take_photo_view_setting_ar_tgl->SetValueChangedFunc([this](bool is_on) {
+    const Ref<ToggleText> toggle = _page._take_photo->_step_ui_take_photo_view_setting_ar_tgl;
+    _page.StartTask(
+        BackgroundCam::SetBackCam(is_on, [toggle](bool is_seen) { toggle->SetEnableToggle(true, is_seen); }));
+  });
   photo._step_ui_take_photo_lens_btn->SetButtonAct([this] { OpenDofPanel(); });
   photo._step_ui_take_photo_camera_set_view_btn->SetButtonAct([this] {
     const bool was_open = _page._camera_set_view->IsOpen();
@@ -196,17 +203,6 @@ void EditPage_Sub_DioramaEdit::BindControls() {
     _page.StartTask(StartDioramaPhotographingCoroutine());
   });
   _page._tap_action.SetAction_DoubleTap([this](Vec2 position) { DoubleTapAction(position); });
-
-  // While the menu is open no touch goes past it.
-  Footer& footer = *app.Footer();
-  footer._menu_open_btn_act = [this] {
-    _page._cam_view_ctrl->SetOperationEnabled(false);
-    VekApp::Instance().Footer()->ShowMenuList();
-  };
-  footer._menu_close_btn_act = [this] {
-    _page._cam_view_ctrl->SetOperationEnabled(true);
-    VekApp::Instance().Footer()->HideMenuList();
-  };
 }
 
 void EditPage_Sub_DioramaEdit::BindObjectMenu() {
@@ -277,11 +273,8 @@ void EditPage_Sub_DioramaEdit::OpenDofPanel() {
   const bool was_open = _page._dof_panel->IsOpen();
   CloseToggleMenu();
   if (was_open) return;
-  _page._tap_action.SetAction_DoubleTap(
-      [this](Vec2 position) { _page._dof_panel->DoubleTapAction(position); });
   _page._dof_panel->Setup(_page);
   _page._dof_panel->_dof_end_action = [this] {
-    _page._tap_action.SetAction_DoubleTap([this](Vec2 position) { DoubleTapAction(position); });
     _page._take_photo->_step_ui_take_photo_lens_btn->Select(false);
   };
   CancelSelectZRObj();

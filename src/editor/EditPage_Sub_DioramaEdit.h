@@ -36,7 +36,7 @@ class EditPage_Sub_DioramaEdit final : public WorkingDataService::IEdit {
   ~EditPage_Sub_DioramaEdit();
 
   // ---- Life (EditPage_Sub_DioramaEdit.cpp) ----
-  Task Start_coroutine();
+  TaskOf<bool> Start_coroutine();  // false when there is nothing to edit: the page is left then
   void Update();
   void EndFrame();
   void Destory();
@@ -45,8 +45,7 @@ class EditPage_Sub_DioramaEdit final : public WorkingDataService::IEdit {
   // ---- Steps (EditSteps.cpp) ----
   void ChangeDioramaStep(STEP_ITEMS next, bool is_new_edit = false);
   void NextStep();
-  void PrevStep();
-  Task ShowStepItemsListCoroutine(bool is_new_edit);
+  Task ShowStepItemsListCoroutine();
   void SetStepFileName(const std::string& name);
   bool IsPhotographingStep() const { return _now_diorama_step == STEP_ITEMS::DIORAMA_PHOTOGRAPHING; }
   bool IsZRObjOperatableStep() const;  // placed objects can be moved
@@ -76,7 +75,6 @@ class EditPage_Sub_DioramaEdit final : public WorkingDataService::IEdit {
   bool IsValEqual() const;  // to its saved slot
   ZRDiorama::ModelPtr GetZRDioramaModelForTmpSave() override;
   int GetNowCost() const;
-  int DioramaLimitCost() const { return _diorama_limit_figure_cost; }
   void UpdateCostDisplay();
 
   // ---- Looking down from above, and the automatic camera (EditCameraModes.cpp) ----
@@ -88,7 +86,7 @@ class EditPage_Sub_DioramaEdit final : public WorkingDataService::IEdit {
   // ---- Adding objects, the base, and the icons of what is placed (EditAdding.cpp, EditBaseSelect.cpp) ----
   Task tmp_StartAddZRObjSelectCoroutin(ZRPackage::ZR_TYPE type);
   void UpdateFigureAddButtonEnabled();
-  Task StartDioramaBaseSelect();
+  void StartDioramaBaseSelect();
   void ClearDioramaBaseSelectScroller();
   void UpdateDioramaBaseSelectIcon(const std::string& bg_name);
   void AddDeployObjIcon(ZRObj& obj);
@@ -156,13 +154,12 @@ class EditPage_Sub_DioramaEdit final : public WorkingDataService::IEdit {
   void ShowStep(STEP_ITEMS step, bool is_new_edit);
   void ShowPlacing(ZRPackage::ZR_TYPE type, bool is_new_edit);
   void ShowPhotographing();
-  STEP_ITEMS GetNextStepItem(bool is_next) const;
+  STEP_ITEMS GetNextStepItem() const;
   // Selection.
   void SetPosCtrlPanel(bool is_active);
   void SetRotCtrlPanel(bool is_active);
   void SetRotAxis(int axis);
   void ChangeRotAxis();
-  void TurnSelection(Vec3 degrees);
   bool tmp_ColCheckY(ZRObj& obj, float offset_y);
   void BindPoseing(Ref<ZRObj> figure);
   void ZoomToPoint(bool is_on);
@@ -201,14 +198,11 @@ class EditPage_Sub_DioramaEdit final : public WorkingDataService::IEdit {
   Action _pose_edit_end_act;
   Action _after_pose_edit_act;
   bool _is_pose_edit_forced_end = false;
-  std::vector<TaskHandle> _zoom_tasks;
+  TaskHandle _zoom_task;  // set while the camera is near a point
   TaskHandle _zoom_to_figure;
-  TaskHandle _diorama_base_select_coroutine;
   Ref<DioramaBaseSelectScroller> _diorama_base_select_scroller;
   TaskHandle _ui_invisible_coroutine;
-  bool _is_first_step_change = true;
   bool _is_restoring = false;
-  bool _is_photo_setting_open = false;
   bool _is_during_light_setting = false;
   std::array<CAM_DOF_STATE, 3> _dof_enable_ary{CAM_DOF_STATE::NONE, CAM_DOF_STATE::NONE, CAM_DOF_STATE::NONE};
   int _deploy_obj_icon_index_cnt = 0;

@@ -73,10 +73,7 @@ void EditPage_Sub_DioramaEdit::CloseToggleMenu() {
     _page._take_photo->_step_ui_take_photo_camera_set_view_btn->Select(false);
     _page._camera_set_view->Hide();
   }
-  if (_page._dof_panel->IsOpen()) {
-    _page._take_photo->_step_ui_take_photo_lens_btn->Select(false);
-    _page._dof_panel->CloseDlg();
-  }
+  if (_page._dof_panel->IsOpen()) _page._dof_panel->CloseDlg();
   if (_page._random_light_setting_view->IsOpen()) {
     _page._figure_view->_random_light_setting_button->Select(false);
     _page._random_light_setting_view->Hide();

@@ -2,7 +2,7 @@
 #include "src/core/LightLoadingPanel.h"
 #include "src/core/Localization.h"
 #include "src/core/VekDbg.h"
-#include "src/core/util/SavedRecord.h"
+#include "src/core/VekPath.h"
 #include "src/core/util/TimeUtil.h"
 #include "src/core/util/UtilText.h"
 #include "src/editor/EditPage_Sub_DioramaEdit.h"
@@ -10,6 +10,7 @@
 #include "src/editor/tools/DioramaSaveCheckDialog.h"
 #include "src/editor/tools/DioramaSaveSlotDialog.h"
 #include "src/figure/DioramaSlotService.h"
+#include "src/figure/SlotFiles.h"
 #include "src/figure/ZRDioramaService.h"
 
 namespace tovrik {
@@ -21,6 +22,7 @@ std::string EditPage_Sub_DioramaEdit::CreateTemplateDioramaName() {
 }
 
 TaskOf<EditPage_Sub_DioramaEdit::SaveResult> EditPage_Sub_DioramaEdit::SaveDioramaData() {
+  if (_page._diorama_save_slot_dialog->IsActive()) co_return {.is_save = false, .is_successful = true};
   const int slot_num = co_await _page._diorama_save_slot_dialog->StartSaveDialog(_diorama_slot_num);
   if (slot_num == -1) co_return {.is_save = false, .is_successful = true};
   const ZRDiorama::ModelPtr model = WriteSlot(slot_num);
@@ -36,15 +38,14 @@ TaskOf<EditPage_Sub_DioramaEdit::SaveResult> EditPage_Sub_DioramaEdit::SaveDiora
 
 // None when it can't be written: then the slot has what it had, and the diorama is still in its own.
 ZRDiorama::ModelPtr EditPage_Sub_DioramaEdit::WriteSlot(int slot_num) {
-  const std::string path = DioramaSlotService::GetZRDioramaDataPath(slot_num);
-  const std::string picture = DioramaSlotService::GetZRDioramaDataFileName(slot_num) + ".jpg";
+  const std::string picture = SlotFiles::GetImagePath(DioramaSlotService::GetZRDioramaDataPath(slot_num));
   ZRDiorama& diorama = *_zr_diorama;
   const auto model = std::make_shared<ZRDiorama::MODEL>(CreateSnapshot());
   if (model->name.empty()) model->name = CreateTemplateDioramaName();
-  model->img_file = picture;
+  model->img_file = VekPath::GetFileName(picture);
   model->slot_num = slot_num;
   model->UpdateLastEditDate();
-  if (!WriteDocument(*model, path)) return nullptr;
+  if (!DioramaSlotService::Instance().Save(model)) return nullptr;
 
   diorama._name = model->name;
   diorama._img_file = model->img_file;
@@ -52,10 +53,8 @@ ZRDiorama::ModelPtr EditPage_Sub_DioramaEdit::WriteSlot(int slot_num) {
   diorama._slot_num = _diorama_slot_num = slot_num;
   // The picture shows the diorama without the mark of what is selected.
   SetEnableSelectZRObj_Effect(false);
-  if (!_page.SaveThumbnail(DioramaSlotService::GetZRDioramaDataFolderPath() + "/" + picture))
-    VekDbg::Log("error message : " + picture + " can't be written");
+  if (!_page.SaveThumbnail(picture)) VekDbg::Log("error message : " + picture + " can't be written");
   if (!IsPoseEditing()) SetEnableSelectZRObj_Effect(true);
-  DioramaSlotService::Instance().UpdateZRDioramaData(model);
   WorkingDataService::Instance().SaveTmpData();  // resumed, it must know its slot
   return model;
 }
@@ -87,11 +86,9 @@ Task EditPage_Sub_DioramaEdit::StartDioramaNameChange() {
   const auto model = std::make_shared<ZRDiorama::MODEL>(CreateSnapshot());
   model->name = name;
   model->slot_num = _diorama_slot_num;
-  const bool is_successful =
-      WriteDocument(*model, DioramaSlotService::GetZRDioramaDataPath(_diorama_slot_num));
+  const bool is_successful = DioramaSlotService::Instance().Save(model);
   if (is_successful) {
     _zr_diorama->_name = name;
-    DioramaSlotService::Instance().UpdateZRDioramaData(model);
     SetStepFileName(name);
     WorkingDataService::Instance().SaveTmpData();
   }

@@ -5,7 +5,7 @@
 #include "src/editor/EditControls.h"
 #include "src/editor/EditPage_Sub_DioramaEdit.h"
 #include "src/editor/tools/CamUtil.h"
-#include "src/editor/tools/CamViewCtrl.h"
+#include "src/editor/tools/DOFPanel.h"
 #include "src/editor/tools/LightController.h"
 #include "src/editor/tools/PositionCtrlPanel.h"
 #include "src/editor/tools/RotationCtrlPanel2.h"
@@ -76,6 +76,7 @@ void EditPage_Sub_DioramaEdit::SetEnableSelectZRObj_Effect(bool is_enable) {
 }
 
 void EditPage_Sub_DioramaEdit::DoubleTapAction(Vec2 screen_position) {
+  if (_page._dof_panel->IsOpen()) return _page._dof_panel->DoubleTapAction(screen_position);
   if (_ui_invisible_coroutine.IsRunning() || IsPoseEditing() || _is_during_light_setting ||
       _page.IsEditMode_Figure2())
     return;
@@ -104,12 +105,8 @@ void EditPage_Sub_DioramaEdit::DoubleTapAction(Vec2 screen_position) {
 void EditPage_Sub_DioramaEdit::SetZRRotPosMode(bool is_rot_mode) {
   if (_page.IsEditMode_Figure2() || IsPoseEditing() || !IsZRObjOperatableStep()) return;
   const EditObjectMenu& menu = *_page._object_menu;
-  const auto show = [](const Ref<ToggleText>& toggle, bool is_on) {
-    toggle->SetEnableToggle(true, is_on);
-    toggle->UpdateToggle(is_on);
-  };
-  show(menu._step_ui_object_menu_footer_togglegroup_rotategroup_rotate_tgl, is_rot_mode);
-  show(menu._step_ui_object_menu_footer_togglegroup_move_tgl, !is_rot_mode);
+  menu._step_ui_object_menu_footer_togglegroup_rotategroup_rotate_tgl->SetEnableToggle(true, is_rot_mode);
+  menu._step_ui_object_menu_footer_togglegroup_move_tgl->SetEnableToggle(true, !is_rot_mode);
   menu._step_ui_object_menu_footer_togglegroup_rotategroup_axis_btn->Owner().SetActive(is_rot_mode);
   menu._step_ui_object_menu_upright_sky_mode_tgl->Owner().SetActive(!is_rot_mode);
   SetZRObjCtrlUIDsipMode(is_rot_mode ? ZR_OBJ_CTRL_UI_DISP_MODE::ROT : ZR_OBJ_CTRL_UI_DISP_MODE::POS);
@@ -142,7 +139,7 @@ void EditPage_Sub_DioramaEdit::SetRotCtrlPanel(bool is_active) {
   _page._object_menu->_rot_obj->SetActive(is_active);
   if (!is_active || !_select_zr_obj) return;
   _rot_ctrl_panel = RotationCtrlPanel2::CreateAndSetupObject(*_select_zr_obj->_top_obj, _page._vek_event_mgr,
-                                                             "Common/Cursol2/Cursol_Rotation");
+                                                             RotationCtrlPanel2::RESOURCE);
   _rot_ctrl_panel->_act_begin_drag = [this] { AddBackupZRDioramaLog(false, false); };
   _rot_ctrl_panel->_act_end_drag = [] { WorkingDataService::Instance().SaveTmpData(); };
   _rot_ctrl_panel->GetUI3D()->SetBaseScale(0.5f, 0.5f, 0.5f);
@@ -159,10 +156,10 @@ void EditPage_Sub_DioramaEdit::ChangeRotAxis() {
 void EditPage_Sub_DioramaEdit::SetRotAxis(int axis) {
   _diorama_zr_obj_axis = axis;
   const EditObjectMenu& menu = *_page._object_menu;
-  const SceneObject& button = menu._step_ui_object_menu_footer_togglegroup_rotategroup_axis_btn->Owner();
+  SceneObject& button = menu._step_ui_object_menu_footer_togglegroup_rotategroup_axis_btn->Owner();
   for (const auto& [name, shown_for] :
        {std::pair("FixFree", int{FREE}), {"FixX", X}, {"FixY", Y}, {"FixZ", Z}})
-    Util::SetActive_ObjPath(const_cast<SceneObject&>(button), name, axis == shown_for);
+    Util::SetActive_ObjPath(button, name, axis == shown_for);
   for (const auto& [turn, about] : {std::pair(menu._rotate_extra_obj_x, int{X}),
                                     {menu._rotate_extra_obj_y, Y},
                                     {menu._rotate_extra_obj_z, Z}})
@@ -175,7 +172,6 @@ void EditPage_Sub_DioramaEdit::SetRotAxis(int axis) {
 void EditPage_Sub_DioramaEdit::ApplyLockToEditPanel(bool is_lock) {
   const EditObjectMenu& menu = *_page._object_menu;
   menu._edit_lock_tgl->SetEnableToggle(true, is_lock);
-  menu._edit_lock_tgl->UpdateToggle(is_lock);
   menu._pose_edit_btn->SetInteractable(!is_lock && !IsSkyMode());
   menu._light_setting_btn->SetInteractable(!is_lock && !IsSkyMode());
   menu._step_ui_object_menu_upright_sky_mode_tgl->SetToggleInteractable(!is_lock || IsSkyMode());
@@ -292,12 +288,8 @@ void EditPage_Sub_DioramaEdit::BindPoseing(Ref<ZRObj> figure) {
   };
   const auto show_mode = [this](bool is_rot) {
     const EditPoseing& poseing = *_page._poseing;
-    const auto show = [](const Ref<ToggleText>& toggle, bool is_on) {
-      toggle->SetEnableToggle(true, is_on);
-      toggle->UpdateToggle(is_on);
-    };
-    show(poseing._step_ui_poseing_selected_toggle_rotate_tgl, is_rot);
-    show(poseing._step_ui_poseing_selected_toggle_mode_tgl, !is_rot);
+    poseing._step_ui_poseing_selected_toggle_rotate_tgl->SetEnableToggle(true, is_rot);
+    poseing._step_ui_poseing_selected_toggle_mode_tgl->SetEnableToggle(true, !is_rot);
   };
   show_point_controls(false);
   tool._start_change_act = [this, show_point_controls](Ref<ZRObj>) {
@@ -325,7 +317,6 @@ void EditPage_Sub_DioramaEdit::BindPoseing(Ref<ZRObj> figure) {
   panel._step_ui_poseing_selected_toggle_rotate_tgl->SetValueChangedFunc(
       [this](bool) { _zr_obj_pose_edit_extension->SetCtrlRotMode(true); });
   panel._step_ui_poseing_groupbase_cam_parts_zoom_tgl->SetEnableToggle(true, false);
-  panel._step_ui_poseing_groupbase_cam_parts_zoom_tgl->UpdateToggle(false);
   panel._step_ui_poseing_groupbase_cam_parts_zoom_tgl->SetValueChangedFunc(
       [this](bool is_on) { ZoomToPoint(is_on); });
 
@@ -347,9 +338,8 @@ void EditPage_Sub_DioramaEdit::BindPoseing(Ref<ZRObj> figure) {
 
 // The camera goes near to the chosen point, and back to the whole figure.
 void EditPage_Sub_DioramaEdit::ZoomToPoint(bool is_on) {
-  if (!is_on && _zoom_tasks.empty()) return;
-  for (const TaskHandle& task : _zoom_tasks) task.Stop();
-  _zoom_tasks.clear();
+  if (!is_on && !_zoom_task) return;
+  std::exchange(_zoom_task, {}).Stop();
   const Ref<SceneObject> point = _zr_obj_pose_edit_extension->_ctrl_point_tail;
   const Ref<SceneObject> target = is_on               ? point
                                   : _pose_edit_zr_obj ? Ref(_pose_edit_zr_obj->Owner())
@@ -361,7 +351,7 @@ void EditPage_Sub_DioramaEdit::ZoomToPoint(bool is_on) {
   _page._cam_look_pos = look;
   const TaskHandle task =
       _page.StartTask(CamUtil::MoveTo_FitDistance_Hei(_page.MainCamera(), look, height, SECONDS, 0.5f));
-  if (is_on) _zoom_tasks.push_back(task);
+  if (is_on) _zoom_task = task;
 }
 
 }  // namespace tovrik

@@ -21,7 +21,6 @@ namespace {
 
 struct Step {
   STEP_ITEMS item;
-  STEP_ITEMS previous;
   STEP_ITEMS next;
   Ref<ToggleText> toggle;
   Ref<Button> menu_button;
@@ -32,19 +31,14 @@ std::array<Step, 4> StepsOf(const EditPage& page) {
   using enum STEP_ITEMS;
   const EditHeader& header = *page._header;
   const EditStepMenu& menu = *page._step_menu;
-  return {{{DIORAMA_BASE_SELECT, DIORAMA_BASE_SELECT, DIORAMA_FIGURE_SELECT,
-            header._step_ui_select_background_tgl, menu._step_menu_menu_2_btn, menu._step_menu_menu_2_text},
-           {DIORAMA_FIGURE_SELECT, DIORAMA_BASE_SELECT, DIORAMA_EFFECT_PARTS_SELECT,
-            header._step_ui_add_figure_tgl, menu._step_menu_menu_1_btn, menu._step_menu_menu_1_text},
-           {DIORAMA_EFFECT_PARTS_SELECT, DIORAMA_FIGURE_SELECT, DIORAMA_PHOTOGRAPHING,
-            header._step_ui_add_small_article_tgl, menu._step_menu_menu_3_btn, menu._step_menu_menu_3_text},
-           {DIORAMA_PHOTOGRAPHING, DIORAMA_EFFECT_PARTS_SELECT, DIORAMA_PHOTOGRAPHING,
-            header._step_ui_photo_tgl, menu._step_menu_menu_6_btn, menu._step_menu_menu_6_text}}};
-}
-
-void ShowOnly(const SceneObject& group, std::initializer_list<Ref<SceneObject>> shown) {
-  Util::SetActive_OneChild(const_cast<SceneObject&>(group), false);
-  for (const Ref<SceneObject>& obj : shown) obj->SetActive(true);
+  return {{{DIORAMA_BASE_SELECT, DIORAMA_FIGURE_SELECT, header._step_ui_select_background_tgl,
+            menu._step_menu_menu_2_btn, menu._step_menu_menu_2_text},
+           {DIORAMA_FIGURE_SELECT, DIORAMA_EFFECT_PARTS_SELECT, header._step_ui_add_figure_tgl,
+            menu._step_menu_menu_1_btn, menu._step_menu_menu_1_text},
+           {DIORAMA_EFFECT_PARTS_SELECT, DIORAMA_PHOTOGRAPHING, header._step_ui_add_small_article_tgl,
+            menu._step_menu_menu_3_btn, menu._step_menu_menu_3_text},
+           {DIORAMA_PHOTOGRAPHING, DIORAMA_PHOTOGRAPHING, header._step_ui_photo_tgl,
+            menu._step_menu_menu_6_btn, menu._step_menu_menu_6_text}}};
 }
 
 }  // namespace
@@ -56,7 +50,6 @@ bool EditPage_Sub_DioramaEdit::IsZRObjOperatableStep() const {
 
 void EditPage_Sub_DioramaEdit::ChangeDioramaStep(STEP_ITEMS next, bool is_new_edit) {
   if (next == STEP_ITEMS::NONE || next == _now_diorama_step) return;
-  _is_first_step_change = false;
   _page._edit_guid_manager->HideAll();
   const int view = _page._multi_camera_base->GetSelectCameraNo();
   if (IsPhotographingStep() && view >= 0)
@@ -67,13 +60,13 @@ void EditPage_Sub_DioramaEdit::ChangeDioramaStep(STEP_ITEMS next, bool is_new_ed
   CancelSelectZRObj();
   RemoveAllDeployObjIcon();
   CloseToggleMenu();
-  _diorama_base_select_coroutine.Stop();
-  _diorama_base_select_coroutine = {};
   ClearDioramaBaseSelectScroller();
   _now_diorama_step = next;
   _diorama_step_target_zr_type = ZRPackage::ZR_TYPE::NONE;
 
-  ShowOnly(*_page._step_ui_area_obj, {_page._header->Owner(), _page._multi_camera_base->Owner()});
+  Util::SetActive_OneChild(_page._step_ui_area_obj, false);
+  _page._header->Owner().SetActive(true);
+  _page._multi_camera_base->Owner().SetActive(true);
   VekApp::Instance().Footer()->SetBackBtnEnabled(false);
   ShowStep(next, is_new_edit);
   if (IsPhotographingStep()) {
@@ -95,7 +88,7 @@ void EditPage_Sub_DioramaEdit::ShowStep(STEP_ITEMS step, bool is_new_edit) {
   switch (step) {
     case STEP_ITEMS::DIORAMA_BASE_SELECT:
       _page._step_ui_diorama_obj->SetActive(true);
-      _diorama_base_select_coroutine = _page.StartTask(StartDioramaBaseSelect());
+      StartDioramaBaseSelect();
       break;
     case STEP_ITEMS::DIORAMA_FIGURE_SELECT:
       ShowPlacing(ZRPackage::ZR_TYPE::ZR, is_new_edit);
@@ -136,36 +129,23 @@ void EditPage_Sub_DioramaEdit::ShowPhotographing() {
   photo._step_ui_take_photo_view_autocview_group_obj->SetActive(false);
   const bool is_diorama = _page.IsEditMode_Diorama();
   photo._step_ui_take_photo_view_setting_obj->SetActive(is_diorama);
-  _is_photo_setting_open = is_diorama;
   photo._step_ui_take_photo_view_setting_settingopen_obj->SetActive(is_diorama);
   photo._step_ui_take_photo_view_setting_autocamera_btn->SetEnableButton(
       _zr_diorama->IsExistZRObj(ZRPackage::ZR_TYPE::ZR));
   SetEnableDepthOfField(IsTargetCameraDOFEnabled(_page._multi_camera_base->GetSelectCameraNo()));
-  if (is_diorama) return;
-  // Back leads to the figure, and only from there out of the editor.
-  Footer& footer = *VekApp::Instance().Footer();
-  footer._back_btn_act = [this, leave = footer._back_btn_act] {
-    ChangeDioramaStep(STEP_ITEMS::DIORAMA_FIGURE_VIEW);
-    VekApp::Instance().Footer()->_back_btn_act = leave;
-  };
 }
 
 // ---- From one to the next ---------------------------------------------------------------------
 
-STEP_ITEMS EditPage_Sub_DioramaEdit::GetNextStepItem(bool is_next) const {
+STEP_ITEMS EditPage_Sub_DioramaEdit::GetNextStepItem() const {
   for (const Step& step : StepsOf(_page))
-    if (step.item == _now_diorama_step) return is_next ? step.next : step.previous;
+    if (step.item == _now_diorama_step) return step.next;
   return STEP_ITEMS::NONE;
 }
 
 void EditPage_Sub_DioramaEdit::NextStep() {
-  if (!_is_first_step_change) AddBackupZRDioramaLog(false, false);
-  ChangeDioramaStep(GetNextStepItem(true));
-}
-
-void EditPage_Sub_DioramaEdit::PrevStep() {
-  if (!_is_first_step_change) AddBackupZRDioramaLog(false, false);
-  ChangeDioramaStep(GetNextStepItem(false));
+  AddBackupZRDioramaLog(false, false);
+  ChangeDioramaStep(GetNextStepItem());
 }
 
 void EditPage_Sub_DioramaEdit::SetupStepMenu(bool is_new_edit, STEP_ITEMS start_step) {
@@ -221,7 +201,11 @@ void EditPage_Sub_DioramaEdit::SetupStepHeader() {
 void EditPage_Sub_DioramaEdit::Leave() {
   if (IsPoseEditing()) return Run(_pose_edit_end_act);
   VekApp& app = VekApp::Instance();
-  if (_page.IsEditMode_Figure2()) return app.LoadScene("figure_select");
+  if (_page.IsEditMode_Figure2()) {
+    // From the photos back to the figure, and only from there out of the editor.
+    if (IsPhotographingStep()) return ChangeDioramaStep(STEP_ITEMS::DIORAMA_FIGURE_VIEW);
+    return app.LoadScene("figure_select");
+  }
   const Action leave = [&app] { app.LoadScene("diorama_select", app.PrevScene().GetHeadSceneParam()); };
   if (IsValEqual())
     leave();
@@ -233,13 +217,12 @@ void EditPage_Sub_DioramaEdit::UpdateStepHeaderTgl() {
   for (const Step& step : StepsOf(_page)) {
     const bool is_now = step.item == _now_diorama_step;
     step.toggle->SetEnableToggle(true, is_now);
-    step.toggle->UpdateToggle(is_now);
   }
 }
 
 // ---- The list of steps ------------------------------------------------------------------------
 
-Task EditPage_Sub_DioramaEdit::ShowStepItemsListCoroutine(bool is_new_edit) {
+Task EditPage_Sub_DioramaEdit::ShowStepItemsListCoroutine() {
   const EditStepMenu& menu = *_page._step_menu;
   if (menu.Owner().IsActiveSelf()) co_return;
   const auto choice = std::make_shared<std::optional<STEP_ITEMS>>();
@@ -253,7 +236,6 @@ Task EditPage_Sub_DioramaEdit::ShowStepItemsListCoroutine(bool is_new_edit) {
   MDataMgr::Instance().SetWorldName(menu._step_menu_world_name_text, UserData::Instance()._select_world_id);
   menu.Owner().SetActive(true);
   VekApp::Instance().AndroidBackBtnMgr().AddBackBtnAct(choose(STEP_ITEMS::NONE), menu.Owner());
-  if (is_new_edit) _page._edit_guid_manager->ShowDioramaHint();
   _page._cam_view_ctrl->SetOperationEnabled(false);
 
   co_await Until{[&choice] { return choice->has_value(); }};
@@ -261,7 +243,7 @@ Task EditPage_Sub_DioramaEdit::ShowStepItemsListCoroutine(bool is_new_edit) {
   menu.Owner().SetActive(false);
   if (**choice == STEP_ITEMS::NONE) co_return;
   _page._edit_guid_manager->HideAll();
-  if (!_is_first_step_change) AddBackupZRDioramaLog(false, false);
+  AddBackupZRDioramaLog(false, false);
   ChangeDioramaStep(**choice);
 }
 

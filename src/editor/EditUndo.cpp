@@ -41,8 +41,9 @@ void EditPage_Sub_DioramaEdit::Undo() {
   if (_zr_diorama_edit_log_index == _zr_diorama_edit_log_list.size()) {
     // What is seen now isn't in the log yet: redoing leads back to it. It may equal the last entry.
     const size_t shown = _zr_diorama_edit_log_index - 1;
-    const bool is_changed = !_zr_diorama_edit_log_list.back()->IsValEqual(CreateSnapshot(), true, false);
     AddBackupZRDioramaLog(true, false);
+    const bool is_changed =
+        !_zr_diorama_edit_log_list[shown]->IsValEqual(*_zr_diorama_edit_log_list.back(), true, false);
     _zr_diorama_edit_log_index = is_changed || shown == 0 ? shown : shown - 1;
   } else {
     --_zr_diorama_edit_log_index;

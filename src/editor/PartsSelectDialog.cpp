@@ -77,17 +77,12 @@ void PartsSelectDialog::OnDisabled() {
 void PartsSelectDialog::ShowList() {
   const MDataMgr& master = MDataMgr::Instance();
   const ZRPackage& package = *_work.figure->_zr_package;
-  const auto sorted = [](auto rows) {
-    std::ranges::stable_sort(
-        rows, {}, [](const auto& row) { return std::pair(row->sort_order, row->GetUniqueNo_bySort()); });
-    return rows;
-  };
   const auto rows = std::make_shared<std::vector<Scroller::Row>>();
   for (const auto& parts :
-       sorted(master.GetMZRPartsModelMgr().GetFindDataList_byZRPackageId(package.GetId())))
+       SortedForList(master.GetMZRPartsModelMgr().GetFindDataList_byZRPackageId(package.GetId())))
     rows->push_back(CreateRow(*parts, *_work.figure));
   if (package._ab_handle_pose_funnel)
-    for (const auto& pose : sorted(master.GetMZRPoseFunnelModelMgr().GetFindDataList(package.GetId())))
+    for (const auto& pose : SortedForList(master.GetMZRPoseFunnelModelMgr().GetFindDataList(package.GetId())))
       rows->push_back(CreateRow(*pose, package));
   _scroller->Startup(Scroller::SCROLL_MODE::vertical, rows);
   ShowUsed();

@@ -13,6 +13,7 @@
 #include "src/editor/EditPage_Sub_DioramaEdit.h"
 #include "src/editor/tools/CamViewCtrl.h"
 #include "src/editor/tools/ZRObj_PoseEditExtension.h"
+#include "src/figure/SlotFiles.h"
 #include "src/figure/ZRObj.h"
 #include "src/net/InventoryItem.h"
 
@@ -53,8 +54,7 @@ RowPtr CreateUserRow(const ZRPose& pose, const std::string& figure_name, int pac
   const auto row = std::make_shared<DataSelectScrollerData>();
   row->key = pose.GetUniqueName();
   row->name = row->text = pose._name;
-  std::string picture = ZRObj::s_GetZRPosePath_User(figure_name, pose._slot_num);
-  row->image_path = picture.replace(picture.rfind(".json"), std::string::npos, ".jpg");
+  row->image_path = SlotFiles::GetImagePath(ZRObj::s_GetZRPosePath_User(figure_name, pose._slot_num));
   row->load_mode = Scroller::LOAD_MODE::app;
   row->cost = pose.GetCost(package_id);
   row->missing_zr_obj_data_list = pose._parts.CheckMissingParts(package_id);
@@ -101,10 +101,7 @@ Scroller::Rows PoseSelectDialog::CreatePresetRows() const {
   const auto rows = std::make_shared<std::vector<Scroller::Row>>();
   const auto package = master.GetMZRPackageModelMgr().GetFindData_byName(_question.figure_name);
   if (!package) return rows;
-  MZRPoseModelMgr::List poses = master.GetMZRPoseModelMgr().GetFindDataList(package->id);
-  std::ranges::stable_sort(
-      poses, {}, [](const auto& pose) { return std::pair(pose->sort_order, pose->GetUniqueNo_bySort()); });
-  for (const auto& pose : poses) {
+  for (const auto& pose : SortedForList(master.GetMZRPoseModelMgr().GetFindDataList(package->id))) {
     // The file may be missing.
     if (_question.figure && !_question.figure->GetZRPose_Preset(pose->name)) continue;
     rows->push_back(CreatePresetRow(*pose));

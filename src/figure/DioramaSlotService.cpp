@@ -41,6 +41,12 @@ void DioramaSlotService::Add(const ModelPtr& model) {
   _used_slot_num_list.push_back(model->slot_num);
 }
 
+bool DioramaSlotService::Save(const ModelPtr& model) {
+  if (!WriteDocument(*model, GetZRDioramaDataPath(model->slot_num))) return false;
+  UpdateZRDioramaData(model);
+  return true;
+}
+
 void DioramaSlotService::UpdateZRDioramaData(const ModelPtr& model) {
   const auto slot = std::ranges::find(_load_diorama_data_list, model->slot_num,
                                       [](const ModelPtr& m) { return m->slot_num; });

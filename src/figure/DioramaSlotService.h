@@ -21,7 +21,9 @@ class DioramaSlotService : public Singleton<DioramaSlotService> {
 
   void LoadDioramaData();
   void ResetData();
-  // In place of the one in its slot.
+  // Into its slot, in place of what is there. False when it can't be written; that stays then.
+  bool Save(const ModelPtr& model);
+  // The same for one that is written already.
   void UpdateZRDioramaData(const ModelPtr& model);
   void RemoveZRDioramaData(const ModelPtr& model);
   void RemoveZRDioramaData(int slot_num) { RemoveZRDioramaData(GetZRDioramaModel_bySlotNum(slot_num)); }

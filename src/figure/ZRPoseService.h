@@ -1,6 +1,7 @@
 // The server's copy of the poses that the user has saved.
 #pragma once
 
+#include "src/core/ProjectDefine.h"
 #include "src/core/Singleton.h"
 #include "src/figure/ZRPose.h"
 #include "src/net/WebApi_UserContent.h"
@@ -10,7 +11,7 @@ namespace tovrik {
 // Whoever saves or deletes a slot changes its files first.
 class ZRPoseService : public Singleton<ZRPoseService> {
  public:
-  static constexpr int SLOT_NUM = 6;  // of each figure
+  static constexpr int SLOT_NUM = ProjectDefine::pose_data_slot_num;  // of each figure
   using ServerDataList = std::vector<WebApi_ZRPoseLoad::ZRPoseServerLoadData>;
 
   // The key of the figure that the pose belongs to; its slot stands in the document.

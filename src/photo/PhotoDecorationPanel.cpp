@@ -36,7 +36,7 @@ void PhotoDecorationPanel::StartPanel(EditPage_Sub_DioramaEdit& sub, std::shared
   _album_button->SetInteractable(true);
   Util::SetButtonAct(_album_button, [this] { StartTask(SaveToAlbum()); });
   Util::SetButtonAct(
-      _cancel_button, [this] { CancelHideAnim(); }, DEFAULT_SE::CANCEL);
+      _cancel_button, [this] { OnBackKey(); }, DEFAULT_SE::CANCEL);
   Show();
 }
 

@@ -9,6 +9,8 @@
 #include "src/figure/WorkingDataService.h"
 #include "src/figure/ZRBoneObj.h"
 #include "src/photo/PhotoDecorationPanel.h"
+#include "src/ui/Footer.h"
+#include "src/ui/SimpleDialog.h"
 #include "tests/app/FigureStage.h"
 
 namespace tovrik {
@@ -168,6 +170,25 @@ TEST_F(Editor, ADioramaIsBuiltSavedAndOpenedAgain) {
   WaitForPage("diorama_select");
   app.Wait(1);
   app.TakePicture("editor-left");
+}
+
+TEST_F(Editor, AFigureThatIsGoneLeadsBack) {
+  app.ExpectError("Package Load Error :Nobody");
+  VekApp::Instance().LoadScene("zr_edit", "EDIT_MODE=ZR_FIGURA2,ZR_NAME=Nobody");
+  WaitForPage("figure_select");
+  app.Wait(0.5f);
+  EXPECT_TRUE(VekApp::Instance().Footer()->GetSimpleDialog()->IsActive()) << "the user isn't told why";
+}
+
+TEST_F(Editor, TheRealBackgroundNeedsACamera) {
+  Edit("EDIT_MODE=ZR_DIORAMA_EDIT");
+  app.Back();  // of the figures to add
+  app.Wait(1);
+  Tap("Header/Steps/Photo");
+  const Ref<ToggleText> toggle = Page()._take_photo->_step_ui_take_photo_view_setting_ar_tgl;
+  app.Tap("TakePhoto/Setting/Open/Background");
+  EXPECT_TRUE(toggle->isOn());
+  WaitFor("the answer", [&] { return !toggle->isOn(); });
 }
 
 TEST_F(Editor, WhatAKilledEditorWasDoingGoesOn) {

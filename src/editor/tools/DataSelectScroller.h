@@ -25,6 +25,14 @@ struct DataSelectScrollerData : ItemSelectScrollerData {
   bool is_slot_empty = false;
 };
 
+// Rows of the tables in the order in which their lists show them.
+template <class Rows>
+Rows SortedForList(Rows rows) {
+  std::ranges::stable_sort(
+      rows, {}, [](const auto& row) { return std::pair(row->sort_order, row->GetUniqueNo_bySort()); });
+  return rows;
+}
+
 class DataSelectScroller : public ItemSelectScroller {
  public:
   using ItemList = std::vector<ResponseItemData>;

@@ -1,6 +1,7 @@
 #include "src/editor/tools/PoseSaveSlotDialog.h"
 
 #include "engine/core/ComponentType.h"
+#include "src/figure/SlotFiles.h"
 #include "src/figure/ZRPoseService.h"
 
 namespace tovrik {
@@ -8,7 +9,7 @@ namespace tovrik {
 ENGINE_COMPONENT(PoseSaveSlotDialog)
 
 std::string PoseSaveSlotDialog::GetPicturePath(const ZRObj& figure, int slot_num) {
-  return std::filesystem::path(figure.GetZRPosePath_User(slot_num)).replace_extension(".jpg");
+  return SlotFiles::GetImagePath(figure.GetZRPosePath_User(slot_num));
 }
 
 std::vector<std::optional<SaveSlotDialog::Slot>> PoseSaveSlotDialog::GetSlots() const {
