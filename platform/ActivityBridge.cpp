@@ -25,6 +25,19 @@ std::string RandomName() {
   return name;
 }
 
+bool PutIntoOutbox(const std::string& app, const std::string& path, const std::string& note) {
+  const std::optional<std::string> bytes = Storage::ReadFile(path);
+  if (!bytes) return false;
+  const std::filesystem::path folder = ProjectZRActivity::OutboxFolder();
+  const std::string extension = std::filesystem::path(path).extension().string();
+  std::string name;
+  for (int n = 1; name.empty() || std::filesystem::exists(folder / name); ++n)
+    name = app + "-" + std::to_string(n) + extension;
+  const std::string list = Storage::ReadFile(folder / "shares.txt").value_or("");
+  return Storage::WriteFile(folder / name, *bytes) &&
+         Storage::WriteFile(folder / "shares.txt", list + name + " " + note + "\n");
+}
+
 }  // namespace
 
 ProjectZRActivity& ProjectZRActivity::GetInstance() {
@@ -70,6 +83,26 @@ std::string ProjectZRActivity::getPushNotificationTapInfoFilePath() {
 
 void ProjectZRActivity::OpenSetting() {
   engine::Resources::Load<engine::Template>("Prefabs/DeviceSettings")->Instantiate().Call("Open");
+}
+
+std::string ProjectZRActivity::OutboxFolder() {
+  return (Storage::DataFolder() / "outbox").string();
+}
+
+bool ProjectZRActivity::FBSharePhoto(const std::string& path, const std::string& hashtag) {
+  return PutIntoOutbox("facebook", path, hashtag);
+}
+
+bool ProjectZRActivity::FBShareVideo(const std::string& path, const std::string& hashtag) {
+  return PutIntoOutbox("facebook", path, hashtag);
+}
+
+std::string ProjectZRActivity::getTempInsragramImageDirectory() {
+  return (Storage::DataFolder() / "share").string();
+}
+
+bool ProjectZRActivity::createInstagramIntent(const std::string& media_type, const std::string& path) {
+  return PutIntoOutbox("instagram", path, media_type);
 }
 
 }  // namespace platform

@@ -1,5 +1,5 @@
 // What the phone gave the app's main activity: push notifications, the country, the web view's name, the
-// system's settings of the app.
+// system's settings of the app, and the way to other apps.
 #pragma once
 
 #include <memory>
@@ -34,6 +34,16 @@ class ProjectZRActivity {
 
   // Shows the user what the app may use, to be changed there: the page "Prefabs/DeviceSettings".
   virtual void OpenSetting();
+
+  // Other apps get copies of pictures and movies. On the desktop these lie in the outbox, where "shares.txt"
+  // says for whom; so every app is there. False when that can't be written.
+  virtual bool FBSharePhoto(const std::string& path, const std::string& hashtag);
+  virtual bool FBShareVideo(const std::string& path, const std::string& hashtag);
+  virtual int IsInstagramAppInstalled() { return 1; }
+  // What it is to get has to lie there.
+  virtual std::string getTempInsragramImageDirectory();
+  virtual bool createInstagramIntent(const std::string& media_type, const std::string& path);
+  static std::string OutboxFolder();
 };
 
 }  // namespace platform

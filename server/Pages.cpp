@@ -2,6 +2,7 @@
 
 #include <fstream>
 #include <map>
+#include <regex>
 #include <sstream>
 
 namespace server {
@@ -15,17 +16,6 @@ const char* Find(const std::string& wanted) {
   for (const char* language : LANGUAGES)
     if (wanted.substr(0, 2) == std::string(language, 2)) return language;
   return nullptr;
-}
-
-std::string Escaped(const std::string& text) {
-  std::string escaped;
-  for (const char letter : text) {
-    if (std::string_view("&<>\"'").find(letter) == std::string_view::npos)
-      escaped += letter;
-    else
-      escaped += "&#" + std::to_string(static_cast<int>(letter)) + ";";
-  }
-  return escaped;
 }
 
 std::string Between(const std::string& text, const std::string& start, const std::string& end) {
@@ -65,12 +55,27 @@ std::string LanguageOf(const Request& request) {
   return preferred.empty() ? "ja" : "en";
 }
 
+std::string EscapedHtml(const std::string& text) {
+  std::string escaped;
+  for (const char letter : text) {
+    if (std::string_view("&<>\"'").find(letter) == std::string_view::npos)
+      escaped += letter;
+    else
+      escaped += "&#" + std::to_string(static_cast<int>(letter)) + ";";
+  }
+  return escaped;
+}
+
+bool IsAppAddress(const std::string& address) {
+  return std::regex_match(address, std::regex("http://127\\.0\\.0\\.1:\\d+/"));
+}
+
 std::string FramePage(const std::string& part, const std::string& language, const Request& request,
                       bool is_refused) {
   std::map<std::string, std::string> form = request.Form();
   const std::string content = Filled(part, [&](const std::string& name) {
     if (name.ends_with(".html")) return Shared(name);
-    return Escaped(form.contains(name) ? form[name] : request.Parameter(name));
+    return EscapedHtml(form.contains(name) ? form[name] : request.Parameter(name));
   });
   return Filled(Shared("frame.html"), [&](const std::string& name) {
     if (name == "language") return language;

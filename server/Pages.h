@@ -10,6 +10,9 @@ namespace server {
 
 // "en" and the like: what the address asks for with "?language=", else what the browser prefers.
 std::string LanguageOf(const Request& request);
+std::string EscapedHtml(const std::string& text);
+// Whether it leads to an app on the user's own machine, which alone may learn of a login.
+bool IsAppAddress(const std::string& address);
 // Makes a page of its part. "{{name}}" in it becomes what the request says under that name, so that a form
 // keeps what was typed; "{{name.html}}" is a piece that all languages share. A form that was refused shows
 // its "problem".

@@ -3,7 +3,6 @@
 #include <boost/url/encode.hpp>
 #include <boost/url/rfc/unreserved_chars.hpp>
 #include <filesystem>
-#include <regex>
 #include <sstream>
 
 #include "server/Certificates.h"
@@ -61,7 +60,7 @@ bool IsThisMachine(const std::string& address) {
 
 }  // namespace
 
-Server::Server(const Settings& settings) : _settings(settings), _game(_settings) {
+Server::Server(const Settings& settings) : _settings(settings), _game(_settings), _microblog(_settings) {
   AddRoutes();
   if (IsThisMachine(_settings.host)) AddControl();
   const Handler answer = [this](const Request& request) { return Answer(request); };
@@ -126,17 +125,16 @@ void Server::AddRoutes() {
   const char* const group_login = "/api/group/login";
   Add("GET", group_login, [](const Request& request) { return SendPage(request, "group/login.html"); });
   Add("POST", group_login, [this](const Request& request) {
-    // Codes go to apps on the user's own machine only.
     const std::string target = request.Parameter("return");
     std::map<std::string, std::string> form = request.Form();
-    const std::string code = std::regex_match(target, std::regex("http://127\\.0\\.0\\.1:\\d+/"))
-                                 ? _game.LogInToGroup(form["account"], form["password"])
-                                 : "";
+    const std::string code =
+        IsAppAddress(target) ? _game.LogInToGroup(form["account"], form["password"]) : "";
     if (code.empty()) return SendPage(request, "group/login.html", true);
     const std::string state = boost::urls::encode(request.Parameter("state"), boost::urls::unreserved_chars);
     return Response{.status = 303, .location = target + "?code=" + code + "&state=" + state};
   });
 
+  AddMicroblog();
   Add("POST", "/api/", [this](const Request& request) {
     try {
       const Reply reply = _game.Answer(Rest(request, "/api/"), request.body, AddressFor(request));
@@ -164,6 +162,45 @@ void Server::AddRoutes() {
     std::optional<std::string> bytes = _game.LoadMedia(Rest(request, "/media/"));
     if (!bytes) return Failure(404, "not found");
     return Response{.type = MediaType(*bytes), .body = std::move(*bytes)};
+  });
+}
+
+void Server::AddMicroblog() {
+  using Answer = Response (Microblog::*)(const Request& request, const std::string& address);
+  const auto add = [this](const char* path, Answer answer) {
+    Add("POST", path, [this, answer](const Request& request) {
+      try {
+        return (_microblog.*answer)(request, AddressFor(request));
+      } catch (const Unaccepted& fault) {
+        return Failure(fault.status, fault.reason);
+      }
+    });
+  };
+  add("/twitter/oauth/request_token", &Microblog::RequestToken);
+  add("/twitter/oauth/access_token", &Microblog::AccessToken);
+  add("/twitter/media/upload", &Microblog::Upload);
+  add("/twitter/statuses/update", &Microblog::Update);
+
+  const char* const authorize = "/twitter/oauth/authorize";
+  Add("GET", authorize, [](const Request& request) { return SendPage(request, "twitter/authorize.html"); });
+  Add("POST", authorize, [this](const Request& request) {
+    std::map<std::string, std::string> form = request.Form();
+    const bool is_refused = form.contains("refuse");
+    const auto way = _microblog.Answer(request.Parameter("oauth_token"), is_refused ? "" : form["account"]);
+    if (!way) return SendPage(request, "twitter/authorize.html", true);
+    if (way->pin.empty()) return Response{.status = 303, .location = way->address};
+    Request filled = request;
+    filled.parameters["pin"] = way->pin;
+    return SendPage(filled, "twitter/pin.html");
+  });
+  Add("GET", "/twitter/media/", [this](const Request& request) {
+    std::optional<std::string> bytes = _microblog.LoadMedia(Rest(request, "/twitter/media/"));
+    if (!bytes) return Failure(404, "not found");
+    return Response{.type = MediaType(*bytes), .body = std::move(*bytes)};
+  });
+  Add("GET", "/twitter/", [this](const Request& request) {
+    return Response{.type = PageType(".html"),
+                    .body = FramePage(_microblog.Timeline(), LanguageOf(request), request, false)};
   });
 }
 

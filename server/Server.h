@@ -4,6 +4,7 @@
 //   /pages/...          help, terms, laws
 //   /data/...           the content folder
 //   /media/...          what users sent
+//   /twitter/...       the outside network that users post to
 //   /control/...        faults, counts and settings, for tests; only from this machine
 #pragma once
 
@@ -12,6 +13,7 @@
 
 #include "server/Faults.h"
 #include "server/Http2Proxy.h"
+#include "server/Microblog.h"
 #include "server/Settings.h"
 #include "server/game/Game.h"
 
@@ -43,6 +45,7 @@ class Server {
   };
 
   void AddRoutes();
+  void AddMicroblog();
   void AddControl();
   // With the fault that a test has asked for.
   void Add(const char* method, const char* path, const Handler& handler);
@@ -51,6 +54,7 @@ class Server {
 
   const Settings _settings;
   Game _game;
+  Microblog _microblog;
   Faults _faults;
   std::vector<Route> _routes;
   std::string _authority_file;

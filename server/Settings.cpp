@@ -79,7 +79,8 @@ std::string DescribeSettings() {
   std::string text;
   ForEachField([&](auto field) {
     const std::string name = field.name;
-    const bool is_secret = name == "token_salt" || name == "text_password" || name == "content_key";
+    const bool is_secret =
+        name == "token_salt" || name == "text_password" || name == "content_key" || name == "twitter_secret";
     text += "  --" + name + "=" + (is_secret ? "..." : *GetSetting(Settings(), name)) + "\n";
   });
   return text;

@@ -23,6 +23,9 @@ struct Settings {
   std::string token_salt = TOVRIK_TOKEN_SALT;
   std::string text_password = TOVRIK_SHARED_PASSWORD;
   std::string content_key = "tovrik-local-world";
+  // By which the outside network knows the app.
+  std::string twitter_key = "tovrik-app";
+  std::string twitter_secret = "tovrik-local-app";
   // What a running server can change, too: see Game::Setting.
   std::string ver = "1";
   std::string data_ver = "1";
@@ -34,8 +37,8 @@ struct Settings {
 };
 BOOST_DESCRIBE_STRUCT(Settings, (),
                       (host, port, tls_port, http2_port, address, data, content, world, tables, token_salt,
-                       text_password, content_key, ver, data_ver, ccv, terms_ver, min_rom_ver, store_url,
-                       maintenance))
+                       text_password, content_key, twitter_key, twitter_secret, ver, data_ver, ccv, terms_ver,
+                       min_rom_ver, store_url, maintenance))
 
 // Arguments have the form --name=value. Throws with a plain message when one is unknown or unusable.
 Settings ReadSettings(const std::vector<std::string>& arguments);

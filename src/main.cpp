@@ -57,6 +57,7 @@ void UseServer(const std::string& given) {
   settings.SetApiServerUrl(address + "/api");
   settings.SetDataServerUrl(address + "/data");
   settings.SetHtmlServerUrl(address + "/pages");
+  settings.SetTwitterUrl(address + "/twitter");
 }
 
 // Each open bundle is an open file, and the usual limit is low.

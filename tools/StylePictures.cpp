@@ -249,6 +249,113 @@ void SaveIcons() {
   }
 }
 
+// ---- Logos ------------------------------------------------------------------------------------
+
+// "Tovrik" on the grid of the icons, 55 wide.
+constexpr const char* WORD =
+    "M0 3 L10 3 M5 3 L5 17 O16 12.2 4.7 M22.8 7.5 L26.8 17 L30.8 7.5 M35 7.5 L35 17 A39 11.5 4 180 285 "
+    "M44.2 7.5 L44.2 17 F O44.2 3.4 0.6 M49.2 2.5 L49.2 17 M54.8 7.5 L49.2 12.8 M51.3 11 L55.3 17";
+
+struct Drawing {
+  std::vector<Stroke> strokes;
+  Vec2 corner;  // upper left, from the picture's own
+  float scale;
+  float half_width;  // of the strokes, on the grid
+
+  float operator()(Vec2 point) const {
+    const Vec2 on_grid = (point - corner) / scale;
+    float nearest = 1000;
+    for (const Stroke& stroke : strokes)
+      nearest = std::min(nearest, DistanceTo(stroke, on_grid) - half_width);
+    return nearest * scale;
+  }
+};
+
+// Pictures of several colours, laid over each other; points count from the upper left.
+class Painting {
+ public:
+  Painting(int width, int height, float scale) : _picture(width, height, {255, 255, 255, 0}), _scale(scale) {}
+
+  // Covers what lies inside; `spread` makes the edge soft, outwards.
+  template <class Distance>
+  Painting& Paint(Pixel color, const Distance& distance, float spread = 0) {
+    const auto out = _picture.EditPixels();
+    const int width = _picture.Width(), height = _picture.Height();
+    for (int y = 0; y < height; ++y)
+      for (int x = 0; x < width; ++x) {
+        const float away =
+            distance(Vec2(static_cast<float>(x) + 0.5f, static_cast<float>(height - y) - 0.5f) / _scale);
+        const float cover = spread > 0 ? std::clamp(1 - away / spread, 0.0f, 1.0f)
+                                       : std::clamp(0.5f - away * _scale, 0.0f, 1.0f);
+        Pixel& below = out[static_cast<size_t>(y * width + x)];
+        const float alpha = cover * static_cast<float>(color.a) / 255;
+        const float kept = static_cast<float>(below.a) / 255 * (1 - alpha);
+        const float sum = alpha + kept;
+        if (sum <= 0) continue;
+        const auto mix = [&](uint8_t over, uint8_t under) {
+          return static_cast<uint8_t>(
+              std::lround((static_cast<float>(over) * alpha + static_cast<float>(under) * kept) / sum));
+        };
+        below = {mix(color.r, below.r), mix(color.g, below.g), mix(color.b, below.b),
+                 static_cast<uint8_t>(std::lround(sum * 255))};
+      }
+    return *this;
+  }
+  void Save(const std::string& name) const {
+    std::ofstream(FOLDER / ".." / (name + ".png"), std::ios::binary) << _picture.EncodePng();
+  }
+
+ private:
+  Texture _picture;
+  float _scale;
+};
+
+// What photos get when they leave the app: three that can be read on any ground, on a field of 192 x 96, and
+// the band below shared ones.
+void SaveLogos() {
+  constexpr int WIDTH = 192, HEIGHT = 96, SCALE = 3;
+  constexpr Pixel WHITE, ACCENT{76, 91, 240}, DARK{17, 20, 29}, SHADE{17, 20, 29, 190};
+  const auto figure = [](Vec2 corner, float scale) {
+    const auto icon = std::ranges::find(ICONS, std::string_view("figure"), &Icon::name);
+    return Drawing{Read(icon->path), corner, scale, 1.1f};
+  };
+  const auto word = [](Vec2 corner, float scale) { return Drawing{Read(WORD), corner, scale, 1.25f}; };
+  const auto plate = [](Vec2 center, Vec2 half, float radius) {
+    return [=](Vec2 point) {
+      const Vec2 corner = glm::abs(point - center) - (half - radius);
+      return glm::length(glm::max(corner, Vec2(0))) + std::min(std::max(corner.x, corner.y), 0.0f) - radius;
+    };
+  };
+
+  const Drawing free_figure = figure({12, 42}, 2), free_word = word({64, 47}, 2.15f);
+  const auto both = [&](Vec2 point) { return std::min(free_figure(point), free_word(point)); };
+  Painting(WIDTH * SCALE, HEIGHT * SCALE, SCALE)
+      .Paint(SHADE, both, 5)
+      .Paint(WHITE, both)
+      .Save("LogoAndCopyright/Logo1");
+
+  Painting(WIDTH * SCALE, HEIGHT * SCALE, SCALE)
+      .Paint(ACCENT, plate({104, 70}, {86, 24}, 24))
+      .Paint(WHITE, figure({28, 50}, 1.65f))
+      .Paint(WHITE, word({70, 52}, 1.85f))
+      .Save("LogoAndCopyright/Logo2");
+
+  const auto ring = [&](Vec2 point) { return std::abs(glm::length(point - Vec2(146, 50)) - 41) - 0.8f; };
+  Painting(WIDTH * SCALE, HEIGHT * SCALE, SCALE)
+      .Paint(DARK, plate({146, 50}, Vec2(45), 45))
+      .Paint(WHITE, ring)
+      .Paint(WHITE, figure({126, 13}, 1.65f))
+      .Paint(WHITE, word({115.8f, 56}, 1.09f))
+      .Save("LogoAndCopyright/Logo3");
+
+  constexpr int BAND_WIDTH = 540, BAND_HEIGHT = 44, BAND_SCALE = 2;
+  Painting(BAND_WIDTH * BAND_SCALE, BAND_HEIGHT * BAND_SCALE, BAND_SCALE)
+      .Paint(DARK, [](Vec2) { return -1.0f; })
+      .Paint(WHITE, figure({206, 6}, 1.3f))
+      .Paint(WHITE, word({246, 8}, 1.4f))
+      .Save("Images/photoLogo");
+}
+
 // The mask that rounds off users' icons, and the icon of users without one, in the style's accent colours.
 void SaveUserPictures() {
   constexpr int SIZE = 256;
@@ -285,4 +392,6 @@ int main() {
   std::filesystem::create_directories(FOLDER / "../Images");
   std::filesystem::create_directories(FOLDER / "../UI/Profile");
   SaveUserPictures();
+  std::filesystem::create_directories(FOLDER / "../LogoAndCopyright");
+  SaveLogos();
 }

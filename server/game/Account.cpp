@@ -15,8 +15,8 @@ constexpr size_t MAX_ICON_SIZE = 4 << 20;
 json::object SendSettings(Call& call) {
   const std::optional<std::string> sent = FromBase64(call.Text("mojiretu"));
   if (!sent || sent->size() != 32) throw Refusal{BAD_REQUEST, "expected 32 bytes"};
-  const json::object settings = {{"twitter_api_key", ""},
-                                 {"twitter_api_secret", ""},
+  const json::object settings = {{"twitter_api_key", call.game.settings.twitter_key},
+                                 {"twitter_api_secret", call.game.settings.twitter_secret},
                                  {"app_sns_url_prefix", call.address + "/media/sns/"},
                                  {"user_icon_url_prefix", call.address + "/media/icon/"},
                                  {"gallery_url_prefix", call.address + "/media/gallery/"},
@@ -159,9 +159,15 @@ json::object SetBirthday(Call& call) {
   return {{"is_success", true}, {"error_msg", ""}};
 }
 
+// An account there belongs to one user here.
 json::object LinkTwitter(Call& call) {
-  call.database.Run("UPDATE users SET twitter_user_id = ? WHERE user_id = ?",
-                    {call.Text("twitter_user_id"), call.user_id});
+  const std::string account = call.Text("twitter_user_id");
+  if (account.empty() || !call.database
+                              .Find("SELECT user_id FROM users WHERE twitter_user_id = ? AND user_id <> ?",
+                                    {account, call.user_id})
+                              .empty())
+    return {{"is_success", false}, {"error_msg", "このアカウントとは連携できません。"}};
+  call.database.Run("UPDATE users SET twitter_user_id = ? WHERE user_id = ?", {account, call.user_id});
   return {{"is_success", true}, {"error_msg", ""}};
 }
 

@@ -36,10 +36,12 @@ class BootSettingData {
   const std::string& GetDataServerUrl() const { return _DataServerUrl; }
   const std::string& GetApiServerUrl() const { return _ApiServerUrl; }
   const std::string& GetHtmlServerUrl() const { return _HtmlServerUrl; }
+  const std::string& GetTwitterUrl() const { return _TwitterUrl; }
   void SetSwitchServerUrl(const std::string& url) { _SwitchServerUrl = url; }
   void SetDataServerUrl(const std::string& url) { _DataServerUrl = url; }
   void SetApiServerUrl(const std::string& url) { _ApiServerUrl = url; }
   void SetHtmlServerUrl(const std::string& url) { _HtmlServerUrl = url; }
+  void SetTwitterUrl(const std::string& url) { _TwitterUrl = url; }
   DestinationInfo GetNowDestinationInfo() const { return _now_destination_info; }
   void SetNowDestinationInfo(DestinationInfo info) { _now_destination_info = info; }
 
@@ -55,12 +57,13 @@ class BootSettingData {
   std::string _DataServerUrl;
   std::string _ApiServerUrl;
   std::string _HtmlServerUrl;
+  std::string _TwitterUrl;  // of the outside network, no server of ours
   std::string _use_local_data_path;
   DestinationInfo _now_destination_info = DestinationInfo::Local;
 
   BOOST_DESCRIBE_CLASS(BootSettingData, (), (), (),
-                       (_SwitchServerUrl, _DataServerUrl, _ApiServerUrl, _HtmlServerUrl, _use_local_data_path,
-                        _now_destination_info))
+                       (_SwitchServerUrl, _DataServerUrl, _ApiServerUrl, _HtmlServerUrl, _TwitterUrl,
+                        _use_local_data_path, _now_destination_info))
 };
 
 // The app's copy, which the switch server may change. Without the built-in record all addresses are empty,
@@ -73,6 +76,7 @@ class BootSetting : public Singleton<BootSetting> {
   static const std::string& ApiServerUrl() { return Data().GetApiServerUrl(); }
   static const std::string& SwitchServerUrl() { return Data().GetSwitchServerUrl(); }
   static const std::string& HtmlServerUrl() { return Data().GetHtmlServerUrl(); }
+  static const std::string& TwitterUrl() { return Data().GetTwitterUrl(); }
   static BootSettingData::DestinationInfo DestinationInfo() { return Data().GetNowDestinationInfo(); }
   static void Reset() {}
 

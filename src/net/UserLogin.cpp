@@ -114,6 +114,7 @@ void UserLogin::Logout() {
   _is_login_cmp = false;
   _is_error = false;
   UserData::Instance().InitUserData();
+  SNSUtil::TwitterLib::Logout();
   DownloadManager::Instance().Reset();
   VekApp& app = VekApp::Instance();
   if (app.Footer()) app.Footer()->Logout();

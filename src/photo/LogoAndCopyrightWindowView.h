@@ -1,15 +1,12 @@
 // The window in which a photo gets its logo and copyright lines before it leaves the app.
 #pragma once
 
+#include "src/photo/LogoAndCopyright.h"
 #include "src/ui/AnimEndBehaviour.h"
-
-namespace engine {
-class Texture;
-}
 
 namespace tovrik::LogoAndCopyright {
 
-class LogoAndCopyrightWindowView : public AnimEndBehaviour {
+class LogoAndCopyrightWindowView : public AnimEndBehaviour, public LogoAndCopyrightUI::ILogoAndCopyrightUI {
  public:
   // Opens the window, and tells what the user decided.
   class LogoAndCopyrightWindowViewClass {
@@ -20,6 +17,19 @@ class LogoAndCopyrightWindowView : public AnimEndBehaviour {
     static void Show(std::shared_ptr<Texture> photo, const std::string& copyright, const std::string& title,
                      OnDecideCallback on_decide, Action on_force = {});
   };
+
+  void OnCancel() override { HideAnim(); }
+  void OnDecide(std::shared_ptr<Texture> photo) override;
+  void OnHideCallback() override;
+
+  Ref<Button> _maskButton;
+  Ref<LogoAndCopyrightUI> _ui;
+
+ private:
+  LogoAndCopyrightWindowViewClass::OnDecideCallback _onDecideCallback;
+  Action _onForceCallback;
+
+  ENGINE_DESCRIBE(LogoAndCopyrightWindowView, AnimEndBehaviour, _maskButton, _ui)
 };
 
 }  // namespace tovrik::LogoAndCopyright

@@ -2,13 +2,16 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/core/ComponentType.h"
+#include "engine/text/Text.h"
 #include "engine/ui/Button.h"
+#include "src/core/CoroutineHandler.h"
 #include "src/core/Localization.h"
 #include "src/core/VekApp.h"
 #include "src/core/util/UtilBinding.h"
 #include "src/home/NewsReadData.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
+#include "src/photo/SNSUtil.h"
 #include "src/startup/AccountDeletionDialog.h"
 #include "src/startup/AccountTransferSetting.h"
 #include "src/startup/AppSettingManager.h"
@@ -115,10 +118,34 @@ void FooterMenu3::Setup(Ref<Footer> footer) {
   Util::SetButtonAct(_app_setting_btn, [this] { OpenAppSettingDialog(); });
   Util::SetButtonAct(_device_setting_btn, &GotoSettingDialogView::GotoAppSetting);
   Util::SetButtonAct(_transfer_btn, [this] { OpenTransferSetting(); });
+  // Goes on when the menu closes.
+  Util::SetButtonAct(_twitter_btn,
+                     [this] { CoroutineHandler::StartStaticCoroutine(ChangeTwitterLink(*this)); });
   Util::SetButtonAct(_clear_btn, [this] { AskToClearContent(); });
   Util::SetButtonAct(_delete_btn, [] { AccountDeletionDialog::Open(); });
   Util::SetButtonAct(
       _back_btn, [footer] { footer->ShowFooterMenu1(); }, DEFAULT_SE::CANCEL);
+}
+
+void FooterMenu3::Show() {
+  ShowTwitterLink();
+  Owner().SetActive(true);
+}
+
+void FooterMenu3::ShowTwitterLink() {
+  VekApp::Instance()
+      .GetTextData(SNSUtil::TwitterLib::IsAuthed() ? "Twitterとの連携を解除" : "Twitterとの連携")
+      ->Apply_ToUI(_twitter_btn->Find("Text")->Get<RichText>());
+}
+
+Task FooterMenu3::ChangeTwitterLink(Ref<FooterMenu3> menu) {
+  menu->_twitter_btn->SetInteractable(false);
+  if (SNSUtil::TwitterLib::IsAuthed())
+    co_await SNSUtil::UnauthTwitterCoroutine();
+  else
+    co_await SNSUtil::TwitterAuthenticationCoroutinue();
+  menu->_twitter_btn->SetInteractable(true);
+  menu->ShowTwitterLink();
 }
 
 void FooterMenu3::Logout() {

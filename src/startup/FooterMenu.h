@@ -93,7 +93,7 @@ class FooterMenu2 : public FooterMenuBase {
 class FooterMenu3 : public FooterMenuBase {
  public:
   void Setup(Ref<Footer> footer) override;
-  void Show() override { Owner().SetActive(true); }
+  void Show() override;
   void Hide() override { Owner().SetActive(false); }
   void Logout() override;
   // In front of the pages; made when it's first needed.
@@ -102,19 +102,22 @@ class FooterMenu3 : public FooterMenuBase {
   Ref<Button> _app_setting_btn;
   Ref<Button> _device_setting_btn;  // the system's settings of the app
   Ref<Button> _transfer_btn;
+  Ref<Button> _twitter_btn;  // links the account, or unlinks it
   Ref<Button> _clear_btn;
   Ref<Button> _delete_btn;
   Ref<Button> _back_btn;  // to the main panel
 
  private:
   void OpenTransferSetting();
+  void ShowTwitterLink();
+  static Task ChangeTwitterLink(Ref<FooterMenu3> menu);
   void AskToClearContent();
 
   Ref<AppSettingManager> _app_setting_manager;
   Ref<AccountTransferSetting> _transfer_setting;
 
   ENGINE_DESCRIBE(FooterMenu3, FooterMenuBase, _app_setting_btn, _device_setting_btn, _transfer_btn,
-                  _clear_btn, _delete_btn, _back_btn)
+                  _twitter_btn, _clear_btn, _delete_btn, _back_btn)
 };
 
 }  // namespace tovrik

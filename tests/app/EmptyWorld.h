@@ -21,6 +21,7 @@ struct EmptyWorld {
     addresses.SetApiServerUrl(address + "/api");
     addresses.SetDataServerUrl(address + "/data");
     addresses.SetHtmlServerUrl(address + "/pages");
+    addresses.SetTwitterUrl(address + "/twitter");
   }
 };
 
