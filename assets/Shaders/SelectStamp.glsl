@@ -10,7 +10,7 @@ float AlphaAt(vec2 point) {
 vec4 Shade() {
   vec4 result = texture(_main_tex, uv) * color;
   if (Select == 0) return result;
-  vec2 width = fwidth(uv) * 8.0;
+  vec2 width = fwidth(uv) * 4.0;
   float least = 1.0;
   for (int i = 0; i < 12; ++i) {
     float angle = float(i) * 0.5235988;

@@ -1,4 +1,4 @@
-// The ten stickers. Three of them are made of light, which is added to the photo.
+// The stickers. Some of them are made of light, which is added to the photo.
 #include "content/sculptor/Easel.h"
 #include "content/sculptor/Solids.h"
 
@@ -8,7 +8,7 @@ namespace sculptor {
 
 namespace {
 
-constexpr int SIZE = 512;
+constexpr int SIZE = 1152;  // they stay sharp when they fill the photo
 constexpr Color CORAL = Hex(0xFF7F6E);
 constexpr Color GOLD = Hex(0xFFC94D);
 constexpr Color TEAL = Hex(0x2FB8AE);
@@ -106,6 +106,54 @@ Shape Crown() {
   return crown;
 }
 
+Shape Bow() {
+  Shape bow;
+  for (const float side : {-1.0f, 1.0f}) {
+    const Area tail = Polygon(
+        {{0.02f * side, 0.02f}, {0.2f * side, -0.4f}, {0.28f * side, -0.3f}, {0.4f * side, -0.3f}}, 0.03f);
+    bow += Shaded(Cushion(tail, 0.12f), Hex(0xD8445C), Hex(0xF0708A)).Moved({0, 0, -0.05f});
+    const Area loop = Polygon({{0.02f * side, 0.04f},
+                               {0.3f * side, 0.27f},
+                               {0.44f * side, 0.2f},
+                               {0.44f * side, -0.1f},
+                               {0.3f * side, -0.16f}},
+                              0.06f);
+    bow += Shaded(Cushion(loop, 0.26f), Hex(0xF0566F), Hex(0xFF9DB0));
+    bow += Tube({{0.1f * side, 0.05f, 0.09f}, {0.22f * side, 0.08f, 0.125f}, {0.32f * side, 0.11f, 0.125f}},
+                0.01f, 8, 5)
+               .Colored(Hex(0xD8445C));
+  }
+  return bow +
+         Shaded(Ball({0.105f, 0.115f, 0.1f}, 28), Hex(0xE04C66), Hex(0xFF9DB0)).Moved({0, 0.04f, 0.07f});
+}
+
+Shape Notes() {
+  const Area outline = [](Vec2 p) {
+    const Vec2 seen(-p.x, p.y);
+    const Area bar = Polygon({{-0.16f, 0.22f}, {0.34f, 0.34f}, {0.34f, 0.2f}, {-0.16f, 0.08f}}, 0.025f);
+    const Area stems = RoundedBox({-0.135f, -0.04f}, {0.07f, 0.52f}, 0.03f) ||
+                       RoundedBox({0.315f, 0.08f}, {0.07f, 0.52f}, 0.03f);
+    const Area heads = Oval({-0.235f, -0.29f}, {0.145f, 0.115f}) || Oval({0.215f, -0.17f}, {0.145f, 0.115f});
+    return (bar || stems || heads)(seen);
+  };
+  return Shaded(Cushion(outline, 0.2f, 0.013f), Hex(0x6A4FD8), Hex(0xA48CFF));
+}
+
+Shape Burst() {
+  Shape burst = Shaded(Cushion(StarArea(11, 0.68f), 0.14f), Hex(0xE8432E), Hex(0xFF7A4A));
+  burst += Shaded(Cushion(StarArea(11, 0.7f), 0.14f).Scaled({0.76f, 0.76f, 1}), Hex(0xFFB52E), Hex(0xFFE36A))
+               .Moved({0, -0.005f, 0.05f});
+  for (const float side : {-1.0f, 1.0f}) {
+    const float x = 0.075f * side;
+    burst +=
+        Tube({{{x * 0.85f, -0.05f, 0.14f}, Vec2(0.028f)}, {{x * 1.15f, 0.16f, 0.14f}, Vec2(0.048f)}}, 16, 6)
+            .Colored(WHITE)
+            .In(GLOSSY);
+    burst += Ball(Vec3(0.036f), 20).Moved({x * 0.78f, -0.145f, 0.14f}).Colored(WHITE).In(GLOSSY);
+  }
+  return burst;
+}
+
 // ---- Of light -------------------------------------------------------------------------------------
 
 void Shine(Canvas& canvas, const Area& area, Color color, float halo) {
@@ -163,12 +211,78 @@ std::shared_ptr<Texture> Bolt() {
   return canvas.Picture();
 }
 
+std::shared_ptr<Texture> ShootingStar() {
+  Canvas canvas(SIZE, SIZE, {1, 0.92f, 0.6f, 0});
+  const Vec2 head(0.72f, 0.74f);
+  const std::tuple<Vec2, float, Color> tails[] = {{{0.1f, 0.13f}, 0.07f, Hex(0xFFD874)},
+                                                  {{0.2f, 0.07f}, 0.045f, Hex(0xFFB8A0)},
+                                                  {{0.06f, 0.27f}, 0.045f, Hex(0x9CEBE0)}};
+  for (const auto& [end, width, color] : tails) {
+    const float length = glm::distance(head, end);
+    const auto fading = [=, color = color, end = end](Vec2 p) {
+      const float along = std::clamp(glm::dot(p - end, head - end) / (length * length), 0.0f, 1.0f);
+      return color.WithAlpha(0.75f * along * along);
+    };
+    canvas.Fill(Stroke({end, glm::mix(end, head, 0.5f), head}, 0.004f, width), fading, 0.03f);
+  }
+  Shine(canvas, At(StarArea(), head, 0.42f, 14), Hex(0xFFD874), 0.06f);
+  Shine(canvas, At(Sparkle(), {0.34f, 0.62f}, 0.16f), Hex(0x9CEBE0), 0.02f);
+  Shine(canvas, At(Sparkle(), {0.62f, 0.3f}, 0.2f), Hex(0xFFB8A0), 0.02f);
+  return canvas.Picture();
+}
+
+std::shared_ptr<Texture> Hearts() {
+  Canvas canvas(SIZE, SIZE, {1, 0.7f, 0.8f, 0});
+  Shine(canvas, At(HeartArea(), {0.42f, 0.42f}, 0.62f, 10), Hex(0xFF8FB4), 0.07f);
+  Shine(canvas, At(HeartArea(), {0.78f, 0.72f}, 0.32f, -14), Hex(0xFFC08F), 0.04f);
+  Shine(canvas, At(HeartArea(), {0.3f, 0.84f}, 0.2f, 16), Hex(0xD9A6FF), 0.03f);
+  Shine(canvas, At(HeartArea(), {0.86f, 0.3f}, 0.15f, 8), Hex(0xD9A6FF), 0.025f);
+  return canvas.Picture();
+}
+
+// Lamps far behind what the lens looks at.
+std::shared_ptr<Texture> Bokeh() {
+  Canvas canvas(SIZE, SIZE, {1, 0.9f, 0.7f, 0});
+  const Color colors[] = {Hex(0xFFD08A), Hex(0xFF9E8A), Hex(0x8FE3FF), Hex(0xFFF0B8), Hex(0xC9A8FF)};
+  for (int i = 0; i < 17; ++i) {
+    const float turn = 2.39996f * static_cast<float>(i), out = 0.098f * std::sqrt(static_cast<float>(i));
+    const float radius = 0.045f + 0.021f * static_cast<float>(i * 7 % 4);
+    const Vec2 middle = Vec2(0.5f) + Vec2(std::cos(turn), std::sin(turn)) * out;
+    const Color color = colors[i % 5];
+    canvas.Fill(Oval(middle, Vec2(radius)), color.WithAlpha(0.45f), 0.008f);
+    canvas.Fill(Oval(middle, Vec2(radius)) && !Oval(middle, Vec2(radius - 0.007f)), color.WithAlpha(0.6f),
+                0.006f);
+  }
+  return canvas.Picture();
+}
+
+// The smallest square in the middle that has all of it: it fills the frame with which it is turned. Light
+// that would reach beyond the edge fades there.
+std::shared_ptr<Texture> WithoutRim(const Texture& picture) {
+  const int size = picture.Width();
+  const auto from_edge = [size](int x, int y) { return std::min({x, y, size - 1 - x, size - 1 - y}); };
+  int rim = size / 2;
+  for (int y = 0; y < size; ++y)
+    for (int x = 0; x < size; ++x)
+      if (picture.At(x, y).a > 3) rim = std::min(rim, from_edge(x, y));
+  auto cut = picture.Cut(rim, rim, size - 2 * rim, size - 2 * rim);
+  if (rim > 0) return cut;
+  const std::span<Pixel> pixels = cut->EditPixels();
+  const int fading = size / 16;
+  for (int y = 0; y < size; ++y)
+    for (int x = 0; x < size; ++x) {
+      uint8_t& alpha = pixels[static_cast<size_t>(y * size + x)].a;
+      alpha = static_cast<uint8_t>(alpha * std::min(from_edge(x, y), fading) / fading);
+    }
+  return cut;
+}
+
 }  // namespace
 
 void PaintStamps(Easel& easel) {
   const auto save = [&easel](int id, const Texture& picture) {
     const std::string number = std::to_string(1'000'000 + id).substr(1);
-    easel.Save("stamp/" + number, picture);
+    easel.Save("stamp/" + number, *WithoutRim(picture));
   };
   const auto take = [&easel](const Shape& shape, Vec3 degrees) {
     return Sticker(*easel.Take(shape, SIZE, degrees));
@@ -183,6 +297,12 @@ void PaintStamps(Easel& easel) {
   save(8, *take(Gear(), {8, 14, 8}));
   save(9, *take(Bubble(), {4, 8, 4}));
   save(10, *take(Crown(), {8, 10, 8}));
+  save(11, *take(Bow(), {6, 8, 6}));
+  save(12, *take(Notes(), {6, 10, 6}));
+  save(13, *take(Burst(), {4, 8, 6}));
+  save(14, *ShootingStar());
+  save(15, *Hearts());
+  save(16, *Bokeh());
 }
 
 }  // namespace sculptor

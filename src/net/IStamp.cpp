@@ -36,6 +36,7 @@ Task LoadStampSprite(Ref<Image> image, std::shared_ptr<const MStampModel> row, A
   const auto sprite = co_await LoadSprite(row);
   if (!image) co_return;
   if (sprite) {
+    sprite->texture->SetSurface(Texture::Edge::Clamp, Texture::Edge::Clamp);  // also smooth when it is small
     image->OwnMaterial().Set("_Texture2D", sprite->texture);
     image->SetSprite(sprite);
     image->SizeToSprite();

@@ -57,7 +57,7 @@ TEST_F(WorldSelect, LeadsIntoTheEditorOfTheChosenWorld) {
        "IS_DIORAMA_PRESET#0");
   app.Wait(1);
   app.TakePicture("world-select");
-  EXPECT_EQ(Worlds(), "灯りの街: 1 1 2 1 2\n鋼の地平: 1 1 2 1 1\n");
+  EXPECT_EQ(Worlds(), "灯りの街: 1 1 2 5 2\n鋼の地平: 1 1 2 5 1\n");
 
   TapAndWait(first);
   app.TakePicture("world-select-info");
