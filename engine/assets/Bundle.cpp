@@ -202,6 +202,7 @@ BundleRequest Bundle::OpenAsync(std::unique_ptr<ReadStream> stream, const std::s
   // Calls that are kept can be copied, streams can't.
   const auto shared = std::make_shared<std::unique_ptr<ReadStream>>(std::move(stream));
   RunElsewhere([shared, name, opening = request._opening] {
+    if (opening.use_count() == 1) return;  // nobody waits for it any more
     try {
       opening->bundle = Read(std::move(*shared), name);
       opening->decoded = opening->bundle->DecodeAhead();

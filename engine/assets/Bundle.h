@@ -39,7 +39,7 @@ class Bundle : public AssetSource {
   // `name` is for messages. Damaged archives give none and a log line; so does a missing stream.
   static std::shared_ptr<Bundle> Open(std::unique_ptr<ReadStream> stream, const std::string& name);
   // Works elsewhere, and also decodes the pictures, sounds and models there, so that loading them is quick.
-  // Of large collections it leaves most as they are.
+  // Of large collections it leaves most as they are. A request that is dropped before its turn costs nothing.
   static BundleRequest OpenAsync(std::unique_ptr<ReadStream> stream, const std::string& name);
 
   using AssetSource::Load;

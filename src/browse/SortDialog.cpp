@@ -71,7 +71,8 @@ SortData SortDialog::LoadSortData(const std::string& save_name, SortOrder order,
   const auto saved = ReadSavedRecord<SortData>(path, "ソート設定【" + save_name + "】を読み込みました");
   if (saved) return *saved;
   const SortData data{static_cast<int>(order), static_cast<int>(type)};
-  WriteSavedRecord(data, path, "ソート設定【" + save_name + "】は存在しません");
+  // A damaged file stays until the next choice.
+  if (!SavedText::Read(path)) WriteSavedRecord(data, path, "ソート設定【" + save_name + "】は存在しません");
   return data;
 }
 

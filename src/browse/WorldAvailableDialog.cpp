@@ -1,14 +1,10 @@
 #include "src/browse/WorldAvailableDialog.h"
 
 #include "engine/core/ComponentType.h"
-#include "engine/ui/Button.h"
 #include "src/browse/IconRow.h"
 #include "src/content/MDataMgr.h"
 #include "src/content/TextTables.h"
-#include "src/core/VekApp.h"
-#include "src/core/util/UtilBinding.h"
 #include "src/core/util/UtilLoader.h"
-#include "src/ui/AndroidBackButtonMgr.h"
 
 namespace tovrik {
 
@@ -32,13 +28,6 @@ void WorldAvailableDialog::SetData(int title_id, int item_type, int item_id) {
     master.SetText(row->_name_text, world->disp_name_id);
   }
   _no_world_obj->SetActive(worlds.empty());
-  Util::SetButtonAct(
-      _close_button, [this] { Hide(); }, DEFAULT_SE::CANCEL);
-}
-
-void WorldAvailableDialog::Show() {
-  Owner().SetActive(true);
-  VekApp::Instance().AndroidBackBtnMgr().AddBackBtnAct([dialog = Ref(*this)] { dialog->Hide(); }, Owner());
 }
 
 }  // namespace tovrik

@@ -136,17 +136,11 @@ std::vector<WorldSelectListView::Row> WorldSelectListView::CreateRows() const {
 
 bool WorldSelectListView::CheckInputText(const WorldScrollItemModel& row) const {
   using FigureFilter::InputSearchType;
-  const std::string& searched = _figure_filter_data.input_text;
-  const auto contains = [&searched](const std::string& name) {
-    return name.find(searched) != std::string::npos;
-  };
-  if (searched.empty()) return true;
-  if (_figure_filter_data.IsSearched(InputSearchType::Title) &&
-      std::ranges::any_of(row._model->GetEntryTitleIdList(), [&](int title_id) {
-        return contains(MDataMgr::Instance().GetTitleName(title_id));
-      }))
-    return true;
-  return _figure_filter_data.IsSearched(InputSearchType::World) && contains(row._disp_name);
+  const FigureFilter::FigureFilterData& filter = _figure_filter_data;
+  return filter.input_text.empty() || filter.Finds(InputSearchType::World, row._disp_name) ||
+         std::ranges::any_of(row._model->GetEntryTitleIdList(), [&](int title_id) {
+           return filter.Finds(InputSearchType::Title, MDataMgr::Instance().GetTitleName(title_id));
+         });
 }
 
 void WorldSelectListView::SortList(std::vector<Row>& rows) const {

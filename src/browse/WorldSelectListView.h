@@ -1,8 +1,8 @@
 // The worlds as a list, with what the user has and has made in each.
 #pragma once
 
+#include "src/browse/FigureFilterDialog.h"
 #include "src/browse/SortDialog.h"
-#include "src/browse/WorldFilterDialog.h"
 #include "src/ui/VekVerticalScrollView.h"
 
 namespace engine {

@@ -117,7 +117,7 @@ void ABMgr::DATA::UnloadBundle() {
   const auto bundle = _ab_create_request ? _ab_create_request->Result() : nullptr;
   if (bundle)
     bundle->Unload();
-  else
+  else if (IsLoadEndOrError())
     VekDbg::LogError(FilePath() + ":アセットバンドルデータなし");
   _ab_create_request.reset();
   _status = STATUS::ERROR;  // whoever still waits goes on without it

@@ -4,8 +4,6 @@
 
 #include "engine/text/Text.h"
 
-#include <unicode/coll.h>
-
 namespace tovrik {
 
 TABLE_ROWS(MBrandModel)
@@ -65,12 +63,7 @@ MWorldExclusionModelMgr::List MWorldExclusionModelMgr::FindFromWorldId(int world
 // ---- Copyrights -------------------------------------------------------------------------------
 
 std::string CopyrightBuilder::GetCopyrightText() {
-  UErrorCode error = U_ZERO_ERROR;
-  const icu::Locale language(LanguageCodes::GetCode(CurrentLanguage()).c_str());
-  const std::unique_ptr<icu::Collator> order(icu::Collator::createInstance(language, error));
-  std::ranges::sort(_list, [&](const std::string& a, const std::string& b) {
-    return order ? order->compareUTF8(a, b, error) == UCOL_LESS : a < b;
-  });
+  std::ranges::sort(_list, {}, TextOrder());
   std::string text;
   for (const std::string& line : _list) text += line + "\n";
   return text;

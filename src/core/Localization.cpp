@@ -12,6 +12,8 @@
 #include "src/core/util/UtilBinding.h"
 #include "src/core/util/UtilText.h"
 
+#include <unicode/coll.h>
+
 namespace tovrik {
 
 ENGINE_COMPONENT(LocalizationString)
@@ -61,6 +63,19 @@ void ReplaceAll(std::string& text, std::string_view what, std::string_view by) {
 LocalizationType CurrentLanguage() {
   return VekApp::IsSetup() ? VekApp::Instance().GetAppSettingData().GetLocalizationType()
                            : LocalizationType::Jp;
+}
+
+std::function<std::string(const std::string&)> TextOrder() {
+  UErrorCode error = U_ZERO_ERROR;
+  const icu::Locale language(LanguageCodes::GetCode(CurrentLanguage()).c_str());
+  const std::shared_ptr<icu::Collator> order(icu::Collator::createInstance(language, error));
+  if (!order) return std::identity();
+  return [order](const std::string& text) {
+    const icu::UnicodeString units = icu::UnicodeString::fromUTF8(text);
+    std::string key(static_cast<size_t>(order->getSortKey(units, nullptr, 0)), '\0');
+    order->getSortKey(units, reinterpret_cast<uint8_t*>(key.data()), static_cast<int32_t>(key.size()));
+    return key;
+  };
 }
 
 const std::string& LanguageCodes::GetCode(LocalizationType type) {

@@ -19,6 +19,9 @@ BOOST_DESCRIBE_ENUM(LocalizationType, None, Jp, En, Fr, De, Ko, Zh_TW, Es)
 // The language that the app speaks now, from the user settings.
 LocalizationType CurrentLanguage();
 
+// Gives texts keys that sort as the present language orders them.
+std::function<std::string(const std::string& text)> TextOrder();
+
 class LanguageCodes {
  public:
   // "ja", "en", "fr", "de", "ko", "zh-TW", "es"; "ja" for None and for numbers that stand for no language.

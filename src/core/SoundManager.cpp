@@ -119,6 +119,11 @@ std::shared_ptr<AudioClip> SoundManager::FindToPlay(SoundType kind, int id) cons
 
 // ---- Music ------------------------------------------------------------------------------------
 
+void SoundManager::PlayEditBGM() {
+  const Ref<SoundManager> sound = VekApp::Instance().Sound();
+  if (sound) sound->PlayLoadBGM(Settings().edit_bgm_id);
+}
+
 void SoundManager::PlayLoadBGM(int id, float volume, FADE_TYPE fade_type, float fade_time) {
   _requested_bgm_id = id;
   if (id == _playing_bgm_id) return;

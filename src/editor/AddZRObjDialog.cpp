@@ -49,18 +49,12 @@ void AddZRObjDialog::Clear() {
 }
 
 Scroller::Rows AddZRObjDialog::CreateAddZRObjScrollerDataList() const {
-  const MDataMgr& master = MDataMgr::Instance();
-  const InventoryItem& inventory = InventoryItem::OfUser();
   const auto rows = std::make_shared<std::vector<Scroller::Row>>();
   for (const auto& package : _series_tabs->GetPackageList()) {
     const auto row = std::make_shared<AddZRObjScrollerData>();
-    row->key = row->name = package->name;
-    row->SetText(master.GetTextData(package->disp_name_id));
-    row->SetItemIcon(MDataMgr::GetItemTypeForZRType(static_cast<int>(package->zr_type)), package->id);
-    row->cost = package->cost;
-    row->possession_count = inventory.GetHaveItemNum(package->zr_type, package->id);
+    row->SetPackage(*package);
+    row->possession_count = InventoryItem::OfUser().GetHaveItemNum(package->zr_type, package->id);
     row->usage_count = _zr_diorama->GetZRObjCount_forZRPackageId(package->id);
-    row->is_getting = inventory.IsHaveItem(package->zr_type, package->id, 0, 0);
     rows->push_back(row);
   }
   return rows;

@@ -5,7 +5,6 @@
 #include "engine/ui/Button.h"
 #include "src/content/MDataMgr.h"
 #include "src/core/AnalysisLogData.h"
-#include "src/core/AppSettingData.h"
 #include "src/core/LightLoadingPanel.h"
 #include "src/core/Localization.h"
 #include "src/core/SoundManager.h"
@@ -50,8 +49,7 @@ void DioramaSelectScroller::UpdateItemView(int index, SceneObject& view) {
 // ---- The page ---------------------------------------------------------------------------------
 
 void DioramaSelectPage::OnPlayBgm() {
-  const VekApp& app = VekApp::Instance();
-  if (app.Sound()) app.Sound()->PlayLoadBGM(app.GetAppSettingData().edit_bgm_id);
+  SoundManager::PlayEditBGM();
 }
 
 void DioramaSelectPage::StartFrame() {
@@ -61,10 +59,7 @@ void DioramaSelectPage::StartFrame() {
     Do(&DioramaSelectPage::Open, std::static_pointer_cast<DioramaSelectScrollerData>(row)->slot_num);
   };
   _list->_more_listener = [this](const Scroller::Row& row) { OpenMenu(row); };
-  // As many in a line as there is room for.
-  const float cell = _list->Find("Viewport/Content/BaseObj")->Rect().Width() + _list->_space_horizontal;
-  const float width = _list->Owner().Rect().Width() + _list->_space_horizontal;
-  _list->_max_column_count = std::max(static_cast<int>(width / cell), 1);
+  _list->FillWidth();
   ReadDioramas();
   VekApp::Instance().FadeInScene();
 }
@@ -166,16 +161,7 @@ TaskOf<bool> DioramaSelectPage::AskToOpenWithout(std::vector<MissingZRObjData> m
     if (names[i].second > 1) text->text += " ×" + std::to_string(names[i].second);
   }
   if (names.size() > MAX_LINES) text->text += "\n…";
-  return Ask(TextOf("このまま開きますか？"), text, "開く");
-}
-
-TaskOf<bool> DioramaSelectPage::Ask(TextData title, TextData text, std::string yes) {
-  std::optional<bool> answer;
-  _confirm_dialog->OpenDialog(
-      title, text, [&answer] { answer = false; }, [&answer] { answer = true; });
-  _confirm_dialog->ChangeOkButtonText(TextOf(yes));
-  co_await Until{[&answer] { return answer.has_value(); }};
-  co_return *answer;
+  return _confirm_dialog->Ask(TextOf("このまま開きますか？"), text, "開く");
 }
 
 // ---- Changing what is there -------------------------------------------------------------------
@@ -214,7 +200,7 @@ Task DioramaSelectPage::Delete(int slot_num) {
   const ZRDiorama::ModelPtr diorama = slots.GetZRDioramaModel_bySlotNum(slot_num);
   const auto text = TextOf("元には戻せません。")->Clone();
   text->text = diorama->name + "\n\n" + text->text;
-  if (!co_await Ask(TextOf("ジオラマを削除しますか？"), text, "削除する")) co_return;
+  if (!co_await _confirm_dialog->Ask(TextOf("ジオラマを削除しますか？"), text, "削除する")) co_return;
   SlotFiles::Delete(DioramaSlotService::GetZRDioramaDataPath(slot_num));
   slots.RemoveZRDioramaData(diorama);
   ShowDioramas();

@@ -15,7 +15,6 @@ namespace tovrik {
 class ClosableWindow;
 class ConfirmDialog;
 class CreateDataNameChangeDialog;
-struct LocalizationTextData;
 
 struct DioramaSelectScrollerData : ScrollerData {
   int slot_num = -1;
@@ -54,8 +53,6 @@ class DioramaSelectPage : public PageBase {
   Ref<CreateDataNameChangeDialog> _name_change_dialog;
 
  private:
-  using TextData = std::shared_ptr<LocalizationTextData>;
-
   void ReadDioramas();
   void ShowDioramas();
   // One thing at a time: what is asked for during another is left out.
@@ -67,7 +64,6 @@ class DioramaSelectPage : public PageBase {
   Task Delete(int slot_num);
   // As it is now on the device; none after telling the user that it can't be read.
   ZRDiorama::ModelPtr Load(int slot_num);
-  TaskOf<bool> Ask(TextData title, TextData text, std::string yes);
   TaskOf<bool> AskToOpenWithout(std::vector<MissingZRObjData> missing);
 
   TaskHandle _work;

@@ -51,11 +51,7 @@ void EditPage_Sub_DioramaEdit::ShowDioramaBaseList(const SeriesTabs& tabs) {
   for (const auto& package : tabs.GetPackageList()) {
     const int owned = InventoryItem::OfUser().GetHaveItemNum(package->zr_type, package->id);
     const auto row = std::make_shared<DioramaBaseSelectScrollerData>();
-    row->key = row->name = package->name;
-    row->SetText(MDataMgr::Instance().GetTextData(package->disp_name_id));
-    row->SetItemIcon(ItemTypeOf(*package), package->id);
-    row->cost = package->cost;
-    row->is_getting = owned > 0;
+    row->SetPackage(*package);
     row->allocable_num = package->name == now_diorama_bg_name ? std::max(owned - 1, 0) : owned;
     rows->push_back(row);
   }

@@ -56,6 +56,14 @@ void EditPage_Sub_DioramaEdit::init_FigureMode(Ref<ZRObj> figure) {
   MissionService::Instance().AddMissionCnt("LOOK_FIGURE_DAILY", 1);
 }
 
+ZRPose::MODEL EditPage_Sub_DioramaEdit::CreatePoseSnapshot() const {
+  return _zr_diorama->_zr_obj_list.front()->CreateZRPose("", -1)->CreateModel();
+}
+
+void EditPage_Sub_DioramaEdit::SetPoseKept() {
+  if (_page.IsEditMode_Figure2()) _kept_pose = CreatePoseSnapshot();
+}
+
 // Right, left, off.
 void EditPage_Sub_DioramaEdit::ChangeTurntable() {
   using enum EditPage::TURNTABLE_MODE;

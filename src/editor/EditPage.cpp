@@ -51,8 +51,7 @@ void EditPage::OnPreStartFrame() {
 }
 
 void EditPage::OnPlayBgm() {
-  const VekApp& app = VekApp::Instance();
-  if (app.Sound()) app.Sound()->PlayLoadBGM(app.GetAppSettingData().edit_bgm_id);
+  SoundManager::PlayEditBGM();
 }
 
 void EditPage::StartFrame() {

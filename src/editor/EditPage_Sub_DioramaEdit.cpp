@@ -102,6 +102,7 @@ TaskOf<bool> EditPage_Sub_DioramaEdit::LoadContent() {
         _page._zr_base, _page.GetParam_String("ZR_NAME", FIRST_FIGURE),
         _page.GetParam_String("POSE_NAME", ZRPose::s_GetUniqueName(true, "Pose0", -1)), true);
     if (!figure) co_return true;
+    SetPoseKept();
     if (_page.GetParam_String("SHOULD_RECOVER_WORK_DATA") == "1")
       if (const auto pose = ZRPose::CreateLoad_fromFile(WorkingDataService::GetFigurePoseWorkDataPath()))
         figure->SetZRPose(pose, true);

@@ -72,7 +72,9 @@ class EditPage_Sub_DioramaEdit final : public WorkingDataService::IEdit {
   void UpdateDioramaUndoUI();
   void Undo();
   void Redo();
-  bool IsValEqual() const;  // to its saved slot
+  // To its saved slot. A single figure has a pose that is in its lists.
+  bool IsValEqual() const;
+  void SetPoseKept();  // the single figure's present one is in them
   ZRDiorama::ModelPtr GetZRDioramaModelForTmpSave() override;
   int GetNowCost() const;
   void UpdateCostDisplay();
@@ -106,7 +108,7 @@ class EditPage_Sub_DioramaEdit final : public WorkingDataService::IEdit {
   };
   TaskOf<SaveResult> SaveDioramaData();
   static std::string CreateTemplateDioramaName();
-  // Runs the action once the user has saved, or doesn't want to.
+  // For what is edited, a diorama or a pose: runs the action once the user has saved it, or doesn't want to.
   void ShowDioramaSaveCheckDialog(Action next_act);
   Task StartDioramaNameChange();
 
@@ -184,8 +186,10 @@ class EditPage_Sub_DioramaEdit final : public WorkingDataService::IEdit {
   // The single figure.
   void ChangeTurntable();
   void ShowTurntable();
+  ZRPose::MODEL CreatePoseSnapshot() const;
 
   EditPage& _page;
+  ZRPose::MODEL _kept_pose;  // of the single figure, as it was last in its lists
   std::vector<std::shared_ptr<const ZRDiorama::MODEL>> _zr_diorama_edit_log_list;  // the oldest first
   size_t _zr_diorama_edit_log_index = 0;  // the entry that is shown; past the last: something newer
   int _diorama_limit_figure_cost;

@@ -9,6 +9,7 @@
 #include "src/editor/tools/CreateDataNameChangeDialog.h"
 #include "src/editor/tools/DioramaSaveCheckDialog.h"
 #include "src/editor/tools/DioramaSaveSlotDialog.h"
+#include "src/editor/tools/ZRObj_PoseEditExtension.h"
 #include "src/figure/DioramaSlotService.h"
 #include "src/figure/SlotFiles.h"
 #include "src/figure/ZRDioramaService.h"
@@ -71,8 +72,14 @@ Task EditPage_Sub_DioramaEdit::SaveCheck(Action next_act) {
     if (answer == CANCEL) co_return;
     if (answer == NOT_SAVE) break;
     // Whoever wanted to save doesn't lose it by leaving.
-    const SaveResult result = co_await SaveDioramaData();
-    if (result.is_save && result.is_successful) break;
+    bool is_saved = false;
+    if (_page.IsEditMode_Figure2()) {
+      is_saved = co_await _zr_obj_pose_edit_extension->SavePoseData(_select_zr_obj);
+    } else {
+      const SaveResult result = co_await SaveDioramaData();
+      is_saved = result.is_save && result.is_successful;
+    }
+    if (is_saved) break;
   }
   Run(next_act);
 }

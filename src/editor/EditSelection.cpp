@@ -307,7 +307,7 @@ void EditPage_Sub_DioramaEdit::BindPoseing(Ref<ZRObj> figure) {
     _page.StartTask(_page.StartPoseSelectCorutine(figure, [this] { UpdateCostDisplay(); }));
   });
   Util::SetButtonAct(panel._step_ui_poseing_save_btn,
-                     [this] { _page.StartTask(_zr_obj_pose_edit_extension->SavePoseData()); });
+                     [this, figure] { _page.StartTask(_zr_obj_pose_edit_extension->SavePoseData(figure)); });
   Util::SetButtonAct(panel._step_ui_poseing_notselected_parts_btn, [this] {
     _zr_obj_pose_edit_extension->CancelCtrlPoint();
     _zr_obj_pose_edit_extension->StartPartsSelectDlg();

@@ -191,7 +191,7 @@ void EditPage_Sub_DioramaEdit::SetupStepHeader() {
   Util::SetButtonAct(header._step_ui_back_btn, [] { Run(VekApp::Instance().Footer()->_back_btn_act); });
   Util::SetButtonAct(header._step_ui_menu_btn, [this] {
     const Action open_menu = [] { VekApp::Instance().Footer()->ShowMenuList(); };
-    if (_page.IsEditMode_Figure2() || IsValEqual())
+    if (IsValEqual())
       open_menu();
     else
       ShowDioramaSaveCheckDialog(open_menu);
@@ -200,13 +200,16 @@ void EditPage_Sub_DioramaEdit::SetupStepHeader() {
 
 void EditPage_Sub_DioramaEdit::Leave() {
   if (IsPoseEditing()) return Run(_pose_edit_end_act);
-  VekApp& app = VekApp::Instance();
-  if (_page.IsEditMode_Figure2()) {
-    // From the photos back to the figure, and only from there out of the editor.
-    if (IsPhotographingStep()) return ChangeDioramaStep(STEP_ITEMS::DIORAMA_FIGURE_VIEW);
-    return app.LoadScene("figure_select");
-  }
-  const Action leave = [&app] { app.LoadScene("diorama_select", app.PrevScene().GetHeadSceneParam()); };
+  const bool is_figure = _page.IsEditMode_Figure2();
+  // From the photos back to the figure, and only from there out of the editor.
+  if (is_figure && IsPhotographingStep()) return ChangeDioramaStep(STEP_ITEMS::DIORAMA_FIGURE_VIEW);
+  const Action leave = [this, is_figure] {
+    VekApp& app = VekApp::Instance();
+    if (is_figure)
+      app.LoadScene("figure_select", "ZR_NAME=" + _select_zr_obj->GetZRPackageName());
+    else
+      app.LoadScene("diorama_select", app.PrevScene().GetHeadSceneParam());
+  };
   if (IsValEqual())
     leave();
   else

@@ -107,6 +107,7 @@ Task EditPage_Sub_DioramaEdit::ReloadZRDiorama(std::shared_ptr<const ZRDiorama::
 }
 
 bool EditPage_Sub_DioramaEdit::IsValEqual() const {
+  if (_page.IsEditMode_Figure2()) return CreatePoseSnapshot().IsValEqual(_kept_pose);
   const auto saved = _diorama_slot_num == -1
                          ? nullptr
                          : DioramaSlotService::Instance().GetZRDioramaModel_bySlotNum(_diorama_slot_num);

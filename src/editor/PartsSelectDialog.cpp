@@ -5,7 +5,6 @@
 #include "src/content/MDataMgr.h"
 #include "src/core/VekPath.h"
 #include "src/core/util/UtilObject.h"
-#include "src/economy/ReleaseItemDialog.h"
 
 namespace tovrik {
 
@@ -26,16 +25,7 @@ bool IsFitting(const MZRPartsModel& parts, const ZRObj& figure) {
 
 std::shared_ptr<DataSelectScrollerData> CreateRow(const MZRPartsModel& parts, const ZRObj& figure) {
   const auto row = std::make_shared<DataSelectScrollerData>();
-  row->key = row->name = parts.parts_name;
-  row->SetText(MDataMgr::Instance().GetTextData(parts.disp_name_id));
-  row->SetItemIcon(ItemType::FigureParts, parts.zr_package_id, parts.zr_parts_idx);
-  row->item_type = ItemType::FigureParts;
-  row->item_id = parts.zr_package_id;
-  row->item_id_param1 = parts.zr_parts_idx;
-  row->item_id_param2 = 0;
-  row->cost = parts.cost;
-  row->release_item_id = parts.release_item_id;
-  row->is_getting = parts.IsOwned();
+  row->SetParts(parts);
   row->is_lock = !IsFitting(parts, figure);
   return row;
 }
@@ -99,10 +89,7 @@ void PartsSelectDialog::ShowUsed() {
 void PartsSelectDialog::OnRowTap(const DataSelectScrollerData& row) {
   if (!_work.figure || row.is_lock) return;
   if (row.is_getting) return Use(row);
-  if (const auto release = MDataMgr::Instance().FindReleaseItemDataByReleaseItemId(row.release_item_id))
-    _work.release_item_dialog->Show(
-        release->release_item_data_id,
-        [this](const std::vector<ResponseItemData>& items) { _scroller->UpdateScrollData(items); });
+  _scroller->Unlock(row, _work.release_item_dialog, nullptr);
 }
 
 void PartsSelectDialog::Use(const DataSelectScrollerData& row) {

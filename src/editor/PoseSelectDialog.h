@@ -32,10 +32,8 @@ class PoseSelectDialog : public HalfSheet {
 
  private:
   Scroller::Rows CreatePresetRows() const;
-  Scroller::Rows CreateUserRows() const;
   void ShowList(bool is_preset);
   void OnRowTap(const DataSelectScrollerData& row);
-  void Unlock(const DataSelectScrollerData& row);
   void Take(const std::string& pose);
 
   Question _question;

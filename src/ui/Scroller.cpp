@@ -176,8 +176,7 @@ void Scroller::Destroy() {
     view->Destroy();
   }
   _item_views.clear();
-  _load_texture_list.clear();
-  for (const auto& handle : std::exchange(_load_handle_list, {})) handle->Unload();
+  _recent_pictures.clear();
   Resources::ReleaseUnused();
 }
 
@@ -226,6 +225,25 @@ void Scroller::SetScrollBarPos(float position) {
   if (bar) bar->SetValue(position);  // it would move the list back
   IsVerticalScrollMode() ? UpdateItemListForVertical(Vec2(position))
                          : UpdateItemListForHoraizontal(Vec2(position));
+}
+
+void Scroller::FillWidth() {
+  FindParts();
+  const float width = Owner().Rect().Width() + _space_horizontal;
+  _max_column_count = std::max(static_cast<int>(width / (_item_size.x + _space_horizontal)), 1);
+}
+
+void Scroller::ShowRow(const std::string& key) {
+  const auto row = std::ranges::find(*_scroller_data_list, key, &ScrollerData::key);
+  const float hidden =
+      (IsVerticalScrollMode() ? _content_area_height : _content_area_width) - ViewportLength();
+  if (row == _scroller_data_list->end() || hidden <= 0) return;
+  const int line = static_cast<int>(row - _scroller_data_list->begin()) / CellsInLine();
+  const float head = static_cast<float>(line) * LinePitch();
+  const float end = head + LinePitch() + (IsVerticalScrollMode() ? _padding_top : _padding_left);
+  const float share = IsVerticalScrollMode() ? 1 - GetScrollBarPos() : GetScrollBarPos();
+  const float place = std::clamp(share * hidden, std::min(end - ViewportLength(), head), head) / hidden;
+  SetScrollBarPos(IsVerticalScrollMode() ? 1 - place : place);
 }
 
 // ---- Rows and cells -------------------------------------------------------------------------
@@ -416,9 +434,15 @@ Ref<SceneObject> Scroller::FindImage(const SceneObject& view) const {
   return image ? image : view.Find("Artwork");
 }
 
-std::shared_ptr<Texture> Scroller::FindLoaded(const std::string& path) const {
-  const auto found = _load_texture_list.find(path);
-  return found != _load_texture_list.end() ? found->second : nullptr;
+std::optional<std::shared_ptr<Texture>> Scroller::FindRecent(const std::string& path) const {
+  const auto found = std::ranges::find(_recent_pictures, path, &RecentPicture::first);
+  return found != _recent_pictures.end() ? std::optional(found->second) : std::nullopt;
+}
+
+void Scroller::KeepRecent(const std::string& path, const std::shared_ptr<Texture>& texture) {
+  constexpr size_t MOST = 64;
+  if (_recent_pictures.size() == MOST) _recent_pictures.pop_front();
+  _recent_pictures.emplace_back(path, texture);
 }
 
 void Scroller::BeginLoading(SceneObject& view, const std::string& assets_path,
@@ -446,34 +470,26 @@ Task Scroller::LoadThumbnail(Ref<SceneObject> view, std::string assets_path, std
     BeginLoading(*view, assets_path, image_path);  // the placeholder stays: there is no picture
   } else if (load_mode == LOAD_MODE::asset) {
     BeginLoading(*view, assets_path, image_path);
-    std::shared_ptr<Texture> texture = FindLoaded(assets_path + "/" + image_path);
+    const std::string path = assets_path + "/" + image_path;
+    std::optional<std::shared_ptr<Texture>> texture = FindRecent(path);
     if (!texture) {
-      const auto handle = Singleton<ABMgr>::Instance().LoadABFile_Async(assets_path);
-      _load_handle_list.push_back(
-          handle);  // from here on Destroy gives the claim back, whatever becomes of the task
-      co_await handle->WaitLoad();
-      texture = handle->LoadAsset<Texture>(image_path);
+      const ABMgr::Claim bundle(assets_path);  // ends when the cell is needed for another row
+      co_await bundle->WaitLoad();
+      texture = bundle->LoadAsset<Texture>(image_path);
+      KeepRecent(path, *texture);
     }
-    ShowThumbnail(view, texture);  // a picture that can't be had leaves the placeholder
+    ShowThumbnail(view, *texture);  // a picture that can't be had leaves the placeholder
   } else if (load_mode == LOAD_MODE::app) {
     BeginLoading(*view, "", image_path);
-    std::shared_ptr<Texture> texture = FindLoaded(image_path);
-    if (!texture) {
-      TaskOf<std::shared_ptr<Texture>> picture = ReadPicture(image_path);
-      co_await NextFrame{};
-      texture = co_await std::move(picture);
-      if (!texture) VekDbg::LogError("サムネイル読み込み失敗 : " + image_path);
-    }
+    TaskOf<std::shared_ptr<Texture>> picture = ReadPicture(image_path);
+    co_await NextFrame{};
+    const std::shared_ptr<Texture> texture = co_await std::move(picture);
+    if (!texture) VekDbg::LogError("サムネイル読み込み失敗 : " + image_path);
     ShowThumbnail(view, texture);
   } else {
     BeginLoading(*view, assets_path, image_path);
-    std::shared_ptr<Texture> texture = FindLoaded(image_path);
-    if (!texture) {
-      texture = Resources::Load<Texture>(image_path);
-      if (!texture) texture = _temp_texture;
-      _load_texture_list[image_path] = texture;
-    }
-    ShowThumbnail(view, texture);
+    const std::shared_ptr<Texture> texture = Resources::Load<Texture>(image_path);
+    ShowThumbnail(view, texture ? texture : _temp_texture);
   }
 }
 

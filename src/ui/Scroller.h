@@ -6,6 +6,8 @@
 #include "src/content/ABMgr.h"
 #include "src/core/Common.h"
 
+#include <deque>
+
 namespace tovrik {
 
 struct LocalizationTextData;
@@ -58,7 +60,7 @@ class Scroller : public Component, public PointerHandler {
   virtual void OnPointerUp(PointerEvent& event);
   virtual void OnPointerDown(PointerEvent& event);
   virtual Ref<SceneObject> GetItemObj(int index) const;
-  // For the end of the screen: gives back the cells and every claim on a bundle.
+  // For the end of the screen: gives back the cells and their pictures.
   virtual void Destroy();
 
   Row GetScrollerData(int index) const;
@@ -67,6 +69,10 @@ class Scroller : public Component, public PointerHandler {
   Row GetActiveScrollData() const { return GetScrollerData(std::abs(_active_page_index)); }
   float GetScrollBarPos() const;  // vertical lists: 1 is the top
   void SetScrollBarPos(float position);
+  // Before the list starts: as many cells side by side as there is room for.
+  void FillWidth();
+  // Brings a row into sight, and moves the list no further than it must.
+  void ShowRow(const std::string& key);
   bool IsVerticalScrollMode() const { return _mode == SCROLL_MODE::vertical; }
   static bool IsSameImage(const std::string& now_image, const std::string& now_bundle,
                           const std::string& next_image, const std::string& next_bundle) {
@@ -133,13 +139,15 @@ class Scroller : public Component, public PointerHandler {
   void RecycleViews(int start_line);
   static bool ShowsImage(const SceneObject& view, const Row& row);
   Task MoveItemToPrescribedPosition(Vec2 target_pos);
-  std::shared_ptr<Texture> FindLoaded(const std::string& path) const;
+  std::optional<std::shared_ptr<Texture>> FindRecent(const std::string& path) const;
+  void KeepRecent(const std::string& path, const std::shared_ptr<Texture>& texture);
   void BeginLoading(SceneObject& view, const std::string& assets_path, const std::string& image_path);
   void ShowThumbnail(Ref<SceneObject> view, const std::shared_ptr<Texture>& texture);
   Ref<SceneObject> FindImage(const SceneObject& view) const;
 
-  std::vector<std::shared_ptr<ABMgr::Handle>> _load_handle_list;
-  std::map<std::string, std::shared_ptr<Texture>> _load_texture_list;  // built-in pictures
+  // Those loaded last stay, so that scrolling back shows them at once; none for what can't be had.
+  using RecentPicture = std::pair<std::string, std::shared_ptr<Texture>>;
+  std::deque<RecentPicture> _recent_pictures;
   std::shared_ptr<Texture> _temp_texture;
   TaskHandle _coroutine;  // of a page move
   int _active_page_index = 0;

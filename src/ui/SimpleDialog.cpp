@@ -158,4 +158,13 @@ void SimpleDialog::ChangeButtonText(Ref<RichText> label, Ref<LocalizationString>
   SetLabel(label, OrEmpty(text).text, OrEmpty(text).font_name);
 }
 
+TaskOf<bool> ConfirmDialog::Ask(TextData title, TextData text, std::string yes) {
+  std::optional<bool> answer;
+  OpenDialog(
+      title, text, [&answer] { answer = false; }, [&answer] { answer = true; });
+  ChangeOkButtonText(VekApp::Instance().GetTextData(yes));
+  co_await Until{[&answer] { return answer.has_value(); }};
+  co_return *answer;
+}
+
 }  // namespace tovrik

@@ -90,6 +90,11 @@ class SimpleDialog : public AnimEndBehaviour {
 };
 
 class ConfirmDialog : public SimpleDialog {
+ public:
+  // Whether the user agrees. `yes` is the key of the button that says so.
+  TaskOf<bool> Ask(TextData title, TextData text, std::string yes);
+
+ private:
   ENGINE_DESCRIBE(ConfirmDialog, SimpleDialog)
 };
 

@@ -111,9 +111,9 @@ TEST_F(WorldSelect, SortsAndFindsWorldsAlsoOnTheNextVisit) {
   const auto search = [&](const std::string& text, const std::string& without) {
     TapAndWait("Tools/Filter");
     app.Tap("WorldFilterDialog/Window/Title/Reset");
-    app.Tap("WorldFilterDialog/Window/Field");
+    app.Tap("WorldFilterDialog/Window/Filters/Field");
     app.Type(text);
-    if (!without.empty()) app.Tap("WorldFilterDialog/Window/Names/" + without);
+    if (!without.empty()) app.Tap("WorldFilterDialog/Window/Filters/Names/" + without);
     app.Step();
     app.TakePicture("world-select-filter");
     TapAndWait("WorldFilterDialog/Window/Buttons/OK");
@@ -180,6 +180,7 @@ TEST_F(WorldSelect, TellsWhereAnItemCanBeUsed) {
     app.TakePicture("world-available-" + std::to_string(item_id));
     const std::string worlds = app.TextOf("WorldAvailableDialog/Window/List");
     app.Back();
+    app.Wait(0.5f);
     EXPECT_FALSE(app.IsShown("WorldAvailableDialog"));
     return worlds;
   };

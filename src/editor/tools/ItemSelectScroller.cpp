@@ -1,11 +1,22 @@
 #include "src/editor/tools/ItemSelectScroller.h"
 
 #include "engine/core/ComponentType.h"
+#include "src/content/FigureTables.h"
+#include "src/content/MDataMgr.h"
 #include "src/core/util/Util.h"
+#include "src/net/InventoryItem.h"
 
 namespace tovrik {
 
 ENGINE_COMPONENT(ItemSelectScroller)
+
+void ItemSelectScrollerData::SetPackage(const MZRPackageModel& package) {
+  key = name = package.name;
+  SetText(MDataMgr::Instance().GetTextData(package.disp_name_id));
+  SetItemIcon(MDataMgr::GetItemTypeForZRType(static_cast<int>(package.zr_type)), package.id);
+  cost = package.cost;
+  is_getting = InventoryItem::OfUser().IsHaveItem(package.zr_type, package.id, 0, 0);
+}
 
 Ref<SceneObject> ItemSelectScroller::FindItemView(const std::string& name) const {
   for (const Ref<SceneObject>& view : _item_views) {

@@ -5,7 +5,12 @@
 
 namespace tovrik {
 
+struct MZRPackageModel;
+
 struct ItemSelectScrollerData : ScrollerData {
+  // All of it, for a figure, prop or background.
+  void SetPackage(const MZRPackageModel& package);
+
   std::string name;  // of its files
   int cost = 0;
   bool is_getting = false;  // the user has it

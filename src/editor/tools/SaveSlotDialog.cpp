@@ -23,7 +23,7 @@ TaskOf<int> SaveSlotDialog::StartSaveDialog(int slot_num) {
   _slots = GetSlots();
   ShowSlots();
   Select(slot_num);
-  ScrollTo(_select_slot_num);
+  _scroller->ShowRow(std::to_string(_select_slot_num));
   co_await WaitClosed();
   co_return _is_save ? _select_slot_num : -1;
 }
@@ -45,14 +45,6 @@ void SaveSlotDialog::ShowSlots() {
   }
   _scroller->Startup(Scroller::SCROLL_MODE::vertical, rows);
   _scroller->_item_listener = [this](const Scroller::Row& row) { Select(std::stoi(row->key)); };
-}
-
-void SaveSlotDialog::ScrollTo(int slot_num) {
-  const int columns = _scroller->_max_column_count;
-  const int last_line = (static_cast<int>(_slots.size()) - 1) / columns;
-  if (last_line == 0 || slot_num < 1) return;
-  const float share = static_cast<float>((slot_num - 1) / columns) / static_cast<float>(last_line);
-  _scroller->SetScrollBarPos(1 - share);
 }
 
 void SaveSlotDialog::Select(int slot_num) {

@@ -41,7 +41,6 @@ class SaveSlotDialog : public ClosableWindow {
  private:
   void ShowSlots();
   void Select(int slot_num);
-  void ScrollTo(int slot_num);
 
   std::vector<std::optional<Slot>> _slots;
   int _select_slot_num = -1;

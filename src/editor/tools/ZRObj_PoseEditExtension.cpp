@@ -80,14 +80,13 @@ void AddSaveLog(const ZRObj& figure, int old_slot_num, int slot_num, bool is_use
 
 }  // namespace
 
-Task ZRObj_PoseEditExtension::SavePoseData() {
-  const Ref<ZRObj> figure = _zr_obj;
+TaskOf<bool> ZRObj_PoseEditExtension::SavePoseData(Ref<ZRObj> figure) {
   EditPage& page = _sub->GetEditPage();
-  if (!figure || page._pose_save_slot_dialog->IsActive()) co_return;
+  if (!figure || page._pose_save_slot_dialog->IsActive()) co_return false;
   const int old_slot_num = figure->_now_zr_pose ? figure->_now_zr_pose->_slot_num : -1;
   page._pose_save_slot_dialog->_zr_obj = figure;
   const int slot_num = co_await page._pose_save_slot_dialog->StartSaveDialog(old_slot_num);
-  if (slot_num == -1 || !figure) co_return;
+  if (slot_num == -1 || !figure) co_return false;
 
   const bool is_used = static_cast<bool>(figure->GetUserZRPose_bySlotNum(slot_num));
   const bool is_successful = figure->SaveZRPose_User2(GetNameToSave(*figure, slot_num), slot_num);
@@ -97,6 +96,7 @@ Task ZRObj_PoseEditExtension::SavePoseData() {
       VekDbg::Log("error message : the picture of " + path + " can't be written");
     figure->LoadPoseAll_User();
     figure->_now_zr_pose = figure->GetUserZRPose_bySlotNum(slot_num);
+    _sub->SetPoseKept();
     AddSaveLog(*figure, old_slot_num, slot_num, is_used);
     if (const auto text = platform::Storage::ReadFile(path)) {
       const LightLoadingPanel panel;
@@ -107,6 +107,7 @@ Task ZRObj_PoseEditExtension::SavePoseData() {
     }
   }
   co_await PoseSaveSlotDialog::StartConfirmatioDialog(is_successful);
+  co_return is_successful;
 }
 
 }  // namespace tovrik

@@ -15,7 +15,8 @@ class ZRObj_PoseEditExtension : public PoseCtrlPoints {
   void Update();
 
   void StartPartsSelectDlg();
-  Task SavePoseData();  // asks for a slot
+  // Asks for a slot. True once the pose is in it.
+  TaskOf<bool> SavePoseData(Ref<ZRObj> figure);
 
   bool _is_displaying_parts_selection_dialog = false;
 

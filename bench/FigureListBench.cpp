@@ -1,0 +1,193 @@
+// The page of figures in a world that was grown for it: 300 figures and 300 poses of one, each with a picture
+// of its own. Drawn without a GPU, thirty frames a second. What passes on the clock says something only while
+// the machine has nothing else to do; beside it stands what the main thread works.
+#include "content/builder/BundleFile.h"
+#include "src/content/ABMgr.h"
+#include "src/content/ItemParam.h"
+#include "src/core/AppSettingData.h"
+#include "src/core/util/UtilLoader.h"
+#include "src/net/IDataMgr.h"
+#include "src/net/UserData.h"
+#include "src/ui/Scroller.h"
+#include "tests/app/InSampleWorld.h"
+#include "tests/app/Master.h"
+
+#include <benchmark/benchmark.h>
+#include <malloc.h>
+
+#include <chrono>
+#include <ctime>
+#include <thread>
+
+namespace tovrik {
+namespace {
+
+constexpr int COUNT = 300;
+constexpr const char* FIGURES = "Figures/List";
+constexpr const char* POSES = "Poses/List";
+
+double MainThreadTime() {
+  timespec time;
+  ::clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
+}
+
+double MegabytesInUse() {
+  const struct mallinfo2 memory = mallinfo2();
+  return static_cast<double>(memory.uordblks + memory.hblkhd) / 1e6;
+}
+
+class GrownWorld : public InSampleWorld {
+ public:
+  GrownWorld() {
+    Open("Home");
+    VekApp::Instance().GetAppSettingData().data_download_mode = AppSettingData::DATA_DOWNLOAD_MODE::FULL;
+    Grow("m_zr_package", [this](boost::json::object& figure, int i) {
+      figure["id"] = 1000 + i;
+      figure["name"] = "Figure_" + std::to_string(i);
+      figure["sort_order"] = i;
+      Own(ItemType::Figure, 1000 + i, 0);
+    });
+    Grow("m_zr_pose", [this](boost::json::object& pose, int i) {
+      pose["zr_pose_id"] = 1000 + i;
+      pose["name"] = "Pose_" + std::to_string(i);
+      pose["sort_order"] = 1000 + i;
+      Own(ItemType::FigurePose, 1, 1000 + i);
+    });
+    MDataMgr::Instance().StartupLoad();
+  }
+  void TestBody() override {}
+
+  struct Frame {
+    double clock;
+    double work;  // of the main thread
+  };
+  Frame Step() {
+    const auto start = std::chrono::steady_clock::now();
+    const double work = MainThreadTime();
+    app.Step();
+    benchmark::DoNotOptimize(Renderer::CaptureScreen());  // waits until everything is drawn
+    const std::chrono::duration<double, std::milli> passed = std::chrono::steady_clock::now() - start;
+    const Frame frame{passed.count(), MainThreadTime() - work};
+    std::this_thread::sleep_until(start + std::chrono::milliseconds(33));
+    return frame;
+  }
+  // From the frame that loads the page until its rows can be touched.
+  Frame OpenPage() {
+    VekApp::Instance().LoadScene("Home");
+    WaitForPage("Home");
+    VekApp::Instance().LoadScene("figure_select", "ZR_NAME=Mano_tan");
+    Frame opening{0, 0};
+    for (bool is_open = false; !is_open;) {
+      const Frame frame = Step();
+      const Ref<PageBase> page = PageBase::GetActivePageBase();
+      if (VekApp::GetActiveScene() != "figure_select" || !page) continue;
+      opening.clock += frame.clock;
+      opening.work += frame.work;
+      is_open = page->IsStartFrameCmp();
+    }
+    WaitForPage("figure_select");
+    return opening;
+  }
+
+  using InSampleWorld::app;
+  using InSampleWorld::WaitFor;
+
+ private:
+  // The table's first row once more, as `change` makes it.
+  static void Grow(const std::string& table, const std::function<void(boost::json::object&, int)>& change) {
+    boost::json::value file = boost::json::parse(*platform::Storage::ReadFile(Master::PathOf(table)));
+    boost::json::array& rows = file.at("record_data").as_array();
+    const boost::json::object first = rows.front().as_object();
+    for (int i = 0; i < COUNT; ++i) {
+      boost::json::object row = first;
+      change(row, i);
+      rows.push_back(row);
+    }
+    Master::Write(table, boost::json::serialize(file));
+  }
+  void Own(int item_type, int item_id, int param1) {
+    UserData::Instance().IDataMgr().IItemMgr().inventory_item.UpdateInventoryItem(
+        std::make_shared<ResponseItemData>(
+            ResponseItemData{.item_type = item_type, .item_id = item_id, .item_id_param1 = param1, .num = 1}),
+        false, false);
+    ScrollerData row;
+    row.SetItemIcon(item_type, item_id, param1);
+    const std::string path =
+        VekPath::GetInstallDataPath_SimpleNoHash(VekPath::toProjFilePath(row.assets_path));
+    platform::Storage::WriteFile(
+        path, builder::Encipher(builder::PackBundle({{row.image_path, _picture}}), ABMgr::AssetBundlePassword,
+                                VekPath::GetFileName(path)));
+  }
+  static std::string PaintPicture() {
+    Texture picture(256, 256);
+    const std::span<Pixel> pixels = picture.EditPixels();
+    for (size_t i = 0; i < pixels.size(); ++i)
+      pixels[i] = {static_cast<uint8_t>(i % 256), static_cast<uint8_t>(i / 256), 90, 255};
+    return picture.EncodePng();
+  }
+
+  const std::string _picture = PaintPicture();
+};
+
+GrownWorld* world = nullptr;
+
+void OpeningTheList(benchmark::State& state) {
+  for (auto _ : state) {
+    const GrownWorld::Frame opening = world->OpenPage();
+    state.SetIterationTime(opening.work / 1000);
+    state.counters["clock_ms"] = opening.clock;
+    state.counters["limit_ms"] = 100;
+  }
+}
+BENCHMARK(OpeningTheList)->UseManualTime()->Iterations(5)->Unit(benchmark::kMillisecond);
+
+// To its end, back and to the end again. "grown" is what the second half leaves in memory; "late" is how many
+// frames after the list has come to rest its last picture appears.
+void Flicking(benchmark::State& state, const char* list_path) {
+  world->OpenPage();
+  if (list_path == POSES) world->app.Tap("FigureInfoView/Next");
+  world->app.Wait(1);
+  const Scroller& list = world->app.Get<Scroller>(list_path);
+  ScrollView& view = *list.Get<ScrollView>();
+  const auto is_complete = [&list] {
+    for (int i = 0; const Ref<SceneObject> cell = list.GetItemObj(i); ++i)
+      if (cell->IsActiveSelf() && !cell->Find("Image")->IsActiveSelf()) return false;
+    return true;
+  };
+  std::vector<double> clocks, works;
+  double memory = 0;
+  for (auto _ : state) {
+    for (const float speed : {9000.0f, -9000.0f, 9000.0f}) {
+      for (int i = 0; i < 60; ++i) {
+        if (i % 10 == 0) view.SetVelocity({0, speed});
+        const GrownWorld::Frame frame = world->Step();
+        clocks.push_back(frame.clock);
+        works.push_back(frame.work);
+      }
+      view.StopMovement();
+      int late = 0;
+      for (; !is_complete(); ++late) world->Step();
+      state.counters["late"] = late;
+      if (speed < 0) memory = MegabytesInUse();
+    }
+  }
+  std::ranges::sort(clocks);
+  state.counters["usual_ms"] = clocks[clocks.size() / 2];
+  state.counters["longest_ms"] = clocks.back();
+  state.counters["longest_work_ms"] = std::ranges::max(works);
+  state.counters["limit_ms"] = 33;
+  state.counters["grown_MB"] = MegabytesInUse() - memory;
+}
+BENCHMARK_CAPTURE(Flicking, figures, FIGURES)->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(Flicking, poses, POSES)->Iterations(1)->Unit(benchmark::kMillisecond);
+
+}  // namespace
+}  // namespace tovrik
+
+int main(int count, char** arguments) {
+  benchmark::Initialize(&count, arguments);
+  tovrik::GrownWorld grown;
+  tovrik::world = &grown;
+  benchmark::RunSpecifiedBenchmarks();
+}

@@ -1,0 +1,38 @@
+// What there is to know about a figure, and the way to its poses.
+#pragma once
+
+#include "src/core/Common.h"
+
+namespace engine {
+class Animator;
+class Button;
+}  // namespace engine
+
+namespace tovrik {
+
+class ItemDetailInfoView;
+struct MZRPackageModel;
+
+class FigureInfoView : public Component {
+ public:
+  void OnCreated() override;
+  // Shows it, also in place of another one. It is as high as the user has left it.
+  void SetData(const MZRPackageModel& package);
+  void Hide() { Owner().SetActive(false); }
+
+  Ref<ItemDetailInfoView> _item_detail_info_view;
+  Ref<SceneObject> _detail_obj;  // all but the name
+  Ref<Button> _open_button;
+  Ref<Button> _close_button;
+  Ref<Button> _next_button;
+  Ref<Animator> _animation;
+  Action _height_changed_act;
+
+ private:
+  void ShowDetails(bool is_shown);
+
+  ENGINE_DESCRIBE(FigureInfoView, Component, _item_detail_info_view, _detail_obj, _open_button, _close_button,
+                  _next_button, _animation)
+};
+
+}  // namespace tovrik

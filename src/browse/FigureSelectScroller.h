@@ -1,0 +1,36 @@
+// The lists of the figure page.
+#pragma once
+
+#include "src/editor/tools/DataSelectScroller.h"
+
+namespace tovrik {
+
+struct FigureSelectScrollerData : ItemSelectScrollerData {
+  int possession_num = 0;
+};
+
+// A cell also has "AllocableNum/Text", for how many the user owns.
+class FigureSelectScroller : public ItemSelectScroller {
+ public:
+  void UpdateItemView(int index, SceneObject& view) override;
+
+ private:
+  ENGINE_DESCRIBE(FigureSelectScroller, ItemSelectScroller)
+};
+
+// The poses, slots or parts of one figure. A cell also has "Lock/Keys" with "Icon" and "Text", for the keys
+// that the user has and needs.
+class EditDataScroller2 : public PoseSelectScroller {
+ public:
+  void UpdateItemView(int index, SceneObject& view) override;
+  void Destroy() override;
+
+ private:
+  Task LoadReleaseKeyIcon(int key_item_id);
+
+  std::map<int, std::shared_ptr<Sprite>> _release_key_sprite_dic;  // none while it is loaded
+
+  ENGINE_DESCRIBE(EditDataScroller2, PoseSelectScroller)
+};
+
+}  // namespace tovrik
