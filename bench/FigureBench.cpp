@@ -2,6 +2,7 @@
 // of the processor, so that other programs don't count.
 #include "engine/core/Work.h"
 #include "src/content/SeekableAesStream.h"
+#include "src/editor/EditPage_Sub_DioramaEdit.h"
 #include "src/figure/ZRBoneObj.h"
 #include "tests/app/FigureStage.h"
 
@@ -93,6 +94,8 @@ class Stage : public FigureStage {
   using FigureStage::Base;
   using FigureStage::diorama;
   using FigureStage::Place;
+  using FigureStage::WaitFor;
+  using FigureStage::WaitForPage;
 };
 
 Stage* stage = nullptr;
@@ -247,6 +250,93 @@ void ThousandDioramas(benchmark::State& state) {
   state.counters["grown_MB"] = MegabytesInUse() - before;
 }
 BENCHMARK(ThousandDioramas)->Iterations(1)->Unit(benchmark::kMillisecond);
+
+// ---- The editor with the diorama of ten, at the end: the stage's own page is gone then -----------
+
+class TenInTheEditor {
+ public:
+  TenInTheEditor() {
+    if (!VekApp::GetActiveScene().starts_with("zr_edit")) Open();
+    page = stage->app.Get<EditPage>("Page");
+    page->Sub().ChangeDioramaStep(STEP_ITEMS::DIORAMA_EFFECT_PARTS_SELECT);
+    page->Sub().SetSelectZRObj(Moved());
+    page->Sub().SetZRRotPosMode(false);
+    stage->app.Step(2);
+  }
+  ZRObj& Moved() const { return *page->Sub()._zr_diorama->_zr_obj_list[5]; }  // in the middle
+  Spot Handle() const {
+    const Vec2 pixels = page->MainCamera().WorldToScreen(Moved()._top_obj->Position());
+    return Spot::Pixels(pixels.x, pixels.y);
+  }
+  // The processor time of a frame with its picture, on all threads.
+  static double Draw(const std::function<void()>& step = [] { stage->app.Step(); }) {
+    const double start = Milliseconds(CLOCK_PROCESS_CPUTIME_ID);
+    step();
+    benchmark::DoNotOptimize(Renderer::CaptureScreen());  // waits until everything is drawn
+    return Milliseconds(CLOCK_PROCESS_CPUTIME_ID) - start;
+  }
+
+  Ref<EditPage> page;
+
+ private:
+  static void Open() {
+    const ZRDiorama::ModelPtr model = stage->PlaceAll();
+    stage->Clear();
+    const std::string path = VekPath::GetDataPath("ten.json");
+    platform::Storage::WriteFile(path, Util::JsonSerializeObject(*model));
+    VekApp::Instance().LoadScene("zr_edit", "EDIT_MODE=ZR_DIORAMA_EDIT,ZR_DIORAMA_JSON_PATH=" + path);
+    stage->WaitForPage("zr_edit");
+    stage->WaitFor("the editor", [] {
+      const EditPage& page = stage->app.Get<EditPage>("Page");
+      return page.IsStartFrameCmp() && page.Sub()._now_diorama_step != STEP_ITEMS::NONE &&
+             !VekApp::Instance().IsDisplayingDarkLoadingPanel();
+    });
+    stage->app.Wait(1);
+  }
+};
+
+// The finger moves an object. The frame rate may fall by a tenth: the limit is what a frame lasts then.
+void DragInTheEditor(benchmark::State& state) {
+  const TenInTheEditor editor;
+  constexpr int FRAMES = 30;
+  double standing = 0;
+  for (int i = 0; i < FRAMES; ++i) standing += TenInTheEditor::Draw();
+  const Vec3 place = editor.Moved()._top_obj->Position();
+  stage->app.Press(editor.Handle());
+  double way = 4;
+  for (auto _ : state) {
+    way = -way;
+    state.SetIterationTime(TenInTheEditor::Draw([&] { stage->app.Move({8 * way, 0}, 1); }) / 1000);
+  }
+  const bool has_moved = editor.Moved()._top_obj->Position() != place;
+  stage->app.Release();
+  stage->app.Step(2);
+  state.counters["limit_ms"] = standing / FRAMES / 0.9;
+  if (!has_moved) state.SkipWithError("nothing moves");
+}
+BENCHMARK(DragInTheEditor)->Iterations(31)->UseManualTime()->Unit(benchmark::kMillisecond);
+
+// How long the frame lasts that shows an undone step. It is the next one: no object must be loaded.
+void UndoInTheEditor(benchmark::State& state) {
+  const TenInTheEditor editor;
+  EditPage_Sub_DioramaEdit& sub = editor.page->Sub();
+  const double standing = TenInTheEditor::Draw();
+  for (auto _ : state) {
+    sub.AddBackupZRDioramaLog(true, false);
+    const Vec3 place = editor.Moved()._top_obj->Position();
+    editor.Moved()._top_obj->SetPosition(place + Vec3(0.1f, 0, 0));
+    stage->app.Step(2);
+    state.SetIterationTime(TenInTheEditor::Draw([&] {
+                             sub.Undo();
+                             stage->app.Step();
+                           }) /
+                           1000);
+    if (!Near(editor.Moved()._top_obj->Position(), place)) state.SkipWithError("not shown in the next frame");
+    stage->app.Step(10);
+  }
+  state.counters["standing_ms"] = standing;
+}
+BENCHMARK(UndoInTheEditor)->Iterations(10)->UseManualTime()->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace tovrik

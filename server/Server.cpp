@@ -27,6 +27,7 @@ bool IsPlainPath(const std::string& path) {
 const char* PageType(const std::string& path) {
   if (path.ends_with(".html")) return "text/html; charset=utf-8";
   if (path.ends_with(".css")) return "text/css; charset=utf-8";
+  if (path.ends_with(".jpg")) return "image/jpeg";
   return "application/octet-stream";
 }
 
@@ -158,6 +159,10 @@ void Server::AddRoutes() {
   Add("GET", "/pages/", [](const Request& request) { return SendPage(request, Rest(request, "/pages/")); });
   Add("GET", "/data/",
       [this](const Request& request) { return SendFile(_settings.content, Rest(request, "/data/")); });
+  // Each post has addresses of its own, whatever its number is.
+  Add("GET", "/media/posts/", [](const Request& request) {
+    return SendFile(SERVER_FOLDER "/posts", request.path.substr(request.path.rfind('/') + 1));
+  });
   Add("GET", "/media/", [this](const Request& request) {
     std::optional<std::string> bytes = _game.LoadMedia(Rest(request, "/media/"));
     if (!bytes) return Failure(404, "not found");

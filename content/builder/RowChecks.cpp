@@ -15,6 +15,7 @@ namespace {
 
 // The columns by which rows are told apart. Tables that aren't here have none.
 const std::map<std::string_view, std::vector<std::string_view>> KEYS = {
+    {"local_hash_tag_list", {"category1", "category2"}},
     {"m_app_sns_reaction_icon", {"reaction_icon_id"}},
     {"m_app_sns_reaction_text", {"reaction_text_id"}},
     {"m_auto_camera", {"auto_camera_id"}},
@@ -44,6 +45,7 @@ const std::map<std::string_view, std::vector<std::string_view>> KEYS = {
     {"m_set_item", {"set_item_id"}},
     {"m_shop", {"shop_item_id"}},
     {"m_sound", {"sound_type", "sound_id"}},
+    {"m_sns_not_suitable_data", {"reason_id"}},
     {"m_stamp", {"stamp_id"}},
     {"m_stone", {"stone_id"}},
     {"m_text", {"text_id"}},

@@ -5,6 +5,8 @@
 #include "platform/Storage.h"
 #include "src/content/MTable.h"
 #include "src/core/Localization.h"
+#include "src/photo/SNSHashTagListDialog.h"
+#include "src/photo/SNSReportDialog.h"
 
 #include <algorithm>
 #include <set>
@@ -87,8 +89,27 @@ void Tables::Load(MAnyTable& manager, const std::filesystem::path& folder, Repor
   }
 }
 
+template <class File>
+void Tables::LoadList(const std::filesystem::path& folder, Report& report) {
+  const std::string table = std::filesystem::path(File::PATH).stem();
+  const std::string place = "tables/" + table + ".json";
+  const auto text = platform::Storage::ReadFile(folder / (table + ".json"));
+  if (!text) return report.Add(place, "is missing");
+  try {
+    json::array rows = ReadRows(*text);
+    CheckRows(table, rows, report);
+    engine::FromJson<File>(*text);
+    _rows[table] = std::move(rows);
+    _files[File::PATH] = *text;
+  } catch (const std::exception& error) {
+    report.Add(place, error.what());
+  }
+}
+
 Tables::Tables(const std::filesystem::path& folder, Report& report) {
   for (MAnyTable* table : _tables.All()) Load(*table, folder, report);
+  LoadList<SNSHashTagListDialog::LocalHashTagFile>(folder, report);
+  LoadList<SNSReportDialog::NotSuitableDataFile>(folder, report);
   CheckReferences(report);
   CheckLists(_rows, report);
   const json::array& texts = _rows["m_text"];

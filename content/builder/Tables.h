@@ -28,6 +28,9 @@ class Tables {
 
  private:
   void Load(MAnyTable& manager, const std::filesystem::path& folder, Report& report);
+  // Of what is no master table.
+  template <class File>
+  void LoadList(const std::filesystem::path& folder, Report& report);
   void CheckReferences(Report& report) const;
 
   MasterTables _tables;

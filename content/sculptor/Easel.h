@@ -48,6 +48,8 @@ std::shared_ptr<Texture> Sticker(const Texture& picture);
 void PaintStamps(Easel& easel);
 void PaintIcons(Easel& easel);
 void PaintBanners(Easel& easel);
+// The photos in the posts that the local server hands out.
+void TakeSnapshots(Easel& easel, const std::filesystem::path& folder);
 
 void MakeSounds(const std::filesystem::path& world);
 

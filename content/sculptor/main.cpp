@@ -3,6 +3,7 @@
 //   sculptor WORLD [NAME...]                     writes them below WORLD/bundles
 //   sculptor --pictures FOLDER WORLD [NAME...]   also takes pictures of them
 //   sculptor --covers ASSETS WORLD               paints the app's own pictures with them
+//   sculptor --posts FOLDER WORLD                takes the photos of the server's posts
 #include "content/sculptor/Cover.h"
 #include "content/sculptor/Easel.h"
 #include "content/sculptor/Studio.h"
@@ -132,6 +133,11 @@ int main(int count, char** arguments) try {
   std::vector<std::string> words(arguments + 1, arguments + count);
   if (words.size() == 3 && words[0] == "--covers") {
     sculptor::PaintCovers(words[2], words[1]);
+    return 0;
+  }
+  if (words.size() == 3 && words[0] == "--posts") {
+    sculptor::Easel easel(words[2]);
+    sculptor::TakeSnapshots(easel, words[1]);
     return 0;
   }
   if (words.size() >= 2 && words[0] == "--art") {

@@ -97,6 +97,12 @@ CREATE TABLE IF NOT EXISTS document_changes (
   hash_val TEXT NOT NULL,
   PRIMARY KEY (user_id, kind));
 
+CREATE TABLE IF NOT EXISTS post_reports (
+  user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
+  man_id INTEGER NOT NULL,
+  reason INTEGER NOT NULL,
+  PRIMARY KEY (user_id, man_id));
+
 CREATE TABLE IF NOT EXISTS usage_log (
   user_id INTEGER NOT NULL, log_name TEXT, log_time TEXT, scene_name TEXT, other_data TEXT);
 CREATE TABLE IF NOT EXISTS error_reports (

@@ -18,6 +18,7 @@
 #include "src/net/UserIcon.h"
 #include "src/net/UserProfile.h"
 #include "src/net/WebApi_Mission.h"
+#include "src/photo/SNSMain.h"
 #include "src/startup/AccountChoiceView.h"
 #include "src/startup/AccountTransfer.h"
 #include "src/startup/Acknowledgment.h"
@@ -67,6 +68,7 @@ Task DownloadPage::Run() {
     if (!co_await InstallContent()) co_return;
     app.OnEndCoreDataInstall();
   }
+  SNSMain::StartDeleteCacheFileCoroutine();
   co_await FinishInstallation();
   GoOn();
 }
