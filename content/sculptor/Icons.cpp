@@ -3,6 +3,14 @@
 #include "content/sculptor/Easel.h"
 #include "content/sculptor/Solids.h"
 #include "content/sculptor/World.h"
+#include "engine/core/SceneObject.h"
+#include "engine/data/Json.h"
+#include "engine/graphics/Photo.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/UiLayer.h"
+#include "platform/Storage.h"
+#include "src/content/ItemTables.h"
+#include "src/photo/PhotoFillter.h"
 
 #include <array>
 #include <cmath>
@@ -291,9 +299,23 @@ Color At(const Texture& photo, Vec2 p) {
   return Hex(static_cast<unsigned>(pixel.r << 16 | pixel.g << 8 | pixel.b));
 }
 
-Color Toned(Color color, Color tone) {
-  const float grey = color.r * 0.3f + color.g * 0.59f + color.b * 0.11f;
-  return {std::min(grey * tone.r, 1.0f), grey * tone.g, grey * tone.b, 1};
+// As the app shows it.
+std::shared_ptr<Texture> Decorated(const std::shared_ptr<Texture>& photo,
+                                   const std::shared_ptr<const tovrik::MPhotoEffectModel>& effect) {
+  auto& eye = SceneObject::Create("Eye").Add<engine::Camera>();
+  eye._orthographic = true;
+  eye.Owner().SetPosition({0, 5000, 0});
+  SceneObject& layer = SceneObject::Create("Layer");
+  eye._stage = layer;
+  layer.Add<engine::UiLayer>()._camera = eye;
+  auto& image = layer.AddChild("Photo").Add<engine::Image>();
+  image.Owner().Rect().Fill();
+  image.SetSprite(engine::Sprite::Of(photo));
+  tovrik::PhotoFillter::Create(effect)->Attach(image);
+  auto picture = engine::TakePhoto(eye, SIZE, SIZE);
+  layer.Destroy();
+  eye.Owner().Destroy();
+  return picture;
 }
 
 void PaintEffects(Easel& easel) {
@@ -302,53 +324,23 @@ void PaintEffects(Easel& easel) {
   SceneObject& figure = easel.Put("Mano_tan");
   studio.Pose(figure, PackageFolder(easel.World(), "Mano_tan") / "pose/Pose1.json");
   studio.Light(background, 0);
-  studio.Frame(SIZE, SIZE);
+  studio.Frame(2 * SIZE, 2 * SIZE);
   const auto photo = studio.Photo({-0.5f, 1.0f, 2.3f}, {0.02f, 0.66f, 0}, 24);
-  const auto blurred = photo->Scaled(SIZE / 20, SIZE / 20)->Scaled(SIZE, SIZE);
   figure.Destroy();
   background.Destroy();
   studio.UseLamps();
 
-  const std::array<std::function<Color(Vec2)>, 8> effects{
-      [&](Vec2 p) {
-        const Color own = At(*photo, p), soft = At(*blurred, p);
-        return Mixed(own,
-                     {1 - (1 - own.r) * (1 - soft.r), 1 - (1 - own.g) * (1 - soft.g),
-                      1 - (1 - own.b) * (1 - soft.b), 1},
-                     0.6f);
-      },
-      [&](Vec2 p) {
-        return Mixed(At(*photo, p), Hex(0x141824),
-                     std::clamp(glm::length(p - 0.5f) * 2.6f - 0.7f, 0.0f, 0.85f));
-      },
-      [&](Vec2 p) {
-        const float grain =
-            (Chance(static_cast<int>(p.x * SIZE) / 2 * 977 + static_cast<int>(p.y * SIZE) / 2) - 0.5f) *
-            0.24f;
-        const Color own = Mixed(At(*photo, p), Toned(At(*photo, p), Hex(0xFFFFFF)), 0.35f);
-        return Color{std::clamp(own.r + grain, 0.0f, 1.0f), std::clamp(own.g + grain, 0.0f, 1.0f),
-                     std::clamp(own.b + grain, 0.0f, 1.0f), 1};
-      },
-      [&](Vec2 p) { return At(*photo, (glm::floor(p * 26.0f) + 0.5f) / 26.0f); },
-      [&](Vec2 p) { return Toned(At(*photo, p), Hex(0xFFFFFF)); },
-      [&](Vec2 p) {
-        return Toned(At(*photo, p), {1.06f, 0.88f, 0.64f, 1});
-      },
-      [&](Vec2 p) {
-        return Mixed(At(*photo, p), {At(*photo, p).r, At(*photo, p).g * 0.66f, At(*photo, p).b * 0.42f, 1},
-                     0.75f);
-      },
-      [&](Vec2 p) {
-        return Mixed(At(*photo, p), {At(*photo, p).r * 0.42f, At(*photo, p).g * 0.58f, At(*photo, p).b, 1},
-                     0.8f);
-      }};
-  for (size_t i = 0; i < effects.size(); ++i) {
+  const auto file = platform::Storage::ReadFile(easel.World() / "tables/m_photo_effect.json");
+  for (const auto& row : engine::ParseJson(*file).at("record_data").as_array()) {
+    const auto effect =
+        std::make_shared<tovrik::MPhotoEffectModel>(engine::FromJson<tovrik::MPhotoEffectModel>(row));
+    const auto decorated = Decorated(photo, effect);
     Canvas canvas(SIZE, SIZE, {1, 1, 1, 0});
     canvas.Fill(RoundedBox({0.5f, 0.49f}, Vec2(0.94f), 0.12f), Hex(0x2A3350).WithAlpha(0.35f), 0.03f);
     canvas.Fill(RoundedBox({0.5f, 0.5f}, Vec2(0.93f), 0.12f), WHITE);
     canvas.Fill(RoundedBox({0.5f, 0.5f}, Vec2(0.84f), 0.08f),
-                [&](Vec2 p) { return effects[i]((p - 0.08f) / 0.84f); });
-    SaveIcon(easel, 30, static_cast<int>(i) + 1, *canvas.Picture());
+                [&](Vec2 p) { return At(*decorated, (p - 0.08f) / 0.84f); });
+    SaveIcon(easel, 30, effect->photo_effect_id, *canvas.Picture());
   }
 }
 

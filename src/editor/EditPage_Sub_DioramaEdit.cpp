@@ -22,6 +22,7 @@
 #include "src/editor/tools/RotationCtrlPanel2.h"
 #include "src/editor/tools/ZRObj_PoseEditExtension.h"
 #include "src/figure/DioramaSlotService.h"
+#include "src/photo/PhotoDecorationPanel.h"
 #include "src/ui/DoneDialog.h"
 #include "src/ui/Footer.h"
 #include "src/ui/SimpleDialog.h"
@@ -77,6 +78,7 @@ TaskOf<bool> EditPage_Sub_DioramaEdit::Start_coroutine() {
   if (is_new_edit) SetDOFParam({.is_enable = false, .focusDistance = 5, .focalLength = 60, .aperture = 5});
   SetEnableDepthOfField(false);
   _zr_obj_pose_edit_extension->Startup(*this);
+  _page._photo_decoration_panel->Setup(*this, _page.IsEditMode_Diorama());
   WorkingDataService& work = WorkingDataService::Instance();
   if (_page.IsEditMode_Figure2()) {
     init_FigureMode(_zr_diorama->_zr_obj_list.front());

@@ -29,11 +29,13 @@ Task EditPage_Sub_DioramaEdit::StartDioramaPhotographingCoroutine() {
   CancelSelectZRObj();
   _page._zr_autoCamera->SetShutterEnd();
   // Just the scene: controls and handles are other cameras' business.
+  Camera& camera = _page.MainCamera();
   const Vec2 size = Renderer::ScreenSize();
-  _page._photo_decoration_panel->StartPanel(
-      *this, Screenshot::GetTextureForTargetCamera(_page.MainCamera(), static_cast<int>(size.x),
-                                                   static_cast<int>(size.y)));
+  _page._photo_decoration_panel->StartPanel(Screenshot::GetTextureForTargetCamera(
+      camera, static_cast<int>(size.x), static_cast<int>(size.y)));
+  const LayerMask seen = std::exchange(camera._culling_mask, LayerMask(0));  // the photo covers it all
   co_await Until{[panel = _page._photo_decoration_panel] { return panel->IsEnd(); }};
+  camera._culling_mask = seen;
   _page._zr_autoCamera->PhotographingEnd();
   if (selected) SetSelectZRObj(selected);
 }

@@ -99,10 +99,10 @@ std::optional<DateTime> DateOf(const std::string& base_name) {
 
 }  // namespace
 
-bool Screenshot::CreateAndSavePhotoDataFile(const ZRDiorama& diorama,
-                                            const ZRPhotoDecorationModel& decoration,
-                                            const std::string& entry_path, bool is_diorama_mode,
-                                            bool is_ar_mode, bool is_back_cam_mode) {
+PhotographingData Screenshot::CreatePhotographingData(const ZRDiorama& diorama,
+                                                      const ZRPhotoDecorationModel& decoration,
+                                                      const std::string& entry_path, bool is_diorama_mode,
+                                                      bool is_ar_mode, bool is_back_cam_mode) {
   PhotographingData photo;
   photo.file_name = VekPath::GetFileNameWithoutExtension(entry_path);
   photo.extension = VekPath::GetFileExtension(entry_path);
@@ -115,6 +115,10 @@ bool Screenshot::CreateAndSavePhotoDataFile(const ZRDiorama& diorama,
   for (const Ref<ZRObj>& obj : diorama._zr_obj_list)
     if (obj) AddObject(photo, *obj, obj->GetUseZRPartsIdList());
   photo.decoration_data = {decoration.select_photo_effect_id, decoration.GetStampIdList()};
+  return photo;
+}
+
+bool Screenshot::CreateAndSavePhotoDataFile(const PhotographingData& photo) {
   return WriteDocument(photo, GetPhotographingDataFilePath(photo.file_name));
 }
 

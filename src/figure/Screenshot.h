@@ -41,10 +41,12 @@ class Screenshot {
   static std::shared_ptr<Texture> GetTextureForTargetCamera(Camera& camera, int width, int height);
 
   // ---- Side records ----
+  static PhotographingData CreatePhotographingData(const ZRDiorama& diorama,
+                                                   const ZRPhotoDecorationModel& decoration,
+                                                   const std::string& entry_path, bool is_diorama_mode,
+                                                   bool is_ar_mode, bool is_back_cam_mode);
   // False when it can't be written.
-  static bool CreateAndSavePhotoDataFile(const ZRDiorama& diorama, const ZRPhotoDecorationModel& decoration,
-                                         const std::string& entry_path, bool is_diorama_mode, bool is_ar_mode,
-                                         bool is_back_cam_mode);
+  static bool CreateAndSavePhotoDataFile(const PhotographingData& photo);
   // None when it is missing or damaged.
   static std::shared_ptr<PhotographingData> ReadPhotographingData(const std::string& base_name);
 };

@@ -29,7 +29,9 @@ std::string ZRPhotoDecorationModel::GetZRPhotoDecorationDirPath() {
 }
 
 std::string ZRPhotoDecorationModel::GetZRPhotoDecorationPath(const std::string& name) {
-  return VekPath::IsPlainFileName(name) ? GetZRPhotoDecorationDirPath() + "/" + name + ".json" : "";
+  constexpr size_t LONGEST = 240;  // bytes; file systems take 255 with all endings
+  if (!VekPath::IsPlainFileName(name) || name.size() > LONGEST) return "";
+  return GetZRPhotoDecorationDirPath() + "/" + name + ".json";
 }
 
 std::vector<int> ZRPhotoDecorationModel::GetStampIdList() const {

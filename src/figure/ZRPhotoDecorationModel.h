@@ -14,7 +14,7 @@ struct ZRPhotoDecorationModel {
   bool Save(const std::string& file_path);
 
   static std::string GetZRPhotoDecorationDirPath();
-  // Users name templates: "" for a name that would lead out of the folder.
+  // Users name templates: "" for a name that no file can have.
   static std::string GetZRPhotoDecorationPath(const std::string& name);
   std::string GetZRPhotoDecorationPath() const { return GetZRPhotoDecorationPath(name); }
 

@@ -1,82 +1,218 @@
 #include "src/photo/PhotoDecorationPanel.h"
 
 #include "engine/core/ComponentType.h"
-#include "engine/graphics/Photo.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
-#include "platform/Storage.h"
-#include "src/core/LightLoadingPanel.h"
-#include "src/core/VekPath.h"
+#include "engine/ui/UiDrawing.h"
+#include "engine/ui/UiLayer.h"
+#include "src/content/ItemTables.h"
+#include "src/content/MDataMgr.h"
+#include "src/core/VekApp.h"
 #include "src/core/util/UtilBinding.h"
 #include "src/editor/EditPage_Sub_DioramaEdit.h"
-#include "src/figure/MissionService.h"
-#include "src/figure/Screenshot.h"
-#include "src/figure/ZRPhotoDecorationModel.h"
-#include "src/ui/DoneDialog.h"
+#include "src/editor/tools/AspectMaskManager.h"
+#include "src/editor/tools/HalfSheet.h"
+#include "src/photo/PhotoDecorationScroller.h"
+#include "src/photo/PhotoEffectManager.h"
+#include "src/photo/PhotoFillter.h"
+#include "src/photo/SavePhotoDecorationDialog.h"
+#include "src/photo/Stamp2EditManager.h"
+#include "src/photo/WorldInfo.h"
+#include "src/ui/AndroidBackButtonMgr.h"
+#include "src/ui/Footer.h"
+#include "src/ui/SimpleDialog.h"
 
 namespace tovrik {
 
 ENGINE_COMPONENT(PhotoDecorationPanel)
 
-namespace {
+PhotoDecorationPanel::PhotoDecorationPanel() = default;
+PhotoDecorationPanel::~PhotoDecorationPanel() = default;
 
-// The middle, 4 wide and 5 high.
-std::shared_ptr<Texture> CutPhoto(const Texture& screen) {
-  const int width = std::min(screen.Width(), screen.Height() * 4 / 5);
-  const int height = std::min(screen.Height(), screen.Width() * 5 / 4);
-  return screen.Cut((screen.Width() - width) / 2, (screen.Height() - height) / 2, width, height);
-}
+// ---- Its life ---------------------------------------------------------------------------------
 
-}  // namespace
-
-void PhotoDecorationPanel::StartPanel(EditPage_Sub_DioramaEdit& sub, std::shared_ptr<Texture> photo) {
+void PhotoDecorationPanel::Setup(EditPage_Sub_DioramaEdit& sub, bool is_diorama_mode) {
   _sub = &sub;
-  _photo = CutPhoto(*photo);
-  _photo_img->SetSprite(Sprite::Of(_photo));
-  _album_button->SetInteractable(true);
-  Util::SetButtonAct(_album_button, [this] { StartTask(SaveToAlbum()); });
-  Util::SetButtonAct(
-      _cancel_button, [this] { OnBackKey(); }, DEFAULT_SE::CANCEL);
-  Show();
+  _is_diorama_mode = is_diorama_mode;
+  const auto add_backup = [this](bool) { AddBackupZRPhotoDecorationLog(); };
+  _stamp_edit_manager->Startup();
+  _stamp_edit_manager->SetAddBackupLogAct(add_backup);
+  _photo_effect_manager->SetAddBackupLogAct(add_backup);
+
+  const auto start = [this](auto task) {
+    return [this, task] { _sub->GetEditPage().StartTask((this->*task)()); };
+  };
+  Util::SetButtonAct(_layout_top_obj, "StampBtn", [this] { StartStampMode(); });
+  Util::SetButtonAct(_layout_top_obj, "FilterBtn", [this] { StartEffectMode(); });
+  Util::SetButtonAct(_layout_top_obj, "LoadBtn",
+                     start(&PhotoDecorationPanel::StartSelectPhotoDecorationCoroutine));
+  Util::SetButtonAct(_layout_top_obj, "SaveBtn",
+                     start(&PhotoDecorationPanel::StartSavePhotoDecorationDataCoroutine));
+  Util::SetButtonAct(_layout_top_obj, "ClearBtn", [this] { ClearDecoration(); });
+  Util::SetButtonAct(_layout_top_obj, "OkBtn",
+                     start(&PhotoDecorationPanel::StartSaveDecorationPhotoCoroutine));
+  Util::SetButtonAct(_undo_btn, [this] { Undo(); });
+  Util::SetButtonAct(_redo_btn, [this] { Redo(); });
+  Util::SetButtonAct(_back_button, [this] {
+    if (IsEnd())
+      Run(VekApp::Instance().Footer()->_back_btn_act);  // of who saves a movie
+    else
+      OnBack();
+  });
 }
 
-// Not while the photo is saved: that would end with the panel.
-void PhotoDecorationPanel::OnBackKey() {
-  if (_album_button->IsInteractable()) CancelHideAnim();
+void PhotoDecorationPanel::StartPanel(std::shared_ptr<Texture> photo) {
+  _photo_img->SetSprite(Sprite::Of(photo ? std::move(photo) : Texture::White()));
+  if (_photo_fillter) _photo_fillter->Attach(_photo_img);
+  if (!_is_diorama_mode && _sub->_select_zr_obj) _world_info->SetData(*_sub->_select_zr_obj);
+  _main_corutine.Stop();
+  _main_corutine = _sub->GetEditPage().StartTask(tmp_main());
 }
 
-Task PhotoDecorationPanel::SaveToAlbum() {
-  _album_button->SetInteractable(false);  // one entry for each photo
-  const bool is_saved = co_await WriteAlbumEntry();
-  if (is_saved)
-    for (const char* counter : {"SAVE_PHOTO", "SAVE_PHOTO_DAILY", "SAVE_PHOTO_WEEKLY"})
-      MissionService::Instance().AddMissionCnt(counter, 1);
-  co_await DoneDialog::Tell(is_saved, is_saved ? "アルバムに保存しました。" : "保存できませんでした。");
-  if (is_saved)
-    HideAnim();
-  else
-    _album_button->SetInteractable(true);
+Task PhotoDecorationPanel::tmp_main() {
+  _is_end = false;
+  const Ref<AspectMaskManager> mask = _sub->GetEditPage()._aspect_mask_manager;
+  Owner().SetActive(true);
+  ShowSaveLayout(false);
+  _stamp_edit_manager->ShowStampCanvas();
+  mask->SetSortingOrder(UiLayer::Of(*_picture_obj)->_order + 1);
+  UpdatePhotoDecorationUndoUI();
+  AndroidBackButtonMgr& back_key = VekApp::Instance().AndroidBackBtnMgr();
+  back_key.AddBackBtnAct([this] { OnBack(); }, Owner());
+
+  // Whoever taps the shutter twice means the shutter.
+  _controls_group->_catches_touches = false;
+  co_await Seconds{0.5f};
+  _controls_group->_catches_touches = true;
+
+  co_await Until{[this] { return _is_end; }};
+  back_key.RemoveBackBtnAct(Owner());
+  _stamp_edit_manager->HideStampCanvas();
+  _photo_img->SetSprite(nullptr);
+  mask->SetSortingOrder(0);
+  Owner().SetActive(false);
 }
 
-// All of its files, or none.
-TaskOf<bool> PhotoDecorationPanel::WriteAlbumEntry() {
-  const LightLoadingPanel panel;
-  const std::string name = Screenshot::CreatePhotoName();
-  const std::string photo_path = Screenshot::GetPhotographingFilePath(name, true);
-  const std::string thumbnail_path = Screenshot::GetPhotographingThumbnailFilePath(name);
-  constexpr int THUMBNAIL_SIZE = 256;
-  auto thumbnail = _photo;
-  VekApp::ProcessImageForThumbnail(thumbnail, THUMBNAIL_SIZE, THUMBNAIL_SIZE);
-  const bool is_saved =
-      platform::Storage::WriteFile(photo_path, co_await EncodePngLater(_photo)) &&
-      Screenshot::CreateAndSavePhotoDataFile(*_sub->_zr_diorama, ZRPhotoDecorationModel::Create(), photo_path,
-                                             _sub->GetEditPage().IsEditMode_Diorama(), false, false) &&
-      VekApp::SaveTextureToApp(thumbnail, thumbnail_path, 1, false);
-  if (!is_saved)
-    for (const std::string& path :
-         {photo_path, Screenshot::GetPhotographingDataFilePath(name), thumbnail_path})
-      VekPath::FileDelete(path);
-  co_return is_saved;
+// Stamps and effects have their own way back while they are chosen.
+void PhotoDecorationPanel::OnBack() {
+  (_layout_save_obj->IsActiveSelf() ? _is_save_end : _is_end) = true;
+}
+
+void PhotoDecorationPanel::OpenSaveCaptureMovie() {
+  _picture_obj->SetActive(false);
+  _layout_top_obj->SetActive(false);
+  _layout_header_obj->SetActive(false);
+  _layout_save_obj->SetActive(true);
+  Owner().SetActive(true);
+}
+
+void PhotoDecorationPanel::CloseSaveCaptureMovie() {
+  Owner().SetActive(false);
+  ShowSaveLayout(false);
+}
+
+// ---- Stamps and effects -----------------------------------------------------------------------
+
+// While the controls of a mode are there, its end leads back.
+void PhotoDecorationPanel::SetModeControls(bool is_mode) {
+  _layout_top_obj->SetActive(!is_mode);
+  _back_button->Owner().SetActive(!is_mode);
+}
+
+void PhotoDecorationPanel::StartStampMode() {
+  SetModeControls(true);
+  _is_stamp_edit_mode = true;
+  _stamp_edit_manager->CreateStampList(nullptr, _sub->GetWorldIdListTargetProcessingData());
+  _stamp_edit_manager->StartEditView([this] {
+    Decoration().i_stamp_model_list = _stamp_edit_manager->CreateIStampList();
+    _is_stamp_edit_mode = false;
+    SetModeControls(false);
+  });
+}
+
+void PhotoDecorationPanel::StartEffectMode() {
+  SetModeControls(true);
+  _photo_effect_manager->OpenListView([this](const PhotoEffectRow& row) { UpdatePhotoFilter(row); },
+                                      [this] {
+                                        Decoration().select_photo_effect_id =
+                                            _photo_effect_manager->GetSelectPhotoEffectId();
+                                        SetModeControls(false);
+                                      });
+}
+
+void PhotoDecorationPanel::UpdatePhotoFilter(const std::shared_ptr<const MPhotoEffectModel>& row) {
+  if (_photo_fillter) _photo_fillter->Detach();
+  _photo_fillter = PhotoFillter::Create(row);
+  _photo_fillter->Attach(_photo_img);
+  _photo_effect_manager->SetSelect(row);
+}
+
+// ---- The decoration ---------------------------------------------------------------------------
+
+ZRPhotoDecorationModel& PhotoDecorationPanel::Decoration() {
+  if (!_zr_photo_decoration_model)
+    _zr_photo_decoration_model = std::make_shared<ZRPhotoDecorationModel>(ZRPhotoDecorationModel::Create());
+  return *_zr_photo_decoration_model;
+}
+
+bool PhotoDecorationPanel::IsDecorated() const {
+  return _stamp_edit_manager->GetStampNum() > 0 || _photo_effect_manager->GetSelectPhotoEffectId() > 0;
+}
+
+void PhotoDecorationPanel::SetDecoration(DecorationPtr decoration) {
+  _zr_photo_decoration_model = std::move(decoration);
+  _now_photo_decoration_name = _zr_photo_decoration_model->name;
+  UpdatePhotoDecorationUndoUI();
+  _stamp_edit_manager->CreateStampList(&_zr_photo_decoration_model->i_stamp_model_list,
+                                       _sub->GetWorldIdListTargetProcessingData());
+  _stamp_edit_manager->RestartEditView(_is_stamp_edit_mode);
+  if (!_is_diorama_mode && _sub->_select_zr_obj)
+    _world_info->RestoreWorld(*_sub->_select_zr_obj, _zr_photo_decoration_model->world_id);
+  UpdatePhotoFilter(MDataMgr::Instance().GetMPhotoEffectModelMgr().Find(
+      _zr_photo_decoration_model->select_photo_effect_id));
+}
+
+void PhotoDecorationPanel::StartNewDecoration() {
+  SetDecoration(std::make_shared<ZRPhotoDecorationModel>(ZRPhotoDecorationModel::Create()));
+}
+
+void PhotoDecorationPanel::ClearDecoration() {
+  if (_backup_log_list.empty()) return;
+  AddBackupZRPhotoDecorationLog();
+  StartNewDecoration();
+}
+
+// ---- The undo log -----------------------------------------------------------------------------
+
+void PhotoDecorationPanel::AddBackupZRPhotoDecorationLog() {
+  _backup_log_list.resize(std::min(_backup_log_index, _backup_log_list.size()));
+  const auto now = std::make_shared<ZRPhotoDecorationModel>(ZRPhotoDecorationModel::Create());
+  now->name = _now_photo_decoration_name;
+  now->i_stamp_model_list = _stamp_edit_manager->CreateIStampList();
+  now->select_photo_effect_id = _photo_effect_manager->GetSelectPhotoEffectId();
+  if (_backup_log_list.empty() || !now->IsValEqual(*_backup_log_list.back()))
+    _backup_log_list.push_back(now);
+  _backup_log_index = _backup_log_list.size();
+  UpdatePhotoDecorationUndoUI();
+}
+
+void PhotoDecorationPanel::Undo() {
+  if (_backup_log_index == _backup_log_list.size()) {
+    AddBackupZRPhotoDecorationLog();  // so that redoing leads back here
+    --_backup_log_index;
+  }
+  if (_backup_log_index > 0) --_backup_log_index;
+  SetDecoration(_backup_log_list[_backup_log_index]);
+}
+
+void PhotoDecorationPanel::Redo() {
+  if (_backup_log_index + 1 >= _backup_log_list.size()) return;
+  SetDecoration(_backup_log_list[++_backup_log_index]);
+}
+
+void PhotoDecorationPanel::UpdatePhotoDecorationUndoUI() {
+  _undo_btn->SetInteractable(_backup_log_index > 0);
+  _redo_btn->SetInteractable(_backup_log_index + 1 < _backup_log_list.size());
 }
 
 }  // namespace tovrik

@@ -90,8 +90,8 @@ TEST_F(Works, PhotosSayWhatTheyShow) {
   ZRPhotoDecorationModel decoration = ZRPhotoDecorationModel::Create();
   decoration.select_photo_effect_id = 2;
   decoration.i_stamp_model_list = {{.stamp_id = 7}, {.stamp_id = 7}, {.stamp_id = 1}};
-  ASSERT_TRUE(Screenshot::CreateAndSavePhotoDataFile(
-      *diorama, decoration, Screenshot::GetPhotographingFilePath(name, true), false, false, false));
+  ASSERT_TRUE(Screenshot::CreateAndSavePhotoDataFile(Screenshot::CreatePhotographingData(
+      *diorama, decoration, Screenshot::GetPhotographingFilePath(name, true), false, false, false)));
   const auto photo = Screenshot::ReadPhotographingData(name);
   ASSERT_TRUE(photo);
   EXPECT_EQ(photo->GetFileName(), name + ".png");

@@ -14,8 +14,7 @@ void AspectMaskManager::SetSortingOrder(int order) {
 void AspectMaskManager::OnRectChanged() {
   if (!_frame_obj) return;  // still being read
   const Vec2 screen = Owner().Rect().Size();
-  _frame_obj->Rect().SetSize(screen.x < screen.y ? Vec2(screen.x, screen.x * 1.25f)
-                                                 : Vec2(screen.y * 0.8f, screen.y));
+  _frame_obj->Rect().SetSize({std::min(screen.x, screen.y * 0.8f), std::min(screen.y, screen.x * 1.25f)});
 }
 
 }  // namespace tovrik

@@ -1,0 +1,181 @@
+// What becomes of a photo: decorated, kept as a template, saved.
+#include "engine/graphics/Texture.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/InputField.h"
+#include "platform/Permissions.h"
+#include "src/content/ItemTables.h"
+#include "src/core/VekPath.h"
+#include "src/figure/Screenshot.h"
+#include "src/figure/ZRPhotoDecorationModel.h"
+#include "src/photo/PhotoDecorationPanel.h"
+#include "src/photo/PhotoEffectManager.h"
+#include "src/photo/PhotoFillter.h"
+#include "src/photo/Stamp2EditManager.h"
+#include "tests/app/InEditor.h"
+
+#include <filesystem>
+
+namespace tovrik {
+namespace {
+
+class Photo : public Editor {
+ protected:
+  Photo() {
+    for (int i = 1; i <= 14; ++i) Own(ItemType::PhotoEffect, i, 0, 1);
+    for (int i = 1; i <= 3; ++i) Own(ItemType::Stamp, i, 0, 1);
+  }
+  void Shoot() {
+    Page().MainCamera()._stage = nullptr;
+    app.Tap("TakePhoto/Bottom/Shutter");
+    app.Wait(0.7f);
+  }
+  PhotoDecorationPanel& Panel() const { return *Page()._photo_decoration_panel; }
+  int Effect() const { return Panel()._photo_effect_manager->GetSelectPhotoEffectId(); }
+  void ChooseEffect(const char* tab, int place) {
+    Tap("Top/FilterBtn");
+    Tap(std::string("PhotoEffectManager/List/") + tab);
+    Tap("PhotoEffectManager/List/Grid/Viewport/Content/Effect[" + std::to_string(place) + "]");
+  }
+  static size_t CountFiles() {
+    return VekPath::GetFindFileList(Screenshot::GetPhotographingFolderPath(), true, ".*").size();
+  }
+  void CloseMessage(const std::string& text) {
+    WaitToSee("DoneDialog/Window");
+    EXPECT_EQ(app.TextOf("DoneDialog/Window/Text"), text);
+    app.Tap("DoneDialog/Window/Close");
+    app.Wait(0.5f);
+  }
+};
+
+TEST_F(Photo, IsDecoratedKeptAsATemplateAndSaved) {
+  Edit("EDIT_MODE=ZR_FIGURA2");
+  Tap("FigureView/Bottom/Photo");
+  Shoot();
+  app.TakePicture("Photo.taken");
+
+  ChooseEffect("Effects", 1);
+  EXPECT_EQ(Effect(), 2);
+  app.Wait(0.5f);
+  app.TakePicture("Photo.effect");
+  Tap("PhotoEffectManager/List/Filters");
+  Tap("PhotoEffectManager/List/Grid/Viewport/Content/Effect[1]");
+  EXPECT_EQ(Effect(), 6);
+  app.TakePicture("Photo.filter");
+  app.Back();
+  EXPECT_FALSE(Panel().IsEnd()) << "back was for the list of effects";
+
+  Tap("HeaderButtons/UndoButton");
+  EXPECT_EQ(Effect(), 2);
+  Tap("HeaderButtons/UndoButton");
+  EXPECT_EQ(Effect(), -1);
+  for (int i = 0; i < 2; ++i) Tap("HeaderButtons/RedoButton");
+  EXPECT_EQ(Effect(), 6);
+
+  Tap("Top/SaveBtn");
+  app.Wait(0.5f);
+  app.TakePicture("Photo.name");
+  const std::string name = app.Get<InputField>("Dialog-SavePhotoDecoration/Window/InputField").GetText();
+  app.Get<InputField>("Dialog-SavePhotoDecoration/Window/InputField").SetText("../AppSetting");
+  EXPECT_FALSE(app.Get<Button>("Dialog-SavePhotoDecoration/Window/ButtonNew").IsInteractable());
+  app.Get<InputField>("Dialog-SavePhotoDecoration/Window/InputField").SetText(name);
+  Tap("Dialog-SavePhotoDecoration/Window/ButtonNew");
+  CloseMessage("保存しました。");
+  Tap("Top/SaveBtn");
+  Tap("Dialog-SavePhotoDecoration/Window/ButtonAs");
+  CloseMessage("保存しました。");
+  Tap("Top/ClearBtn");
+  EXPECT_EQ(Effect(), -1);
+
+  Tap("Top/LoadBtn");
+  app.Wait(0.7f);
+  Tap("Dialog-SelectPhotoDecoration/Panel/Scroll View/Viewport/Content/BaseObj[1]");
+  EXPECT_EQ(Effect(), 6);
+  app.TakePicture("Photo.templates");
+  Tap("Dialog-SelectPhotoDecoration/Panel/Scroll View/Viewport/Content/BaseObj[1]/DeleteBtn");
+  app.Wait(0.5f);
+  app.TakePicture("Photo.delete");
+  app.Tap("Dialog-DeletePhotoDecolation/Window/Buttons/OK");
+  CloseMessage("削除しました。");
+  EXPECT_EQ(Effect(), 6) << "the photo stays as it is";
+  EXPECT_EQ(
+      VekPath::GetFindFileList(ZRPhotoDecorationModel::GetZRPhotoDecorationDirPath(), true, ".*").size(), 1u);
+  app.Back();
+  app.Wait(1);
+
+  Tap("Top/OkBtn");
+  app.TakePicture("Photo.saving");
+  for (size_t files : {3u, 6u}) {
+    app.Tap("layout/Save/AlbumButton");
+    CloseMessage("アルバムに保存しました。");
+    EXPECT_EQ(CountFiles(), files);
+  }
+  const auto entries = VekPath::GetFindFileList(Screenshot::GetPhotographingFolderPath(), true, "^Tov.*json$");
+  const auto data = Screenshot::ReadPhotographingData(VekPath::GetFileNameWithoutExtension(entries.front()));
+  EXPECT_EQ(data->decoration_data.filter_id, 6);
+  const auto saved = Texture::FromFile(Screenshot::GetFilePath(data->GetFileName()));
+  EXPECT_EQ(Vec2(saved->Width(), saved->Height()), Vec2(720, 900));
+  app.Back();
+  app.Wait(0.3f);
+
+  // The next photo begins with the same look.
+  app.Back();
+  app.Wait(0.3f);
+  ASSERT_TRUE(Panel().IsEnd());
+  Shoot();
+  EXPECT_EQ(Effect(), 6);
+  EXPECT_TRUE(Panel()._photo_img->GetMaterial());
+}
+
+TEST_F(Photo, IsNotLostWhereItCantBeSaved) {
+  Edit("EDIT_MODE=ZR_FIGURA2");
+  Tap("FigureView/Bottom/Photo");
+  Shoot();
+  Tap("Top/OkBtn");
+  platform::Permissions::Set(platform::Permissions::WRITE_GALLERY, platform::Permission::Denied);
+  Tap("layout/Save/SaveButton");
+  WaitToSee("GotoSettingViewWindow/Window");
+  app.Back();
+  app.Wait(0.5f);
+
+  // As on a full disk: the folder takes no files.
+  const std::string folder = Screenshot::GetPhotographingFolderPath();
+  std::filesystem::remove_all(folder);
+  std::ofstream(folder) << "in the way";
+  for (int i = 0; i < 3; ++i) app.ExpectError("can't be written");
+  app.Tap("layout/Save/AlbumButton");
+  CloseMessage("保存できませんでした。");
+  std::filesystem::remove(folder);
+  app.Tap("layout/Save/AlbumButton");
+  CloseMessage("アルバムに保存しました。");
+  EXPECT_EQ(CountFiles(), 3u);
+}
+
+// Each look of the sample world differs from the photo and from the others.
+TEST_F(Photo, LooksDifferentWithEachEffect) {
+  const Ref<Image> image = app.LoadDocument(R"({ "name": "Layer", "rect": {}, "UiLayer": { "_order": 90 }, "children": [
+      { "name": "Photo", "Image": { "_sprite": "UI/Startup/cover" } }] })")
+                               .Find("Photo")
+                               ->Get<Image>();
+  std::vector<std::shared_ptr<Texture>> pictures;
+  for (int id = 0; id <= 14; ++id) {
+    const auto filter = PhotoFillter::Create(MDataMgr::Instance().GetMPhotoEffectModelMgr().Find(id));
+    filter->Attach(image);
+    app.Step();
+    app.TakePicture("Photo.effect-" + std::to_string(id));
+    const auto picture = Renderer::CaptureScreen()->Scaled(72, 128);
+    for (const auto& other : pictures) {
+      double difference = 0;
+      for (int y = 0; y < 128; ++y)
+        for (int x = 0; x < 72; ++x)
+          difference += std::abs(picture->At(x, y).r - other->At(x, y).r) +
+                        std::abs(picture->At(x, y).b - other->At(x, y).b);
+      EXPECT_GT(difference / (72 * 128), 3) << "effect " << id;
+    }
+    pictures.push_back(picture);
+    filter->Detach();
+  }
+}
+
+}  // namespace
+}  // namespace tovrik
