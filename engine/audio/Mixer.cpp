@@ -23,7 +23,7 @@ std::atomic<Output> output = Output::None;
 double left_over = 0;          // parts of a sample that the frames so far have lasted longer than was mixed
 
 std::mutex lock;  // guards the lists, the taps' contents and the picture of what is being mixed
-std::vector<std::shared_ptr<Voice>> voices;
+std::vector<std::shared_ptr<SoundSource>> sources;
 std::vector<AudioTap*> taps;
 std::vector<std::array<float, 2>> mixed;
 
@@ -63,7 +63,7 @@ void Voice::MixInto(std::vector<std::array<float, 2>>& out) {
 
 const std::vector<std::array<float, 2>>& Mixer::Mix(size_t length) {
   mixed.assign(length, {0, 0});
-  for (const auto& voice : voices) voice->MixInto(mixed);
+  for (const auto& source : sources) source->MixInto(mixed);
   for (auto& sample : mixed)
     for (float& side : sample) side = std::clamp(side, -1.0f, 1.0f);
   for (AudioTap* tap : taps) tap->_heard.insert(tap->_heard.end(), mixed.begin(), mixed.end());
@@ -88,7 +88,7 @@ void Mixer::EndFrame() {
     left_over -= static_cast<double>(length);
     Mix(length);
   }
-  std::erase_if(voices, [](const auto& voice) { return voice->HasEnded(); });
+  std::erase_if(sources, [](const auto& source) { return source->HasEnded(); });
 }
 
 bool Mixer::OpenDevice() {
@@ -121,7 +121,7 @@ void Mixer::Close() {
   output = Output::None;
   left_over = 0;
   const std::lock_guard guard(lock);
-  voices.clear();
+  sources.clear();
 }
 
 std::shared_ptr<Voice> Mixer::Play(std::shared_ptr<Recording> recording, float volume, float scale,
@@ -131,15 +131,20 @@ std::shared_ptr<Voice> Mixer::Play(std::shared_ptr<Recording> recording, float v
     voice->Stop();
     return voice;
   }
-  const std::lock_guard guard(lock);
-  voices.push_back(voice);
+  Add(voice);
   return voice;
+}
+
+void Mixer::Add(std::shared_ptr<SoundSource> source) {
+  const std::lock_guard guard(lock);
+  sources.push_back(std::move(source));
 }
 
 void Mixer::Silence(const Recording& recording) {
   const std::lock_guard guard(lock);
-  for (const auto& voice : voices)
-    if (voice->_recording.get() == &recording) voice->Stop();
+  for (const auto& source : sources)
+    if (auto* voice = dynamic_cast<Voice*>(source.get()); voice && voice->_recording.get() == &recording)
+      voice->Stop();
 }
 
 AudioTap::AudioTap() {

@@ -10,8 +10,17 @@
 
 namespace engine {
 
+// Whatever is heard. The mixer asks it for one piece after the other, on a thread of its own.
+class SoundSource {
+ public:
+  virtual ~SoundSource() = default;
+  virtual bool HasEnded() const = 0;
+  // Adds what comes next.
+  virtual void MixInto(std::vector<std::array<float, 2>>& out) = 0;
+};
+
 // One clip being played. The main thread steers it while the mixer reads it.
-class Voice {
+class Voice : public SoundSource {
  public:
   // `scale` stays, the volume may change.
   Voice(std::shared_ptr<Recording> recording, float volume, float scale, bool loop)
@@ -21,11 +30,11 @@ class Voice {
   std::atomic<bool> loop;
   std::atomic<bool> paused = false;
   void Stop() { _ended = true; }
-  bool HasEnded() const { return _ended; }
+  bool HasEnded() const override { return _ended; }
+  void MixInto(std::vector<std::array<float, 2>>& out) override;
 
  private:
   friend class Mixer;
-  void MixInto(std::vector<std::array<float, 2>>& out);
 
   const std::shared_ptr<Recording> _recording;
   const float _scale;
@@ -65,6 +74,8 @@ class Mixer {
 
   static std::shared_ptr<Voice> Play(std::shared_ptr<Recording> recording, float volume, float scale,
                                      bool loop);
+  // Heard until it has ended.
+  static void Add(std::shared_ptr<SoundSource> source);
   // Stops all voices that play it.
   static void Silence(const Recording& recording);
 

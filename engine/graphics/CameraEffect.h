@@ -13,7 +13,6 @@ class CameraEffect : public Component {
   // Draws the changed picture over all of what is being drawn into. `world` has the colours and depths.
   virtual void Draw(const View& view, const RenderTarget& world) = 0;
 
- protected:
   // Fills what is being drawn into with a shader whose "_main_tex" is the picture.
   static void Fill(const View& view, const Material& material, const RenderTarget& picture);
 

@@ -59,7 +59,8 @@ struct State {
   std::unique_ptr<RenderTarget> screen;  // also with a window: what was drawn can always be read back
   const Camera* drawn_camera = nullptr;
   const RenderTarget* given_target = nullptr;
-  std::array<std::unique_ptr<RenderTarget>, 2> worlds;  // what effects start from
+  // What effects start from. For two sizes: a camera may be filmed while it draws the screen.
+  std::array<std::array<std::unique_ptr<RenderTarget>, 2>, 2> worlds;
   std::shared_ptr<Material> sky;
   Stream vertices{GL_ARRAY_BUFFER};
   Stream indices{GL_ELEMENT_ARRAY_BUFFER};
@@ -110,10 +111,15 @@ void DrawWorldOf(const View& view) {
 }
 
 RenderTarget& WorldOfSize(size_t number, const RenderTarget& picture) {
-  auto& world = Its().worlds[number];
-  if (!world || world->Width() != picture.Width() || world->Height() != picture.Height())
-    world = std::make_unique<RenderTarget>(picture.Width(), picture.Height());
-  return *world;
+  auto& [latest, other] = Its().worlds[number];
+  const auto fits = [&](const auto& world) {
+    return world && world->Width() == picture.Width() && world->Height() == picture.Height();
+  };
+  if (!fits(latest)) {
+    std::swap(latest, other);
+    if (!fits(latest)) latest = std::make_unique<RenderTarget>(picture.Width(), picture.Height());
+  }
+  return *latest;
 }
 
 void DrawCamera(const Camera& camera, const RenderTarget& picture) {

@@ -1,6 +1,7 @@
 // Looking down from above, and the automatic camera.
 #include "engine/graphics/Light.h"
 #include "engine/ui/Button.h"
+#include "src/content/TextTables.h"
 #include "src/core/VekApp.h"
 #include "src/core/util/Util.h"
 #include "src/editor/EditControls.h"
@@ -10,6 +11,8 @@
 #include "src/editor/tools/CamViewCtrl.h"
 #include "src/editor/tools/LightController.h"
 #include "src/editor/tools/ZR_AutoCamera.h"
+#include "src/photo/CaptureManager.h"
+#include "src/photo/PhotoDecorationPanel.h"
 #include "src/ui/AndroidBackButtonMgr.h"
 #include "src/ui/Footer.h"
 
@@ -117,48 +120,68 @@ Task EditPage_Sub_DioramaEdit::PlayAutoCamera(std::vector<Ref<ZRObj>> targets) {
   const float field_of_view = camera._field_of_view;
   const DOFParam lens = GetDofParam();
   const Ref<Button> shutter = photo._step_ui_take_photo_shutter_btn;
+  const Ref<SceneObject> capture_buttons = photo._video_capture_button_obj;
+  CaptureManager& capture = *_page._capture_manager;
+  std::vector<std::string> hashtags;
+  CopyrightBuilder copyright;
+  _page._photo_decoration_panel->PickupTextDataFormDiorama(hashtags, copyright);
+  capture.SetCopyrightText(copyright.GetCopyrightText());
   const Ref<SceneObject> end_button = photo._step_ui_take_photo_view_autocamera_end_btn->Owner();
 
   // From here on back ends it, whichever button or key says so.
   Footer& footer = *VekApp::Instance().Footer();
   const Action leave = footer._back_btn_act;
-  footer._back_btn_act = [&player] { player.SetEnd(); };
+  footer._back_btn_act = [&player, &capture] {
+    capture.IsCaptureRecoding() ? capture.StopCapture() : player.SetEnd();
+  };
   Util::SetButtonAct(photo._step_ui_take_photo_view_autocamera_end_btn,
                      [] { Run(VekApp::Instance().Footer()->_back_btn_act); });
   photo._step_ui_take_photo_view_autocview_group_obj->SetActive(true);
   end_button->SetActive(true);
 
   player.CreateCamera(_page, std::move(targets));
-  const auto pause = [&player, &patterns, end_button](bool is_pause) {
+  const auto pause = [&player, &patterns, end_button, capture_buttons](bool is_pause) {
     player.OnPause(is_pause);
     patterns.UpdateButton(is_pause);
     end_button->SetActive(is_pause);
+    capture_buttons->SetActive(is_pause);
   };
-  const auto play = [&player, pause](const AutoCameraPatternManager::Pattern& pattern) {
+  const auto play = [&player, &capture, pause](const AutoCameraPatternManager::Pattern& pattern) {
     if (player._is_pause) pause(false);
     player.ChangeAutoCameraPattern(*pattern);
+    capture.SetLimitTimeForSecond(player.GetAnimationSec(*pattern));
   };
+  capture.SetCallbackCaptureStart([&capture, &patterns, pause, shutter, capture_buttons] {
+    if (!capture.StartCapture()) return;
+    pause(false);
+    patterns.Hide();
+    shutter->Owner().SetActive(false);
+    capture_buttons->SetActive(true);  // to stop it
+  });
   patterns.SetData(play, pause);
   patterns.UpdateButton(false);
   shutter->SetInteractable(false);
   co_await player.SysFadeOut();
   patterns.Show();
-  if (const auto pattern = patterns.GetSelectItemModel()) player.ChangeAutoCameraPattern(*pattern);
+  if (const auto pattern = patterns.GetSelectItemModel()) play(pattern);
   co_await Seconds{0.1f};
   co_await player.SysFadeIn();
   shutter->SetInteractable(true);
+  capture_buttons->SetActive(true);
 
   while (!player._is_end) {
-    if (player._is_shutter_end) {  // it waits while the user decorates the photo
+    if (player._is_shutter_end) {  // it waits while the user is busy with the photo or movie
       pause(true);
       patterns.Hide();
       co_await Until{[&player] { return !player._is_shutter_end; }};
       patterns.Show();
+      shutter->Owner().SetActive(true);
     }
     co_await NextFrame{};
   }
 
   shutter->SetInteractable(false);
+  capture_buttons->SetActive(false);
   footer._back_btn_act = leave;
   co_await player.SysFadeOut();
   patterns.Hide();

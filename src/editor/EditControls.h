@@ -171,13 +171,15 @@ class EditTakePhoto : public Component {
   Ref<ButtonToggle> _step_ui_take_photo_view_setting_autocamera_btn;
   Ref<SceneObject> _step_ui_take_photo_view_autocview_group_obj;  // while the automatic camera plays:
   Ref<Button> _step_ui_take_photo_view_autocamera_end_btn;
+  Ref<SceneObject> _video_capture_button_obj;
 
   ENGINE_DESCRIBE(EditTakePhoto, Component, _step_ui_take_photo_shutter_btn, _step_ui_take_photo_lens_btn,
                   _step_ui_take_photo_camera_set_view_btn, _step_ui_take_photo_view_setting_obj,
                   _step_ui_take_photo_view_setting_view_btn, _step_ui_take_photo_view_setting_settingopen_obj,
                   _step_ui_take_photo_view_setting_gyro_tgl, _step_ui_take_photo_view_setting_ar_tgl,
                   _step_ui_take_photo_view_setting_autocamera_btn,
-                  _step_ui_take_photo_view_autocview_group_obj, _step_ui_take_photo_view_autocamera_end_btn)
+                  _step_ui_take_photo_view_autocview_group_obj, _step_ui_take_photo_view_autocamera_end_btn,
+                  _video_capture_button_obj)
 };
 
 }  // namespace tovrik

@@ -32,6 +32,7 @@
 #include "src/editor/tools/ZR_AutoCamera.h"
 #include "src/figure/WorkingDataService.h"
 #include "src/figure/ZRPartsService.h"
+#include "src/photo/CaptureManager.h"
 #include "src/photo/PhotoDecorationPanel.h"
 
 namespace tovrik {
@@ -73,6 +74,7 @@ Task EditPage::tmp_StartCroutine() {
   // From here on the scene counts as shown: it is dark until its content is there.
   SetStartFrameCmp();
   if (!co_await _edit_page_sub->Start_coroutine()) co_return;
+  SetupCapture();
   _multi_camera_base->Init(*this);
   _light_controller->Owner().SetActive(IsEditMode_Figure2());
   _light_controller->Init(*this);

@@ -19,6 +19,7 @@ class AspectMaskManager;
 class BgmListDialog;
 class CamViewCtrl;
 class CameraSetView;
+class CaptureManager;
 class CreateDataNameChangeDialog;
 class DOFPanel;
 class DioramaSaveCheckDialog;
@@ -144,6 +145,7 @@ class EditPage : public PageBase {
   Ref<RandomLightSettingView> _random_light_setting_view;
   Ref<ObjLightPanel> _obj_light_panel;
   Ref<ZR_AutoCamera> _zr_autoCamera;
+  Ref<CaptureManager> _capture_manager;
   Ref<EditGuidManager> _edit_guid_manager;
   Ref<PhotoDecorationPanel> _photo_decoration_panel;
   Ref<DioramaSaveSlotDialog> _diorama_save_slot_dialog;
@@ -161,9 +163,15 @@ class EditPage : public PageBase {
   void Orbit(Vec2 move, Vec2 previous, Vec2 current);
   void Pan(Vec2 previous, Vec2 current);
   void TurnByGyro();
+  // Filming (EditFilming.cpp).
+  void SetupCapture();
+  void OnCaptureEnd();
+  void OnMovieSaved(bool is_save, bool is_album_save, bool is_successful);
+  void ShareMovie();
   Task tmp_MoveLookPos(Vec3 target, float seconds);
 
   TaskHandle _look_move;
+  ObjActiveBackup camera_oab;  // what filming hides and shows
   std::unique_ptr<EditPage_Sub_DioramaEdit> _edit_page_sub;
 
   ENGINE_DESCRIBE(EditPage, PageBase, _cam, _app_system_camera, _ui_camera, _override_ui_camera,
@@ -171,10 +179,10 @@ class EditPage : public PageBase {
                   _step_ui_diorama_obj, _step_ui_diorama_next_step_btn, _header, _step_menu, _object_menu,
                   _layers, _poseing, _figure_view, _take_photo, _multi_camera_base, _cam_view_ctrl,
                   _aspect_mask_manager, _camera_set_view, _dof_panel, _light_controller,
-                  _random_light_setting_view, _obj_light_panel, _zr_autoCamera, _edit_guid_manager,
-                  _photo_decoration_panel, _diorama_save_slot_dialog, _diorama_save_check_dialog,
-                  _create_data_name_change_dialog, _bgm_list_dialog, _pose_save_slot_dialog,
-                  _release_item_dialog, _release_missing_item_dialog)
+                  _random_light_setting_view, _obj_light_panel, _zr_autoCamera, _capture_manager,
+                  _edit_guid_manager, _photo_decoration_panel, _diorama_save_slot_dialog,
+                  _diorama_save_check_dialog, _create_data_name_change_dialog, _bgm_list_dialog,
+                  _pose_save_slot_dialog, _release_item_dialog, _release_missing_item_dialog)
 };
 
 }  // namespace tovrik

@@ -26,8 +26,8 @@ class SimpleDialog;
 class Stamp2EditManager;
 class WorldInfo;
 
-// "EditPage/PhotoDecorationCanvas" in a scene, hidden. Stamps, effect and undo log stay for the next photo, as
-// long as the editor is open. Photos are 4 wide and 5 high, out of the screen's middle.
+// "EditPage/PhotoDecorationCanvas" in a scene, hidden. Stamps, effect and undo log stay for the next photo,
+// as long as the editor is open. Photos are 4 wide and 5 high, out of the screen's middle.
 class PhotoDecorationPanel : public Component {
  public:
   PhotoDecorationPanel();
@@ -133,9 +133,10 @@ class PhotoDecorationPanel : public Component {
   GotoSettingDialogView::GotoSettingDialogViewClass _permission_notice;
 
   ENGINE_DESCRIBE(PhotoDecorationPanel, Component, _picture_obj, _photo_img, _save_photo_obj, _save_photo_img,
-                  _controls_group, _back_button, _layout_top_obj, _layout_save_obj, _layout_header_obj, _undo_btn, _redo_btn,
-                  _stamp_edit_manager, _photo_effect_manager, _world_info, _save_template_dialog,
-                  _select_template_sheet, _template_scroller, _no_template_obj, _delete_template_dialog)
+                  _controls_group, _back_button, _layout_top_obj, _layout_save_obj, _layout_header_obj,
+                  _undo_btn, _redo_btn, _stamp_edit_manager, _photo_effect_manager, _world_info,
+                  _save_template_dialog, _select_template_sheet, _template_scroller, _no_template_obj,
+                  _delete_template_dialog)
 };
 
 }  // namespace tovrik

@@ -4,6 +4,7 @@
 #include "src/core/VekDbg.h"
 #include "src/core/util/UtilText.h"
 
+#include <cmath>
 #include <regex>
 
 namespace tovrik {
@@ -77,6 +78,14 @@ std::string TimeUtil::ToTimeStamp(int year, int month, int day, int hour, int mi
   using Util::Digits;
   return Digits(year, 4) + "/" + Digits(month, 2) + "/" + Digits(day, 2) + " " + Digits(hour, 2) + ":" +
          Digits(minute, 2) + ":" + Digits(second, 2);
+}
+
+std::string TimeUtil::ToMinutesText(int seconds) {
+  return Util::Digits(seconds / 60, 2) + ":" + Util::Digits(seconds % 60, 2);
+}
+
+int TimeUtil::ToWholeSeconds(double seconds) {
+  return static_cast<int>(std::nearbyint(seconds));
 }
 
 DateTime TimeUtil::ToDateTimeOffset(std::string_view timeStamp) {

@@ -31,6 +31,10 @@ class TimeUtil {
   // None and an error line for a text that is no date.
   static std::optional<DateTime> TryParseDateString(std::string_view text);
   static std::string ToTimeStamp(int year, int month, int day, int hour, int minute, int second);
+  // A length, as "01:05".
+  static std::string ToMinutesText(int seconds);
+  // To the nearest one, halves to the even one.
+  static int ToWholeSeconds(double seconds);
   // A date in Japan, as UTC. Throws std::invalid_argument.
   static DateTime ToDateTimeOffset(std::string_view timeStamp);
 

@@ -83,6 +83,15 @@ void ZR_AutoCamera::ChangeAutoCameraPattern(const MAutoCameraModel& pattern) {
   PlayAutoCameraAnimation();
 }
 
+int ZR_AutoCamera::GetAnimationSec(const MAutoCameraModel& pattern) const {
+  const AnimatorLayer& layer = _rig->Get<Animator>()->Controller()->layers.front();
+  float seconds = 0;
+  for (const std::string& work : SplitNames(pattern.auto_camera_animation_param))
+    if (const int index = layer.IndexOf(work); index >= 0)
+      seconds += layer.states[static_cast<size_t>(index)].clip->length;
+  return static_cast<int>(seconds);
+}
+
 void ZR_AutoCamera::PlayAutoCameraAnimation() {
   const Ref<CameraSyncEx> sync = _rig->Get<CameraSyncEx>();
   sync->_camera = _edit_page->MainCamera();

@@ -78,6 +78,8 @@ class ZR_AutoCamera : public Component {
   bool IsPlaying() const { return static_cast<bool>(_rig); }
   // A pattern names its works: states of the rig's animator. They come in any order.
   void ChangeAutoCameraPattern(const MAutoCameraModel& pattern);
+  // How long all works of a pattern last, in whole seconds.
+  int GetAnimationSec(const MAutoCameraModel& pattern) const;
   void OnPause(bool is_pause);
   void OnFrame() override;
   void OnLateFrame() override;

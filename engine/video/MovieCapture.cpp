@@ -1,0 +1,192 @@
+#include "engine/video/MovieCapture.h"
+
+#include "engine/audio/Mixer.h"
+#include "engine/core/ComponentType.h"
+#include "engine/core/Log.h"
+#include "engine/core/Work.h"
+#include "engine/graphics/CameraEffect.h"
+#include "engine/graphics/Gpu.h"
+#include "engine/graphics/PixelReader.h"
+#include "engine/graphics/Renderer.h"
+#include "engine/video/MovieWriter.h"
+
+#include <mutex>
+
+namespace engine {
+
+ENGINE_COMPONENT(MovieCapture)
+
+namespace {
+
+// A device takes sound in blocks, while pictures come evenly: within a block they keep their own time.
+constexpr double SOUND_BLOCK = 0.025;
+// Beyond it pictures are left out. Only a machine that is far too slow gets there.
+constexpr size_t MOST_WAITING = 120;
+
+}  // namespace
+
+class MovieCapture::Film : public std::enable_shared_from_this<Film> {
+ public:
+  Film(std::string path, MovieWriter::Format format)
+      : target(format.width, format.height), _path(std::move(path)), _format(format) {}
+
+  // ---- the main thread's ----
+  RenderTarget target;
+  std::unique_ptr<RenderTarget> stamp;
+  const Material stamp_look{Shader::Find("UIDrawn")};
+  PixelReader reader;
+  std::deque<double> times;  // of the pictures that are being read
+  AudioTap tap;
+  int64_t heard = 0;
+  double now = -1;
+  int next_picture = 0;
+  bool is_ended = false;
+
+  void AddPicturesRead(bool waits) {
+    while (auto pixels = reader.Take(waits)) {
+      const std::lock_guard guard(_lock);
+      if (_waiting.size() < MOST_WAITING) _waiting.push_back({times.front(), std::move(*pixels), {}});
+      times.pop_front();
+      Go();
+    }
+  }
+  void AddSound(AudioClip::Samples samples) {
+    const std::lock_guard guard(_lock);
+    _waiting.push_back({0, {}, std::move(samples)});
+    Go();
+  }
+  void Finish() {
+    const std::lock_guard guard(_lock);
+    _is_complete = true;
+    Go();
+  }
+  bool IsWritten() const { return _is_written; }
+  bool HasFailed() const { return _has_failed; }
+
+ private:
+  struct Piece {
+    double time;
+    std::vector<Pixel> pixels;
+    AudioClip::Samples sound;
+  };
+
+  void Go() {
+    if (std::exchange(_is_writing, true)) return;
+    RunElsewhere([film = shared_from_this()] { film->Write(); });
+  }
+
+  void Write() {
+    std::unique_lock lock(_lock);
+    while (!_waiting.empty()) {
+      const Piece piece = std::move(_waiting.front());
+      _waiting.pop_front();
+      lock.unlock();
+      Try([&] {
+        if (!_writer) _writer = std::make_unique<MovieWriter>(_path, _format);
+        if (!piece.pixels.empty()) _writer->AddPicture(piece.time, piece.pixels);
+        _writer->AddSound(piece.sound);
+      });
+      lock.lock();
+    }
+    _is_writing = false;
+    if (!_is_complete || _is_written) return;
+    lock.unlock();
+    Try([&] {
+      if (!_writer) throw std::runtime_error("nothing was filmed");
+      _writer->Finish();
+    });
+    _writer.reset();
+    _is_written = true;
+  }
+
+  template <class Call>
+  void Try(Call&& call) {
+    if (_has_failed) return;
+    try {
+      call();
+    } catch (const std::exception& error) {
+      Log::Error("the film " + _path + " can't be written: " + error.what());
+      _has_failed = true;
+    }
+  }
+
+  const std::string _path;
+  const MovieWriter::Format _format;
+  std::mutex _lock;
+  std::deque<Piece> _waiting;
+  bool _is_writing = false;
+  bool _is_complete = false;
+  std::unique_ptr<MovieWriter> _writer;  // of whoever is writing
+  std::atomic<bool> _has_failed = false;
+  std::atomic<bool> _is_written = false;
+};
+
+bool MovieCapture::Begin(const std::string& path, int width, int height) {
+  if (_film || !_camera || !Renderer::IsRunning() || !IsActiveAndEnabled()) return false;
+  _path = path;
+  const auto even = [](int side) { return std::max(side / 2 * 2, 2); };
+  _film = std::make_shared<Film>(path, MovieWriter::Format{even(width), even(height), _frame_rate, _quality});
+  StartTask(FilmFrames(this));
+  return true;
+}
+
+Task MovieCapture::FilmFrames(Ref<MovieCapture> self) {
+  while (self && self->_film && !self->_film->is_ended) {
+    co_await EndOfFrame{};
+    if (self && self->_film && !self->_film->is_ended) self->FilmFrame();
+  }
+}
+
+void MovieCapture::FilmFrame() {
+  Film& film = *_film;
+  AudioClip::Samples sound = film.tap.Read16Bit();
+  film.heard += static_cast<int64_t>(sound.size());
+  const double heard = static_cast<double>(film.heard) / Mixer::RATE;
+  film.now = film.now < 0 ? 0 : film.now + static_cast<double>(Time::UnscaledDelta());
+  film.now = std::clamp(film.now, heard - SOUND_BLOCK, heard + SOUND_BLOCK);
+  if (!sound.empty()) film.AddSound(std::move(sound));
+  if (_longest > 0 && film.now >= static_cast<double>(_longest)) return End();
+  if (film.now * _frame_rate >= film.next_picture) TakePicture();
+  film.AddPicturesRead(false);
+}
+
+void MovieCapture::TakePicture() {
+  Film& film = *_film;
+  film.next_picture = static_cast<int>(film.now * _frame_rate) + 1;
+  Renderer::Draw(*_camera, &film.target);
+  if (_stamp_camera && !film.stamp) {
+    const Vec2 screen = Renderer::ScreenSize();
+    const Vec2 size = screen * std::max(static_cast<float>(film.target.Width()) / screen.x,
+                                        static_cast<float>(film.target.Height()) / screen.y);
+    film.stamp = std::make_unique<RenderTarget>(static_cast<int>(size.x), static_cast<int>(size.y));
+    Renderer::Draw(*_stamp_camera, film.stamp.get());
+  }
+  if (film.stamp) {
+    const Gpu::FramebufferScope scope(film.target.GpuFramebuffer(), film.target.Width(),
+                                      film.target.Height());
+    CameraEffect::Fill({}, film.stamp_look, *film.stamp);
+  }
+  film.times.push_back(film.now);
+  film.reader.Begin(film.target);
+}
+
+void MovieCapture::End() {
+  if (!_film || std::exchange(_film->is_ended, true)) return;
+  _film->AddPicturesRead(true);
+  _film->AddSound(_film->tap.Read16Bit());
+  _film->Finish();
+}
+
+void MovieCapture::OnFrame() {
+  if (!_film) return;
+  if (_film->HasFailed()) End();
+  if (!_film->IsWritten()) return;
+  const bool is_fine = !std::exchange(_film, nullptr)->HasFailed();
+  if (!is_fine) {
+    std::error_code error;
+    std::filesystem::remove(_path, error);
+  }
+  Written.Raise(_path, is_fine);
+}
+
+}  // namespace engine

@@ -1,0 +1,50 @@
+// Filming the automatic camera's way round the scene.
+#include "engine/video/MovieCapture.h"
+#include "src/content/TextTables.h"
+#include "src/core/VekApp.h"
+#include "src/editor/EditControls.h"
+#include "src/editor/EditPage.h"
+#include "src/editor/tools/AspectMaskManager.h"
+#include "src/editor/tools/ZR_AutoCamera.h"
+#include "src/photo/CaptureManager.h"
+#include "src/photo/PhotoDecorationPanel.h"
+#include "src/photo/SNSPostDialogView.h"
+
+namespace tovrik {
+
+void EditPage::SetupCapture() {
+  _capture_manager->_photo_decoration_panel = _photo_decoration_panel;
+  _capture_manager->SetData(
+      camera_oab, [this] { _aspect_mask_manager->Hide(); }, [this] { OnCaptureEnd(); });
+  _capture_manager->SetupWaterMark(_cam->cam(), _capture_manager->_capture->_stamp_camera);
+}
+
+void EditPage::OnCaptureEnd() {
+  _zr_autoCamera->SetShutterEnd();  // it waits until the user is done, as for a photo
+  camera_oab.AddBackupAndSetActive(_take_photo->Owner(), false);
+  camera_oab.AddBackupAndSetActive(VekApp::Instance().FooterObj(), true);
+  _photo_decoration_panel->OpenSaveCaptureMovie();
+  _capture_manager->OpenSaveDialog(
+      [this](bool is_save, bool is_album_save, bool is_successful) {
+        OnMovieSaved(is_save, is_album_save, is_successful);
+      },
+      [this] { ShareMovie(); });
+}
+
+void EditPage::OnMovieSaved(bool is_save, bool is_album_save, bool is_successful) {
+  if (is_save) return _photo_decoration_panel->OpenSaveConfirm(is_successful, is_album_save);
+  _photo_decoration_panel->CloseSaveCaptureMovie();
+  camera_oab.Restore();
+  _aspect_mask_manager->Show();
+  _zr_autoCamera->PhotographingEnd();
+}
+
+void EditPage::ShareMovie() {
+  std::vector<std::string> hashtags;
+  CopyrightBuilder copyright;
+  _photo_decoration_panel->PickupTextDataFormDiorama(hashtags, copyright);
+  SNSPostDialogView::SNSPostDialogViewClass::ShowDialogForVideo(_capture_manager->GetCaptuerLastFilePath(),
+                                                                hashtags, copyright.GetCopyrightText());
+}
+
+}  // namespace tovrik

@@ -1,0 +1,40 @@
+// The movie that was just filmed: the user looks at it, keeps it, shares it or leaves.
+#pragma once
+
+#include "src/ui/AnimEndBehaviour.h"
+
+namespace engine {
+class Button;
+class Texture;
+}  // namespace engine
+
+namespace tovrik {
+
+class MoviePlayerManager;
+
+// Only the footer's back button and the back key close it. Either way of saving works once for each movie.
+class SaveMovieManager : public AnimEndBehaviour {
+ public:
+  void OpenDialog(const std::string& movie_path, Action device_action, Action app_action, Action share_action,
+                  Action cancel_action);
+  std::shared_ptr<Texture> CopyThumbnailTexture()
+      const;  // what the preview shows; none if it can't be played
+  void ButtonReset();
+  void OnHideCallback() override { ButtonReset(); }
+  void OnBackKey() override;
+
+  Ref<MoviePlayerManager> _movie_player_manager;
+  Ref<Button> _save_device_button;
+  Ref<SceneObject> _save_device_disable_button;
+  Ref<Button> _save_app_button;
+  Ref<SceneObject> _save_app_disable_button;
+  Ref<Button> _sns_share_button;
+
+ private:
+  static void ShowUsed(Ref<Button> button, Ref<SceneObject> used, bool is_used);
+
+  ENGINE_DESCRIBE(SaveMovieManager, AnimEndBehaviour, _movie_player_manager, _save_device_button,
+                  _save_device_disable_button, _save_app_button, _save_app_disable_button, _sns_share_button)
+};
+
+}  // namespace tovrik

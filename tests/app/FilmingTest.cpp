@@ -1,0 +1,156 @@
+// Films of the editor's scene, from the button to the album.
+#include "engine/core/Work.h"
+#include "engine/video/MovieCapture.h"
+#include "engine/video/MovieReader.h"
+#include "platform/DeviceGallery.h"
+#include "platform/Permissions.h"
+#include "src/core/VekPath.h"
+#include "src/figure/Screenshot.h"
+#include "src/figure/ZRBoneObj.h"
+#include "src/photo/CaptureManager.h"
+#include "src/ui/Footer.h"
+#include "tests/app/InEditor.h"
+
+namespace tovrik {
+namespace {
+
+TEST(Filming, MoviesAreFourByFiveOnAnyScreen) {
+  const struct {
+    Vec2 screen;
+    int width, height;
+    Vec2 rate;
+  } cases[] = {
+      {{1080, 2340}, 600, 750, {0.5769f, 1}}, {{2340, 1080}, 600, 750, {1, 0.3692f}},
+      {{1080, 1080}, 600, 750, {1.25f, 1}},   {{360, 640}, 512, 640, {0.7031f, 1}},
+      {{350, 626}, 500, 626, {0.699f, 1}},
+  };
+  for (const auto& each : cases) {
+    const CaptureManager::Size size = CaptureManager::SizeFor(each.screen);
+    EXPECT_EQ(size.width, each.width);
+    EXPECT_EQ(size.height, each.height);
+    EXPECT_NEAR(size.water_mark_rate.x, each.rate.x, 0.001f);
+    EXPECT_NEAR(size.water_mark_rate.y, each.rate.y, 0.001f);
+  }
+}
+
+class InStudio : public Editor {
+ protected:
+  static constexpr const char* CAPTURE = "TakePhoto/Bottom/Capture";
+
+  InStudio() {
+    platform::DeviceGallery::SetPicturesFolder(device.folder / "pictures");
+    Edit("EDIT_MODE=ZR_DIORAMA_EDIT,SLOT_NUM=-1");
+    Add("Mano_tan");
+    Tap("Header/Steps/Photo");
+    Tap("TakePhoto/Setting/Open/Auto");
+    WaitToSee(std::string(CAPTURE) + "/Start");
+    Page().MainCamera()._stage = nullptr;
+  }
+  CaptureManager& Capture() { return *Page()._capture_manager; }
+  void Film(float seconds) {
+    app.Tap(std::string(CAPTURE) + "/Start");
+    for (float time = 0; time < seconds; time += 1.0f / 30) {
+      app.Step();
+      FinishWork();  // test frames last no time
+    }
+  }
+  void WaitForDialog() { WaitToSee("SaveMovieManager/Safe/Movie/Player/View/Screen"); }
+  void CloseMessage() {
+    TapWhenSeen("DoneDialog/Window/Close");
+    app.Wait(0.5f);
+  }
+  static std::vector<std::string> AlbumFiles() {
+    return VekPath::GetFindFileList(Screenshot::GetPhotographingFolderPath(), true, ".*");
+  }
+  size_t CountOnDevice() const {
+    const std::filesystem::path folder = device.folder / "pictures" / "Tovrik";
+    return std::filesystem::exists(folder)
+               ? static_cast<size_t>(std::distance(std::filesystem::directory_iterator(folder), {}))
+               : 0;
+  }
+};
+
+TEST_F(InStudio, AMovieIsFilmedPlayedAndKept) {
+  Film(2);
+  EXPECT_EQ(app.TextOf("TakePhoto/Timer"), "00:02");
+  EXPECT_FALSE(app.IsShown("TakePhoto/Bottom/Shutter"));
+  EXPECT_FALSE(VekApp::Instance().FooterObj()->IsActive());
+  app.TakePicture("Filming");
+  app.Tap(std::string(CAPTURE) + "/Stop");
+  WaitForDialog();
+  app.TakePicture("Filming.saving");
+
+  MovieReader movie(Capture().GetCaptuerLastFilePath());
+  EXPECT_EQ(Vec2(movie.Width(), movie.Height()), Vec2(600, 750));
+  EXPECT_NEAR(movie.Length(), 2, 0.3);
+  EXPECT_NEAR(movie.PictureCount(), movie.Length() * 28, 2);
+
+  app.Tap("SaveMovieManager/Safe/Movie/Player/Bar/Start");
+  app.Wait(1);
+  app.Tap("SaveMovieManager/Safe/Movie/Player/Bar/Pause");
+  app.Tap("SaveMovieManager/Safe/Buttons/Album");
+  CloseMessage();
+  EXPECT_EQ(AlbumFiles().size(), 3u) << "movie, record and thumbnail";
+  EXPECT_FALSE(app.IsShown("SaveMovieManager/Safe/Buttons/Album")) << "once is enough";
+
+  platform::Permissions::Set(platform::Permissions::WRITE_GALLERY, platform::Permission::Granted);
+  app.Tap("SaveMovieManager/Safe/Buttons/Device");
+  CloseMessage();
+  EXPECT_EQ(CountOnDevice(), 1u);
+  app.TakePicture("Filming.saved");
+
+  app.Back();
+  app.Wait(0.5f);
+  EXPECT_FALSE(app.IsShown("SaveMovieManager"));
+  EXPECT_TRUE(app.IsShown("TakePhoto/Bottom/Shutter"));
+  EXPECT_TRUE(app.IsShown(std::string(CAPTURE) + "/Start")) << "ready for the next one";
+  app.TakePicture("Filming.again");
+  app.Back();
+  WaitToSee("TakePhoto/Setting/Open/Auto");
+  EXPECT_TRUE(app.IsShown("Header/Bar/Back"));
+}
+
+TEST_F(InStudio, FailuresAreToldAndLeaveNothingBehind) {
+  Film(0.5f);
+  Engine::SetPaused(true);
+  Engine::SetPaused(false);
+  WaitForDialog();
+  EXPECT_NEAR(MovieReader(Capture().GetCaptuerLastFilePath()).Length(), 0.5, 0.2)
+      << "the background ends a movie in order";
+
+  platform::Permissions::Set(platform::Permissions::WRITE_GALLERY, platform::Permission::Denied);
+  app.Tap("SaveMovieManager/Safe/Buttons/Device");
+  CloseMessage();
+  EXPECT_EQ(CountOnDevice(), 0u);
+  {
+    const FullDisk full;
+    app.Tap("SaveMovieManager/Safe/Buttons/Album");
+    WaitToSee("DoneDialog/Window/Close");
+    EXPECT_TRUE(AlbumFiles().empty());
+  }
+  CloseMessage();
+  app.Back();
+  app.Wait(0.5f);
+
+  app.ExpectError("can't be written");
+  {
+    const FullDisk full;
+    Film(0.5f);
+    app.Tap(std::string(CAPTURE) + "/Stop");
+    WaitToSee("SimpleDialog/Window/Buttons/Cancel");
+  }
+  app.TakePicture("Filming.full");
+  app.Tap("SimpleDialog/Window/Buttons/Cancel");
+  app.Wait(0.5f);
+  EXPECT_FALSE(app.IsShown("SaveMovieManager"));
+  EXPECT_TRUE(app.IsShown(std::string(CAPTURE) + "/Start"));
+
+  // By itself when the camera's works are over.
+  Capture().SetLimitTimeForSecond(1);
+  Film(1.2f);
+  WaitForDialog();
+  EXPECT_NEAR(MovieReader(Capture().GetCaptuerLastFilePath()).Length(), 1, 0.1);
+}
+
+}  // namespace
+}  // namespace tovrik
