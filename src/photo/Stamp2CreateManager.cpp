@@ -26,17 +26,22 @@ void Stamp2ScaleButton::Initialize(Stamp2CreateItem& item) {
   _event_trigger->Add(PointerEventKind::EndDrag, [](PointerEvent&) { VekDbg::Log("scale OnEndDrag()"); });
 }
 
-// From where the finger went down: the corner keeps its place below it.
 void Stamp2ScaleButton::OnBeginDrag(const PointerEvent& event) {
   VekDbg::Log("scale OnBeginDrag()");
   _item->AddBackup();
-  const Vec2 point = _item->PointFromMiddle(event.press_position);
+  HoldAt(event.press_position);
+}
+
+// The corner keeps its place below the finger.
+void Stamp2ScaleButton::HoldAt(Vec2 pixels) {
+  const Vec2 point = _item->PointFromMiddle(pixels);
   _begin_distance = glm::length(point);
   _begin_scale = _item->Owner().LocalScale().x;
   _begin_angle = MathUtil::getFromToAngle(Vec2(0), point) - _item->Owner().LocalEuler().z;
 }
 
 void Stamp2ScaleButton::OnDrag(const PointerEvent& event) {
+  if (_item->IsDragd()) return HoldAt(event.position);  // by a finger on the stamp as well
   const Vec2 point = _item->PointFromMiddle(event.position);
   const float distance = glm::length(point);
   if (_begin_distance <= 0 || distance <= 0) return;
@@ -66,9 +71,12 @@ void Stamp2CreateItem::SetData(int man_id, std::shared_ptr<const MStampModel> ro
   });
   Util::SetButtonAct(_delete_button, std::move(on_delete_call), DEFAULT_SE::CANCEL);
   Util::SetButtonAct(_stamp_rotate_fetch_button, [this] { RotateStamp(); });
+  _event_trigger->Add(PointerEventKind::Down, [this](PointerEvent&) { ++_finger_count; });
+  _event_trigger->Add(PointerEventKind::Up,
+                      [this](PointerEvent&) { _finger_count = std::max(_finger_count - 1, 0); });
   _event_trigger->Add(PointerEventKind::BeginDrag, [this](PointerEvent& event) { OnBeginDrag(event); });
   _event_trigger->Add(PointerEventKind::Drag, [this](PointerEvent& event) { OnDrag(event); });
-  _event_trigger->Add(PointerEventKind::EndDrag, [this](PointerEvent&) { OnEndDrag(); });
+  _event_trigger->Add(PointerEventKind::EndDrag, [](PointerEvent&) { VekDbg::Log("OnEndDrag()"); });
   for (const Ref<Stamp2ScaleButton>& corner : _scale_button) corner->Initialize(*this);
   SetSelect(false);
 }
@@ -158,37 +166,39 @@ Vec2 Stamp2CreateItem::PointFromMiddle(Vec2 pixels) const {
   return PointOnParent(pixels) - Vec2(Owner().LocalPosition());
 }
 
+void Stamp2CreateItem::BeginGesture() {
+  if (!std::exchange(_has_begun, true)) AddBackup();
+}
+
 void Stamp2CreateItem::OnBeginDrag(const PointerEvent& event) {
   VekDbg::Log("OnBeginDrag()");
-  if (_drag_count++ > 0) return;  // the other finger of a pinch
-  AddBackup();
+  BeginGesture();
   _diff_pos = -PointFromMiddle(event.position);
-  _pre_touch_count = 0;
 }
 
 void Stamp2CreateItem::OnDrag(const PointerEvent& event) {
-  if (!_is_select || _drag_count == 0) return;
+  if (!_is_select) return;
   _is_drag = true;
   if (Input::Touches().size() == 1 && !_is_multi_touch_drag)
     Owner().SetLocalPosition(Vec3(PointOnParent(event.position) + _diff_pos, 0));
 }
 
-void Stamp2CreateItem::OnEndDrag() {
-  VekDbg::Log("OnEndDrag()");
-  VekDbg::Log("touch_count = " + std::to_string(Input::Touches().size()));
-  if (--_drag_count <= 0) EndGesture();
-}
-
 void Stamp2CreateItem::EndGesture() {
-  _drag_count = 0;
+  _has_begun = false;
   _is_drag = false;
   _is_multi_touch_drag = false;
 }
 
+void Stamp2CreateItem::OnDisabled() {
+  _finger_count = 0;
+  EndGesture();
+}
+
 // Two fingers, also when only one of them is on the stamp, or only the other one moves. Whenever one comes or
-// goes, the stamp stays as it is and follows them from there.
+// goes, the stamp stays as it is and follows them from there. A gesture ends here, after the tap and the end
+// of drag that a lifted finger brings.
 void Stamp2CreateItem::OnFrame() {
-  if (_drag_count == 0) return;
+  if (_finger_count == 0) return EndGesture();
   const std::vector<Touch>& touches = Input::Touches();
   const int count = static_cast<int>(touches.size());
   const bool are_same =
@@ -197,6 +207,7 @@ void Stamp2CreateItem::OnFrame() {
   if (count < 2) return;
   _is_multi_touch_drag = true;
   if (!_is_select) return;
+  BeginGesture();
   _is_drag = true;
 
   const float distance = glm::distance(touches[0].position, touches[1].position);

@@ -27,6 +27,7 @@ class Stamp2ScaleButton : public Component {
  private:
   void OnBeginDrag(const PointerEvent& event);
   void OnDrag(const PointerEvent& event);
+  void HoldAt(Vec2 pixels);
 
   Ref<Stamp2CreateItem> _item;
   float _begin_distance = 0;  // from the stamp's middle
@@ -63,7 +64,7 @@ class Stamp2CreateItem : public Component {
   void SetRotation(float degrees);
 
   void OnFrame() override;
-  void OnDisabled() override { EndGesture(); }
+  void OnDisabled() override;
 
  private:
   void OnEndCreateStamp();
@@ -72,7 +73,7 @@ class Stamp2CreateItem : public Component {
   Vec2 PointOnParent(Vec2 pixels) const;
   void OnBeginDrag(const PointerEvent& event);
   void OnDrag(const PointerEvent& event);
-  void OnEndDrag();
+  void BeginGesture();
   void EndGesture();
 
   Ref<Image> _stamp_image;
@@ -89,7 +90,8 @@ class Stamp2CreateItem : public Component {
   bool _is_select = false;
   std::optional<IStampModel> _saved;  // what it was restored from
 
-  int _drag_count = 0;  // fingers that began a drag on it
+  int _finger_count = 0;  // on it
+  bool _has_begun = false;
   bool _is_drag = false;
   bool _is_multi_touch_drag = false;  // until all fingers are gone: the last one moves nothing
   Vec2 _diff_pos{0};                  // from the finger to the stamp

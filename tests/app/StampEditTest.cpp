@@ -118,6 +118,15 @@ TEST_F(StampEditing, PutsStampsOnAPhotoWithTwoFingers) {
   EXPECT_TRUE(Layer().IsSelect(0));
   app.TakePicture("stamps-twisted");
 
+  // Also when the finger on the stamp only holds it.
+  app.Press(star);
+  app.Press(Spot::Units(app.PixelsAt(star).x + 250, app.PixelsAt(star).y), 1);
+  app.Move({-50, 0}, 10, 1);
+  EXPECT_NEAR(star.LocalScale().x, grown.x * 0.8f, 0.01f);
+  app.Release(0);
+  app.Release(1);
+  EXPECT_TRUE(Layer().IsSelect(0)) << "that was no tap";
+
   // Its frame's button straightens it; that is no step to undo.
   const int backups = Page()._backups;
   app.Tap("StampLayer/Stamp[1]/Frame/Straighten");
@@ -196,13 +205,13 @@ TEST_F(StampEditing, CountsWhatIsThere) {
 
   // The entry's button deletes its own stamp.
   const auto entry = [](int place) { return "Placed/Viewport/Content/Stamp[" + std::to_string(place) + "]"; };
-  EXPECT_FALSE(app.IsShown(entry(2) + "/Delete"));
-  app.Tap(entry(2));
-  const Ref<Stamp2CreateItem> second = Stamp(1).Get<Stamp2CreateItem>();
-  EXPECT_TRUE(second->IsSelect());
+  EXPECT_FALSE(app.IsShown(entry(9) + "/Delete"));
+  app.Tap(entry(9));
+  const Ref<Stamp2CreateItem> chosen = Stamp(8).Get<Stamp2CreateItem>();
+  EXPECT_TRUE(chosen->IsSelect());
   app.TakePicture("stamps-many");
-  app.Tap(entry(2) + "/Delete");
-  EXPECT_FALSE(Layer().FindItem(second->GetManId()));
+  app.Tap(entry(9) + "/Delete");
+  EXPECT_FALSE(Layer().FindItem(chosen->GetManId()));
   EXPECT_EQ(Editor().GetStampNum(), 9);
   EXPECT_FALSE(app.Get<Button>("Panel/Buttons/Delete").IsInteractable()) << "nothing is chosen";
 
