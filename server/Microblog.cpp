@@ -54,7 +54,8 @@ Response Reply(const Values& values) {
 }
 
 Values ReadForm(const std::string& text) {
-  const auto address = boost::urls::parse_origin_form("/?" + text);
+  const std::string target = "/?" + text;
+  const auto address = boost::urls::parse_origin_form(target);
   if (!address) throw Unaccepted{400, "damaged form"};
   Values values;
   for (const auto& parameter : address->params())

@@ -58,12 +58,16 @@ void SNSPostDialogView::SNSPostDialogViewClass::ShowDialogForVideo(std::string m
 void SNSPostDialogView::Setup() {
   for (const Ref<Button>& button : {_maskButton, _selectSNSCancelButton, _okButton})
     Util::SetButtonAct(button, [this] {
-      if (!_isBusy) HideAnim();
+      if (!_work.IsRunning()) HideAnim();
     });
   Util::SetButtonAct(_instagramButton, [this] { Choose(SNS_TYPE::INSTAGRAM); });
   Util::SetButtonAct(_facebookButton, [this] { Choose(SNS_TYPE::FACEBOOK); });
-  Util::SetButtonAct(_twitterButton, [this] { StartTask(ChooseTwitter()); });
-  Util::SetButtonAct(_tweetButton, [this] { StartTask(Post()); });
+  Util::SetButtonAct(_twitterButton, [this] {
+    if (!_work.IsRunning()) _work = StartTask(ChooseTwitter());
+  });
+  Util::SetButtonAct(_tweetButton, [this] {
+    if (!_work.IsRunning()) _work = StartTask(Post());
+  });
   Util::SetButtonAct(_backButton, [this] { OnBackKey(); });
   _logoAndCopyrightUI->Init(*this);
   for (AuthoredEvent<std::string>* event : {&_inputField->Changed(), &_inputField->Ended()})
@@ -76,7 +80,7 @@ void SNSPostDialogView::Show() {
 }
 
 void SNSPostDialogView::OnBackKey() {
-  if (_isBusy) return;
+  if (_work.IsRunning()) return;
   if (_textInputObject->IsActiveSelf() && IsPhoto())
     ShowStep(_logoAndCopyrightUI->Owner().Parent());
   else if (_selectSNSObject->IsActiveSelf() || _postCompleteObject->IsActiveSelf())
@@ -106,9 +110,7 @@ void SNSPostDialogView::SelectSNSMode() {
 }
 
 Task SNSPostDialogView::ChooseTwitter() {
-  if (std::exchange(_isBusy, true)) co_return;
   co_await SNSUtil::TwitterAuthenticationCoroutinue();
-  _isBusy = false;
   if (SNSUtil::TwitterLib::IsAuthed()) Choose(SNS_TYPE::TWITTER);
 }
 
@@ -183,10 +185,10 @@ void SNSPostDialogView::FitMovie() {
 
 Task SNSPostDialogView::Post() {
   if (DeviceGalleryWrapper::CheckPermission() != DeviceGalleryWrapper::Permission::Granted) {
-    _permissionNotice.ShowDialog();
+    _permissionNotice = std::make_unique<GotoSettingDialogView::GotoSettingDialogViewClass>();
+    _permissionNotice->ShowDialog();
     co_return;
   }
-  if (std::exchange(_isBusy, true)) co_return;
   for (const char* counter : {"SNS_UPLOAD_WEEKLY", "SNS_UPLOAD"})
     MissionService::Instance().AddMissionCnt(counter, 1);
   static constexpr const char* NAMES[] = {"", "twitter", "instagram", "facebook"};
@@ -199,7 +201,6 @@ Task SNSPostDialogView::Post() {
     const std::string file = co_await WritePostFile();
     if (!file.empty()) is_sent = co_await Send(file);
   }
-  _isBusy = false;
   if (is_sent && _select_sns_type == SNS_TYPE::TWITTER) {
     ShowStep(_postCompleteObject);
     co_return;

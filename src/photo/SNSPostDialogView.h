@@ -33,6 +33,7 @@ class SNSPostDialogView : public AnimEndBehaviour,
   void Show() override;
   void OnBackKey() override;
   void OnHideCallback() override;
+  void OnDestroyed() override { _permissionNotice.reset(); }
   void OnCancel() override { SelectSNSMode(); }
   void OnDecide(std::shared_ptr<Texture> photo) override;
 
@@ -85,8 +86,8 @@ class SNSPostDialogView : public AnimEndBehaviour,
   bool _isResizeTextureReset = true;  // the photo doesn't have the network's size yet
   std::shared_ptr<Texture> _postTexture;
   Ref<MoviePlayerManager> _moviePlayer;
-  bool _isBusy = false;  // linking or posting
-  GotoSettingDialogView::GotoSettingDialogViewClass _permissionNotice;
+  TaskHandle _work;  // linking or posting: the dialog stays meanwhile
+  std::unique_ptr<GotoSettingDialogView::GotoSettingDialogViewClass> _permissionNotice;
 
   ENGINE_DESCRIBE(SNSPostDialogView, AnimEndBehaviour, _maskButton, _selectSNSObject,
                   _instagramNotInstallText, _instagramButton, _twitterButton, _facebookButton,

@@ -118,9 +118,11 @@ void FooterMenu3::Setup(Ref<Footer> footer) {
   Util::SetButtonAct(_app_setting_btn, [this] { OpenAppSettingDialog(); });
   Util::SetButtonAct(_device_setting_btn, &GotoSettingDialogView::GotoAppSetting);
   Util::SetButtonAct(_transfer_btn, [this] { OpenTransferSetting(); });
-  // Goes on when the menu closes.
-  Util::SetButtonAct(_twitter_btn,
-                     [this] { CoroutineHandler::StartStaticCoroutine(ChangeTwitterLink(*this)); });
+  Util::SetButtonAct(_twitter_btn, [this] {
+    if (_twitter_link.IsRunning()) return;
+    // Goes on when the menu closes.
+    _twitter_link = CoroutineHandler::StartStaticCoroutine(ChangeTwitterLink(*this));
+  });
   Util::SetButtonAct(_clear_btn, [this] { AskToClearContent(); });
   Util::SetButtonAct(_delete_btn, [] { AccountDeletionDialog::Open(); });
   Util::SetButtonAct(
@@ -139,12 +141,10 @@ void FooterMenu3::ShowTwitterLink() {
 }
 
 Task FooterMenu3::ChangeTwitterLink(Ref<FooterMenu3> menu) {
-  menu->_twitter_btn->SetInteractable(false);
   if (SNSUtil::TwitterLib::IsAuthed())
     co_await SNSUtil::UnauthTwitterCoroutine();
   else
     co_await SNSUtil::TwitterAuthenticationCoroutinue();
-  menu->_twitter_btn->SetInteractable(true);
   menu->ShowTwitterLink();
 }
 

@@ -115,6 +115,7 @@ class FooterMenu3 : public FooterMenuBase {
 
   Ref<AppSettingManager> _app_setting_manager;
   Ref<AccountTransferSetting> _transfer_setting;
+  TaskHandle _twitter_link;  // as long as it changes
 
   ENGINE_DESCRIBE(FooterMenu3, FooterMenuBase, _app_setting_btn, _device_setting_btn, _transfer_btn,
                   _twitter_btn, _clear_btn, _delete_btn, _back_btn)

@@ -7,6 +7,7 @@
 #include "platform/Desktop.h"
 #include "platform/FacebookKit.h"
 #include "platform/Permissions.h"
+#include "src/core/AnalysisLogData.h"
 #include "src/core/CoroutineHandler.h"
 #include "src/net/UserData.h"
 #include "src/net/UserLogin.h"
@@ -70,6 +71,15 @@ TEST(SharePicture, CarriesItsDataInTheFirstPixels) {
   EXPECT_EQ(sent->At(0, 1), photo.At(0, 1));
 }
 
+TEST(SharePicture, IsSavedWithTheAppsBand) {
+  const std::string path = "build/pictures/Sharing.band.png";
+  ASSERT_TRUE(Picture::SavePicture(path, *Photo(1080, 1350), "Tovrik", true));
+  const auto saved = Texture::FromFile(path);
+  EXPECT_EQ(saved->Height(), 900);
+  EXPECT_EQ(saved->At(0, 0), (Pixel{'T', 'o', 'v', 255}));
+  EXPECT_EQ(saved->At(5, 5), Resources::Load<Texture>("Images/photoLogo")->At(5, 5));
+}
+
 // The example that the signature's makers give.
 TEST(OAuth, SignsAsOthersDo) {
   const OAuth::Parameters parameters{{"file", "vacation.jpg"},
@@ -95,13 +105,16 @@ class Sharing : public Journey {
 
   Sharing() {
     app.LoadScene("RecordingA");
-    const TaskHandle login = CoroutineHandler::StartStaticCoroutine(ConnectAndLogIn());
-    WaitFor("the login", [&] { return !login.IsRunning(); });
+    LogIn();
   }
   ~Sharing() override {
     platform::Desktop::SetOpener(nullptr);
     platform::Permissions::SetNextAnswer(std::nullopt);
     platform::FacebookKit::SetInstance(nullptr);
+  }
+  void LogIn() {
+    const TaskHandle login = CoroutineHandler::StartStaticCoroutine(ConnectAndLogIn());
+    WaitFor("the login", [&] { return !login.IsRunning(); });
   }
   static Task ConnectAndLogIn() {
     co_await VekApp::Instance().StartApplicationFirstConnection_Enumerator();
@@ -230,6 +243,8 @@ TEST_F(Sharing, GivesPictureAndTextToInstagram) {
   PostAndWait();
   app.TakePicture("Sharing.handed-over");
   EXPECT_EQ(Clipboard::Text(), text);
+  EXPECT_EQ(AnalysisLogData::Instance().List().back().other_data,
+            (boost::json::object{{"sns", "instagram"}}));
   const std::string outbox = platform::ProjectZRActivity::OutboxFolder();
   EXPECT_EQ(Texture::FromFile(outbox + "/instagram-1.png")->EncodePng(), chosen->EncodePng());
 
@@ -322,8 +337,7 @@ TEST_F(Sharing, AccountIsLinkedAndUnlinkedInTheSettings) {
 
   UserLogin::Instance().Logout();
   EXPECT_FALSE(TwitterLib::IsAuthed());
-  const TaskHandle login = CoroutineHandler::StartStaticCoroutine(ConnectAndLogIn());
-  WaitFor("the login", [&] { return !login.IsRunning(); });
+  LogIn();
   EXPECT_TRUE(TwitterLib::IsAuthed()) << "the login brings it back";
 
   app.Tap(row);
@@ -340,10 +354,44 @@ TEST_F(Sharing, AccountIsLinkedAndUnlinkedInTheSettings) {
   EXPECT_EQ(app.TextOf(row), "Twitterとの連携");
   EXPECT_EQ(saved(), "");
 
-  server.GetFaults().Add({{"path", "/twitter/oauth/request_token"}, {"status", 401}});
+  TwitterLib::SetAPIKey(server::Settings().twitter_key, "wrong");
   app.Tap(row);
   WaitToSee("ErrorDialogCanvas/Window");
   app.TakePicture("Sharing.no-link");
+}
+
+TEST_F(Sharing, NetworkTakesRequestsOnceAndLeadsToAppsOnly) {
+  const std::string path = "/twitter/oauth/request_token";
+  const server::Settings settings;
+  const auto ask = [&](const std::string& header) {
+    return httplib::Client(server.Address())
+        .Post(path, {{"Authorization", header}}, "", "text/plain")
+        ->status;
+  };
+  const auto sign = [&](const std::string& callback) {
+    return OAuth::Authorize(server.Address() + path, {settings.twitter_key, settings.twitter_secret, "", ""},
+                            {{"oauth_callback", callback}}, {});
+  };
+  const std::string recorded = sign("http://127.0.0.1:1234/");
+  EXPECT_EQ(ask(recorded), 200);
+  EXPECT_EQ(ask(recorded), 401);
+  EXPECT_EQ(ask(sign("http://stranger.example/")), 403);
+}
+
+TEST_F(Sharing, AnAccountBelongsToOneUser) {
+  const auto link = [] {
+    CoroutineHandler::StartStaticCoroutine(SNSUtil::TwitterAuthenticationCoroutinue());
+  };
+  Answer("midori", link);
+  EXPECT_TRUE(TwitterLib::IsAuthed());
+  platform::Storage::SetFolders(device.folder / "second", device.folder / "cache");
+  VekPath::Init();
+  UserLogin::Instance().Logout();
+  LogIn();
+  Answer("midori", link);
+  WaitToSee("ErrorDialogCanvas/Window");
+  EXPECT_FALSE(TwitterLib::IsAuthed());
+  EXPECT_EQ(UserData::Instance()._user_data.TwitterAccessToken, "");
 }
 
 TEST_F(Sharing, NumberFromTheBrowserLinksToo) {
