@@ -24,8 +24,11 @@ namespace {
 
 constexpr float SNAP_SPEED = 20;  // units a second; a faster list isn't snapped
 
-TaskOf<std::shared_ptr<Texture>> ReadPicture(std::string path) {
-  return Work([path = std::move(path)] { return Texture::FromFile(path); });
+// None, without reading it, when the reader has gone meanwhile.
+TaskOf<std::shared_ptr<Texture>> ReadPicture(std::string path, std::weak_ptr<const bool> reader) {
+  return Work([path = std::move(path), reader = std::move(reader)] {
+    return reader.expired() ? nullptr : Texture::FromFile(path);
+  });
 }
 
 }  // namespace
@@ -331,26 +334,33 @@ void Scroller::RefreshViewObj() {
 void Scroller::RecycleViews(int start_line) {
   const int first = start_line * CellsInLine();
   const int end = std::min(first + static_cast<int>(_item_views.size()), GetScrollerDataCount());
-  std::vector<bool> is_bound(static_cast<size_t>(std::max(end - first, 0)), false);
+  std::vector<int> rows;
+  for (int row = first; row < end; ++row) rows.push_back(row);
+  ShowRows(std::move(rows), _item_views, _base_item_obj);
+}
+
+void Scroller::ShowRows(std::vector<int> rows, Views& views, const Ref<SceneObject>& base_obj) {
   std::vector<SceneObject*> free;
-  for (const Ref<SceneObject>& view : _item_views) {
-    const int index = view->Get<ViewData>()->index;
-    const bool is_inside = index >= first && index < end && !is_bound[static_cast<size_t>(index - first)];
-    if (is_inside) {
-      is_bound[static_cast<size_t>(index - first)] = true;
+  for (const Ref<SceneObject>& view : views) {
+    const auto row = std::ranges::find(rows, view->Get<ViewData>()->index);
+    if (row != rows.end()) {
+      rows.erase(row);
       view->SetActive(true);
     } else {
       free.push_back(view.Get());
     }
   }
-  std::vector<int> missing;
-  for (int index = first; index < end; ++index)
-    if (!is_bound[static_cast<size_t>(index - first)]) missing.push_back(index);
-  const std::vector<size_t> views = MatchViews(missing.size(), free.size(), [&](size_t row, size_t view) {
-    return ShowsImage(*free[view], GetScrollerData(missing[row]));
+  while (free.size() < rows.size()) {
+    SceneObject& view = base_obj->Copy(_content_area_obj);
+    AddCellParts(view);
+    views.push_back(view);
+    free.push_back(&view);
+  }
+  const std::vector<size_t> chosen = MatchViews(rows.size(), free.size(), [&](size_t row, size_t view) {
+    return ShowsImage(*free[view], GetScrollerData(rows[row]));
   });
-  for (size_t i = 0; i < missing.size(); ++i)
-    UpdateItem(missing[i], *std::exchange(free[views[i]], nullptr), true);
+  for (size_t i = 0; i < rows.size(); ++i)
+    UpdateItem(rows[i], *std::exchange(free[chosen[i]], nullptr), true);
   for (SceneObject* view : free)
     if (view != nullptr) view->SetActive(false);
 }
@@ -440,7 +450,7 @@ std::optional<std::shared_ptr<Texture>> Scroller::FindRecent(const std::string& 
 }
 
 void Scroller::KeepRecent(const std::string& path, const std::shared_ptr<Texture>& texture) {
-  constexpr size_t MOST = 64;
+  constexpr size_t MOST = 128;
   if (_recent_pictures.size() == MOST) _recent_pictures.pop_front();
   _recent_pictures.emplace_back(path, texture);
 }
@@ -481,10 +491,15 @@ Task Scroller::LoadThumbnail(Ref<SceneObject> view, std::string assets_path, std
     ShowThumbnail(view, *texture);  // a picture that can't be had leaves the placeholder
   } else if (load_mode == LOAD_MODE::app) {
     BeginLoading(*view, "", image_path);
-    TaskOf<std::shared_ptr<Texture>> picture = ReadPicture(image_path);
-    co_await NextFrame{};
-    const std::shared_ptr<Texture> texture = co_await std::move(picture);
-    if (!texture) VekDbg::LogError("サムネイル読み込み失敗 : " + image_path);
+    std::shared_ptr<Texture> texture = FindRecent(image_path).value_or(nullptr);
+    if (!texture) {
+      const auto reader = std::make_shared<const bool>();  // goes with this task
+      TaskOf<std::shared_ptr<Texture>> picture = ReadPicture(image_path, reader);
+      co_await NextFrame{};
+      texture = co_await std::move(picture);
+      if (!texture) VekDbg::LogError("サムネイル読み込み失敗 : " + image_path);
+      if (texture && _keeps_file_pictures) KeepRecent(image_path, texture);
+    }
     ShowThumbnail(view, texture);
   } else {
     BeginLoading(*view, assets_path, image_path);

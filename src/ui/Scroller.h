@@ -109,6 +109,9 @@ class Scroller : public Component, public PointerHandler {
   void SetupContent(float length);
   void LoadPlaceholder();
   void AddCellParts(SceneObject& cell);
+  using Views = std::vector<Ref<SceneObject>>;
+  // These and no others, in views that are free for them or new. The first get their pictures first.
+  void ShowRows(std::vector<int> rows, Views& views, const Ref<SceneObject>& base_obj);
   float GetScreenLength(Axis axis) const;
   float GetListLength() const;
   float ViewportLength() const;
@@ -125,7 +128,8 @@ class Scroller : public Component, public PointerHandler {
   Ref<ScrollBar> _scrollbar_vertical;
   Ref<ScrollView> _scroll_rect;
   Rows _scroller_data_list;
-  std::vector<Ref<SceneObject>> _item_views;
+  Views _item_views;
+  bool _keeps_file_pictures = false;  // for files that never change
   SCROLL_MODE _mode = SCROLL_MODE::vertical;
   bool _is_page_scroll = false;
   float _content_area_height = 0, _content_area_width = 0;

@@ -1,0 +1,165 @@
+#include "src/photo/AlbumDialogWithCanvas.h"
+
+#include "engine/anim/Animator.h"
+#include "engine/assets/Resources.h"
+#include "engine/core/ComponentType.h"
+#include "engine/text/Text.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/UiLayer.h"
+#include "src/core/Localization.h"
+#include "src/core/VekApp.h"
+#include "src/core/VekPath.h"
+#include "src/core/util/Util.h"
+#include "src/net/IDataMgr.h"
+#include "src/net/UserData.h"
+#include "src/ui/WebviewDialogView.h"
+
+namespace tovrik {
+
+ENGINE_COMPONENT(AlbumDialog)
+ENGINE_COMPONENT(AlbumDialogWithCanvas)
+
+void AlbumDialog::Init(Mode mode, SelectCallback on_select, const std::string& selected_name) {
+  _mode = mode;
+  _on_select = std::move(on_select);
+  _selected_name = selected_name;
+  const bool is_post = mode == Mode::AppSNSPost;
+  _help_button->Owner().SetActive(is_post);
+  _post_limit_obj->SetActive(is_post);
+  if (is_post) ShowPostLimit();
+  Util::SetButtonAct(_help_button, [this] {
+    Prefab::WebviewDialogView& page = Prefab::WebviewDialogView::LoadDialogView(Owner().Parent());
+    page.Show();
+    page.LoadUrl(VekApp::Instance().GetAppSNSPostHelpURL(), true);
+  });
+  Util::SetButtonAct(_decide_button, [this] { Select(*_marked); });
+}
+
+void AlbumDialog::Show() {
+  ClosableWindow::Show();
+  if (!_scroller->GetScrollerDataList()) SetupScroller();
+}
+
+void AlbumDialog::OnHideCallback() {
+  Owner().GetAbove<AlbumDialogWithCanvas>()->Hide();
+}
+
+// ---- What is offered --------------------------------------------------------------------------
+
+void AlbumDialog::SetupScroller() {
+  const Scroller::Rows rows = CreateRows();
+  _none_obj->SetActive(rows->empty());
+  _decide_button->Owner().SetActive(_is_use_decide_button);
+  _scroller->_item_listener = [this](const Scroller::Row& row) {
+    auto cell = std::static_pointer_cast<AlbumScrollerData>(row);
+    _is_use_decide_button ? Mark(std::move(cell)) : Select(*cell);
+  };
+  _scroller->Startup(Scroller::SCROLL_MODE::vertical, rows);
+  const auto selected = std::ranges::find(*rows, _selected_name, &ScrollerData::key);
+  Mark(_selected_name.empty() || selected == rows->end()
+           ? nullptr
+           : std::static_pointer_cast<AlbumScrollerData>(*selected));
+}
+
+Scroller::Rows AlbumDialog::CreateRows() const {
+  const auto rows = std::make_shared<std::vector<Scroller::Row>>();
+  if (_mode == Mode::UserIconSelect) {
+    const auto usual = std::make_shared<AlbumScrollerData>();
+    usual->key = "リセット";
+    usual->image_path = "UI/Profile/cmn_user_icon";
+    usual->load_mode = Scroller::LOAD_MODE::resources;
+    AlbumScroller::AddCell(*rows, VekApp::Instance().GetTextData("リセット")->text, usual);
+  }
+  for (const Album::Entry& entry : Album::Read())
+    if (auto cell = CreateCell(entry)) AlbumScroller::AddCell(*rows, AlbumScroller::DayOf(*entry), cell);
+  return rows;
+}
+
+std::shared_ptr<AlbumScrollerData> AlbumDialog::CreateCell(const Album::Entry& entry) const {
+  const PhotographingData& data = entry->data;
+  const bool is_post = _mode == Mode::AppSNSPost;
+  const bool is_photo = data.IsPhotoData();
+  if (data.IsArMode() || data.IsBackCamMode() || (!is_photo && !is_post)) return nullptr;
+  auto cell = AlbumScrollerData::Of(entry);
+  cell->is_selectable = VekPath::ExistFile(entry->MediaPath());
+  if (!is_post) return cell;
+  IDataMgr& user = UserData::Instance().IDataMgr();
+  const auto [fits_today, fits] = is_photo ? user.IAppSNSInfo().GetCanPostPhoto(user.IAppSNSLimit())
+                                           : user.IAppSNSInfo().GetCanPostMovie(user.IAppSNSLimit());
+  cell->is_uploaded_sns = data.is_uploaded_sns;
+  cell->is_selectable = cell->is_selectable && fits_today && fits && !data.is_uploaded_sns;
+  return cell;
+}
+
+void AlbumDialog::ShowPostLimit() {
+  const VekApp& app = VekApp::Instance();
+  IDataMgr& user = UserData::Instance().IDataMgr();
+  const IAppSNSInfo& posts = user.IAppSNSInfo();
+  const IAppSNSLimit& limit = user.IAppSNSLimit();
+  _post_limit_text->SetText(Util::Format(
+      app.GetTextData("本日はあと<color=\"red\">画像{0}件 動画{1}件</color>の投稿ができます")->text,
+      std::max(limit.daliy_limit_photo - posts.daily_post_photo_num, 0),
+      std::max(limit.daliy_limit_movie - posts.daily_post_movie_num, 0)));
+  const bool can_post_photo = posts.GetCanPostPhoto(limit).second;
+  _post_limit_warning_text->Owner().SetActive(!can_post_photo || !posts.GetCanPostMovie(limit).second);
+  app.LocalizationTableStringManager()->SetText(
+      _post_limit_warning_text,
+      can_post_photo
+          ? "<color=\"red\">動画は投稿の上限</color>に達しています。\n投稿一覧から削除してください。"
+          : "<color=\"red\">画像は投稿の上限</color>に達しています。\n投稿一覧から削除してください。");
+}
+
+// ---- Choosing ---------------------------------------------------------------------------------
+
+void AlbumDialog::Mark(std::shared_ptr<AlbumScrollerData> cell) {
+  _marked = std::move(cell);
+  _scroller->ClearSelectingKeyList();
+  if (_marked) _scroller->AddSelectingKey(_marked->key);
+  _decide_button->SetInteractable(_marked != nullptr);
+}
+
+void AlbumDialog::Select(const AlbumScrollerData& cell) {
+  const SelectCallback on_select = _on_select;
+  const bool closes = _mode == Mode::GalleryPhotoSelect;
+  on_select(cell.entry ? std::shared_ptr<const PhotographingData>(cell.entry, &cell.entry->data) : nullptr);
+  if (closes) Close();
+}
+
+// ---- The layer --------------------------------------------------------------------------------
+
+AlbumDialogWithCanvas& AlbumDialogWithCanvas::Create(AlbumDialog::Mode mode, SelectCallback on_select,
+                                                     const std::string& selected_name) {
+  auto& made =
+      Resources::Load<Template>("Prefabs/AlbumDialogWithCanvas")->Instantiate<AlbumDialogWithCanvas>();
+  Util::PutInFront(*made._canvas);
+  made._album_dialog->Init(mode, std::move(on_select), selected_name);
+  return made;
+}
+
+AlbumDialogWithCanvas& AlbumDialogWithCanvas::CreateForUserIcon(SelectCallback on_select) {
+  return Create(AlbumDialog::Mode::UserIconSelect, std::move(on_select));
+}
+AlbumDialogWithCanvas& AlbumDialogWithCanvas::CreateForAppSNSPost(SelectCallback on_select) {
+  return Create(AlbumDialog::Mode::AppSNSPost, std::move(on_select));
+}
+AlbumDialogWithCanvas& AlbumDialogWithCanvas::CreateForContestPost(SelectCallback on_select,
+                                                                   const std::string& selected_name) {
+  return Create(AlbumDialog::Mode::ContestPost, std::move(on_select), selected_name);
+}
+AlbumDialogWithCanvas& AlbumDialogWithCanvas::CreateForGalleryPhotoSelect(Ref<Camera> camera,
+                                                                          SelectCallback on_select) {
+  auto& made = Create(AlbumDialog::Mode::GalleryPhotoSelect, std::move(on_select));
+  made._canvas->_camera = camera;
+  return made;
+}
+
+void AlbumDialogWithCanvas::SleepHide() {
+  _album_dialog->Owner().SetActive(false);
+}
+
+void AlbumDialogWithCanvas::WakeupShow() {
+  _album_dialog->Show();
+  _album_dialog->_hide_animator->Play("Show", 0, 1);  // from its end: it was there all the time
+}
+
+}  // namespace tovrik
