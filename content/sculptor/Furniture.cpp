@@ -2,6 +2,7 @@
 //
 // Figures and dioramas are toys there, so all is as large as toys see it. Shapes are made in metres as people
 // see them, and grow in the end.
+#include "content/sculptor/Furniture.h"
 #include "content/sculptor/Background.h"
 #include "content/sculptor/Canvas.h"
 #include "content/sculptor/Garden.h"
@@ -25,6 +26,90 @@ constexpr Color GOLD = Hex(0xF0C060);
 constexpr Color SLATE = Hex(0x4A4F5C);
 constexpr Color TEAL = Hex(0x2BA8A2);
 constexpr Color CORAL = Hex(0xFF8E72);
+
+}  // namespace
+
+Shape RoundTable() {
+  Shape table = Lathe({{0, 0.56f},
+                       {0.46f, 0.56f},
+                       {0.5f, 0.572f},
+                       {0.51f, 0.585f},
+                       {0.505f, 0.6f},
+                       {0.49f, 0.606f},
+                       {0, 0.606f}},
+                      48)
+                    .Colored(OAK);
+  for (const float radius : {0.2f, 0.34f})
+    table = table.Lined([=](Vec3 p) { return p.y < 0.6f ? 1 : glm::length(Vec2(p.x, p.z)) - radius; }, 0.004f,
+                        Hex(0xBC8450));
+  for (int i = 0; i < 4; ++i)
+    table += Tube({{{0.3f, 0.56f, 0}, Vec2(0.03f)},
+                   {{0.36f, 0.3f, 0}, Vec2(0.025f)},
+                   {{0.42f, 0.015f, 0}, Vec2(0.016f)}},
+                  12, 4)
+                 .Turned({0, 45 + 90.0f * static_cast<float>(i), 0})
+                 .Colored(DARK_OAK);
+  table += Ring(0.33f, 0.012f, 40).Moved({0, 0.42f, 0}).Colored(DARK_OAK);
+  return table;
+}
+
+Shape HousePlant() {
+  Shape plant = Lathe({{0, 0},
+                       {0.12f, 0},
+                       {0.13f, 0.015f},
+                       {0.165f, 0.26f},
+                       {0.165f, 0.275f},
+                       {0.15f, 0.28f},
+                       {0.145f, 0.25f},
+                       {0, 0.25f}},
+                      32)
+                    .Colored([](const Corner& corner) {
+                      return corner.position.y > 0.24f && corner.normal.y > 0.9f && corner.position.y < 0.26f
+                                 ? Hex(0x5E4436)
+                                 : WHITE;
+                    });
+  for (const float angle : {30.0f, 150.0f, 270.0f})
+    plant += Tube({{0.12f, 0.1f, 0}, {0.16f, -0.06f, 0}}, 0.013f, 8, 1).Turned({0, angle, 0}).Colored(OAK);
+  plant += Ring(0.152f, 0.01f, 32).Moved({0, 0.1f, 0}).Colored(OAK);
+  plant = plant.Moved({0, 0.075f, 0});
+  // Large leaves on long stalks, that hang over.
+  for (int i = 0; i < 13; ++i) {
+    const float turn = 137.5f * static_cast<float>(i), high = 0.95f - 0.036f * static_cast<float>(i),
+                out = 0.1f + 0.026f * static_cast<float>(i);
+    const Vec3 tip(0, 0.3f + high * 0.72f, out);
+    const Color green = Mixed(Hex(0x2F8A66), Hex(0x7CC878), Chance(i));
+    const float size = 0.15f + 0.06f * Chance(i + 5);
+    const Shape leaf = Panel({size * 1.3f, size * 2, 0.008f}, 6, 10).Bent([=](Vec3 p) {
+      const float along = p.y / size / 2 + 0.5f;  // from the stalk to the tip
+      const float wide = std::sin(std::pow(std::clamp(along, 0.0f, 1.0f), 0.62f) * 3.1416f) + 0.03f;
+      return Vec3(p.x * wide, -size * 1.1f * along * along + p.z + std::abs(p.x) * 0.35f,
+                  size * 2 * along * (1 - 0.2f * along));
+    });
+    plant += Tube({{0, 0.3f, 0}, {0, 0.3f + high * 0.45f, out * 0.4f}, tip}, 0.007f, 6, 4)
+                 .Turned({0, turn, 0})
+                 .Colored(Hex(0x6FAE62));
+    plant += leaf.Moved(tip).Turned({0, turn, 0}).Colored(green);
+  }
+  return plant;
+}
+
+Shape FloorLamp() {
+  static const Finish SHADE{"LampShade", 0.15f, 0, Hex(0x9A6A30), 1, true};
+  Shape lamp = Lathe({{0, 0}, {0.16f, 0}, {0.165f, 0.015f}, {0.15f, 0.028f}, {0.03f, 0.04f}, {0, 0.04f}}, 36)
+                   .Colored(SLATE);
+  lamp += Tube({{0, 0.03f, 0}, {0, 1.15f, 0}}, 0.012f, 10, 1).Colored(GOLD).In(METAL);
+  for (const float turn : {0.0f, 120.0f, 240.0f})
+    lamp += Tube({{0, 0.55f, 0.01f}, {0, 0.3f, 0.05f}, {0, 0.03f, 0.12f}}, 0.009f, 8, 4)
+                .Turned({0, turn, 0})
+                .Colored(DARK_OAK);
+  lamp += Lathe({{0.2f, 1.1f}, {0.14f, 1.38f}}, 36).Colored(Hex(0xFFE9C0)).In(SHADE);
+  lamp += Ring(0.2f, 0.006f, 36).Moved({0, 1.1f, 0}).Colored(CORAL) +
+          Ring(0.14f, 0.006f, 36).Moved({0, 1.38f, 0}).Colored(CORAL);
+  lamp += Ball(Vec3(0.045f), 16).Moved({0, 1.2f, 0}).Colored(Hex(0xFFF8E0)).In(SHADE);
+  return lamp;
+}
+
+namespace {
 
 // A placeable thing: stands on the ground, or hangs with its back on a wall, and faces forward.
 class Piece {
@@ -97,27 +182,7 @@ void MakePlinth(const std::filesystem::path& package) {
 }
 
 void MakeTable(const std::filesystem::path& package) {
-  Shape table = Lathe({{0, 0.56f},
-                       {0.46f, 0.56f},
-                       {0.5f, 0.572f},
-                       {0.51f, 0.585f},
-                       {0.505f, 0.6f},
-                       {0.49f, 0.606f},
-                       {0, 0.606f}},
-                      48)
-                    .Colored(OAK);
-  for (const float radius : {0.2f, 0.34f})
-    table = table.Lined([=](Vec3 p) { return p.y < 0.6f ? 1 : glm::length(Vec2(p.x, p.z)) - radius; }, 0.004f,
-                        Hex(0xBC8450));
-  for (int i = 0; i < 4; ++i)
-    table += Tube({{{0.3f, 0.56f, 0}, Vec2(0.03f)},
-                   {{0.36f, 0.3f, 0}, Vec2(0.025f)},
-                   {{0.42f, 0.015f, 0}, Vec2(0.016f)}},
-                  12, 4)
-                 .Turned({0, 45 + 90.0f * static_cast<float>(i), 0})
-                 .Colored(DARK_OAK);
-  table += Ring(0.33f, 0.012f, 40).Moved({0, 0.42f, 0}).Colored(DARK_OAK);
-  Piece(package).Show(table).Write();
+  Piece(package).Show(RoundTable()).Write();
 }
 
 void MakeGlassCase(const std::filesystem::path& package) {
@@ -155,43 +220,7 @@ void MakeGlassCase(const std::filesystem::path& package) {
 }
 
 void MakeHousePlant(const std::filesystem::path& package) {
-  Shape plant = Lathe({{0, 0},
-                       {0.12f, 0},
-                       {0.13f, 0.015f},
-                       {0.165f, 0.26f},
-                       {0.165f, 0.275f},
-                       {0.15f, 0.28f},
-                       {0.145f, 0.25f},
-                       {0, 0.25f}},
-                      32)
-                    .Colored([](const Corner& corner) {
-                      return corner.position.y > 0.24f && corner.normal.y > 0.9f && corner.position.y < 0.26f
-                                 ? Hex(0x5E4436)
-                                 : WHITE;
-                    });
-  for (const float angle : {30.0f, 150.0f, 270.0f})
-    plant += Tube({{0.12f, 0.1f, 0}, {0.16f, -0.06f, 0}}, 0.013f, 8, 1).Turned({0, angle, 0}).Colored(OAK);
-  plant += Ring(0.152f, 0.01f, 32).Moved({0, 0.1f, 0}).Colored(OAK);
-  plant = plant.Moved({0, 0.075f, 0});
-  // Large leaves on long stalks, that hang over.
-  for (int i = 0; i < 13; ++i) {
-    const float turn = 137.5f * static_cast<float>(i), high = 0.95f - 0.036f * static_cast<float>(i),
-                out = 0.1f + 0.026f * static_cast<float>(i);
-    const Vec3 tip(0, 0.3f + high * 0.72f, out);
-    const Color green = Mixed(Hex(0x2F8A66), Hex(0x7CC878), Chance(i));
-    const float size = 0.15f + 0.06f * Chance(i + 5);
-    const Shape leaf = Panel({size * 1.3f, size * 2, 0.008f}, 6, 10).Bent([=](Vec3 p) {
-      const float along = p.y / size / 2 + 0.5f;  // from the stalk to the tip
-      const float wide = std::sin(std::pow(std::clamp(along, 0.0f, 1.0f), 0.62f) * 3.1416f) + 0.03f;
-      return Vec3(p.x * wide, -size * 1.1f * along * along + p.z + std::abs(p.x) * 0.35f,
-                  size * 2 * along * (1 - 0.2f * along));
-    });
-    plant += Tube({{0, 0.3f, 0}, {0, 0.3f + high * 0.45f, out * 0.4f}, tip}, 0.007f, 6, 4)
-                 .Turned({0, turn, 0})
-                 .Colored(Hex(0x6FAE62));
-    plant += leaf.Moved(tip).Turned({0, turn, 0}).Colored(green);
-  }
-  Piece(package).Show(plant).Write();
+  Piece(package).Show(HousePlant()).Write();
 }
 
 void MakeRug(const std::filesystem::path& package) {
@@ -217,19 +246,7 @@ void MakeRug(const std::filesystem::path& package) {
 }
 
 void MakeFloorLamp(const std::filesystem::path& package) {
-  static const Finish SHADE{"LampShade", 0.15f, 0, Hex(0x9A6A30), 1, true};
-  Shape lamp = Lathe({{0, 0}, {0.16f, 0}, {0.165f, 0.015f}, {0.15f, 0.028f}, {0.03f, 0.04f}, {0, 0.04f}}, 36)
-                   .Colored(SLATE);
-  lamp += Tube({{0, 0.03f, 0}, {0, 1.15f, 0}}, 0.012f, 10, 1).Colored(GOLD).In(METAL);
-  for (const float turn : {0.0f, 120.0f, 240.0f})
-    lamp += Tube({{0, 0.55f, 0.01f}, {0, 0.3f, 0.05f}, {0, 0.03f, 0.12f}}, 0.009f, 8, 4)
-                .Turned({0, turn, 0})
-                .Colored(DARK_OAK);
-  lamp += Lathe({{0.2f, 1.1f}, {0.14f, 1.38f}}, 36).Colored(Hex(0xFFE9C0)).In(SHADE);
-  lamp += Ring(0.2f, 0.006f, 36).Moved({0, 1.1f, 0}).Colored(CORAL) +
-          Ring(0.14f, 0.006f, 36).Moved({0, 1.38f, 0}).Colored(CORAL);
-  lamp += Ball(Vec3(0.045f), 16).Moved({0, 1.2f, 0}).Colored(Hex(0xFFF8E0)).In(SHADE);
-  Piece(package).Show(lamp).Shine({0, 1.2f, 0}, Hex(0xFFD49A), 38, 2.6f).Write();
+  Piece(package).Show(FloorLamp()).Shine({0, 1.2f, 0}, Hex(0xFFD49A), 38, 2.6f).Write();
 }
 
 void MakeEasel(const std::filesystem::path& package) {

@@ -4,8 +4,10 @@
 //   sculptor --pictures FOLDER WORLD [NAME...]   also takes pictures of them
 //   sculptor --covers ASSETS WORLD               paints the app's own pictures with them
 //   sculptor --posts FOLDER WORLD                takes the photos of the server's posts
+//   sculptor --room ASSETS                       makes the room that the app's camera sees
 #include "content/sculptor/Cover.h"
 #include "content/sculptor/Easel.h"
+#include "content/sculptor/LivingRoom.h"
 #include "content/sculptor/Studio.h"
 #include "content/sculptor/World.h"
 #include "src/figure/ZRChangeParts.h"
@@ -138,6 +140,10 @@ int main(int count, char** arguments) try {
   if (words.size() == 3 && words[0] == "--posts") {
     sculptor::Easel easel(words[2]);
     sculptor::TakeSnapshots(easel, words[1]);
+    return 0;
+  }
+  if (words.size() == 2 && words[0] == "--room") {
+    sculptor::MakeLivingRoom(words[1]);
     return 0;
   }
   if (words.size() >= 2 && words[0] == "--art") {

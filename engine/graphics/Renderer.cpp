@@ -1,7 +1,9 @@
 #include "engine/graphics/Renderer.h"
 
+#include "engine/core/ComponentType.h"
 #include "engine/core/Engine.h"
 #include "engine/core/Log.h"
+#include "engine/graphics/Backdrop.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/CameraEffect.h"
 #include "engine/graphics/Context.h"
@@ -14,6 +16,8 @@
 #include <malloc.h>
 
 namespace engine {
+
+ENGINE_COMPONENT(Backdrop)
 
 namespace {
 
@@ -106,7 +110,12 @@ void DrawWorldOf(const View& view) {
   }
   const Ref<Surroundings> own = camera.Get<Surroundings>();
   const auto& sky = own ? own->_sky : Its().sky;
-  if (camera._clear == Clear::Sky && sky) DrawSky(view, *sky);
+  const bool is_first = camera._clear == Clear::Sky || camera._clear == Clear::Color;
+  const Ref<Backdrop> backdrop = camera.Get<Backdrop>();
+  if (is_first && backdrop && backdrop->IsActiveAndEnabled() && backdrop->_material)
+    DrawSky(view, *backdrop->_material);
+  else if (camera._clear == Clear::Sky && sky)
+    DrawSky(view, *sky);
   Draw(draw_world, view);
 }
 

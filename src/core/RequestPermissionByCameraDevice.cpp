@@ -11,7 +11,7 @@ bool RequestPermissionByCameraDevice::CheckPermission() {
 }
 
 Task RequestPermissionByCameraDevice::RequestPermission(Answer callback) {
-  if (!CheckPermission()) {
+  if (Permissions::Check(Permissions::CAMERA) == platform::Permission::ShouldAsk) {
     Permissions::Request(Permissions::CAMERA);
     co_await Seconds{3};
   }

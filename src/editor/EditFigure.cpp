@@ -10,8 +10,6 @@
 #include "src/editor/tools/RandomLightSettingView.h"
 #include "src/figure/MissionService.h"
 #include "src/ui/AndroidBackButtonMgr.h"
-#include "src/ui/Footer.h"
-#include "src/ui/SimpleDialog.h"
 
 namespace tovrik {
 
@@ -31,13 +29,7 @@ void EditPage_Sub_DioramaEdit::init_FigureMode(Ref<ZRObj> figure) {
     CloseToggleMenu();
     ChangeDioramaStep(STEP_ITEMS::DIORAMA_PHOTOGRAPHING);
   });
-  // Needs a device that knows where it is in the room.
-  view._step_ui_figure_ar_mode_btn->Owner().SetActive(false);
-  Util::SetButtonAct(view._step_ui_figure_ar_unsupported_btn, [] {
-    const VekApp& app = VekApp::Instance();
-    app.Footer()->GetSimpleDialog()->OpenDialog(app.GetTextData("ar_unsupported_title"),
-                                                app.GetTextData("ar_unsupported_description"), Action());
-  });
+  BindArButtons();
   view._random_light_setting_button->SetButtonAct([this] {
     const bool was_open = _page._random_light_setting_view->IsOpen();
     CloseToggleMenu();

@@ -4,6 +4,9 @@
 #include "engine/graphics/Photo.h"
 #include "engine/graphics/Renderer.h"
 #include "engine/input/Input.h"
+#include "platform/ArSession.h"
+#include "src/browse/AR_FigureMode.h"
+#include "src/browse/AR_WarningDialog.h"
 #include "src/core/AnalysisLogData.h"
 #include "src/core/AppSettingData.h"
 #include "src/core/SoundManager.h"
@@ -66,6 +69,11 @@ void EditPage::StartFrame() {
 Task EditPage::tmp_StartCroutine() {
   VekApp& app = VekApp::Instance();
   app.ShowDarkLoadingPanel();
+  using platform::ArAvailability, platform::ArSession;
+  const ArAvailability known = ArSession::Availability();
+  if (known == ArAvailability::None || known == ArAvailability::Checking)
+    co_await ArSession::CheckAvailability();
+  _is_ar_supported_terminal = ArSession::Availability() != ArAvailability::Unsupported;
   co_await ZRPartsService::Instance().ReleasePossessionFigureDefaultParts();
   _tap_action.Startup(*_input_canvas, _vek_event_mgr);
   _zr_base = Owner().AddChild("zr_base");
@@ -98,6 +106,7 @@ void EditPage::DestroyFrame() {
 }
 
 void EditPage::UpdateFrame() {
+  if (_edit_page_sub->IsArMode()) return;
   _edit_page_sub->Update();
   if (_is_turntable && !_edit_page_sub->IsPoseEditing()) RotZR_Y(_turntable_base_speed);
   if (_is_gyro) TurnByGyro();

@@ -15,6 +15,8 @@ class Button;
 
 namespace tovrik {
 
+class AR_FigureMode;
+class AR_WarningDialog;
 class AspectMaskManager;
 class BgmListDialog;
 class CamViewCtrl;
@@ -114,6 +116,7 @@ class EditPage : public PageBase {
   TURNTABLE_MODE _now_turntable_mode = TURNTABLE_MODE::STOP;
   float _turntable_base_speed = 0.5f;  // degrees a frame
   bool _is_show_ui = true;
+  bool _is_ar_supported_terminal = true;
   TapAction2 _tap_action;
   VekEvent::VekEventMgr _vek_event_mgr;
   TaskHandle _pose_change_coroutine;
@@ -155,6 +158,9 @@ class EditPage : public PageBase {
   Ref<PoseSaveSlotDialog> _pose_save_slot_dialog;
   Ref<ReleaseItemDialog> _release_item_dialog;
   Ref<ReleaseMissingItmeDialog> _release_missing_item_dialog;
+  Ref<AR_FigureMode> _ar_figure_mode;
+  Ref<AR_WarningDialog> _ar_warning_dialog;
+  Ref<AR_WarningDialog> _backcamera_warning_dialog;
 
  private:
   Task tmp_StartCroutine();
@@ -182,7 +188,8 @@ class EditPage : public PageBase {
                   _random_light_setting_view, _obj_light_panel, _zr_autoCamera, _capture_manager,
                   _edit_guid_manager, _photo_decoration_panel, _diorama_save_slot_dialog,
                   _diorama_save_check_dialog, _create_data_name_change_dialog, _bgm_list_dialog,
-                  _pose_save_slot_dialog, _release_item_dialog, _release_missing_item_dialog)
+                  _pose_save_slot_dialog, _release_item_dialog, _release_missing_item_dialog, _ar_figure_mode,
+                  _ar_warning_dialog, _backcamera_warning_dialog)
 };
 
 }  // namespace tovrik

@@ -12,7 +12,6 @@
 #include "src/core/util/Util.h"
 #include "src/editor/EditControls.h"
 #include "src/editor/MultiCameraBase.h"
-#include "src/editor/tools/BackgroundCam.h"
 #include "src/editor/tools/CamViewCtrl.h"
 #include "src/editor/tools/CameraSetView.h"
 #include "src/editor/tools/DOFPanel.h"
@@ -183,11 +182,8 @@ void EditPage_Sub_DioramaEdit::BindControls() {
   });
   photo._step_ui_take_photo_view_setting_gyro_tgl->SetValueChangedFunc(
       [this](bool is_on) { _page._is_gyro = is_on; });
-  photo._step_ui_take_photo_view_setting_ar_tgl->SetValueChangedFunc([this](bool is_on) {
-    const Ref<ToggleText> toggle = _page._take_photo->_step_ui_take_photo_view_setting_ar_tgl;
-    _page.StartTask(
-        BackgroundCam::SetBackCam(is_on, [toggle](bool is_seen) { toggle->SetEnableToggle(true, is_seen); }));
-  });
+  photo._step_ui_take_photo_view_setting_ar_tgl->SetValueChangedFunc(
+      [this](bool is_on) { ChangeBackCam(is_on); });
   photo._step_ui_take_photo_lens_btn->SetButtonAct([this] { OpenDofPanel(); });
   photo._step_ui_take_photo_camera_set_view_btn->SetButtonAct([this] {
     const bool was_open = _page._camera_set_view->IsOpen();

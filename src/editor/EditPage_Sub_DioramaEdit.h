@@ -114,10 +114,17 @@ class EditPage_Sub_DioramaEdit final : public WorkingDataService::IEdit {
 
   // ---- Photos (EditPhoto.cpp) ----
   Task StartDioramaPhotographingCoroutine();
+  // Of what the user sees now, the AR view included. The callback runs when its panel has closed.
+  Task StartPhotographingCoroutine(Action callback);
   Task Start_UIOFF_Coroutine();
   Task Start_BgmList_Coroutine();
   void CloseToggleMenu();
   std::vector<int> GetWorldIdListTargetProcessingData() const;
+
+  // ---- The device's camera (EditAr.cpp) ----
+  bool IsArMode() const;                                    // the AR view is open
+  bool IsBackCamMode() const { return _is_back_cam_mode; }  // the camera's picture is the background
+  Task StartFigureAR();
 
   // ---- The single figure, and depth of field (EditFigure.cpp) ----
   void init_FigureMode(Ref<ZRObj> figure);
@@ -183,6 +190,11 @@ class EditPage_Sub_DioramaEdit final : public WorkingDataService::IEdit {
   // Saving.
   Task SaveCheck(Action next_act);
   ZRDiorama::ModelPtr WriteSlot(int slot_num);
+  // The device's camera.
+  void BindArButtons();
+  void StartAR();
+  void ChangeBackCam(bool is_on);
+  void SetBackCam(bool is_on);
   // The single figure.
   void ChangeTurntable();
   void ShowTurntable();
@@ -208,6 +220,7 @@ class EditPage_Sub_DioramaEdit final : public WorkingDataService::IEdit {
   TaskHandle _ui_invisible_coroutine;
   bool _is_restoring = false;
   bool _is_during_light_setting = false;
+  bool _is_back_cam_mode = false;
   std::array<CAM_DOF_STATE, 3> _dof_enable_ary{CAM_DOF_STATE::NONE, CAM_DOF_STATE::NONE, CAM_DOF_STATE::NONE};
   int _deploy_obj_icon_index_cnt = 0;
   std::vector<Ref<SceneObject>> _add_zr_obj_icon_list;

@@ -1,5 +1,6 @@
 // Taking photos, and looking at the scene without any controls.
 #include "engine/graphics/Renderer.h"
+#include "src/browse/AR_FigureMode.h"
 #include "src/content/MDataMgr.h"
 #include "src/content/TextTables.h"
 #include "src/core/VekApp.h"
@@ -28,16 +29,21 @@ Task EditPage_Sub_DioramaEdit::StartDioramaPhotographingCoroutine() {
   const Ref<ZRObj> selected = _select_zr_obj;
   CancelSelectZRObj();
   _page._zr_autoCamera->SetShutterEnd();
+  co_await StartPhotographingCoroutine(nullptr);
+  _page._zr_autoCamera->PhotographingEnd();
+  if (selected) SetSelectZRObj(selected);
+}
+
+Task EditPage_Sub_DioramaEdit::StartPhotographingCoroutine(Action callback) {
   // Just the scene: controls and handles are other cameras' business.
-  Camera& camera = _page.MainCamera();
   const Vec2 size = Renderer::ScreenSize();
-  _page._photo_decoration_panel->StartPanel(Screenshot::GetTextureForTargetCamera(
-      camera, static_cast<int>(size.x), static_cast<int>(size.y)));
+  Camera& camera = IsArMode() ? *_page._ar_figure_mode->_ar_figure_view->GetCamera() : _page.MainCamera();
+  _page._photo_decoration_panel->StartPanel(
+      Screenshot::GetTextureForTargetCamera(camera, static_cast<int>(size.x), static_cast<int>(size.y)));
   const LayerMask seen = std::exchange(camera._culling_mask, LayerMask(0));  // the photo covers it all
   co_await Until{[panel = _page._photo_decoration_panel] { return panel->IsEnd(); }};
   camera._culling_mask = seen;
-  _page._zr_autoCamera->PhotographingEnd();
-  if (selected) SetSelectZRObj(selected);
+  Run(callback);
 }
 
 Task EditPage_Sub_DioramaEdit::Start_UIOFF_Coroutine() {

@@ -125,9 +125,8 @@ TaskOf<bool> PhotoDecorationPanel::WriteAlbumEntry() {
 }
 
 PhotographingData PhotoDecorationPanel::CreatePhotographingData(const std::string& file_path) {
-  const EditTakePhoto& controls = *_sub->GetEditPage()._take_photo;
   return Screenshot::CreatePhotographingData(*_sub->_zr_diorama, Decoration(), file_path, _is_diorama_mode,
-                                             false, controls._step_ui_take_photo_view_setting_ar_tgl->isOn());
+                                             _sub->IsArMode(), _sub->IsBackCamMode());
 }
 
 bool PhotoDecorationPanel::CreateAndSavePhotoDataFile(const std::string& file_path) {

@@ -1,4 +1,5 @@
 // The whole editor, by taps and drags.
+#include "platform/Permissions.h"
 #include "src/core/VekPath.h"
 #include "src/editor/EditControls.h"
 #include "src/editor/tools/RandomLightSettingView.h"
@@ -119,15 +120,32 @@ TEST_F(Editor, AFigureThatIsGoneLeadsBack) {
   EXPECT_TRUE(VekApp::Instance().Footer()->GetSimpleDialog()->IsActive()) << "the user isn't told why";
 }
 
-TEST_F(Editor, TheRealBackgroundNeedsACamera) {
+TEST_F(Editor, TheRealBackgroundIsWhatTheCameraSees) {
   Edit("EDIT_MODE=ZR_DIORAMA_EDIT");
-  app.Back();  // of the figures to add
-  app.Wait(1);
+  Add("Mano_tan");
   Tap("Header/Steps/Photo");
   const Ref<ToggleText> toggle = Page()._take_photo->_step_ui_take_photo_view_setting_ar_tgl;
   app.Tap("TakePhoto/Setting/Open/Background");
-  EXPECT_TRUE(toggle->isOn());
+  app.Wait(0.5f);
+  TakePicture("editor-camera-warning");
+  app.Back();
+  EXPECT_FALSE(toggle->isOn()) << "the warning was refused";
+  app.Wait(0.5f);
+
+  app.Tap("TakePhoto/Setting/Open/Background");
+  TapWhenSeen("OverCanvas/BackCamera_WarningDialog/Window/Buttons/OK");
+  WaitFor("the camera", [&] { return Sub().IsBackCamMode(); });
+  app.Wait(0.5f);
+  TakePicture("editor-camera");
+  app.Tap("TakePhoto/Setting/Open/Background");
+  WaitFor("the end", [&] { return !Sub().IsBackCamMode(); });
+  EXPECT_FALSE(toggle->isOn());
+
+  platform::Permissions::Set(platform::Permissions::CAMERA, platform::Permission::Denied);
+  app.Tap("TakePhoto/Setting/Open/Background");
+  TapWhenSeen("OverCanvas/BackCamera_WarningDialog/Window/Buttons/OK");
   WaitFor("the answer", [&] { return !toggle->isOn(); });
+  EXPECT_FALSE(Sub().IsBackCamMode());
 }
 
 TEST_F(Editor, WhatAKilledEditorWasDoingGoesOn) {

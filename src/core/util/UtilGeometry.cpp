@@ -37,6 +37,13 @@ float SquareDistance(auto a, auto b) {
   return glm::dot(a - b, a - b);
 }
 
+// Whatever hides the whole.
+bool IsShownIn(const SceneObject& whole, const SceneObject& part) {
+  for (Ref<const SceneObject> object = part; object && object != &whole; object = object->Parent())
+    if (!object->IsActiveSelf()) return false;
+  return true;
+}
+
 }  // namespace
 
 void Clamp(int& value, int min, int max) {
@@ -67,7 +74,10 @@ Bounds CreateBoundsObj(Ref<SceneObject> obj, bool is_visible_only) {
 Bounds CreateBoundsObj_old(Ref<SceneObject> obj, bool is_visible_only) {
   if (!obj) return {};
   Bounds box;
-  const auto renderers = obj->GetAllBelow<WorldRenderer>(!is_visible_only);
+  auto renderers = obj->GetAllBelow<WorldRenderer>(true);
+  if (is_visible_only)
+    std::erase_if(renderers,
+                  [&](const WorldRenderer* renderer) { return !IsShownIn(*obj, renderer->Owner()); });
   for (const WorldRenderer* renderer : renderers) {
     const Bounds drawn = renderer->WorldBounds();
     if (glm::dot(box.Size(), box.Size()) < 1e-10f) box.center = drawn.center;

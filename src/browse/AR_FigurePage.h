@@ -1,0 +1,26 @@
+// The AR view as a page of its own, for a package of the catalogue.
+#pragma once
+
+#include "src/browse/AR_FigureView.h"
+#include "src/core/PageBase.h"
+
+namespace tovrik::AR_Figure {
+
+// Parameters: ZR_NAME and POSE_NAME.
+class AR_FigurePage : public PageBase {
+ public:
+  void OnPreStartFrame() override;
+  void StartFrame() override;
+  void DestroyFrame() override;
+  bool IsStartFrameCmpCustom() override { return true; }
+
+  Ref<Camera> _app_system_camera;
+  Ref<AR_FigureView> _ar_figure_view;
+
+ private:
+  Task StartupCoroutin();
+
+  ENGINE_DESCRIBE(AR_FigurePage, PageBase, _app_system_camera, _ar_figure_view)
+};
+
+}  // namespace tovrik::AR_Figure
