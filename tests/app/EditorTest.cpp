@@ -45,6 +45,24 @@ TEST_F(Editor, APoseIsMadeByHandSavedAndFoundAgain) {
   TakePicture("editor-save-pose");
 }
 
+TEST_F(Editor, AHandMadePoseIsNotLostWithoutAQuestion) {
+  Edit("EDIT_MODE=ZR_FIGURA2");
+  Tap("FigureView/Bottom/Pose");
+  DragBone("R_Hand", {-60, 160});
+  Tap("Header/Bar/Back");  // to the figure
+  Tap("Header/Bar/Back");
+  app.TakePicture("editor-leave-pose");
+  Tap("DioramaSaveCheckDialog/Window/Close");
+  EXPECT_EQ(VekApp::GetActiveScene(), "zr_edit");
+  Tap("Header/Bar/Back");
+  Tap("DioramaSaveCheckDialog/Window/Save");
+  Tap("PoseSaveSlotDialog/Window/Slots/Viewport/Content/BaseObj[2]");
+  Tap("PoseSaveSlotDialog/Window/Save");
+  TapWhenSeen("DoneDialog/Window/Close");
+  WaitForPage("figure_select");
+  EXPECT_TRUE(VekPath::FileExists(ZRObj::s_GetZRPosePath_User("Mano_tan", 2)));
+}
+
 TEST_F(Editor, APhotoIsSavedWhenAskedAndThenForSure) {
   Edit("EDIT_MODE=ZR_FIGURA2");
   Tap("FigureView/Bottom/Photo");

@@ -73,6 +73,7 @@ TEST_F(ItemViewsTest, HideWhatIsNotKnown) {
   app.Step();
   app.TakePicture("ItemViews.worlds");
   app.Tap("WorldAvailableDialog/Window/Close");
+  app.Wait(0.5f);
   EXPECT_EQ(shown(), "Name Brand World ");
 }
 
