@@ -331,7 +331,8 @@ void PaintEffects(Easel& easel) {
   studio.UseLamps();
 
   const auto file = platform::Storage::ReadFile(easel.World() / "tables/m_photo_effect.json");
-  for (const auto& row : engine::ParseJson(*file).at("record_data").as_array()) {
+  const auto table = engine::ParseJson(file.value());
+  for (const auto& row : table.at("record_data").as_array()) {
     const auto effect =
         std::make_shared<tovrik::MPhotoEffectModel>(engine::FromJson<tovrik::MPhotoEffectModel>(row));
     const auto decorated = Decorated(photo, effect);

@@ -102,6 +102,7 @@ void PhotoDecorationPanel::OpenSaveCaptureMovie() {
   _picture_obj->SetActive(false);
   _layout_top_obj->SetActive(false);
   _layout_header_obj->SetActive(false);
+  _world_area_obj->SetActive(false);
   _layout_save_obj->SetActive(true);
   Owner().SetActive(true);
 }
@@ -116,6 +117,7 @@ void PhotoDecorationPanel::CloseSaveCaptureMovie() {
 // While the controls of a mode are there, its end leads back.
 void PhotoDecorationPanel::SetModeControls(bool is_mode) {
   _layout_top_obj->SetActive(!is_mode);
+  _world_area_obj->SetActive(!is_mode);
   _back_button->Owner().SetActive(!is_mode);
 }
 
@@ -190,8 +192,7 @@ void PhotoDecorationPanel::AddBackupZRPhotoDecorationLog() {
   now->name = _now_photo_decoration_name;
   now->i_stamp_model_list = _stamp_edit_manager->CreateIStampList();
   now->select_photo_effect_id = _photo_effect_manager->GetSelectPhotoEffectId();
-  if (_backup_log_list.empty() || !now->IsValEqual(*_backup_log_list.back()))
-    _backup_log_list.push_back(now);
+  if (_backup_log_list.empty() || !now->IsValEqual(*_backup_log_list.back())) _backup_log_list.push_back(now);
   _backup_log_index = _backup_log_list.size();
   UpdatePhotoDecorationUndoUI();
 }

@@ -77,6 +77,7 @@ class PhotoDecorationPanel : public Component {
   Ref<Button> _redo_btn;
   Ref<Stamp2EditManager> _stamp_edit_manager;
   Ref<PhotoEffectManager> _photo_effect_manager;
+  Ref<SceneObject> _world_area_obj;  // with:
   Ref<WorldInfo> _world_info;
   Ref<SavePhotoDecorationDialog> _save_template_dialog;
   Ref<HalfSheet> _select_template_sheet;
@@ -134,9 +135,9 @@ class PhotoDecorationPanel : public Component {
 
   ENGINE_DESCRIBE(PhotoDecorationPanel, Component, _picture_obj, _photo_img, _save_photo_obj, _save_photo_img,
                   _controls_group, _back_button, _layout_top_obj, _layout_save_obj, _layout_header_obj,
-                  _undo_btn, _redo_btn, _stamp_edit_manager, _photo_effect_manager, _world_info,
-                  _save_template_dialog, _select_template_sheet, _template_scroller, _no_template_obj,
-                  _delete_template_dialog)
+                  _undo_btn, _redo_btn, _stamp_edit_manager, _photo_effect_manager, _world_area_obj,
+                  _world_info, _save_template_dialog, _select_template_sheet, _template_scroller,
+                  _no_template_obj, _delete_template_dialog)
 };
 
 }  // namespace tovrik

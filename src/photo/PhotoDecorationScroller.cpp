@@ -15,9 +15,9 @@ void PhotoDecorationScroller::UpdateItemView(int index, SceneObject& view) {
   const auto row = std::static_pointer_cast<PhotoDecorationRow>(GetScrollerData(index));
   if (!row) return;
   Util::SetUIText(view, "WorldNameText", MDataMgr::Instance().GetWorldName(row->world_id));
-  Util::SetActive_ObjPath(view, "Mask",
-                          MWorldModel::IdOrAll(row->world_id) !=
-                              MWorldModel::IdOrAll(UserData::Instance()._select_world_id));
+  Util::SetActive_ObjPath(
+      view, "Mask",
+      MWorldModel::IdOrAll(row->world_id) != MWorldModel::IdOrAll(UserData::Instance()._select_world_id));
   Util::SetButtonAct(view, "DeleteBtn", [this, name = row->key] { _delete_listener(name); });
 }
 

@@ -7,6 +7,7 @@
 #include "src/content/ItemParam.h"
 #include "src/content/ItemTables.h"
 #include "src/content/MDataMgr.h"
+#include "src/core/CoroutineHandler.h"
 #include "src/core/VekApp.h"
 #include "src/core/util/UtilBinding.h"
 #include "src/core/util/UtilLoader.h"
@@ -20,6 +21,17 @@ ENGINE_COMPONENT(PhotoEffectItem)
 ENGINE_COMPONENT(PhotoEffectListView)
 ENGINE_COMPONENT(PhotoEffectManager)
 
+namespace {
+
+// Of a cell that may show another effect by then.
+Task ShowIcon(Ref<PhotoEffectItem> item, Ref<Image> image, int id) {
+  const std::shared_ptr<Sprite> sprite =
+      co_await Util::LoadItemSmallIcon_ABFile_Async(ItemType::PhotoEffect, id);
+  if (item && item->GetData()->m_photo_effect_model->photo_effect_id == id) image->SetSprite(sprite);
+}
+
+}  // namespace
+
 // ---- A cell -----------------------------------------------------------------------------------
 
 void PhotoEffectItem::OnCreated() {
@@ -32,9 +44,8 @@ void PhotoEffectItem::UpdateItemData(const std::shared_ptr<Vek::VekScrollDataBas
   VekScrollItem::UpdateItemData(data);
   _data = std::static_pointer_cast<PhotoEffectItemModel>(data);
   MDataMgr::Instance().SetText(_name_text, _data->m_photo_effect_model->disp_name_id);
-  _loading.Stop();
-  _loading = StartTask(Util::SetItemSmallIconImageAssetBundle(_stamp_image, ItemType::PhotoEffect,
-                                                              _data->m_photo_effect_model->photo_effect_id));
+  CoroutineHandler::StartStaticCoroutine(
+      ShowIcon(*this, _stamp_image, _data->m_photo_effect_model->photo_effect_id));
   UpdateSelect();
 }
 
@@ -58,7 +69,8 @@ void PhotoEffectListView::OnStampTypeButton(int type) {
 }
 
 void PhotoEffectListView::UpdateList() {
-  for (const Ref<TabColorButton>& tab : _type_button) tab->SetButtonColor(tab->GetFuncParam() == _select_type);
+  for (const Ref<TabColorButton>& tab : _type_button)
+    tab->SetButtonColor(tab->GetFuncParam() == _select_type);
   std::vector<Vek::VekVerticalScrollView::Data> rows;
   if (const auto* items = InventoryItem::OfUser().GetItemList(ItemType::PhotoEffect))
     for (const auto& item : *items) {
@@ -69,8 +81,9 @@ void PhotoEffectListView::UpdateList() {
       data->is_select = row->photo_effect_id == _select_photo_effect_id;
       rows.push_back(data);
     }
-  _scroll_view->CreateScrollItem(
-      std::move(rows), [this](Vek::VekScrollItem& item) { OnSelectItem(static_cast<PhotoEffectItem&>(item)); });
+  _scroll_view->CreateScrollItem(std::move(rows), [this](Vek::VekScrollItem& item) {
+    OnSelectItem(static_cast<PhotoEffectItem&>(item));
+  });
 }
 
 void PhotoEffectListView::SetSelectPhotoEffectId(int id) {

@@ -55,8 +55,7 @@ void PhotoFillter_PGTest::Attach(Ref<Image> image) {
   std::vector<Pixel> pixels(photo.Pixels().begin(), photo.Pixels().end());
   for (Pixel& pixel : pixels)
     pixel.r = pixel.g = pixel.b = static_cast<uint8_t>((pixel.r + pixel.g + pixel.b) / 3);
-  image->SetSprite(
-      Sprite::Of(std::make_shared<Texture>(photo.Width(), photo.Height(), std::move(pixels))));
+  image->SetSprite(Sprite::Of(std::make_shared<Texture>(photo.Width(), photo.Height(), std::move(pixels))));
   image->SetMaterial(nullptr);
 }
 

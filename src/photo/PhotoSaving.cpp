@@ -61,6 +61,7 @@ void PhotoDecorationPanel::ShowSaveLayout(bool is_shown) {
   _picture_obj->SetActive(!is_shown);
   _layout_top_obj->SetActive(!is_shown);
   _layout_header_obj->SetActive(!is_shown);
+  _world_area_obj->SetActive(!is_shown);
   _save_photo_obj->SetActive(is_shown);
   _layout_save_obj->SetActive(is_shown);
   const Ref<AspectMaskManager> mask = _sub->GetEditPage()._aspect_mask_manager;

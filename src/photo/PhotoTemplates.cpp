@@ -77,9 +77,9 @@ void PhotoDecorationPanel::LoadPhotoDecorationDataAll() {
     else
       VekDbg::LogError("User ZRPhotoDecorationModel Not Found:" + path);
   }
-  std::ranges::stable_sort(_zr_photo_decoration_model_list, std::greater(), [](const DecorationPtr& decoration) {
-    return decoration->_update_date.value_or("");
-  });
+  std::ranges::stable_sort(
+      _zr_photo_decoration_model_list, std::greater(),
+      [](const DecorationPtr& decoration) { return decoration->_update_date.value_or(""); });
 }
 
 void PhotoDecorationPanel::ShowTemplates() {

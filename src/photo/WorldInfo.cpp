@@ -27,12 +27,24 @@ ENGINE_COMPONENT(FigureWorldSelectItem)
 ENGINE_COMPONENT(FigureWorldSelectDialog)
 ENGINE_COMPONENT(WorldInfo)
 
+namespace {
+
+// Of a row that may show another world by then.
+Task ShowIcon(Ref<FigureWorldSelectItem> item, int world_id) {
+  const std::shared_ptr<Sprite> sprite = co_await Util::LoadWorldIconPack_ABFile_Async(world_id);
+  if (!item || item->GetWorldModel()->world_id != world_id) co_return;
+  item->_world_icon->SetSprite(sprite);
+  item->_world_icon->SetColor(sprite ? Color{1, 1, 1, 1} : Color{0, 0, 0, 0});
+}
+
+}  // namespace
+
 // ---- The list of worlds -----------------------------------------------------------------------
 
 void FigureWorldSelectItem::SetData(const WorldRow& world, Action on_select) {
   _m_world_model = world;
-  _loading.Stop();
-  _loading = CoroutineHandler::StartStaticCoroutine(Util::SetWorldIconImage(_world_icon, world->world_id));
+  _world_icon->SetColor({0, 0, 0, 0});
+  CoroutineHandler::StartStaticCoroutine(ShowIcon(*this, world->world_id));
   MDataMgr::Instance().SetWorldName(_world_name_text, world->world_id);
   _stamp_num_text->SetText(std::to_string(GetHaveItemNum()));
   Util::SetButtonAct(_button, std::move(on_select));
@@ -99,8 +111,8 @@ std::vector<WorldRow> WorldInfo::CreateWorldList(const MZRPackageModel& package)
     std::erase_if(worlds, [&exclusion](const WorldRow& world) {
       return std::ranges::count(exclusion->GetWorldIdList(), world->world_id) > 0;
     });
-  std::ranges::sort(
-      worlds, {}, [](const WorldRow& world) { return std::pair(world->sort_order, world->world_id); });
+  std::ranges::sort(worlds, {},
+                    [](const WorldRow& world) { return std::pair(world->sort_order, world->world_id); });
   return worlds;
 }
 

@@ -34,7 +34,6 @@ class FigureWorldSelectItem : public Component {
 
  private:
   WorldRow _m_world_model;
-  TaskHandle _loading;
 
   ENGINE_DESCRIBE(FigureWorldSelectItem, Component, _button, _world_icon, _world_name_text, _stamp_num_text,
                   _select_obj, _now_world_obj)

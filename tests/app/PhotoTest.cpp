@@ -54,12 +54,12 @@ TEST_F(Photo, IsDecoratedKeptAsATemplateAndSaved) {
   Shoot();
   app.TakePicture("Photo.taken");
 
-  ChooseEffect("Effects", 1);
+  ChooseEffect("Effects", 2);
   EXPECT_EQ(Effect(), 2);
   app.Wait(0.5f);
   app.TakePicture("Photo.effect");
   Tap("PhotoEffectManager/List/Filters");
-  Tap("PhotoEffectManager/List/Grid/Viewport/Content/Effect[1]");
+  Tap("PhotoEffectManager/List/Grid/Viewport/Content/Effect[2]");
   EXPECT_EQ(Effect(), 6);
   app.TakePicture("Photo.filter");
   app.Back();
@@ -103,6 +103,11 @@ TEST_F(Photo, IsDecoratedKeptAsATemplateAndSaved) {
   app.Back();
   app.Wait(1);
 
+  Tap("Top/StampBtn");
+  Tap("Catalogue/List/Viewport/Content/Stamp[1]");
+  app.Wait(0.5f);
+  app.TakePicture("Photo.stamp");
+  app.Back();
   Tap("Top/OkBtn");
   app.TakePicture("Photo.saving");
   for (size_t files : {3u, 6u}) {
@@ -110,9 +115,11 @@ TEST_F(Photo, IsDecoratedKeptAsATemplateAndSaved) {
     CloseMessage("アルバムに保存しました。");
     EXPECT_EQ(CountFiles(), files);
   }
-  const auto entries = VekPath::GetFindFileList(Screenshot::GetPhotographingFolderPath(), true, "^Tov.*json$");
+  const auto entries =
+      VekPath::GetFindFileList(Screenshot::GetPhotographingFolderPath(), true, "^Tov.*json$");
   const auto data = Screenshot::ReadPhotographingData(VekPath::GetFileNameWithoutExtension(entries.front()));
   EXPECT_EQ(data->decoration_data.filter_id, 6);
+  EXPECT_EQ(data->decoration_data.stamp_id_list.size(), 1u);
   const auto saved = Texture::FromFile(Screenshot::GetFilePath(data->GetFileName()));
   EXPECT_EQ(Vec2(saved->Width(), saved->Height()), Vec2(720, 900));
   app.Back();
@@ -128,10 +135,15 @@ TEST_F(Photo, IsDecoratedKeptAsATemplateAndSaved) {
 }
 
 TEST_F(Photo, IsNotLostWhereItCantBeSaved) {
+  Renderer::SetScreenSize(1536, 2048);
   Edit("EDIT_MODE=ZR_FIGURA2");
   Tap("FigureView/Bottom/Photo");
   Shoot();
+  app.TakePicture("Photo.tablet");
   Tap("Top/OkBtn");
+  app.TakePicture("Photo.tablet-saving");
+  const auto photo = Panel()._save_photo_img->GetSprite()->texture;
+  EXPECT_EQ(Vec2(photo->Width(), photo->Height()), Vec2(1536, 1920));
   platform::Permissions::Set(platform::Permissions::WRITE_GALLERY, platform::Permission::Denied);
   Tap("layout/Save/SaveButton");
   WaitToSee("GotoSettingViewWindow/Window");
@@ -153,10 +165,11 @@ TEST_F(Photo, IsNotLostWhereItCantBeSaved) {
 
 // Each look of the sample world differs from the photo and from the others.
 TEST_F(Photo, LooksDifferentWithEachEffect) {
-  const Ref<Image> image = app.LoadDocument(R"({ "name": "Layer", "rect": {}, "UiLayer": { "_order": 90 }, "children": [
+  const Ref<Image> image =
+      app.LoadDocument(R"({ "name": "Layer", "rect": {}, "UiLayer": { "_order": 90 }, "children": [
       { "name": "Photo", "Image": { "_sprite": "UI/Startup/cover" } }] })")
-                               .Find("Photo")
-                               ->Get<Image>();
+          .Find("Photo")
+          ->Get<Image>();
   std::vector<std::shared_ptr<Texture>> pictures;
   for (int id = 0; id <= 14; ++id) {
     const auto filter = PhotoFillter::Create(MDataMgr::Instance().GetMPhotoEffectModelMgr().Find(id));
