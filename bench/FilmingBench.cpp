@@ -84,6 +84,7 @@ void Minute(benchmark::State& state) {
   constexpr int SECONDS = 60;
   const auto tone = std::make_shared<AudioClip>(AudioClip::Samples(Mixer::RATE / 4, {15000, 15000}));
   Camera& camera = *studio->capture._camera;
+  const Clear clear = camera._clear;
   int frames = 0;
   for (auto _ : state) {
     Mixer::OpenDevice();
@@ -94,6 +95,7 @@ void Minute(benchmark::State& state) {
       if (static_cast<int>(now) != last) studio->speaker.PlayOneShot(tone);
       last = static_cast<int>(now);
       const bool is_white = last > 0 && now - last < 0.25;
+      camera._clear = is_white ? Clear::Color : clear;
       camera._background = is_white ? Color{1, 1, 1, 1} : Color{0, 0, 0, 1};
       camera._stage = is_white ? Ref<SceneObject>(studio->object) : nullptr;  // nothing but the background
       studio->Frame();
@@ -128,6 +130,8 @@ void Minute(benchmark::State& state) {
     apart = std::max(apart, std::abs(seen[i] - heard[i]) * 1000);
   state.counters["apart_ms"] = apart;
   state.counters["limit_ms"] = 40;
+  state.counters["seconds"] = film.Length();
+  state.counters["tones"] = static_cast<double>(heard.size());
   state.counters["flashes"] = static_cast<double>(seen.size());
   state.counters["frames"] = frames;
   state.counters["pictures"] = count;  // 28 a second, or as many as there were frames

@@ -18,8 +18,10 @@ ENGINE_COMPONENT(MovieCapture)
 
 namespace {
 
-// A device takes sound in blocks, while pictures come evenly: within a block they keep their own time.
-constexpr double SOUND_BLOCK = 0.025;
+// A device takes sound in blocks, on a busy machine in large ones, while pictures come evenly: they keep
+// their own time, which follows the sound's.
+constexpr double CORRECTION = 0.15;
+constexpr double FARTHEST = 0.25;
 // Beyond it pictures are left out. Only a machine that is far too slow gets there.
 constexpr size_t MOST_WAITING = 120;
 
@@ -143,7 +145,8 @@ void MovieCapture::FilmFrame() {
   film.heard += static_cast<int64_t>(sound.size());
   const double heard = static_cast<double>(film.heard) / Mixer::RATE;
   film.now = film.now < 0 ? 0 : film.now + static_cast<double>(Time::UnscaledDelta());
-  film.now = std::clamp(film.now, heard - SOUND_BLOCK, heard + SOUND_BLOCK);
+  film.now += (heard - film.now) * CORRECTION;
+  film.now = std::clamp(film.now, heard - FARTHEST, heard + FARTHEST);
   if (!sound.empty()) film.AddSound(std::move(sound));
   if (_longest > 0 && film.now >= static_cast<double>(_longest)) return End();
   if (film.now * _frame_rate >= film.next_picture) TakePicture();

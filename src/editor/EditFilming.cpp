@@ -5,6 +5,7 @@
 #include "src/editor/EditControls.h"
 #include "src/editor/EditPage.h"
 #include "src/editor/tools/AspectMaskManager.h"
+#include "src/editor/tools/EditGuidManager.h"
 #include "src/editor/tools/ZR_AutoCamera.h"
 #include "src/photo/CaptureManager.h"
 #include "src/photo/PhotoDecorationPanel.h"
@@ -15,7 +16,12 @@ namespace tovrik {
 void EditPage::SetupCapture() {
   _capture_manager->_photo_decoration_panel = _photo_decoration_panel;
   _capture_manager->SetData(
-      camera_oab, [this] { _aspect_mask_manager->Hide(); }, [this] { OnCaptureEnd(); });
+      camera_oab,
+      [this] {
+        _aspect_mask_manager->Hide();
+        _edit_guid_manager->HideStepInfo();
+      },
+      [this] { OnCaptureEnd(); });
   _capture_manager->SetupWaterMark(_cam->cam(), _capture_manager->_capture->_stamp_camera);
 }
 

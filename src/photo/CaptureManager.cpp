@@ -89,7 +89,7 @@ void CaptureWaterMarkView::SetWaterMarkScaleRate(float x, float y) {
 
 void CaptureWaterMarkView::ShowWaterMark(const std::string& copyright_text) {
   _water_mark_image->_sprite = Resources::Load<Sprite>("LogoAndCopyright/Logo1");
-  _copyright_text->_text = copyright_text;
+  _copyright_text->_text = copyright_text.substr(0, copyright_text.find_last_not_of('\n') + 1);
   _copyright_text->Owner().SetActive(!copyright_text.empty());
   Owner().SetActive(true);
 

@@ -32,6 +32,8 @@ void SaveMovieManager::OpenDialog(const std::string& movie_path, Action device_a
     Run(app_action);
   });
   Util::SetButtonAct(_sns_share_button, std::move(share_action));
+  Util::SetButtonAct(
+      _cancel_button, [this] { OnBackKey(); }, DEFAULT_SE::CANCEL);
   VekApp::Instance().Footer()->_back_btn_act = cancel_action;
   ButtonReset();
   Show();

@@ -12,7 +12,8 @@ namespace tovrik {
 
 class MoviePlayerManager;
 
-// Only the footer's back button and the back key close it. Either way of saving works once for each movie.
+// Its back button does what the footer's would and the back key does. Either way of saving works once for
+// each movie.
 class SaveMovieManager : public AnimEndBehaviour {
  public:
   void OpenDialog(const std::string& movie_path, Action device_action, Action app_action, Action share_action,
@@ -29,12 +30,14 @@ class SaveMovieManager : public AnimEndBehaviour {
   Ref<Button> _save_app_button;
   Ref<SceneObject> _save_app_disable_button;
   Ref<Button> _sns_share_button;
+  Ref<Button> _cancel_button;
 
  private:
   static void ShowUsed(Ref<Button> button, Ref<SceneObject> used, bool is_used);
 
   ENGINE_DESCRIBE(SaveMovieManager, AnimEndBehaviour, _movie_player_manager, _save_device_button,
-                  _save_device_disable_button, _save_app_button, _save_app_disable_button, _sns_share_button)
+                  _save_device_disable_button, _save_app_button, _save_app_disable_button, _sns_share_button,
+                  _cancel_button)
 };
 
 }  // namespace tovrik

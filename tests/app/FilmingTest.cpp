@@ -44,15 +44,16 @@ class InStudio : public Editor {
     Tap("Header/Steps/Photo");
     Tap("TakePhoto/Setting/Open/Auto");
     WaitToSee(std::string(CAPTURE) + "/Start");
-    Page().MainCamera()._stage = nullptr;
   }
   CaptureManager& Capture() { return *Page()._capture_manager; }
-  void Film(float seconds) {
+  void Film(float seconds, bool is_scene_seen = false) {  // drawing it takes long
+    if (is_scene_seen) Page().MainCamera()._stage = nullptr;
     app.Tap(std::string(CAPTURE) + "/Start");
     for (float time = 0; time < seconds; time += 1.0f / 30) {
       app.Step();
       FinishWork();  // test frames last no time
     }
+    Page().MainCamera()._stage = app.Object("Page");
   }
   void WaitForDialog() { WaitToSee("SaveMovieManager/Safe/Movie/Player/View/Screen"); }
   void CloseMessage() {
@@ -71,18 +72,18 @@ class InStudio : public Editor {
 };
 
 TEST_F(InStudio, AMovieIsFilmedPlayedAndKept) {
-  Film(2);
-  EXPECT_EQ(app.TextOf("TakePhoto/Timer"), "00:02");
+  Film(1.2f, true);
+  EXPECT_EQ(app.TextOf("TakePhoto/Timer"), "00:01");
   EXPECT_FALSE(app.IsShown("TakePhoto/Bottom/Shutter"));
   EXPECT_FALSE(VekApp::Instance().FooterObj()->IsActive());
-  app.TakePicture("Filming");
+  TakePicture("Filming");
   app.Tap(std::string(CAPTURE) + "/Stop");
   WaitForDialog();
   app.TakePicture("Filming.saving");
 
   MovieReader movie(Capture().GetCaptuerLastFilePath());
   EXPECT_EQ(Vec2(movie.Width(), movie.Height()), Vec2(600, 750));
-  EXPECT_NEAR(movie.Length(), 2, 0.3);
+  EXPECT_NEAR(movie.Length(), 1.2, 0.3);
   EXPECT_NEAR(movie.PictureCount(), movie.Length() * 28, 2);
 
   app.Tap("SaveMovieManager/Safe/Movie/Player/Bar/Start");
@@ -99,12 +100,12 @@ TEST_F(InStudio, AMovieIsFilmedPlayedAndKept) {
   EXPECT_EQ(CountOnDevice(), 1u);
   app.TakePicture("Filming.saved");
 
-  app.Back();
+  app.Tap("SaveMovieManager/Safe/Back");
   app.Wait(0.5f);
   EXPECT_FALSE(app.IsShown("SaveMovieManager"));
   EXPECT_TRUE(app.IsShown("TakePhoto/Bottom/Shutter"));
   EXPECT_TRUE(app.IsShown(std::string(CAPTURE) + "/Start")) << "ready for the next one";
-  app.TakePicture("Filming.again");
+  TakePicture("Filming.again");
   app.Back();
   WaitToSee("TakePhoto/Setting/Open/Auto");
   EXPECT_TRUE(app.IsShown("Header/Bar/Back"));
@@ -135,8 +136,7 @@ TEST_F(InStudio, FailuresAreToldAndLeaveNothingBehind) {
   app.ExpectError("can't be written");
   {
     const FullDisk full;
-    Film(0.5f);
-    app.Tap(std::string(CAPTURE) + "/Stop");
+    Film(0.5f);  // it ends by itself
     WaitToSee("SimpleDialog/Window/Buttons/Cancel");
   }
   app.TakePicture("Filming.full");
