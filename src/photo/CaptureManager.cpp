@@ -153,7 +153,7 @@ void CaptureManager::ShowButtons(bool is_start, bool is_stop, bool is_disabled) 
 
 bool CaptureManager::StartCapture() {
   const VekApp& app = VekApp::Instance();
-  const std::string path = Screenshot::GetMovieTmpFilePath(std::string("MovieCapture") + EXTENSION);
+  const std::string path = Screenshot::GetMovieTmpFilePath("MovieCapture.mp4");
   std::error_code error;
   std::filesystem::create_directories(Screenshot::GetMovieTmpFolderPath(), error);
   const Size size = SizeFor(Renderer::ScreenSize());

@@ -76,7 +76,6 @@ class BundlesTest : public testing::Test {
 };
 
 TEST_F(BundlesTest, OpenWhileAnyCategoryClaimsThem) {
-  app.ExpectError("アセットバンドルデータなし");  // what isn't open yet or has failed is released, too
   const std::string path = Install("lamp");
   const auto shop = bundles.LoadABFile_Async(path, "shop");
   std::string windows_path = VekPath::toProjFilePath(path);
@@ -112,7 +111,6 @@ TEST_F(BundlesTest, OpenWhileAnyCategoryClaimsThem) {
 
 // Closing a window, or the way to the title, must not leave others waiting, nor take their bundles along.
 TEST_F(BundlesTest, EachGivesBackItsOwnClaimAndNobodyWaitsForEver) {
-  app.ExpectError("アセットバンドルデータなし");
   const std::string path = Install("lamp");
   auto first = std::make_unique<ABMgr::Claim>(path);
   const ABMgr::Claim second(path);

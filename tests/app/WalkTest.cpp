@@ -35,6 +35,8 @@ TEST_F(Walk, ThroughTheFrameOfTheApp) {
   WaitForPage("Home");
   app.TakePicture("walk-3-home");
 
+  for (const char* message : {"NotFound ProjectZR Download Data", "アセットバンドルデータなし"})
+    app.ExpectError(message);  // there is no music in this world
   app.Tap("FooterCanvas2/Footer/HomeMenu/Tabs/Figure");
   WaitForPage("figure_select");
   app.TakePicture("walk-4-figures");

@@ -26,7 +26,7 @@ TEST(GalleryOfControls, ShowsAndWorks) {
 
   app.Tap("Language");
   app.TakePicture("gallery-of-controls-list");
-  app.Tap("Language (open)/List/Item[2]");
+  app.Tap("Language (open)/List/Rows/Viewport/Content/Item[2]");
   EXPECT_EQ(app.Get<Dropdown>("Language").Value(), 2);
 
   app.Drag("Layer/Page", {0, 600});
