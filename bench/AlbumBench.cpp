@@ -1,5 +1,6 @@
 // An album of 2,000 photos, drawn without a GPU: opened, and scrolled from end to end. Times are those of the
 // main thread's processor, so that other programs don't count.
+#include "bench/Measure.h"
 #include "engine/core/Work.h"
 #include "engine/testing/TestDriver.h"
 #include "src/photo/AlbumScroller.h"
@@ -7,31 +8,17 @@
 #include "tests/app/SampleAlbum.h"
 
 #include <benchmark/benchmark.h>
-#include <malloc.h>
-
-#include <ctime>
 
 namespace tovrik {
 namespace {
 
 constexpr int PHOTOS = 2000;
 
-double Milliseconds() {
-  timespec time;
-  ::clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-  return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
-}
-
 template <class Call>
 double Measure(Call&& call) {
-  const double start = Milliseconds();
+  const double start = Milliseconds(CLOCK_THREAD_CPUTIME_ID);
   call();
-  return Milliseconds() - start;
-}
-
-double MegabytesInUse() {
-  const struct mallinfo2 memory = mallinfo2();
-  return static_cast<double>(memory.uordblks + memory.hblkhd) / 1e6;
+  return Milliseconds(CLOCK_THREAD_CPUTIME_ID) - start;
 }
 
 // The app starts once in a process.

@@ -1,5 +1,6 @@
 // Live figures of the sample world: what they cost beside the bare work. Frames and loading are told in time
 // of the processor, so that other programs don't count.
+#include "bench/Measure.h"
 #include "engine/core/Work.h"
 #include "src/content/SeekableAesStream.h"
 #include "src/editor/EditPage_Sub_DioramaEdit.h"
@@ -7,9 +8,7 @@
 #include "tests/app/FigureStage.h"
 
 #include <benchmark/benchmark.h>
-#include <malloc.h>
 
-#include <ctime>
 #include <fstream>
 #include <set>
 
@@ -18,17 +17,6 @@ namespace tovrik {
 ENGINE_COMPONENT(FigureStagePage)
 
 namespace {
-
-double Milliseconds(clockid_t clock) {
-  timespec time;
-  ::clock_gettime(clock, &time);
-  return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
-}
-
-double MegabytesInUse() {
-  const struct mallinfo2 memory = mallinfo2();
-  return static_cast<double>(memory.uordblks + memory.hblkhd) / 1e6;
-}
 
 class Stage : public FigureStage {
  public:

@@ -1,6 +1,7 @@
 // The page of figures in a world that was grown for it: 300 figures and 300 poses of one, each with a picture
 // of its own. Drawn without a GPU, thirty frames a second. What passes on the clock says something only while
 // the machine has nothing else to do; beside it stands what the main thread works.
+#include "bench/Measure.h"
 #include "content/builder/BundleFile.h"
 #include "src/content/ABMgr.h"
 #include "src/content/ItemParam.h"
@@ -13,10 +14,8 @@
 #include "tests/app/Master.h"
 
 #include <benchmark/benchmark.h>
-#include <malloc.h>
 
 #include <chrono>
-#include <ctime>
 #include <thread>
 
 namespace tovrik {
@@ -25,17 +24,6 @@ namespace {
 constexpr int COUNT = 300;
 constexpr const char* FIGURES = "Figures/List";
 constexpr const char* POSES = "Poses/List";
-
-double MainThreadTime() {
-  timespec time;
-  ::clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-  return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
-}
-
-double MegabytesInUse() {
-  const struct mallinfo2 memory = mallinfo2();
-  return static_cast<double>(memory.uordblks + memory.hblkhd) / 1e6;
-}
 
 class GrownWorld : public InSampleWorld {
  public:
@@ -64,11 +52,11 @@ class GrownWorld : public InSampleWorld {
   };
   Frame Step() {
     const auto start = std::chrono::steady_clock::now();
-    const double work = MainThreadTime();
+    const double work = Milliseconds(CLOCK_THREAD_CPUTIME_ID);
     app.Step();
     benchmark::DoNotOptimize(Renderer::CaptureScreen());  // waits until everything is drawn
     const std::chrono::duration<double, std::milli> passed = std::chrono::steady_clock::now() - start;
-    const Frame frame{passed.count(), MainThreadTime() - work};
+    const Frame frame{passed.count(), Milliseconds(CLOCK_THREAD_CPUTIME_ID) - work};
     std::this_thread::sleep_until(start + std::chrono::milliseconds(33));
     return frame;
   }

@@ -1,4 +1,5 @@
 // What pages load, and what it costs the frames and the memory, drawn without a GPU.
+#include "bench/Measure.h"
 #include "content/builder/BundleFile.h"
 #include "engine/assets/Bundle.h"
 #include "engine/core/Scene.h"
@@ -11,7 +12,6 @@
 #include "src/content/SeekableAesStream.h"
 
 #include <benchmark/benchmark.h>
-#include <malloc.h>
 
 #include <algorithm>
 #include <chrono>
@@ -100,11 +100,6 @@ void TenFigures(benchmark::State& state) {
   }
 }
 BENCHMARK(TenFigures)->Iterations(1)->Unit(benchmark::kMillisecond);
-
-double MegabytesInUse() {
-  const struct mallinfo2 memory = mallinfo2();
-  return static_cast<double>(memory.uordblks + memory.hblkhd) / 1e6;
-}
 
 // 300 pictures, each asked for as sprite and as texture, and shown. Their bare pixels are the limit, as the
 // GPU needs them; here its memory is the program's own.

@@ -1,5 +1,6 @@
 // Saving a decorated photo beside the bare encoding of the same picture, without a GPU. Told in time of the
 // processor, so that other programs don't count.
+#include "bench/Measure.h"
 #include "engine/core/Work.h"
 #include "engine/ui/Image.h"
 #include "src/photo/PhotoDecorationPanel.h"
@@ -7,19 +8,11 @@
 
 #include <benchmark/benchmark.h>
 
-#include <ctime>
-
 namespace tovrik {
 
 ENGINE_COMPONENT(FigureStagePage)
 
 namespace {
-
-double Milliseconds(clockid_t clock) {
-  timespec time;
-  ::clock_gettime(clock, &time);
-  return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
-}
 
 class PhotoStage : public Editor {
  public:

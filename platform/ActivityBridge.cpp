@@ -2,6 +2,7 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/data/Template.h"
+#include "platform/DeviceInfo.h"
 #include "platform/Permissions.h"
 #include "platform/Preferences.h"
 #include "platform/Storage.h"
@@ -9,21 +10,12 @@
 #include <sys/utsname.h>
 
 #include <cstdlib>
-#include <random>
 
 namespace platform {
 
 namespace {
 
 std::unique_ptr<ProjectZRActivity> the_instance;
-
-std::string RandomName() {
-  static constexpr char DIGITS[] = "0123456789abcdef";
-  std::random_device random;
-  std::string name(32, '0');
-  for (char& digit : name) digit = DIGITS[random() % 16];
-  return name;
-}
 
 bool PutIntoOutbox(const std::string& app, const std::string& path, const std::string& note) {
   const std::optional<std::string> bytes = Storage::ReadFile(path);
@@ -73,7 +65,7 @@ void ProjectZRActivity::RequestFCMPermission() {
 std::string ProjectZRActivity::GetFCMToken() {
   if (Permissions::Check(Permissions::NOTIFICATIONS) == Permission::Denied) return "";
   static constexpr const char* KEY = "push_token";
-  if (!Preferences::Has(KEY)) Preferences::SetText(KEY, RandomName());
+  if (!Preferences::Has(KEY)) Preferences::SetText(KEY, NewGuid());
   return Preferences::GetText(KEY);
 }
 

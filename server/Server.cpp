@@ -50,6 +50,11 @@ Response SendPage(const Request& request, const std::string& path, bool is_refus
   return Response{.type = response.type, .body = FramePage(part.str(), language, request, is_refused)};
 }
 
+Response SendMedia(std::optional<std::string> bytes) {
+  if (!bytes) return Failure(404, "not found");
+  return Response{.type = MediaType(*bytes), .body = std::move(*bytes)};
+}
+
 // What follows the path of a route for all paths below.
 std::string Rest(const Request& request, const char* path) {
   return request.path.substr(std::string_view(path).size());
@@ -163,11 +168,8 @@ void Server::AddRoutes() {
   Add("GET", "/media/posts/", [](const Request& request) {
     return SendFile(SERVER_FOLDER "/posts", request.path.substr(request.path.rfind('/') + 1));
   });
-  Add("GET", "/media/", [this](const Request& request) {
-    std::optional<std::string> bytes = _game.LoadMedia(Rest(request, "/media/"));
-    if (!bytes) return Failure(404, "not found");
-    return Response{.type = MediaType(*bytes), .body = std::move(*bytes)};
-  });
+  Add("GET", "/media/",
+      [this](const Request& request) { return SendMedia(_game.LoadMedia(Rest(request, "/media/"))); });
 }
 
 void Server::AddMicroblog() {
@@ -199,9 +201,7 @@ void Server::AddMicroblog() {
     return SendPage(filled, "twitter/pin.html");
   });
   Add("GET", "/twitter/media/", [this](const Request& request) {
-    std::optional<std::string> bytes = _microblog.LoadMedia(Rest(request, "/twitter/media/"));
-    if (!bytes) return Failure(404, "not found");
-    return Response{.type = MediaType(*bytes), .body = std::move(*bytes)};
+    return SendMedia(_microblog.LoadMedia(Rest(request, "/twitter/media/")));
   });
   Add("GET", "/twitter/", [this](const Request& request) {
     return Response{.type = PageType(".html"),

@@ -4,7 +4,7 @@
 //   /pages/...          help, terms, laws
 //   /data/...           the content folder
 //   /media/...          what users sent
-//   /twitter/...       the outside network that users post to
+//   /twitter/...        the outside network that users post to
 //   /control/...        faults, counts and settings, for tests; only from this machine
 #pragma once
 

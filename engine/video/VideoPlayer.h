@@ -25,7 +25,6 @@ class VideoPlayer : public Component {
   void Stop();  // and back to the start
   void Seek(double seconds);
 
-  bool HasFilm() const { return _film != nullptr; }
   bool IsPlaying() const;
   double CurrentTime() const;  // in seconds
   double Length() const;

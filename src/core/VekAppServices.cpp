@@ -1,12 +1,14 @@
 // The app root's services for pages: pictures, addresses, the device, dialogs.
 #include "engine/assets/Resources.h"
 #include "engine/data/Template.h"
+#include "engine/graphics/Photo.h"
 #include "engine/graphics/Texture.h"
 #include "platform/ActivityBridge.h"
 #include "platform/Storage.h"
 #include "src/core/BootSetting.h"
 #include "src/core/CoroutineHandler.h"
 #include "src/core/DeviceGalleryWrapper.h"
+#include "src/core/LightLoadingPanel.h"
 #include "src/core/Localization.h"
 #include "src/core/SizeFitting.h"
 #include "src/core/VekApp.h"
@@ -37,6 +39,18 @@ std::string Encode(const Texture& picture, bool is_png) {
   return is_png ? picture.EncodePng() : picture.EncodeJpeg();
 }
 
+// Encoding a large photo would hold up the frames. Nobody changes the picture meanwhile.
+Task SaveLater(std::shared_ptr<Texture> picture, std::string file_name, bool is_png,
+               VekApp::SaveResult completion) {
+  std::string bytes;
+  {
+    const LightLoadingPanel panel;
+    TaskOf<std::string> encoding = is_png ? EncodePngLater(picture) : EncodeJpegLater(picture);
+    bytes = co_await std::move(encoding);
+  }
+  DeviceGalleryWrapper::SaveImageToGallery(bytes, file_name, LoggedResult(std::move(completion)));
+}
+
 bool SaveToApp(const std::string& path, std::string_view bytes) {
   if (platform::Storage::WriteFile(path, bytes)) return true;
   VekDbg::Log("error message : " + path + " can't be written");
@@ -55,8 +69,7 @@ constexpr const char* WEBSITE = "https://tovrik.example";
 
 void VekApp::SaveTextureToDevice(const std::shared_ptr<Texture>& picture, const std::string& file_name,
                                  bool is_png, SaveResult completion) {
-  DeviceGalleryWrapper::SaveImageToGallery(Encode(*picture, is_png), file_name,
-                                           LoggedResult(std::move(completion)));
+  CoroutineHandler::StartStaticCoroutine(SaveLater(picture, file_name, is_png, std::move(completion)));
 }
 
 void VekApp::SaveMovieToDevice_Path(const std::string& movie_path, const std::string& file_name,

@@ -1,10 +1,5 @@
 // The messages of the game server's newer endpoints. Each is a struct with its END_POINT, a Request and a
-// Response, whose fields are the keys of the JSON:
-//
-//   WebApi_Foo::Request body;
-//   const auto request = VekWebApi::CreateAdd_Request(WebApi_Foo::END_POINT, body.CreateJson());
-//   co_await request->WaitCmp();
-//   const auto reply = WebApi_Foo::Response::Create_fromJson(request->GetResponse());
+// Response, whose fields are the keys of the JSON. SendMessage sends them.
 //
 // A refusal is data: `is_success` is false, and `error_msg` the key of the text to show.
 #pragma once

@@ -108,7 +108,6 @@ class PhotoDecorationPanel : public Component {
   TaskOf<bool> WriteAlbumEntry();
   PhotographingData CreatePhotographingData(const std::string& file_path);
   void SaveToDevice();
-  Task WriteToDevice(std::shared_ptr<Texture> picture);
   void Share();
   Task ConfirmSave(bool is_successful, bool is_album_save, Action callback);
 

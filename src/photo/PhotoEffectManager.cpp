@@ -21,17 +21,6 @@ ENGINE_COMPONENT(PhotoEffectItem)
 ENGINE_COMPONENT(PhotoEffectListView)
 ENGINE_COMPONENT(PhotoEffectManager)
 
-namespace {
-
-// Of a cell that may show another effect by then.
-Task ShowIcon(Ref<PhotoEffectItem> item, Ref<Image> image, int id) {
-  const std::shared_ptr<Sprite> sprite =
-      co_await Util::LoadItemSmallIcon_ABFile_Async(ItemType::PhotoEffect, id);
-  if (item && item->GetData()->m_photo_effect_model->photo_effect_id == id) image->SetSprite(sprite);
-}
-
-}  // namespace
-
 // ---- A cell -----------------------------------------------------------------------------------
 
 void PhotoEffectItem::OnCreated() {
@@ -44,8 +33,9 @@ void PhotoEffectItem::UpdateItemData(const std::shared_ptr<Vek::VekScrollDataBas
   VekScrollItem::UpdateItemData(data);
   _data = std::static_pointer_cast<PhotoEffectItemModel>(data);
   MDataMgr::Instance().SetText(_name_text, _data->m_photo_effect_model->disp_name_id);
-  CoroutineHandler::StartStaticCoroutine(
-      ShowIcon(*this, _stamp_image, _data->m_photo_effect_model->photo_effect_id));
+  _loading.Stop();  // of the effect that it showed before
+  _loading = CoroutineHandler::StartStaticCoroutine(Util::SetItemSmallIconImageAssetBundle(
+      _stamp_image, ItemType::PhotoEffect, _data->m_photo_effect_model->photo_effect_id));
   UpdateSelect();
 }
 

@@ -35,6 +35,7 @@ class PhotoEffectItem : public Vek::VekScrollItem {
 
  private:
   std::shared_ptr<PhotoEffectItemModel> _data;
+  TaskHandle _loading;
 
   ENGINE_DESCRIBE(PhotoEffectItem, VekScrollItem, _name_text, _stamp_image, _button, _select_obj)
 };

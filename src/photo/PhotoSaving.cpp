@@ -1,6 +1,5 @@
 // From the decorated photo to the album, the device's gallery and other apps.
 #include "engine/core/Work.h"
-#include "engine/graphics/Photo.h"
 #include "engine/ui/Image.h"
 #include "platform/Storage.h"
 #include "src/content/TextTables.h"
@@ -157,18 +156,13 @@ void PhotoDecorationPanel::SaveToDevice() {
   PickupTextDataFormDiorama(hashtags, copyright);
   LogoAndCopyright::LogoAndCopyrightWindowView::LogoAndCopyrightWindowViewClass::Show(
       _save_photo, copyright.GetCopyrightText(), VekApp::Instance().GetTextData("端末に出力")->text,
-      [panel = Ref(*this)](std::shared_ptr<Texture> stamped) {
-        if (panel) panel->_sub->GetEditPage().StartTask(panel->WriteToDevice(std::move(stamped)));
+      [panel = Ref(*this)](const std::shared_ptr<Texture>& stamped) {
+        VekApp::SaveTextureToDevice(stamped, Screenshot::CreatePhotoName() + ".png", true,
+                                    [panel](bool is_saved) {
+                                      if (panel) panel->OpenSaveConfirm(is_saved, false);
+                                    });
         return false;
       });
-}
-
-Task PhotoDecorationPanel::WriteToDevice(std::shared_ptr<Texture> picture) {
-  const LightLoadingPanel loading;
-  const std::string file_name = Screenshot::CreatePhotoName() + ".png";
-  const std::string bytes = co_await EncodePngLater(picture);
-  DeviceGalleryWrapper::SaveImageToGallery(
-      bytes, file_name, [this](bool is_saved, const std::string&) { OpenSaveConfirm(is_saved, false); });
 }
 
 void PhotoDecorationPanel::Share() {

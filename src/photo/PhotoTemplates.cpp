@@ -113,12 +113,9 @@ void PhotoDecorationPanel::SelectTemplate(const std::string& name) {
 Task PhotoDecorationPanel::DeleteTemplate(std::string name) {
   const VekApp& app = VekApp::Instance();
   if (_delete_template_dialog->IsActive()) co_return;
-  bool is_decided = false, is_deleted = false;
-  _delete_template_dialog->OpenDialog(
-      app.GetTextData("テンプレートの削除"), app.GetTextData("このテンプレートを削除しますか？"),
-      [&is_decided] { is_decided = true; }, [&is_decided, &is_deleted] { is_decided = is_deleted = true; });
-  co_await Until{[&is_decided] { return is_decided; }};
-  if (!is_deleted) co_return;
+  if (!co_await _delete_template_dialog->Ask(app.GetTextData("テンプレートの削除"),
+                                             app.GetTextData("このテンプレートを削除しますか？"), "OK"))
+    co_return;
   VekPath::FileDelete(ZRPhotoDecorationModel::GetZRPhotoDecorationPath(name));
   std::erase_if(_zr_photo_decoration_model_list,
                 [&name](const DecorationPtr& decoration) { return decoration->name == name; });

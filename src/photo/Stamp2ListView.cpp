@@ -26,14 +26,10 @@ ENGINE_COMPONENT(Stamp2CreateListView)
 namespace {
 
 // On the app's own runner: lists are filled while they are hidden.
-void StartLoading(Task loading) {
-  CoroutineHandler::StartStaticCoroutine(std::move(loading));
-}
-
-// Of a view that may show another stamp by then.
-Task ShowIcon(Ref<Stamp2ListItem> item, Ref<Image> image, int stamp_id) {
-  const std::shared_ptr<Sprite> sprite = co_await Util::LoadItemIcon_ABFile_Async(ItemType::Stamp, stamp_id);
-  if (item && item->GetData()->m_stamp_model->stamp_id == stamp_id) image->SetSprite(sprite);
+TaskHandle LoadIcon(Ref<Image> image, int stamp_id) {
+  image->SetSprite(nullptr);
+  return CoroutineHandler::StartStaticCoroutine(
+      Util::SetItemIconImageAssetBundle(image, ItemType::Stamp, stamp_id));
 }
 
 }  // namespace
@@ -52,8 +48,8 @@ void Stamp2ListItem::UpdateItemData(const std::shared_ptr<Vek::VekScrollDataBase
   _data = std::static_pointer_cast<Stamp2ListItemModel>(data);
   MDataMgr::Instance().SetText(_name_text, _data->m_stamp_model->stamp_name_id);
   _night_obj->SetActive(_data->m_stamp_model->disp_type == MStampModel::DISP_TYPE::ADD);
-  _stamp_image->SetSprite(nullptr);
-  StartLoading(ShowIcon(*this, _stamp_image, _data->m_stamp_model->stamp_id));
+  _loading.Stop();
+  _loading = LoadIcon(_stamp_image, _data->m_stamp_model->stamp_id);
 }
 
 void Stamp2ListItem::Destroy() {
@@ -125,9 +121,7 @@ void Stamp2CreateListItem::SetData(std::shared_ptr<CretaeStampModel> model, Acti
   Util::SetButtonAct(_button, std::move(select_func));
   Util::SetButtonAct(_delete_button, std::move(on_delete_call));
   SetSelect(false);
-  _image->SetSprite(nullptr);
-  StartLoading(Util::SetItemIconImageAssetBundle(_image, ItemType::Stamp,
-                                                 _create_stamp_model->i_stamp->_m_stamp_model->stamp_id));
+  LoadIcon(_image, _create_stamp_model->i_stamp->_m_stamp_model->stamp_id);
   Owner().SetActive(true);
 }
 

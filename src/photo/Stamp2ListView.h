@@ -35,6 +35,7 @@ class Stamp2ListItem : public Vek::VekScrollItem {
   Ref<SceneObject> _night_obj;  // behind stamps of light
   Ref<Button> _button;
   std::shared_ptr<Stamp2ListItemModel> _data;
+  TaskHandle _loading;
 
   ENGINE_DESCRIBE(Stamp2ListItem, VekScrollItem, _name_text, _stamp_image, _night_obj, _button)
 };

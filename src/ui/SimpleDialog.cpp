@@ -158,7 +158,7 @@ void SimpleDialog::ChangeButtonText(Ref<RichText> label, Ref<LocalizationString>
   SetLabel(label, OrEmpty(text).text, OrEmpty(text).font_name);
 }
 
-TaskOf<bool> ConfirmDialog::Ask(TextData title, TextData text, std::string yes) {
+TaskOf<bool> SimpleDialog::Ask(TextData title, TextData text, std::string yes) {
   std::optional<bool> answer;
   OpenDialog(
       title, text, [&answer] { answer = false; }, [&answer] { answer = true; });

@@ -39,6 +39,8 @@ class SimpleDialog : public AnimEndBehaviour {
   // All three.
   void OpenDialog(const TextData& title, const TextData& text, Action cancel_func, Action ok_func,
                   Action close_func);
+  // Whether the user agrees. `yes` is the key of the button that says so.
+  TaskOf<bool> Ask(TextData title, TextData text, std::string yes);
 
   void CloseDialog() { HideAnim(); }
   void CloseCancelDialog() { CancelHideAnim(); }
@@ -90,11 +92,6 @@ class SimpleDialog : public AnimEndBehaviour {
 };
 
 class ConfirmDialog : public SimpleDialog {
- public:
-  // Whether the user agrees. `yes` is the key of the button that says so.
-  TaskOf<bool> Ask(TextData title, TextData text, std::string yes);
-
- private:
   ENGINE_DESCRIBE(ConfirmDialog, SimpleDialog)
 };
 

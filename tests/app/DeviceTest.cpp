@@ -68,7 +68,7 @@ TEST_F(DeviceTest, PushTokenWaitsForTheUser) {
   EXPECT_FALSE(push.IsWaitGetToken());
   EXPECT_EQ(PushNotification::GetDeviceToken(), "");
   platform::ProjectZRActivity::SetInstance(nullptr);
-  EXPECT_EQ(PushNotification::GetDeviceToken().size(), 32u);
+  EXPECT_EQ(PushNotification::GetDeviceToken().size(), 36u);
 }
 
 TEST_F(DeviceTest, CameraIsAskedForOnce) {

@@ -22,8 +22,11 @@ namespace {
 class Photo : public Editor {
  protected:
   Photo() {
-    for (int i = 1; i <= 14; ++i) Own(ItemType::PhotoEffect, i, 0, 1);
+    for (const auto& row : Effects()) Own(ItemType::PhotoEffect, row->photo_effect_id, 0, 1);
     for (int i = 1; i <= 3; ++i) Own(ItemType::Stamp, i, 0, 1);
+  }
+  static const MPhotoEffectModelMgr::List& Effects() {
+    return MDataMgr::Instance().GetMPhotoEffectModelMgr().GetList();
   }
   void Shoot() {
     Page().MainCamera()._stage = nullptr;
@@ -170,9 +173,12 @@ TEST_F(Photo, LooksDifferentWithEachEffect) {
       { "name": "Photo", "Image": { "_sprite": "UI/Startup/cover" } }] })")
           .Find("Photo")
           ->Get<Image>();
+  std::vector<PhotoEffectRow> rows{nullptr};  // the photo as it is
+  rows.insert(rows.end(), Effects().begin(), Effects().end());
   std::vector<std::shared_ptr<Texture>> pictures;
-  for (int id = 0; id <= 14; ++id) {
-    const auto filter = PhotoFillter::Create(MDataMgr::Instance().GetMPhotoEffectModelMgr().Find(id));
+  for (const PhotoEffectRow& row : rows) {
+    const int id = row ? row->photo_effect_id : 0;
+    const auto filter = PhotoFillter::Create(row);
     filter->Attach(image);
     app.Step();
     app.TakePicture("Photo.effect-" + std::to_string(id));
