@@ -143,7 +143,10 @@ Task EditDataListView::Rename(Row row) {
       ZRPose::MODEL::Create_fromJsonStr(platform::Storage::ReadFile(path).value_or(""));
   if (pose) pose->name = name;
   const bool is_written = pose && WriteDocument(*pose, path);
-  if (is_written) ShowList(LIST::USER);
+  if (is_written) {
+    ShowList(LIST::USER);
+    Select(std::static_pointer_cast<DataSelectScrollerData>(_scroller->GetScrollerData(row->slot_num - 1)));
+  }
   co_await CreateDataNameChangeDialog::StartConfirmationDailog(is_written);
   if (!is_written) co_return;
   const LightLoadingPanel panel;

@@ -43,6 +43,7 @@ Task EditPage_Sub_DioramaEdit::StartPhotographingCoroutine(Action callback) {
   const LayerMask seen = std::exchange(camera._culling_mask, LayerMask(0));  // the photo covers it all
   co_await Until{[panel = _page._photo_decoration_panel] { return panel->IsEnd(); }};
   camera._culling_mask = seen;
+  if (IsArMode()) _page._aspect_mask_manager->Hide();  // the AR view has a frame of its own
   Run(callback);
 }
 

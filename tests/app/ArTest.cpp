@@ -12,6 +12,7 @@
 #include "src/core/VekPath.h"
 #include "src/editor/EditControls.h"
 #include "src/editor/EditPage_Sub_DioramaEdit.h"
+#include "src/editor/tools/AspectMaskManager.h"
 #include "src/figure/Screenshot.h"
 #include "src/photo/PhotoDecorationPanel.h"
 #include "src/ui/Footer.h"
@@ -116,6 +117,7 @@ TEST_F(Ar, AFigureStandsOnTheTableAndIsPhotographed) {
   app.Back();
   WaitFor("the AR view again", [&] { return app.IsShown(VIEW + std::string("Edit/Bottom")); });
   EXPECT_TRUE(Item().GetCircleObj()->IsActive());
+  EXPECT_FALSE(Page()._aspect_mask_manager->_mask_obj->IsActive()) << "the AR view has a frame of its own";
   app.Back();
   EXPECT_FALSE(Sub().IsArMode());
   EXPECT_TRUE(app.IsShown("FigureView/Bottom/AR"));

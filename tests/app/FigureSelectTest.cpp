@@ -184,8 +184,7 @@ TEST_F(FigureSelect, RenamesAndDeletesPosesHereAndOnTheServer) {
   WaitFor("the upload", [&] { return server_copy != before; });
   EXPECT_EQ(app.TextOf(Pose(1) + "/Text"), "jump, SLOT=3");
 
-  TapAndWait(Pose(1));
-  app.Tap("Chosen/Buttons/Next");
+  TapAndWait("Chosen/Buttons/Next");
   WaitForPage("zr_edit");
   const PageBase& editor = *PageBase::GetActivePageBase();
   EXPECT_EQ(editor.GetParam_String("POSE_NAME"), ZRPose::s_GetUniqueName(false, "jump, SLOT=3", 2));

@@ -46,9 +46,14 @@ SpriteTask LoadIcon(const std::string& kind, const std::string& name) {
   return LoadAlone<Sprite>(kind + "/" + name, ".png", true);
 }
 
+void SetPicture(const Ref<Image>& image, std::shared_ptr<Sprite> sprite) {
+  if (!image) return;
+  image->SetEnabled(sprite != nullptr);  // without a picture it would be a white box
+  image->SetSprite(std::move(sprite));
+}
+
 Task ShowIcon(Ref<Image> image, SpriteTask icon, Action callback) {
-  const std::shared_ptr<Sprite> sprite = co_await std::move(icon);
-  if (image) image->SetSprite(sprite);
+  SetPicture(image, co_await std::move(icon));
   Run(callback);
 }
 
@@ -120,12 +125,12 @@ Task SetItemIconImageAssetBundle(Ref<Image> image, int type, int id, int param1,
 }
 Task SetItemLargeIconImageAssetBundle(Ref<Image> image, int type, int id, int param1, int param2,
                                       Action callback) {
-  if (image) image->SetSprite(nullptr);
+  SetPicture(image, nullptr);
   return ShowIcon(image, LoadItemLargeIcon_ABFile_Async(type, id, param1, param2), std::move(callback));
 }
 Task SetItemSmallIconImageAssetBundle(Ref<Image> image, int type, int id, int param1, int param2,
                                       Action callback) {
-  if (image) image->SetSprite(nullptr);
+  SetPicture(image, nullptr);
   return ShowIcon(image, LoadItemSmallIcon_ABFile_Async(type, id, param1, param2), std::move(callback));
 }
 
@@ -213,11 +218,11 @@ SpriteTask LoadWorldThumbnailPack_ABFile_Async(int world_id) {
 }
 
 Task SetWorldIconImage(Ref<Image> image, int world_id) {
-  image->SetSprite(nullptr);
+  SetPicture(image, nullptr);
   return ShowIcon(image, LoadWorldIconPack_ABFile_Async(world_id), nullptr);
 }
 Task SetWorldThumbnailImage(Ref<Image> image, int world_id) {
-  image->SetSprite(nullptr);
+  SetPicture(image, nullptr);
   return ShowIcon(image, LoadWorldThumbnailPack_ABFile_Async(world_id), nullptr);
 }
 
