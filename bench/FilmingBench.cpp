@@ -7,6 +7,7 @@
 
 #include <benchmark/benchmark.h>
 
+#include <cmath>
 #include <cstdlib>
 #include <thread>
 
@@ -90,17 +91,23 @@ void Minute(benchmark::State& state) {
     Mixer::OpenDevice();
     studio->Begin();
     const Clock::time_point start = Clock::now();
+    const double world_start = Time::UnscaledNow();
     int last = 0;
-    for (double now = 0; now < SECONDS; now = SecondsSince(start), ++frames) {
+    Clock::time_point begun = start;
+    for (double now = 0; now < SECONDS; ++frames) {  // paced as the app's frames are
+      std::this_thread::sleep_until(begun + std::chrono::microseconds(33'333));
+      now = SecondsSince(start);
+      begun = Clock::now();
       if (static_cast<int>(now) != last) studio->speaker.PlayOneShot(tone);
       last = static_cast<int>(now);
       const bool is_white = last > 0 && now - last < 0.25;
       camera._clear = is_white ? Clear::Color : clear;
       camera._background = is_white ? Color{1, 1, 1, 1} : Color{0, 0, 0, 1};
       camera._stage = is_white ? Ref<SceneObject>(studio->object) : nullptr;  // nothing but the background
+      // The world's time follows the real one.
+      const double behind = now - (Time::UnscaledNow() - world_start);
+      Time::SetTargetFrameRate(std::clamp(static_cast<int>(std::lround(1 / behind)), 3, 200));
       studio->Frame();
-      std::this_thread::sleep_until(start + std::chrono::duration_cast<Clock::duration>(
-                                                std::chrono::duration<double>((frames + 1) / 30.0)));
     }
     studio->End();
   }

@@ -7,6 +7,7 @@
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/CameraEffect.h"
 #include "engine/graphics/Context.h"
+#include "engine/graphics/FilmedPicture.h"
 #include "engine/graphics/Gpu.h"
 #include "engine/graphics/Light.h"
 #include "engine/graphics/RenderTarget.h"
@@ -166,6 +167,14 @@ void DrawOverlays() {
   Draw(draw_layers, view);
 }
 
+void DrawInFrame(Camera& camera) {
+  const Ref<FilmedPicture> film = camera._target ? nullptr : camera.Get<FilmedPicture>();
+  if (!film || !film->_picture) return Renderer::Draw(camera);
+  Renderer::Draw(camera, film->_picture.get());
+  const Vec2 size = Renderer::ScreenSize();
+  FilmedPicture::CopyMiddle(*film->_picture, size.x / size.y, Screen());
+}
+
 void DrawFrame() {
   if (!Gpu::IsRunning()) return;
   const std::vector<Camera*> cameras = Camera::All();
@@ -175,7 +184,7 @@ void DrawFrame() {
       first != cameras.end() && ((*first)->_clear == Clear::Color || (*first)->_clear == Clear::Sky);
   const Gpu::FramebufferScope scope(Screen().GpuFramebuffer(), Its().width, Its().height);
   if (!covers) Gpu::Clear(Color{0, 0, 0, 1}, true);
-  for (Camera* camera : cameras) Renderer::Draw(*camera);
+  for (Camera* camera : cameras) DrawInFrame(*camera);
   DrawOverlays();
   if (Window::IsOpen())
     Window::Show(Screen());

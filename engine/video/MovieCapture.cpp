@@ -5,11 +5,13 @@
 #include "engine/core/Log.h"
 #include "engine/core/Work.h"
 #include "engine/graphics/CameraEffect.h"
+#include "engine/graphics/FilmedPicture.h"
 #include "engine/graphics/Gpu.h"
 #include "engine/graphics/PixelReader.h"
 #include "engine/graphics/Renderer.h"
 #include "engine/video/MovieWriter.h"
 
+#include <cmath>
 #include <mutex>
 
 namespace engine {
@@ -20,7 +22,7 @@ namespace {
 
 // A device takes sound in blocks, on a busy machine in large ones, while pictures come evenly: they keep
 // their own time, which follows the sound's.
-constexpr double CORRECTION = 0.15;
+constexpr double CORRECTION = 0.1;
 constexpr double FARTHEST = 0.25;
 // Beyond it pictures are left out. Only a machine that is far too slow gets there.
 constexpr size_t MOST_WAITING = 120;
@@ -34,6 +36,7 @@ class MovieCapture::Film : public std::enable_shared_from_this<Film> {
 
   // ---- the main thread's ----
   RenderTarget target;
+  std::unique_ptr<RenderTarget> half;  // on the way from a large picture, so that no point of it is left out
   std::unique_ptr<RenderTarget> stamp;
   const Material stamp_look{Shader::Find("UIDrawn")};
   PixelReader reader;
@@ -41,7 +44,7 @@ class MovieCapture::Film : public std::enable_shared_from_this<Film> {
   AudioTap tap;
   int64_t heard = 0;
   double now = -1;
-  int next_picture = 0;
+  int64_t last_picture = -1;
   bool is_ended = false;
 
   void AddPicturesRead(bool waits) {
@@ -135,28 +138,60 @@ bool MovieCapture::Begin(const std::string& path, int width, int height) {
 Task MovieCapture::FilmFrames(Ref<MovieCapture> self) {
   while (self && self->_film && !self->_film->is_ended) {
     co_await EndOfFrame{};
-    if (self && self->_film && !self->_film->is_ended) self->FilmFrame();
+    if (!self || !self->_film || self->_film->is_ended) continue;
+    if (self->_film->now >= 0) self->TakePicture();
+    self->_film->AddPicturesRead(false);
   }
 }
 
-void MovieCapture::FilmFrame() {
+// As a frame begins: what it lets be heard begins with it, and its picture is drawn later.
+void MovieCapture::FollowSound() {
   Film& film = *_film;
   AudioClip::Samples sound = film.tap.Read16Bit();
+  if (film.now < 0) {  // the film begins here
+    film.now = 0;
+    return;
+  }
   film.heard += static_cast<int64_t>(sound.size());
   const double heard = static_cast<double>(film.heard) / Mixer::RATE;
-  film.now = film.now < 0 ? 0 : film.now + static_cast<double>(Time::UnscaledDelta());
+  film.now += static_cast<double>(Time::UnscaledDelta());
   film.now += (heard - film.now) * CORRECTION;
   film.now = std::clamp(film.now, heard - FARTHEST, heard + FARTHEST);
   if (!sound.empty()) film.AddSound(std::move(sound));
-  if (_longest > 0 && film.now >= static_cast<double>(_longest)) return End();
-  if (film.now * _frame_rate >= film.next_picture) TakePicture();
-  film.AddPicturesRead(false);
+  if (_longest > 0 && film.now >= static_cast<double>(_longest)) End();
+}
+
+// One picture for screen and film, with as many points as the screen unless the film needs more: so filming
+// takes hardly longer than not filming.
+void MovieCapture::PrepareCamera() {
+  const RenderTarget& target = _film->target;
+  const Vec2 screen = Renderer::ScreenSize();
+  const float film_shape = static_cast<float>(target.Width()) / static_cast<float>(target.Height());
+  const float shape = std::max(screen.x / screen.y, film_shape);
+  const float height = std::max(std::sqrt(screen.x * screen.y / shape), static_cast<float>(target.Height()));
+  const int width = static_cast<int>(std::lround(height * shape)),
+            rows = static_cast<int>(std::lround(height));
+  std::shared_ptr<RenderTarget>& filmed = _camera->Owner().GetOrAdd<FilmedPicture>()._picture;
+  if (!filmed || filmed->Width() != width || filmed->Height() != rows)
+    filmed = std::make_shared<RenderTarget>(width, rows);
 }
 
 void MovieCapture::TakePicture() {
   Film& film = *_film;
-  film.next_picture = static_cast<int>(film.now * _frame_rate) + 1;
-  Renderer::Draw(*_camera, &film.target);
+  const int64_t picture = std::llround(film.now * _frame_rate);
+  const Ref<FilmedPicture> filmed = _camera ? _camera->Get<FilmedPicture>() : nullptr;
+  if (picture <= film.last_picture || !filmed || !filmed->_picture) return;
+  film.last_picture = picture;
+  const RenderTarget& seen = *filmed->_picture;
+  const int width = film.target.Width(), height = film.target.Height();
+  const float shape = static_cast<float>(width) / static_cast<float>(height);
+  if (seen.Height() > height * 2) {
+    if (!film.half) film.half = std::make_unique<RenderTarget>(width * 2, height * 2);
+    FilmedPicture::CopyMiddle(seen, shape, *film.half);
+    FilmedPicture::CopyMiddle(*film.half, shape, film.target);
+  } else {
+    FilmedPicture::CopyMiddle(seen, shape, film.target);
+  }
   if (_stamp_camera && !film.stamp) {
     const Vec2 screen = Renderer::ScreenSize();
     const Vec2 size = screen * std::max(static_cast<float>(film.target.Width()) / screen.x,
@@ -169,12 +204,14 @@ void MovieCapture::TakePicture() {
                                       film.target.Height());
     CameraEffect::Fill({}, film.stamp_look, *film.stamp);
   }
-  film.times.push_back(film.now);
+  film.times.push_back(static_cast<double>(picture) / _frame_rate);
   film.reader.Begin(film.target);
 }
 
 void MovieCapture::End() {
   if (!_film || std::exchange(_film->is_ended, true)) return;
+  if (_camera)
+    if (const Ref<FilmedPicture> filmed = _camera->Get<FilmedPicture>()) filmed->_picture = nullptr;
   _film->AddPicturesRead(true);
   _film->AddSound(_film->tap.Read16Bit());
   _film->Finish();
@@ -182,7 +219,9 @@ void MovieCapture::End() {
 
 void MovieCapture::OnFrame() {
   if (!_film) return;
+  if (!_film->is_ended) FollowSound();
   if (_film->HasFailed()) End();
+  if (!_film->is_ended && _camera) PrepareCamera();
   if (!_film->IsWritten()) return;
   const bool is_fine = !std::exchange(_film, nullptr)->HasFailed();
   if (!is_fine) {

@@ -8,7 +8,8 @@
 namespace engine {
 
 // In real time: it takes a picture whenever one is due, each with the time of its sound. Encoding happens on
-// other threads. Stops by itself when it is switched off.
+// other threads. Stops by itself when it is switched off. Its camera is one that clears and draws the screen;
+// what is beside the screen is in the film where that is wider.
 //
 //   capture->Begin(path, 600, 750);
 //   ...
@@ -39,7 +40,8 @@ class MovieCapture : public Component {
  private:
   class Film;
   static Task FilmFrames(Ref<MovieCapture> self);
-  void FilmFrame();
+  void FollowSound();
+  void PrepareCamera();
   void TakePicture();
 
   std::shared_ptr<Film> _film;

@@ -1,6 +1,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Work.h"
+#include "engine/graphics/SpriteRenderer.h"
 #include "engine/testing/TestDriver.h"
 #include "engine/ui/Image.h"
 #include "engine/video/MovieCapture.h"
@@ -236,6 +237,46 @@ TEST(MovieCaptureTest, FilmsWhatIsSeenAndHeardAtTheSameTime) {
   ASSERT_TRUE(capture.Begin("build/movies/no/such/folder.mp4", 120, 150));
   film(10);
   EXPECT_EQ(written, std::vector{false});
+}
+
+// Both have one drawing: the screen shows the film's middle, and nothing is stretched in either.
+TEST(MovieCaptureTest, ScreenAndFilmHaveTheSameView) {
+  fs::create_directories("build/movies");
+  const std::string path = "build/movies/shapes.mp4";
+  for (const auto& [width, height] : {std::pair(180, 320), std::pair(600, 320)}) {
+    TestDriver app({.width = width, .height = height, .draws = true});
+    SceneObject& object = SceneObject::Create("Camera");
+    MovieCapture& capture = object.Add<MovieCapture>();
+    capture._camera = object.Add<Camera>();
+    capture._camera->_background = {0, 0, 0, 1};
+    auto& square = SceneObject::Create("Square").Add<SpriteRenderer>();
+    square._sprite = Sprite::Of(Texture::White());
+    square.Owner().SetPosition({0, 0, 2});
+    square.Owner().SetLocalScale(Vec3(1 / SpriteRenderer::UNITS / square._sprite->Size().x));
+    const auto size = [](const auto& pixels, int columns) {  // of what is white
+      Vec2 lowest(1e9f), highest(-1e9f);
+      for (size_t i = 0; i < pixels.size(); ++i) {
+        if (pixels[i].g < 128) continue;
+        const Vec2 at(i % static_cast<size_t>(columns), i / static_cast<size_t>(columns));
+        lowest = glm::min(lowest, at);
+        highest = glm::max(highest, at);
+      }
+      return highest - lowest + 1.0f;
+    };
+    app.Step();
+    const Vec2 before = size(Renderer::CaptureScreen()->Pixels(), width);
+    ASSERT_TRUE(capture.Begin(path, 256, 320));
+    app.Step(5);
+    const Vec2 meanwhile = size(Renderer::CaptureScreen()->Pixels(), width);
+    capture.End();
+    app.Step(2);
+    const Vec2 filmed = size(MovieReader(path).NextPicture()->pixels, 256);
+    for (int side = 0; side < 2; ++side) {
+      EXPECT_NEAR(before[side], 320 / (4 * std::tan(glm::radians(30.0f))), 2);
+      EXPECT_NEAR(meanwhile[side], before[side], 2);
+      EXPECT_NEAR(filmed[side], before[side], 3);
+    }
+  }
 }
 
 }  // namespace
