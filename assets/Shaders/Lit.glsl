@@ -113,6 +113,13 @@ vec4 Shade() {
   shine += light * directed * pow(in_mirror, sheen) * gloss * gloss;
 #endif
 #endif
+  // Asked once for all lights: a software driver would do the work in each round of the loop. Where the light
+  // only grazes, the surface's own turning away shades it.
+  vec3 to_shadowed;
+  Reaching(max(_shadowed_light, 0), to_shadowed);
+  float shadowed_facing = dot(up, to_shadowed), beside_shadows = 1.0;
+  if (_shadowed_light >= 0 && shadowed_facing > 0.0)
+    beside_shadows = mix(1.0, Unshaded(position, up), smoothstep(0.0, 0.25, shadowed_facing));
   // Unused lights are black. Tested at its end, the loop costs a software driver one round less.
   int i = 0;
   do {
@@ -120,10 +127,7 @@ vec4 Shade() {
     vec3 reaching = Reaching(i, to_light);
     float facing = dot(up, to_light);
     float soft = clamp((facing + WRAP) / (1.0 + WRAP), 0.0, 1.0);
-    // Where the light only grazes, the surface's own turning away shades it.
-    float unshaded = 1.0;
-    if (i == _shadowed_light && facing > 0.0)
-      unshaded = mix(1.0, Unshaded(position, up), smoothstep(0.0, 0.25, facing));
+    float unshaded = i == _shadowed_light ? beside_shadows : 1.0;
 #ifdef HAS_light_map
     if (i == _baked_light) {
       light = max(light - reaching * soft * soft * (1.0 - unshaded), least);

@@ -6,6 +6,7 @@ VARYING vec3 position;  // in the world, as is:
 VARYING vec3 normal;
 
 #ifdef VERTEX
+invariant gl_Position;  // what was drawn with one shader may be drawn over with another
 uniform int _is_bent;  // by several bones
 layout(std140) uniform Bones { mat4 _bones[256]; };
 

@@ -346,6 +346,25 @@ std::vector<Group> Grouped(const std::vector<PartInOrder>& parts) {
   return groups;
 }
 
+// Of what may have holes, the shader has to say where they are.
+bool HasHoles(const Material& material) {
+  return material.GetFloat("_cutoff") > 0 || material.GetFloat("_is_alpha") > 0;
+}
+
+// The depths of what has a light map come first: a base fills the picture with few triangles, and a processor
+// that draws shades each of its points only once then.
+void DrawDepths(const View& view, const std::vector<Group>& groups, PlacedDrawing& drawing,
+                std::span<const size_t> ends) {
+  static const auto& depth = *new Material(Shader::Find("Depth"));
+  Gpu::Use(depth, view);
+  Gpu::Set("_is_bent", 0);
+  glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
+  for (size_t i = 0; i < groups.size(); ++i)
+    if (groups[i].lighting.map && !HasHoles(*groups[i].material))
+      drawing.Draw(i > 0 ? ends[i - 1] : 0, ends[i]);
+  glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+}
+
 void DrawGroups(const View& view, const std::vector<Group>& groups) {
   PlacedDrawing drawing;
   std::vector<size_t> ends;
@@ -353,6 +372,7 @@ void DrawGroups(const View& view, const std::vector<Group>& groups) {
     for (const auto& [model, submesh] : group.parts) drawing.Add(*model, submesh);
     ends.push_back(drawing.Size());
   }
+  DrawDepths(view, groups, drawing, ends);
   const std::array<Mat4, 1> as_they_stand{Mat4(1)};
   size_t first = 0;
   for (size_t i = 0; i < groups.size(); ++i) {

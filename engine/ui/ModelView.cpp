@@ -25,7 +25,7 @@ void AddLight(SceneObject& stage, Vec3 euler, Color color, float intensity) {
   Light& light = object.Add<Light>();
   light._color = color;
   light._intensity = intensity;
-  light._culling_mask = LayerMask::All();
+  light._culling_mask = 1u << stage.Layer();  // the scene has its own lights
 }
 
 }  // namespace

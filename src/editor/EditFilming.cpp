@@ -30,8 +30,10 @@ void EditPage::OnCaptureEnd() {
   camera_oab.AddBackupAndSetActive(_take_photo->Owner(), false);
   camera_oab.AddBackupAndSetActive(VekApp::Instance().FooterObj(), true);
   _photo_decoration_panel->OpenSaveCaptureMovie();
+  const LayerMask seen = std::exchange(MainCamera()._culling_mask, LayerMask(0));  // the dialog covers it all
   _capture_manager->OpenSaveDialog(
-      [this](bool is_save, bool is_album_save, bool is_successful) {
+      [this, seen](bool is_save, bool is_album_save, bool is_successful) {
+        if (!is_save) MainCamera()._culling_mask = seen;
         OnMovieSaved(is_save, is_album_save, is_successful);
       },
       [this] { ShareMovie(); });

@@ -9,6 +9,7 @@
 #include "engine/graphics/Photo.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/graphics/WorldText.h"
+#include "engine/ui/ModelView.h"
 
 #include <gtest/gtest.h>
 
@@ -193,6 +194,8 @@ TEST_F(WorldPictureTest, PreviewsHaveTheirOwnLight) {
   const Ref<Light> lamp = AddLight(LightKind::Directional, {0, 0, 0}, {0, 0, 0});
   lamp->_culling_mask = Project::PreviewLayers();
   EXPECT_TRUE(IsNear(Seen(-1, 0), unlit));
+  SceneObject::Create("Window").Add<ModelView>().Show(SceneObject::Create("Model"));
+  EXPECT_TRUE(IsNear(Seen(-1, 0), unlit)) << "the window's lamps shine on the scene";
 
   camera->_culling_mask = LayerMask::All();
   EXPECT_GT(Seen(1, 0).g, unlit.g + 30);
@@ -235,6 +238,12 @@ TEST_F(WorldPictureTest, LightMapsLightWhatStandsStill) {
   sun->Owner().SetLocalEuler({0, 45, 0});
   AddModel("cube", material, {-3.5f, 0, 0});
   EXPECT_LT(Seen(-1.7f, 0).r, left.r - 30);
+  EXPECT_TRUE(IsNear(Seen(-1.7f, 1.2f), left));
+
+  // One that is nothing but holes hides nothing.
+  const auto holes = Painted("Lit", {1, 1, 1, 1});
+  holes->Set("_cutoff", 2.0f);
+  AddModel("quad", holes, {-1.7f, 1.2f, 1})._light_map = 1;
   EXPECT_TRUE(IsNear(Seen(-1.7f, 1.2f), left));
 
   // Cameras with surroundings of their own show theirs.
