@@ -127,7 +127,10 @@ void CaptureManager::SetData(ObjActiveBackup& oab, Action start_action, Action e
   _capture_end_callback = std::move(end_action);
   _capture->Written.Set([this](const std::string&, bool) { EndCall(); });
   SetCallbackCaptureStart([this] { StartCapture(); });
-  Util::SetButtonAct(_capture_stop_button, [this] { StopCapture(); });
+  Util::SetButtonAct(_capture_stop_button, [this] {
+    constexpr float DOUBLE_TAP = 0.5f;  // it stands where the start button was
+    if (_timer_view->ElapsedSeconds() > DOUBLE_TAP) StopCapture();
+  });
   ShowButtons(true, false, false);
   _timer_view->Hide();
 }

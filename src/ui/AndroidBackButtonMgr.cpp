@@ -52,7 +52,9 @@ Ref<SceneObject> AndroidBackButtonMgr::GetTopView() const {
 }
 
 void AndroidBackButtonMgr::ExecuteBackBtnAct() {
-  if (Singleton<VekApp>::Instance().IsTutorialPlaying() || !_is_enabled || !_is_page_enabled) return;
+  const VekApp& app = Singleton<VekApp>::Instance();
+  if (app.IsTutorialPlaying() || !_is_enabled || !_is_page_enabled) return;
+  if (app.IsDisplayingDarkLoadingPanel() || app.IsDisplayingLightLoadingPanel()) return;
   if (const BackBtnAct* top = Top())
     Run(top->action);
   else if (_footer)

@@ -10,7 +10,7 @@ class Footer;
 // What closes on the back key pushes its close action when it shows; running an action doesn't pop it. An
 // action that is pushed for a view, by its object, counts while that is active, also on the next page. Others
 // are popped on every way on which what they close does so. With nothing pushed the key does what the
-// footer's back button does.
+// footer's back button does. While a loading panel keeps fingers off, it does nothing.
 class AndroidBackButtonMgr {
  public:
   void Startup();

@@ -1,4 +1,5 @@
 #include "src/core/ErrorDialog.h"
+#include "src/core/LightLoadingPanel.h"
 #include "src/core/VekApp.h"
 #include "src/ui/AndroidBackButtonMgr.h"
 #include "src/ui/ClosableWindow.h"
@@ -126,6 +127,19 @@ TEST_F(BackKeyTest, DoesntPassAnErrorThatWantsAnAnswer) {
   app.Wait(0.4f);
   Back();
   EXPECT_TRUE(app.IsShown("ErrorDialogCanvas"));
+  EXPECT_EQ(page_backs, 0);
+}
+
+TEST_F(BackKeyTest, WaitsWhileTheAppIsBusy) {
+  OpenBox();
+  app.Wait(0.4f);
+  {
+    const LightLoadingPanel panel;
+    Back();
+    EXPECT_TRUE(IsBoxOpen());
+  }
+  Back();
+  EXPECT_FALSE(IsBoxOpen());
   EXPECT_EQ(page_backs, 0);
 }
 

@@ -78,7 +78,10 @@ TEST_F(Editor, APhotoIsSavedWhenAskedAndThenForSure) {
   Tap("layout/Top/OkBtn");
   app.Tap("layout/Save/AlbumButton");
   app.Back();
+  EXPECT_TRUE(app.IsShown("layout/Save")) << "left while it saves";
   TapWhenSeen("DoneDialog/Window/Close");
+  app.Back();
+  app.Wait(0.2f);
   app.Back();
   WaitFor("the editor again", [&] { return Page()._photo_decoration_panel->IsEnd(); });
   EXPECT_EQ(VekPath::GetFindFileList(Screenshot::GetPhotographingFolderPath(), true, ".*\\.png$").size(), 1u);
