@@ -3,10 +3,12 @@
 #include "bench/Measure.h"
 #include "engine/core/Work.h"
 #include "engine/testing/TestDriver.h"
+#include "src/core/PageBase.h"
 #include "src/photo/AlbumScroller.h"
 #include "tests/app/FreshDevice.h"
 #include "tests/app/SampleAlbum.h"
 
+#include <GLES3/gl3.h>
 #include <benchmark/benchmark.h>
 
 namespace tovrik {
@@ -26,10 +28,17 @@ struct OpenAlbum : FreshDevice {
   OpenAlbum() {
     app.LoadScene("album");
     app.Wait(1);
-    empty = Measure([this] { app.LoadScene("album"); });
+    empty = Measure([this] { OpenPage(); });
     SampleAlbum::Fill(PHOTOS, {2024, 5, 3, 18});
-    app.LoadScene("album");
+    OpenPage();
     app.Wait(1);
+  }
+  // As a scene change does, without its fades.
+  void OpenPage() {
+    Scenes::LoadNow("album");
+    PageBase::GetActivePageBase()->Begin("");
+    app.Step();
+    ::glFinish();  // waits until everything is drawn
   }
   static OpenAlbum& The() {
     static OpenAlbum album;
@@ -44,7 +53,7 @@ void Open(benchmark::State& state) {
   OpenAlbum& album = OpenAlbum::The();
   double opening = 0, bare = 0;
   for (auto _ : state) {
-    opening += Measure([&] { album.app.LoadScene("album"); });
+    opening += Measure([&] { album.OpenPage(); });
     bare += Measure([] {
       for (const std::string& file :
            VekPath::GetFindFileList(Screenshot::GetPhotographingFolderPath(), true, "json$"))
@@ -66,7 +75,7 @@ void Scroll(benchmark::State& state) {
   const auto frame = [&] {
     return Measure([&] {
       album.app.Step();
-      benchmark::DoNotOptimize(Renderer::CaptureScreen());  // waits until everything is drawn
+      ::glFinish();
     });
   };
   double resting = 0, longest = 0, most = 0;

@@ -13,6 +13,7 @@
 #include "tests/app/InSampleWorld.h"
 #include "tests/app/Master.h"
 
+#include <GLES3/gl3.h>
 #include <benchmark/benchmark.h>
 
 #include <chrono>
@@ -54,7 +55,7 @@ class GrownWorld : public InSampleWorld {
     const auto start = std::chrono::steady_clock::now();
     const double work = Milliseconds(CLOCK_THREAD_CPUTIME_ID);
     app.Step();
-    benchmark::DoNotOptimize(Renderer::CaptureScreen());  // waits until everything is drawn
+    ::glFinish();  // waits until everything is drawn
     const std::chrono::duration<double, std::milli> passed = std::chrono::steady_clock::now() - start;
     const Frame frame{passed.count(), Milliseconds(CLOCK_THREAD_CPUTIME_ID) - work};
     std::this_thread::sleep_until(start + std::chrono::milliseconds(33));
@@ -136,6 +137,7 @@ void Flicking(benchmark::State& state, const char* list_path) {
   world->OpenPage();
   if (list_path == POSES) world->app.Tap("FigureInfoView/Next");
   world->app.Wait(1);
+  world->Step();  // or the first frame would wait for what is still being drawn
   const Scroller& list = world->app.Get<Scroller>(list_path);
   ScrollView& view = *list.Get<ScrollView>();
   const auto is_complete = [&list] {

@@ -6,6 +6,7 @@
 #include "src/photo/PhotoDecorationPanel.h"
 #include "tests/app/InEditor.h"
 
+#include <GLES3/gl3.h>
 #include <benchmark/benchmark.h>
 
 namespace tovrik {
@@ -14,16 +15,28 @@ ENGINE_COMPONENT(FigureStagePage)
 
 namespace {
 
+double AllWork() {
+  ::glFinish();  // or what is still being drawn would count later
+  return Milliseconds(CLOCK_PROCESS_CPUTIME_ID);
+}
+
 class PhotoStage : public Editor {
  public:
   void TestBody() override {}
 
-  // The longest frame that the control leads to, in ms.
-  double Tap(const char* path) {
-    app.Press(path);
-    const double start = Milliseconds(CLOCK_THREAD_CPUTIME_ID);
-    app.Release();
-    return Milliseconds(CLOCK_THREAD_CPUTIME_ID) - start;
+  // Until something is shown. Gives the longest frame of the main thread, in ms.
+  double TapUntilShown(const char* control, const char* awaited) {
+    double longest = 0;
+    const auto measure = [&](auto frame) {
+      FinishWork();
+      const double start = Milliseconds(CLOCK_THREAD_CPUTIME_ID);
+      frame();
+      longest = std::max(longest, Milliseconds(CLOCK_THREAD_CPUTIME_ID) - start);
+    };
+    app.Press(control);
+    measure([&] { app.Release(); });
+    while (!app.IsShown(awaited)) measure([&] { app.Step(); });
+    return longest;
   }
   void Shoot() {
     Renderer::SetScreenSize(1080, 2400);
@@ -46,26 +59,26 @@ void SavePhoto(benchmark::State& state) {
   stage->Shoot();
   double all = 0, bare = 0, longest = 0;
   for (auto _ : state) {
-    longest = std::max(longest, stage->Tap("layout/Top/OkBtn"));
+    longest = std::max(longest, stage->TapUntilShown("layout/Top/OkBtn", "layout/Save"));
     stage->app.Wait(0.5f);
-    double start = Milliseconds(CLOCK_PROCESS_CPUTIME_ID);
+    // The photo keeps its size; on a small screen what frames draw meanwhile costs next to nothing.
+    Renderer::SetScreenSize(108, 240);
+    stage->app.Wait(0.5f);
+    double start = AllWork();
     benchmark::DoNotOptimize(stage->Photo()->EncodePng());
-    bare += Milliseconds(CLOCK_PROCESS_CPUTIME_ID) - start;
+    bare += AllWork() - start;
 
-    constexpr int IDLE_FRAMES = 10;
-    start = Milliseconds(CLOCK_PROCESS_CPUTIME_ID);
+    constexpr int IDLE_FRAMES = 20;
+    start = AllWork();
     stage->app.Step(IDLE_FRAMES);
-    const double idle = (Milliseconds(CLOCK_PROCESS_CPUTIME_ID) - start) / IDLE_FRAMES;
+    const double idle = (AllWork() - start) / IDLE_FRAMES;
 
-    start = Milliseconds(CLOCK_PROCESS_CPUTIME_ID);
-    longest = std::max(longest, stage->Tap("layout/Save/AlbumButton"));
-    for (; !stage->app.IsShown("DoneDialog/Window"); all -= idle) {
-      FinishWork();
-      const double frame = Milliseconds(CLOCK_THREAD_CPUTIME_ID);
-      stage->app.Step();
-      longest = std::max(longest, Milliseconds(CLOCK_THREAD_CPUTIME_ID) - frame);
-    }
-    all += Milliseconds(CLOCK_PROCESS_CPUTIME_ID) - start;
+    start = AllWork();
+    const int64_t first_frame = Time::Frame();
+    longest = std::max(longest, stage->TapUntilShown("layout/Save/AlbumButton", "DoneDialog/Window"));
+    all += AllWork() - start;
+    all -= idle * static_cast<double>(Time::Frame() - first_frame);
+    Renderer::SetScreenSize(1080, 2400);
     stage->app.Wait(0.5f);
     stage->app.Tap("DoneDialog/Window/Close");
     stage->app.Wait(0.5f);

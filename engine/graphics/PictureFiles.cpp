@@ -181,12 +181,10 @@ std::string Texture::EncodePng() const {
   image.format = PNG_FORMAT_RGBA;
   image.flags = PNG_IMAGE_FLAG_FAST;
   png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(image);
-  std::string bytes(size, '\0');
-  if (!png_image_write_to_memory(&image, bytes.data(), &size, 0, Pixels().data(), -_width * 4, nullptr))
+  const auto bytes = std::make_unique_for_overwrite<char[]>(size);  // far more than it will need
+  if (!png_image_write_to_memory(&image, bytes.get(), &size, 0, Pixels().data(), -_width * 4, nullptr))
     throw std::runtime_error(image.message);
-  bytes.resize(size);
-  bytes.shrink_to_fit();
-  return bytes;
+  return std::string(bytes.get(), size);
 }
 
 std::string Texture::EncodeJpeg(int quality) const {

@@ -103,7 +103,7 @@ class PhotoDecorationPanel : public Component {
 
   Task StartSaveDecorationPhotoCoroutine();
   void ShowSaveLayout(bool is_shown);
-  std::shared_ptr<Texture> TakePicture() const;
+  TaskOf<std::shared_ptr<Texture>> TakePicture();
   Task SaveToAlbum();
   TaskOf<bool> WriteAlbumEntry();
   PhotographingData CreatePhotographingData(const std::string& file_path);

@@ -1,5 +1,6 @@
 // From the decorated photo to the album, the device's gallery and other apps.
 #include "engine/core/Work.h"
+#include "engine/graphics/PixelReader.h"
 #include "engine/ui/Image.h"
 #include "platform/Storage.h"
 #include "src/content/TextTables.h"
@@ -26,10 +27,15 @@ namespace {
 constexpr int THUMBNAIL_SIZE = 256;
 
 // The middle, 4 wide and 5 high.
-std::shared_ptr<Texture> CutPhoto(const Texture& screen) {
-  const int width = std::min(screen.Width(), screen.Height() * 4 / 5);
-  const int height = std::min(screen.Height(), screen.Width() * 5 / 4);
-  return screen.Cut(screen.Width() / 2 - width / 2, screen.Height() / 2 - height / 2, width, height);
+TaskOf<std::shared_ptr<Texture>> CutPhoto(std::shared_ptr<const Texture> screen) {
+  return Work([screen = std::move(screen)] {
+    const int width = std::min(screen->Width(), screen->Height() * 4 / 5);
+    const int height = std::min(screen->Height(), screen->Width() * 5 / 4);
+    std::shared_ptr<Texture> photo =
+        screen->Cut(screen->Width() / 2 - width / 2, screen->Height() / 2 - height / 2, width, height);
+    for (Pixel& pixel : photo->EditPixels()) pixel.a = 255;
+    return photo;
+  });
 }
 
 std::string EncodeThumbnail(std::shared_ptr<Texture> picture, bool is_png) {
@@ -42,7 +48,9 @@ std::string EncodeThumbnail(std::shared_ptr<Texture> picture, bool is_png) {
 // ---- The screen for it ------------------------------------------------------------------------
 
 Task PhotoDecorationPanel::StartSaveDecorationPhotoCoroutine() {
-  _save_photo = TakePicture();
+  std::shared_ptr<Texture> photo = co_await TakePicture();
+  if (_is_end) co_return;  // the user went back meanwhile
+  _save_photo = std::move(photo);
   _save_photo_img->SetSprite(Sprite::Of(_save_photo));
   Util::SetButtonAct(_layout_save_obj, "AlbumButton",
                      [this] { _sub->GetEditPage().StartTask(SaveToAlbum()); });
@@ -67,17 +75,26 @@ void PhotoDecorationPanel::ShowSaveLayout(bool is_shown) {
   is_shown ? mask->Hide() : mask->Show();
 }
 
-// What the user sees, drawn once more without what lies in front of it.
-std::shared_ptr<Texture> PhotoDecorationPanel::TakePicture() const {
-  Camera& camera = *_sub->GetEditPage()._ui_camera;
+// What the user sees, drawn once more without what lies in front of it. Frames go on until it is there.
+TaskOf<std::shared_ptr<Texture>> PhotoDecorationPanel::TakePicture() {
+  const LightLoadingPanel panel;
   const Vec2 size = Renderer::ScreenSize();
   RenderTarget picture(static_cast<int>(size.x), static_cast<int>(size.y));
+  picture.GpuTexture();  // making room for it is enough for one frame
+  co_await NextFrame{};
+  Camera& camera = *_sub->GetEditPage()._ui_camera;
   camera._stage = _picture_obj;
   Renderer::Draw(camera, &picture);
   camera._stage = nullptr;
-  const auto photo = CutPhoto(*picture.ReadPixels());
-  for (Pixel& pixel : photo->EditPixels()) pixel.a = 255;
-  return photo;
+  PixelReader reader;
+  reader.Begin(picture);
+  std::optional<std::vector<Pixel>> pixels;
+  while (!pixels) {
+    co_await NextFrame{};
+    pixels = reader.Take();
+  }
+  co_return co_await CutPhoto(
+      std::make_shared<Texture>(picture.Width(), picture.Height(), std::move(*pixels)));
 }
 
 void PhotoDecorationPanel::OpenSaveConfirm(bool is_successful, bool is_album_save, Action callback) {
