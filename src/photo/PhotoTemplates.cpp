@@ -114,7 +114,7 @@ Task PhotoDecorationPanel::DeleteTemplate(std::string name) {
   const VekApp& app = VekApp::Instance();
   if (_delete_template_dialog->IsActive()) co_return;
   if (!co_await _delete_template_dialog->Ask(app.GetTextData("テンプレートの削除"),
-                                             app.GetTextData("このテンプレートを削除しますか？"), "OK"))
+                                             app.GetTextData("このテンプレートを削除しますか？"), "削除する"))
     co_return;
   VekPath::FileDelete(ZRPhotoDecorationModel::GetZRPhotoDecorationPath(name));
   std::erase_if(_zr_photo_decoration_model_list,

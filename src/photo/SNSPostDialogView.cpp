@@ -166,19 +166,7 @@ void SNSPostDialogView::ShowMovie() {
   if (!_moviePlayer)
     _moviePlayer =
         Resources::Load<Template>("Photo/MoviePlayer")->Instantiate<MoviePlayerManager>(*_mediaArea);
-  _moviePlayer->SetData(_videoFilePath, [dialog = Ref(*this)] {
-    if (dialog) dialog->FitMovie();
-  });
-}
-
-void SNSPostDialogView::FitMovie() {
-  const Vec2 movie = _moviePlayer->GetMovieSizeVector();
-  if (movie.x <= 0 || movie.y <= 0) return;
-  const Vec2 scale = _mediaArea->Rect().Size() / movie;
-  UiRect& rect = _moviePlayer->Owner().Rect();
-  rect.SetAnchors(Vec2(0.5f), Vec2(0.5f));
-  rect.SetAnchoredPosition(Vec2(0));
-  rect.SetSize(movie * std::min(scale.x, scale.y));
+  _moviePlayer->SetData(_videoFilePath, nullptr);
 }
 
 // ---- Posting ----------------------------------------------------------------------------------

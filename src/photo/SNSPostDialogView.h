@@ -70,7 +70,6 @@ class SNSPostDialogView : public AnimEndBehaviour,
   Task ChooseTwitter();
   void InputTextMode();
   void ShowMovie();
-  void FitMovie();
   void AnalyzeText(const std::string& text);
   Task Post();
   TaskOf<std::string> WritePostFile();
