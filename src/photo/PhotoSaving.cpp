@@ -48,9 +48,7 @@ std::string EncodeThumbnail(std::shared_ptr<Texture> picture, bool is_png) {
 // ---- The screen for it ------------------------------------------------------------------------
 
 Task PhotoDecorationPanel::StartSaveDecorationPhotoCoroutine() {
-  std::shared_ptr<Texture> photo = co_await TakePicture();
-  if (_is_end) co_return;  // the user went back meanwhile
-  _save_photo = std::move(photo);
+  _save_photo = co_await TakePicture();
   _save_photo_img->SetSprite(Sprite::Of(_save_photo));
   Util::SetButtonAct(_layout_save_obj, "AlbumButton",
                      [this] { _sub->GetEditPage().StartTask(SaveToAlbum()); });

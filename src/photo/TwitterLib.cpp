@@ -83,8 +83,10 @@ Task TellFailure(std::string message) {
   co_await dialog->ShowDialog(ErrorDialog::DialogType::TYPE_BUTTON_ONE, ErrorDialog::FadeType::TYPE_LIGHT);
 }
 
-void SaveTokens() {
+// Nothing for who has logged out meanwhile.
+void SaveTokens(const std::string& unique_str) {
   LocalUserData& user = UserData::Instance()._user_data;
+  if (user.unique_str != unique_str) return;
   user.TwitterAccessToken = TwitterLib::GetAccessToken();
   user.TwitterAccessTokenSecret = TwitterLib::GetAccessTokenSecret();
   UserData::Instance().SaveUserData();
@@ -176,9 +178,10 @@ Task TwitterAuthenticationCoroutinue() {
   body.twitter_token = TwitterLib::GetAccessToken();
   body.twitter_token_secret = TwitterLib::GetAccessTokenSecret();
   body.twitter_user_id = TwitterLib::GetUserId();
+  const std::string unique_str = user.unique_str;
   const auto reply = co_await SendMessage<WebApi_UserTwitterRegister>(body);
   if (reply.is_success) {
-    SaveTokens();
+    SaveTokens(unique_str);
   } else {
     TwitterLib::Logout();
     co_await TellFailure(reply.error_msg);
@@ -189,10 +192,11 @@ Task UnauthTwitterCoroutine() {
   if (!TwitterLib::IsAuthed()) co_return;
   const bool is_sure = co_await TwitterUnauthDialog::Ask();
   if (!is_sure) co_return;
+  const std::string unique_str = UserData::Instance()._user_data.unique_str;
   const auto reply = co_await SendMessage<WebApi_UserTwitterUnauthcs>({});
   if (reply.is_success) {
     TwitterLib::Logout();
-    SaveTokens();
+    SaveTokens(unique_str);
   } else {
     co_await TellFailure(reply.error_msg);
   }

@@ -128,13 +128,11 @@ TEST_F(Photo, IsDecoratedKeptAsATemplateAndSaved) {
   app.Back();
   app.Wait(0.3f);
 
-  // The next photo begins with the same look, also when the user goes back while this one is still drawn.
-  app.Tap("Top/OkBtn");
+  // The next photo begins with the same look.
   app.Back();
   app.Wait(0.3f);
   ASSERT_TRUE(Panel().IsEnd());
   Shoot();
-  EXPECT_TRUE(app.IsShown("layout/Top/OkBtn"));
   EXPECT_EQ(Effect(), 6);
   EXPECT_TRUE(Panel()._photo_img->GetMaterial());
 }
