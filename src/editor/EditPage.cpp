@@ -14,9 +14,12 @@
 #include "src/core/util/UtilGeometry.h"
 #include "src/economy/ReleaseItemDialog.h"
 #include "src/economy/ReleaseMissingItmeDialog.h"
+#include "src/editor/AddZRObjDialog.h"
 #include "src/editor/EditControls.h"
 #include "src/editor/EditPage_Sub_DioramaEdit.h"
 #include "src/editor/MultiCameraBase.h"
+#include "src/editor/PoseSelectDialog.h"
+#include "src/editor/tools/AddZRObjScroller.h"
 #include "src/editor/tools/AspectMaskManager.h"
 #include "src/editor/tools/BgmListDialog.h"
 #include "src/editor/tools/CamUtil.h"
@@ -24,6 +27,7 @@
 #include "src/editor/tools/CameraSetView.h"
 #include "src/editor/tools/CreateDataNameChangeDialog.h"
 #include "src/editor/tools/DOFPanel.h"
+#include "src/editor/tools/DataSelectScroller.h"
 #include "src/editor/tools/DioramaSaveCheckDialog.h"
 #include "src/editor/tools/DioramaSaveSlotDialog.h"
 #include "src/editor/tools/EditGuidManager.h"
@@ -288,13 +292,24 @@ Ref<SceneObject> EditPage::FindTutorialGuidTargetObj(int script_no, const std::v
   const auto object_of = [](const auto& control) -> Ref<SceneObject> { return control->Owner(); };
   const auto parent_of = [](const auto& control) { return control->Owner().Parent(); };
   const std::string parameter = params.empty() ? "" : params.front();
+  const auto row_of = [&parameter](const ItemSelectScroller& list) {
+    const Ref<ScrollView> view = list.Get<ScrollView>();
+    view->_horizontal = view->_vertical = false;  // the row stays where it is pointed at
+    return list.FindItemView(parameter);
+  };
   switch (script_no) {
+    case 11:
+      return row_of(*Owner().Find("Dialog-DioramaFigure")->Get<AddZRObjDialog>()->_scroller);
+    case 12:
+      return row_of(*GetPoseSelectDialog()->_scroller);
     case 13:
       return object_of(_header->_step_ui_step_menu_opne_btn);
     case 14:
       return _step_menu->_step_menu_menu_list_obj->Find("Menu-" + parameter);
     case 15:
       return object_of(_take_photo->_step_ui_take_photo_shutter_btn);
+    case 16:
+      return _photo_decoration_panel->GetOkButtonObj();
     case 20:
     case 38:
       return object_of(_layers->_step_ui_layers_add_btn);
@@ -314,6 +329,10 @@ Ref<SceneObject> EditPage::FindTutorialGuidTargetObj(int script_no, const std::v
       return object_of(_step_ui_diorama_next_step_btn);
     case 44:
       return parent_of(_take_photo->_step_ui_take_photo_lens_btn);
+    case 45:
+      return _photo_decoration_panel->GetStampFilterBorderObj();
+    case 46:
+      return _photo_decoration_panel->GetLoadButtonObj();
     case 47:
       return object_of(_header->_step_ui_back_btn);
     case 48:

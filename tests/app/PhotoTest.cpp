@@ -57,6 +57,8 @@ TEST_F(Photo, IsDecoratedKeptAsATemplateAndSaved) {
   Shoot();
   app.TakePicture("Photo.taken");
 
+  EXPECT_EQ(Page().FindTutorialGuidTargetObj(16, {})->Name(), "OkBtn");
+  EXPECT_EQ(Page().FindTutorialGuidTargetObj(12, {"no such pose"}), nullptr);
   ChooseEffect("Effects", 2);
   EXPECT_EQ(Effect(), 2);
   app.Wait(0.5f);
