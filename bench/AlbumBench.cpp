@@ -3,7 +3,7 @@
 #include "bench/Measure.h"
 #include "engine/core/Work.h"
 #include "engine/testing/TestDriver.h"
-#include "src/core/PageBase.h"
+#include "src/app/PageBase.h"
 #include "src/photo/AlbumScroller.h"
 #include "tests/app/FreshDevice.h"
 #include "tests/app/SampleAlbum.h"

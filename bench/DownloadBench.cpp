@@ -1,9 +1,9 @@
 // The installation of many small files, beside what curl needs for the same list.
 #include "server/Server.h"
+#include "src/app/VekApp.h"
 #include "src/content/DownloadManager.h"
 #include "src/core/BootSetting.h"
 #include "src/core/CoroutineHandler.h"
-#include "src/core/VekApp.h"
 #include "tests/app/ContentFolder.h"
 #include "tests/app/FreshDevice.h"
 

@@ -5,8 +5,8 @@
 #include "platform/Storage.h"
 #include "src/content/MTable.h"
 #include "src/core/Localization.h"
-#include "src/photo/SNSHashTagListDialog.h"
-#include "src/photo/SNSReportDialog.h"
+#include "src/social/SNSHashTagListDialog.h"
+#include "src/social/SNSReportDialog.h"
 
 #include <algorithm>
 #include <set>

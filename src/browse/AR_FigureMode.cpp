@@ -1,8 +1,8 @@
 #include "src/browse/AR_FigureMode.h"
 
 #include "engine/core/ComponentType.h"
-#include "src/core/VekApp.h"
-#include "src/ui/Footer.h"
+#include "src/app/Footer.h"
+#include "src/app/VekApp.h"
 
 namespace tovrik {
 

@@ -2,8 +2,8 @@
 
 #include "engine/core/ComponentType.h"
 #include "engine/graphics/Camera.h"
-#include "src/core/VekApp.h"
-#include "src/ui/Footer.h"
+#include "src/app/Footer.h"
+#include "src/app/VekApp.h"
 
 namespace tovrik::AR_Figure {
 

@@ -1,8 +1,8 @@
 // The AR view as a page of its own, for a package of the catalogue.
 #pragma once
 
+#include "src/app/PageBase.h"
 #include "src/browse/AR_FigureView.h"
-#include "src/core/PageBase.h"
 
 namespace tovrik::AR_Figure {
 

@@ -6,7 +6,6 @@
 #include "src/content/ItemParam.h"
 #include "src/content/MDataMgr.h"
 #include "src/core/AnalysisLogData.h"
-#include "src/core/LightLoadingPanel.h"
 #include "src/core/Localization.h"
 #include "src/core/ParamsStr.h"
 #include "src/core/util/Util.h"
@@ -19,6 +18,7 @@
 #include "src/figure/ZRObj.h"
 #include "src/figure/ZRPoseService.h"
 #include "src/ui/DoneDialog.h"
+#include "src/ui/LightLoadingPanel.h"
 #include "src/ui/SimpleDialog.h"
 
 namespace tovrik {

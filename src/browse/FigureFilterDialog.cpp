@@ -5,10 +5,10 @@
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Toggle.h"
+#include "src/app/VekApp.h"
 #include "src/content/MDataMgr.h"
 #include "src/content/TextTables.h"
 #include "src/core/Localization.h"
-#include "src/core/VekApp.h"
 #include "src/core/util/UtilBinding.h"
 
 namespace tovrik {

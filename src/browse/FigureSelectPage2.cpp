@@ -2,19 +2,19 @@
 
 #include "engine/core/ComponentType.h"
 #include "engine/ui/Button.h"
+#include "src/app/Footer.h"
+#include "src/app/VekApp.h"
 #include "src/browse/EditDataListView.h"
 #include "src/browse/FigureInfoView.h"
 #include "src/content/MDataMgr.h"
 #include "src/content/TextTables.h"
 #include "src/core/AnalysisLogData.h"
 #include "src/core/Localization.h"
-#include "src/core/SoundManager.h"
-#include "src/core/VekApp.h"
 #include "src/core/util/UtilBinding.h"
 #include "src/economy/ReleaseItemDialog.h"
 #include "src/figure/ZRPartsService.h"
 #include "src/net/InventoryItem.h"
-#include "src/ui/Footer.h"
+#include "src/ui/SoundManager.h"
 
 namespace tovrik {
 

@@ -1,9 +1,9 @@
 // The user's figures, and the way to their poses and into the editor.
 #pragma once
 
+#include "src/app/PageBase.h"
 #include "src/browse/FigureFilterDialog.h"
 #include "src/browse/SortDialog.h"
-#include "src/core/PageBase.h"
 
 namespace tovrik {
 

@@ -1,7 +1,7 @@
 // The lists of the figure page.
 #pragma once
 
-#include "src/editor/tools/DataSelectScroller.h"
+#include "src/ui/DataSelectScroller.h"
 
 namespace tovrik {
 

@@ -2,8 +2,8 @@
 
 #include "engine/core/ComponentType.h"
 #include "engine/ui/Button.h"
+#include "src/app/VekApp.h"
 #include "src/browse/WorldInfoView.h"
-#include "src/core/VekApp.h"
 #include "src/core/VekDbg.h"
 #include "src/core/util/UtilBinding.h"
 #include "src/net/UserData.h"

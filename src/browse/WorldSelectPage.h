@@ -1,8 +1,8 @@
 // Where the user chooses the world that a new diorama is made in.
 #pragma once
 
+#include "src/app/PageBase.h"
 #include "src/browse/WorldSelectListView.h"
-#include "src/core/PageBase.h"
 
 namespace tovrik {
 

@@ -1,12 +1,12 @@
 #include "src/content/ABMgr.h"
 
+#include "src/app/VekApp.h"
 #include "src/content/DLFileMgr.h"
 #include "src/content/SeekableAesStream.h"
 #include "src/core/AppSettingData.h"
-#include "src/core/VekApp.h"
+#include "src/core/DebugData.h"
 #include "src/core/VekDbg.h"
 #include "src/core/VekPath.h"
-#include "src/debug/DebugData.h"
 
 #include <algorithm>
 #include <fstream>

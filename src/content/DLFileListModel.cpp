@@ -1,7 +1,7 @@
 #include "src/content/DLFileListModel.h"
 
+#include "src/app/VekApp.h"
 #include "src/core/AppSettingData.h"
-#include "src/core/VekApp.h"
 #include "src/core/VekDbg.h"
 #include "src/core/VekPath.h"
 

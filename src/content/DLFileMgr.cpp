@@ -1,9 +1,9 @@
 #include "src/content/DLFileMgr.h"
 
+#include "src/app/VekApp.h"
 #include "src/content/ContentRequest.h"
 #include "src/content/DownloadDialog_Lite.h"
 #include "src/core/CoroutineHandler.h"
-#include "src/core/VekApp.h"
 #include "src/core/VekDbg.h"
 #include "src/core/VekPath.h"
 #include "src/core/util/Storage.h"

@@ -3,8 +3,8 @@
 #include "engine/core/ComponentType.h"
 #include "engine/text/Text.h"
 #include "engine/ui/Image.h"
+#include "src/app/VekApp.h"
 #include "src/core/CoroutineHandler.h"
-#include "src/core/VekApp.h"
 
 #include <cstdio>
 

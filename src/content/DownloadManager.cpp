@@ -1,10 +1,10 @@
 #include "src/content/DownloadManager.h"
 
 #include "platform/Storage.h"
+#include "src/app/VekApp.h"
 #include "src/content/ContentRequest.h"
 #include "src/content/DLFileMgr.h"
 #include "src/core/BootSetting.h"
-#include "src/core/VekApp.h"
 #include "src/core/VekDbg.h"
 #include "src/core/VekPath.h"
 #include "src/core/util/SavedRecord.h"

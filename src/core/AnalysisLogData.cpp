@@ -1,10 +1,10 @@
 #include "src/core/AnalysisLogData.h"
 
+#include "src/app/UserLogin.h"
 #include "src/core/PushNotification.h"
 #include "src/core/VekPath.h"
 #include "src/core/util/SavedRecord.h"
 #include "src/core/util/TimeUtil.h"
-#include "src/net/UserLogin.h"
 #include "src/net/VekWebApi.h"
 #include "src/net/WebApi_Report.h"
 

@@ -1,8 +1,8 @@
 #include "src/core/BootSetting.h"
 
 #include "engine/assets/Resources.h"
+#include "src/core/DebugData.h"
 #include "src/core/VekDbg.h"
-#include "src/debug/DebugData.h"
 
 namespace tovrik {
 

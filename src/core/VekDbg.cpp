@@ -2,9 +2,9 @@
 
 #include "engine/core/Log.h"
 #include "engine/text/Unicode.h"
+#include "src/app/VekApp.h"
 #include "src/core/CoroutineHandler.h"
 #include "src/core/Localization.h"
-#include "src/core/VekApp.h"
 #include "src/core/util/UtilText.h"
 
 namespace tovrik {

@@ -3,11 +3,11 @@
 #include "platform/Storage.h"
 #include "src/content/GalleryTables.h"
 #include "src/core/BootSetting.h"
+#include "src/core/DebugData.h"
 #include "src/core/Localization.h"
 #include "src/core/VekDbg.h"
 #include "src/core/util/UtilHash.h"
 #include "src/core/util/UtilText.h"
-#include "src/debug/DebugData.h"
 
 #include <algorithm>
 #include <filesystem>

@@ -1,10 +1,10 @@
 #include "src/economy/ReleaseKeys.h"
 
 #include "engine/text/Text.h"
+#include "src/app/VekApp.h"
 #include "src/content/ItemParam.h"
 #include "src/content/MDataMgr.h"
 #include "src/core/Localization.h"
-#include "src/core/VekApp.h"
 #include "src/net/InventoryItem.h"
 #include "src/net/apimgr/ApiManager.h"
 #include "src/net/apimgr/ItemApi.h"

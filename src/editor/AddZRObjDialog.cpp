@@ -2,9 +2,9 @@
 
 #include "engine/core/ComponentType.h"
 #include "engine/text/Text.h"
+#include "src/app/VekApp.h"
 #include "src/content/FigureTables.h"
 #include "src/core/Localization.h"
-#include "src/core/VekApp.h"
 #include "src/figure/ZRDiorama.h"
 #include "src/net/InventoryItem.h"
 

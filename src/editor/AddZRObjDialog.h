@@ -3,7 +3,7 @@
 
 #include "src/editor/SeriesTabs.h"
 #include "src/editor/tools/AddZRObjScroller.h"
-#include "src/editor/tools/HalfSheet.h"
+#include "src/ui/HalfSheet.h"
 
 namespace tovrik {
 

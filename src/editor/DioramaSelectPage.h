@@ -1,7 +1,7 @@
 // The user's saved dioramas, and the way to new ones.
 #pragma once
 
-#include "src/core/PageBase.h"
+#include "src/app/PageBase.h"
 #include "src/figure/ZRDiorama.h"
 #include "src/ui/Scroller.h"
 

@@ -1,5 +1,4 @@
 // Adding figures and props to the diorama.
-#include "src/core/LightLoadingPanel.h"
 #include "src/core/util/MathUtil.h"
 #include "src/editor/AddZRObjDialog.h"
 #include "src/editor/EditControls.h"
@@ -8,6 +7,7 @@
 #include "src/editor/tools/CamViewCtrl.h"
 #include "src/editor/tools/EditGuidManager.h"
 #include "src/ui/DoneDialog.h"
+#include "src/ui/LightLoadingPanel.h"
 
 namespace tovrik {
 

@@ -1,16 +1,16 @@
 // The device's camera: the figure on the user's own table, and the real background.
 #include "platform/ArSession.h"
+#include "src/app/Footer.h"
+#include "src/app/VekApp.h"
 #include "src/browse/AR_FigureMode.h"
 #include "src/browse/AR_WarningDialog.h"
 #include "src/core/RequestPermissionByCameraDevice.h"
-#include "src/core/VekApp.h"
 #include "src/core/util/Util.h"
 #include "src/editor/EditControls.h"
 #include "src/editor/EditPage_Sub_DioramaEdit.h"
 #include "src/editor/tools/BackgroundCam.h"
 #include "src/editor/tools/CamViewCtrl.h"
 #include "src/editor/tools/LightController.h"
-#include "src/ui/Footer.h"
 #include "src/ui/GotoSettingDialogView.h"
 #include "src/ui/SimpleDialog.h"
 

@@ -1,7 +1,7 @@
 // What the diorama stands on, and the icons of what stands on it.
+#include "src/app/VekApp.h"
 #include "src/content/FigureTables.h"
 #include "src/content/MDataMgr.h"
-#include "src/core/VekApp.h"
 #include "src/core/util/Util.h"
 #include "src/editor/EditControls.h"
 #include "src/editor/EditPage_Sub_DioramaEdit.h"

@@ -1,20 +1,20 @@
 // Looking down from above, and the automatic camera.
 #include "engine/graphics/Light.h"
 #include "engine/ui/Button.h"
+#include "src/app/Footer.h"
+#include "src/app/VekApp.h"
 #include "src/content/TextTables.h"
-#include "src/core/VekApp.h"
 #include "src/core/util/Util.h"
 #include "src/editor/EditControls.h"
 #include "src/editor/EditPage_Sub_DioramaEdit.h"
 #include "src/editor/MultiCameraBase.h"
-#include "src/editor/tools/CamUtil.h"
 #include "src/editor/tools/CamViewCtrl.h"
 #include "src/editor/tools/LightController.h"
 #include "src/editor/tools/ZR_AutoCamera.h"
+#include "src/figure/CamUtil.h"
 #include "src/photo/CaptureManager.h"
 #include "src/photo/PhotoDecorationPanel.h"
 #include "src/ui/AndroidBackButtonMgr.h"
-#include "src/ui/Footer.h"
 
 namespace tovrik {
 

@@ -1,14 +1,14 @@
 // One figure to look at from all sides, and what the lens leaves soft.
 #include "engine/graphics/CameraEffect.h"
-#include "src/core/VekApp.h"
+#include "src/app/VekApp.h"
 #include "src/core/util/Util.h"
 #include "src/editor/EditControls.h"
 #include "src/editor/EditPage_Sub_DioramaEdit.h"
 #include "src/editor/MultiCameraBase.h"
-#include "src/editor/tools/CamUtil.h"
 #include "src/editor/tools/DOFPanel.h"
 #include "src/editor/tools/RandomLightSettingView.h"
-#include "src/figure/MissionService.h"
+#include "src/figure/CamUtil.h"
+#include "src/missions/MissionService.h"
 #include "src/ui/AndroidBackButtonMgr.h"
 
 namespace tovrik {

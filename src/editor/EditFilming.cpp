@@ -1,15 +1,15 @@
 // Filming the automatic camera's way round the scene.
 #include "engine/video/MovieCapture.h"
+#include "src/app/VekApp.h"
 #include "src/content/TextTables.h"
-#include "src/core/VekApp.h"
 #include "src/editor/EditControls.h"
 #include "src/editor/EditPage.h"
-#include "src/editor/tools/AspectMaskManager.h"
 #include "src/editor/tools/EditGuidManager.h"
 #include "src/editor/tools/ZR_AutoCamera.h"
 #include "src/photo/CaptureManager.h"
 #include "src/photo/PhotoDecorationPanel.h"
-#include "src/photo/SNSPostDialogView.h"
+#include "src/sharing/SNSPostDialogView.h"
+#include "src/ui/AspectMaskManager.h"
 
 namespace tovrik {
 

@@ -2,12 +2,12 @@
 #pragma once
 
 #include "engine/graphics/Camera.h"
-#include "src/core/PageBase.h"
+#include "src/app/PageBase.h"
 #include "src/core/util/ObjActiveBackup.h"
-#include "src/editor/CameraData.h"
 #include "src/editor/tools/CameraFreeMove.h"
-#include "src/editor/tools/VekEvent.h"
+#include "src/figure/CameraData.h"
 #include "src/ui/TapAction2.h"
+#include "src/ui/VekEvent.h"
 
 namespace engine {
 class Button;

@@ -6,8 +6,9 @@
 #include "engine/graphics/Light.h"
 #include "engine/graphics/Material.h"
 #include "platform/DeviceInfo.h"
+#include "src/app/Footer.h"
+#include "src/app/VekApp.h"
 #include "src/core/Localization.h"
-#include "src/core/VekApp.h"
 #include "src/core/VekDbg.h"
 #include "src/core/util/Util.h"
 #include "src/editor/EditControls.h"
@@ -23,7 +24,6 @@
 #include "src/figure/DioramaSlotService.h"
 #include "src/photo/PhotoDecorationPanel.h"
 #include "src/ui/DoneDialog.h"
-#include "src/ui/Footer.h"
 #include "src/ui/SimpleDialog.h"
 
 namespace tovrik {

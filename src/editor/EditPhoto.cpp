@@ -1,13 +1,13 @@
 // Taking photos, and looking at the scene without any controls.
 #include "engine/graphics/Renderer.h"
+#include "src/app/Footer.h"
+#include "src/app/VekApp.h"
 #include "src/browse/AR_FigureMode.h"
 #include "src/content/MDataMgr.h"
 #include "src/content/TextTables.h"
-#include "src/core/VekApp.h"
 #include "src/core/util/Util.h"
 #include "src/editor/EditControls.h"
 #include "src/editor/EditPage_Sub_DioramaEdit.h"
-#include "src/editor/tools/AspectMaskManager.h"
 #include "src/editor/tools/BgmListDialog.h"
 #include "src/editor/tools/CamViewCtrl.h"
 #include "src/editor/tools/CameraSetView.h"
@@ -19,7 +19,7 @@
 #include "src/figure/Screenshot.h"
 #include "src/net/UserData.h"
 #include "src/photo/PhotoDecorationPanel.h"
-#include "src/ui/Footer.h"
+#include "src/ui/AspectMaskManager.h"
 
 namespace tovrik {
 

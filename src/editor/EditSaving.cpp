@@ -1,5 +1,4 @@
 // Dioramas go into slots, and get names.
-#include "src/core/LightLoadingPanel.h"
 #include "src/core/Localization.h"
 #include "src/core/VekDbg.h"
 #include "src/core/VekPath.h"
@@ -13,6 +12,7 @@
 #include "src/figure/DioramaSlotService.h"
 #include "src/figure/SlotFiles.h"
 #include "src/figure/ZRDioramaService.h"
+#include "src/ui/LightLoadingPanel.h"
 
 namespace tovrik {
 

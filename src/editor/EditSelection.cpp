@@ -1,17 +1,17 @@
 // The selected object: how it is chosen, moved and turned, and how a figure is posed.
 #include "engine/physics/Physics.h"
-#include "src/core/VekApp.h"
+#include "src/app/Footer.h"
+#include "src/app/VekApp.h"
 #include "src/core/util/Util.h"
 #include "src/editor/EditControls.h"
 #include "src/editor/EditPage_Sub_DioramaEdit.h"
-#include "src/editor/tools/CamUtil.h"
 #include "src/editor/tools/DOFPanel.h"
 #include "src/editor/tools/LightController.h"
 #include "src/editor/tools/PositionCtrlPanel.h"
 #include "src/editor/tools/RotationCtrlPanel2.h"
 #include "src/editor/tools/ZRObj_PoseEditExtension.h"
+#include "src/figure/CamUtil.h"
 #include "src/ui/AndroidBackButtonMgr.h"
-#include "src/ui/Footer.h"
 
 namespace tovrik {
 

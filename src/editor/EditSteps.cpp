@@ -1,19 +1,19 @@
 // The steps in which a diorama is made, and the bar that leads through them.
+#include "src/app/Footer.h"
+#include "src/app/PrevScene.h"
+#include "src/app/VekApp.h"
 #include "src/content/FigureTables.h"
 #include "src/content/MDataMgr.h"
 #include "src/core/Localization.h"
-#include "src/core/PrevScene.h"
-#include "src/core/VekApp.h"
 #include "src/core/util/Util.h"
 #include "src/editor/EditControls.h"
 #include "src/editor/EditPage_Sub_DioramaEdit.h"
 #include "src/editor/MultiCameraBase.h"
-#include "src/editor/tools/AspectMaskManager.h"
 #include "src/editor/tools/CamViewCtrl.h"
 #include "src/editor/tools/EditGuidManager.h"
 #include "src/net/UserData.h"
 #include "src/ui/AndroidBackButtonMgr.h"
-#include "src/ui/Footer.h"
+#include "src/ui/AspectMaskManager.h"
 
 namespace tovrik {
 

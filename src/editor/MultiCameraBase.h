@@ -1,7 +1,7 @@
 // The three views of a diorama, each with a toggle.
 #pragma once
 
-#include "src/editor/CameraData.h"
+#include "src/figure/CameraData.h"
 
 #include <map>
 

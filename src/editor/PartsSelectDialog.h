@@ -1,9 +1,9 @@
 // The sheet with what a figure can swap, put on and let float.
 #pragma once
 
-#include "src/editor/tools/DataSelectScroller.h"
-#include "src/editor/tools/HalfSheet.h"
 #include "src/figure/ZRObj.h"
+#include "src/ui/DataSelectScroller.h"
+#include "src/ui/HalfSheet.h"
 
 namespace tovrik {
 

@@ -1,8 +1,8 @@
 // The sheet with the poses of a figure: those that come with it, and the user's own.
 #pragma once
 
-#include "src/editor/tools/DataSelectScroller.h"
-#include "src/editor/tools/HalfSheet.h"
+#include "src/ui/DataSelectScroller.h"
+#include "src/ui/HalfSheet.h"
 
 namespace tovrik {
 

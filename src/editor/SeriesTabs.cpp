@@ -1,9 +1,9 @@
 #include "src/editor/SeriesTabs.h"
 
 #include "engine/core/ComponentType.h"
+#include "src/app/VekApp.h"
 #include "src/content/FigureTables.h"
 #include "src/core/Localization.h"
-#include "src/core/VekApp.h"
 #include "src/net/UserData.h"
 #include "src/ui/widgets/TabColorButton.h"
 

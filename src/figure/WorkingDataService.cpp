@@ -2,13 +2,13 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/data/Template.h"
+#include "src/app/VekApp.h"
 #include "src/core/Localization.h"
 #include "src/core/ParamsStr.h"
-#include "src/core/VekApp.h"
 #include "src/core/VekPath.h"
 #include "src/core/util/SavedRecord.h"
 #include "src/core/util/UtilText.h"
-#include "src/figure/GalleryService.h"
+#include "src/gallery/GalleryService.h"
 #include "src/net/UserData.h"
 #include "src/ui/SimpleDialog.h"
 

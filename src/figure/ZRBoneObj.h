@@ -3,7 +3,7 @@
 
 #include "src/core/Common.h"
 #include "src/core/util/MathUtil.h"
-#include "src/editor/tools/AxisType.h"
+#include "src/figure/AxisType.h"
 
 namespace tovrik {
 

@@ -1,12 +1,12 @@
 #include "src/figure/ZRDataServerService.h"
 
-#include "src/core/LightLoadingPanel.h"
 #include "src/core/VekPath.h"
 #include "src/core/util/SavedRecord.h"
 #include "src/core/util/UtilText.h"
-#include "src/figure/GalleryService.h"
 #include "src/figure/ZRDioramaService.h"
 #include "src/figure/ZRPoseService.h"
+#include "src/gallery/GalleryService.h"
+#include "src/ui/LightLoadingPanel.h"
 
 namespace tovrik {
 

@@ -2,10 +2,10 @@
 #pragma once
 
 #include "src/core/util/DateTime.h"
-#include "src/editor/CameraData.h"
-#include "src/editor/StepItems.h"
+#include "src/figure/CameraData.h"
+#include "src/figure/IStamp.h"
+#include "src/figure/StepItems.h"
 #include "src/figure/ZRObj.h"
-#include "src/net/IStamp.h"
 
 namespace tovrik {
 

@@ -9,8 +9,8 @@
 #include "src/core/VekDbg.h"
 #include "src/core/util/UtilGeometry.h"
 #include "src/core/util/UtilObject.h"
-#include "src/editor/MeshHitData.h"
-#include "src/editor/tools/CamUtil.h"
+#include "src/figure/CamUtil.h"
+#include "src/figure/MeshHitData.h"
 #include "src/figure/ZRBGInfo.h"
 #include "src/figure/ZRBoneObj.h"
 

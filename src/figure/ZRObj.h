@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/physics/Collider.h"
-#include "src/editor/tools/ObjLightParam.h"
+#include "src/figure/ObjLightParam.h"
 #include "src/figure/ZRPackage.h"
 #include "src/figure/ZRPose.h"
 

@@ -1,6 +1,6 @@
 // How a figure takes poses, and what it uses for them.
+#include "src/app/VekApp.h"
 #include "src/content/MDataMgr.h"
-#include "src/core/VekApp.h"
 #include "src/core/VekDbg.h"
 #include "src/core/VekPath.h"
 #include "src/core/util/UtilFile.h"

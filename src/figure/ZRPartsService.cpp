@@ -4,10 +4,10 @@
 #include "src/content/ItemParam.h"
 #include "src/content/ItemTables.h"
 #include "src/content/MDataMgr.h"
-#include "src/core/LightLoadingPanel.h"
 #include "src/net/InventoryItem.h"
 #include "src/net/apimgr/ApiManager.h"
 #include "src/net/apimgr/ItemApi.h"
+#include "src/ui/LightLoadingPanel.h"
 
 namespace tovrik {
 

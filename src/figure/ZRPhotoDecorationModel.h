@@ -1,7 +1,7 @@
 // What is laid on a photo: an effect and stamps. Also as a template that the user keeps.
 #pragma once
 
-#include "src/net/IStamp.h"
+#include "src/figure/IStamp.h"
 
 namespace tovrik {
 

@@ -4,12 +4,12 @@
 #include "engine/graphics/Texture.h"
 #include "engine/text/Text.h"
 #include "engine/ui/Image.h"
-#include "src/core/VekApp.h"
-#include "src/home/MissionNoticeManager.h"
+#include "src/app/Footer.h"
+#include "src/app/VekApp.h"
+#include "src/missions/MissionNoticeManager.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
 #include "src/net/UserIcon.h"
-#include "src/ui/Footer.h"
 
 namespace tovrik {
 

@@ -1,7 +1,7 @@
 // Home: the root of all other pages.
 #pragma once
 
-#include "src/core/PageBase.h"
+#include "src/app/PageBase.h"
 
 namespace engine {
 class Image;

@@ -1,7 +1,7 @@
 #include "src/net/IDataMgr.h"
 
-#include "src/core/VekApp.h"
-#include "src/home/MissionNoticeManager.h"
+#include "src/app/VekApp.h"
+#include "src/missions/MissionNoticeManager.h"
 #include "src/net/MissionRecords.h"
 
 namespace tovrik {

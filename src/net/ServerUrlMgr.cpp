@@ -1,8 +1,8 @@
 #include "src/net/ServerUrlMgr.h"
 
 #include "shared/Secrets.h"
+#include "src/app/VekApp.h"
 #include "src/core/BootSetting.h"
-#include "src/core/VekApp.h"
 #include "src/core/util/TextUtil.h"
 #include "src/core/util/UtilJson.h"
 #include "src/net/curl/CurlConnection.h"

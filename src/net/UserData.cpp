@@ -3,14 +3,14 @@
 #include "platform/DeviceInfo.h"
 #include "platform/Storage.h"
 #include "shared/Secrets.h"
+#include "src/app/VekApp.h"
 #include "src/core/AppSettingData.h"
-#include "src/core/SoundManager.h"
-#include "src/core/VekApp.h"
 #include "src/core/VekDbg.h"
 #include "src/core/VekPath.h"
 #include "src/core/util/TextUtil.h"
 #include "src/core/util/UtilJson.h"
 #include "src/net/IDataMgr.h"
+#include "src/ui/SoundManager.h"
 
 #include <filesystem>
 

@@ -1,9 +1,9 @@
 // The device's user: the record in the user file, the last register reply, and what the server pushes.
 #pragma once
 
+#include "src/app/UserLogin.h"
 #include "src/core/Singleton.h"
 #include "src/core/util/DateTime.h"
-#include "src/net/UserLogin.h"
 
 #include <memory>
 #include <optional>

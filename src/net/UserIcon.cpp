@@ -2,7 +2,7 @@
 
 #include "engine/assets/Resources.h"
 #include "platform/Storage.h"
-#include "src/core/VekApp.h"
+#include "src/app/VekApp.h"
 #include "src/core/VekPath.h"
 #include "src/net/UserProfile.h"
 

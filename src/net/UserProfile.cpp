@@ -1,8 +1,8 @@
 #include "src/net/UserProfile.h"
 
 #include "engine/graphics/Texture.h"
-#include "src/core/VekApp.h"
-#include "src/core/VekAppSysObj.h"
+#include "src/app/VekApp.h"
+#include "src/app/VekAppSysObj.h"
 #include "src/core/VekPath.h"
 #include "src/core/util/SavedRecord.h"
 #include "src/core/util/UtilHash.h"

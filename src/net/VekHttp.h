@@ -1,8 +1,8 @@
 // The game-server client.
 #pragma once
 
+#include "src/app/ErrorDialog.h"
 #include "src/core/Basics.h"
-#include "src/core/ErrorDialog.h"
 #include "src/net/curl/CurlConnection.h"
 
 #include <array>

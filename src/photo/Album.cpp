@@ -1,6 +1,6 @@
 #include "src/photo/Album.h"
 
-#include "src/core/VekApp.h"
+#include "src/app/VekApp.h"
 #include "src/core/VekPath.h"
 #include "src/core/util/SavedRecord.h"
 #include "src/core/util/UtilFile.h"

@@ -4,11 +4,11 @@
 #include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Toggle.h"
+#include "src/app/Footer.h"
+#include "src/app/VekApp.h"
 #include "src/core/Localization.h"
-#include "src/core/VekApp.h"
 #include "src/core/util/UtilBinding.h"
 #include "src/photo/AlbumDetailView.h"
-#include "src/ui/Footer.h"
 #include "src/ui/SimpleDialog.h"
 #include "src/ui/widgets/CustomToggle.h"
 

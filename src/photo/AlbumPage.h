@@ -1,8 +1,8 @@
 // The photos and movies that the user has kept in the app.
 #pragma once
 
+#include "src/app/PageBase.h"
 #include "src/browse/SortDialog.h"
-#include "src/core/PageBase.h"
 #include "src/photo/AlbumScroller.h"
 
 namespace engine {

@@ -7,15 +7,15 @@
 #include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/video/MovieCapture.h"
-#include "src/core/VekApp.h"
+#include "src/app/Footer.h"
+#include "src/app/VekApp.h"
 #include "src/core/util/TimeUtil.h"
 #include "src/core/util/UtilBinding.h"
 #include "src/core/util/UtilFile.h"
-#include "src/figure/MissionService.h"
 #include "src/figure/Screenshot.h"
+#include "src/missions/MissionService.h"
 #include "src/photo/PhotoDecorationPanel.h"
 #include "src/photo/SaveMovieManager.h"
-#include "src/ui/Footer.h"
 #include "src/ui/widgets/TouchEffectManager.h"
 
 namespace tovrik {

@@ -7,10 +7,10 @@
 #include "engine/ui/LayoutGroup.h"
 #include "engine/ui/Slider.h"
 #include "engine/video/VideoPlayer.h"
-#include "src/core/SoundManager.h"
-#include "src/core/VekApp.h"
+#include "src/app/VekApp.h"
 #include "src/core/util/TimeUtil.h"
 #include "src/core/util/UtilBinding.h"
+#include "src/ui/SoundManager.h"
 
 #include <cmath>
 

@@ -3,11 +3,11 @@
 #include "engine/core/ComponentType.h"
 #include "engine/ui/UiDrawing.h"
 #include "engine/video/VideoPlayer.h"
+#include "src/app/Footer.h"
+#include "src/app/VekApp.h"
 #include "src/core/CoroutineHandler.h"
 #include "src/core/Localization.h"
-#include "src/core/VekApp.h"
 #include "src/photo/MovieControls.h"
-#include "src/ui/Footer.h"
 #include "src/ui/SimpleDialog.h"
 
 #include <filesystem>

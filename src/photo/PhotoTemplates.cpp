@@ -1,16 +1,16 @@
 // Decorations that the user keeps by name, for other photos.
+#include "src/app/VekApp.h"
 #include "src/content/TextTables.h"
 #include "src/core/Localization.h"
-#include "src/core/VekApp.h"
 #include "src/core/VekDbg.h"
 #include "src/core/VekPath.h"
 #include "src/editor/EditPage_Sub_DioramaEdit.h"
-#include "src/editor/tools/HalfSheet.h"
 #include "src/photo/PhotoDecorationPanel.h"
 #include "src/photo/PhotoDecorationScroller.h"
 #include "src/photo/SavePhotoDecorationDialog.h"
 #include "src/ui/ClosableWindow.h"
 #include "src/ui/DoneDialog.h"
+#include "src/ui/HalfSheet.h"
 #include "src/ui/SimpleDialog.h"
 
 namespace tovrik {

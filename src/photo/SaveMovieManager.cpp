@@ -2,10 +2,10 @@
 
 #include "engine/core/ComponentType.h"
 #include "engine/ui/Button.h"
-#include "src/core/VekApp.h"
+#include "src/app/Footer.h"
+#include "src/app/VekApp.h"
 #include "src/core/util/UtilBinding.h"
 #include "src/photo/MoviePlayerManager.h"
-#include "src/ui/Footer.h"
 
 namespace tovrik {
 

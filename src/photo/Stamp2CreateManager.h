@@ -1,7 +1,7 @@
 // The stamps over a photo, and how fingers move them.
 #pragma once
 
-#include "src/net/IStamp.h"
+#include "src/figure/IStamp.h"
 #include "src/photo/StampItems.h"
 
 namespace engine {

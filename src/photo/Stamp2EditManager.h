@@ -2,7 +2,7 @@
 #pragma once
 
 #include "src/core/Common.h"
-#include "src/net/IStamp.h"
+#include "src/figure/IStamp.h"
 
 namespace engine {
 class Button;

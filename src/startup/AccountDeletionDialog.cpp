@@ -5,13 +5,13 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Toggle.h"
 #include "engine/ui/UiLayer.h"
+#include "src/app/Footer.h"
+#include "src/app/VekApp.h"
 #include "src/core/Localization.h"
-#include "src/core/VekApp.h"
 #include "src/core/util/UtilBinding.h"
 #include "src/net/apimgr/ApiManager.h"
 #include "src/net/apimgr/UserApi.h"
 #include "src/ui/DoneDialog.h"
-#include "src/ui/Footer.h"
 
 namespace tovrik {
 

@@ -6,13 +6,13 @@
 #include "engine/text/Unicode.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
+#include "src/app/Footer.h"
+#include "src/app/VekApp.h"
 #include "src/core/Localization.h"
-#include "src/core/VekApp.h"
 #include "src/core/util/UtilBinding.h"
 #include "src/net/SendMessage.h"
 #include "src/net/WebApi_User.h"
-#include "src/startup/GroupLogin.h"
-#include "src/ui/Footer.h"
+#include "src/sharing/GroupLogin.h"
 
 namespace tovrik {
 

@@ -6,8 +6,8 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/UiLayer.h"
+#include "src/app/VekApp.h"
 #include "src/core/Localization.h"
-#include "src/core/VekApp.h"
 #include "src/core/util/UtilBinding.h"
 #include "src/core/util/UtilLoader.h"
 #include "src/core/util/UtilObject.h"
@@ -15,8 +15,8 @@
 #include "src/net/UserData.h"
 #include "src/net/UserIcon.h"
 #include "src/net/WebApi_User.h"
+#include "src/sharing/GroupLogin.h"
 #include "src/startup/AccountTransfer.h"
-#include "src/startup/GroupLogin.h"
 
 namespace tovrik {
 

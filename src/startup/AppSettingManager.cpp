@@ -5,13 +5,13 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Toggle.h"
+#include "src/app/Footer.h"
+#include "src/app/VekApp.h"
 #include "src/core/AppSettingData.h"
-#include "src/core/LanguageSelectView.h"
-#include "src/core/SoundManager.h"
-#include "src/core/VekApp.h"
 #include "src/core/util/UtilBinding.h"
 #include "src/startup/ContentClear.h"
-#include "src/ui/Footer.h"
+#include "src/startup/LanguageSelectView.h"
+#include "src/ui/SoundManager.h"
 
 #include <cmath>
 

@@ -1,8 +1,8 @@
 #include "src/startup/ContentClear.h"
 
+#include "src/app/VekApp.h"
 #include "src/content/ABMgr.h"
 #include "src/content/DownloadManager.h"
-#include "src/core/VekApp.h"
 
 namespace tovrik {
 

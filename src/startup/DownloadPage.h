@@ -1,7 +1,7 @@
 // Between the title and home: connects, logs in and gets the content.
 #pragma once
 
-#include "src/core/PageBase.h"
+#include "src/app/PageBase.h"
 
 namespace engine {
 class Image;

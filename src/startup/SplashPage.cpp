@@ -3,13 +3,13 @@
 #include "engine/core/ComponentType.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/UiDrawing.h"
+#include "src/app/VekApp.h"
 #include "src/core/AnalyticsLib.h"
 #include "src/core/Localization.h"
 #include "src/core/RequestPermissionByCameraDevice.h"
-#include "src/core/VekApp.h"
 #include "src/core/VekPath.h"
 #include "src/core/util/UtilBinding.h"
-#include "src/home/MissionNoticeManager.h"
+#include "src/missions/MissionNoticeManager.h"
 #include "src/ui/AndroidBackButtonMgr.h"
 
 namespace tovrik {

@@ -1,7 +1,7 @@
 // The app's first page.
 #pragma once
 
-#include "src/core/PageBase.h"
+#include "src/app/PageBase.h"
 #include "src/core/PushNotification.h"
 
 namespace engine {

@@ -6,12 +6,12 @@
 #include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/UiLayer.h"
+#include "src/app/BrowserDialog.h"
+#include "src/app/Footer.h"
+#include "src/app/VekApp.h"
 #include "src/core/Localization.h"
-#include "src/core/VekApp.h"
 #include "src/core/util/UtilBinding.h"
 #include "src/net/UserData.h"
-#include "src/startup/BrowserDialog.h"
-#include "src/ui/Footer.h"
 
 namespace tovrik {
 

@@ -4,7 +4,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Toggle.h"
 #include "platform/WebView.h"
-#include "src/core/VekApp.h"
+#include "src/app/VekApp.h"
 #include "src/core/util/UtilBinding.h"
 #include "src/ui/AndroidBackButtonMgr.h"
 #include "src/ui/VekWebView.h"

@@ -1,7 +1,7 @@
 // The title: where the app starts anew.
 #pragma once
 
-#include "src/core/PageBase.h"
+#include "src/app/PageBase.h"
 
 namespace engine {
 class Button;

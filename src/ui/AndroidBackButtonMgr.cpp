@@ -3,8 +3,8 @@
 #include "engine/core/Project.h"
 #include "engine/input/Input.h"
 #include "engine/ui/UiLayer.h"
-#include "src/core/VekApp.h"
-#include "src/ui/Footer.h"
+#include "src/app/Footer.h"
+#include "src/app/VekApp.h"
 
 namespace tovrik {
 

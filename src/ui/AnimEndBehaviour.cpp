@@ -4,7 +4,7 @@
 #include "engine/assets/Resources.h"
 #include "engine/core/ComponentType.h"
 #include "engine/ui/UiDrawing.h"
-#include "src/core/VekApp.h"
+#include "src/app/VekApp.h"
 #include "src/ui/AndroidBackButtonMgr.h"
 
 namespace tovrik {

@@ -1,8 +1,8 @@
 #include "src/ui/AnimPlaySound.h"
 
 #include "engine/core/ComponentType.h"
-#include "src/core/SoundManager.h"
-#include "src/core/VekApp.h"
+#include "src/app/VekApp.h"
+#include "src/ui/SoundManager.h"
 
 #include <boost/algorithm/string.hpp>
 

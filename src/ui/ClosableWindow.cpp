@@ -2,9 +2,9 @@
 
 #include "engine/core/ComponentType.h"
 #include "engine/ui/Button.h"
-#include "src/core/VekApp.h"
+#include "src/app/Footer.h"
+#include "src/app/VekApp.h"
 #include "src/core/util/UtilBinding.h"
-#include "src/ui/Footer.h"
 #include "src/ui/SimpleDialog.h"
 
 namespace tovrik {

@@ -4,7 +4,7 @@
 #include "engine/core/ComponentType.h"
 #include "engine/text/Text.h"
 #include "engine/ui/Button.h"
-#include "src/core/VekApp.h"
+#include "src/app/VekApp.h"
 #include "src/core/VekDbg.h"
 #include "src/core/util/UtilBinding.h"
 #include "src/core/util/UtilObject.h"

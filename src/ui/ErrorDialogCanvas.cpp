@@ -1,8 +1,8 @@
 #include "src/ui/ErrorDialogCanvas.h"
 
 #include "engine/core/ComponentType.h"
+#include "src/app/VekApp.h"
 #include "src/core/Localization.h"
-#include "src/core/VekApp.h"
 #include "src/core/util/UtilBinding.h"
 #include "src/ui/AndroidBackButtonMgr.h"
 

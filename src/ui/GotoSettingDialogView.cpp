@@ -5,9 +5,9 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/UiLayer.h"
 #include "platform/ActivityBridge.h"
-#include "src/core/VekApp.h"
+#include "src/app/Footer.h"
+#include "src/app/VekApp.h"
 #include "src/core/util/UtilBinding.h"
-#include "src/ui/Footer.h"
 
 namespace tovrik {
 

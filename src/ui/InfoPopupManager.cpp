@@ -3,8 +3,8 @@
 #include "engine/anim/Animator.h"
 #include "engine/core/ComponentType.h"
 #include "engine/text/Text.h"
+#include "src/app/VekApp.h"
 #include "src/core/Localization.h"
-#include "src/core/VekApp.h"
 
 namespace tovrik {
 

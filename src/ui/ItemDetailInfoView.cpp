@@ -5,14 +5,14 @@
 #include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "src/app/BrowserDialog.h"
+#include "src/app/VekApp.h"
 #include "src/browse/WorldAvailableDialog.h"
 #include "src/content/ItemTables.h"
 #include "src/content/MDataMgr.h"
-#include "src/core/VekApp.h"
 #include "src/core/util/UtilBinding.h"
 #include "src/core/util/UtilLoader.h"
-#include "src/figure/MissionService.h"
-#include "src/startup/BrowserDialog.h"
+#include "src/missions/MissionService.h"
 
 namespace tovrik {
 

@@ -1,7 +1,7 @@
 #include "src/ui/MaintenanceDialogCanvas.h"
 
 #include "engine/core/ComponentType.h"
-#include "src/core/VekApp.h"
+#include "src/app/VekApp.h"
 #include "src/ui/AndroidBackButtonMgr.h"
 #include "src/ui/ErrorDialogCanvas.h"
 

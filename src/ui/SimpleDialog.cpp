@@ -3,9 +3,9 @@
 #include "engine/core/ComponentType.h"
 #include "engine/text/Text.h"
 #include "engine/ui/Button.h"
+#include "src/app/VekApp.h"
 #include "src/content/MDataMgr.h"
 #include "src/core/Localization.h"
-#include "src/core/VekApp.h"
 #include "src/core/util/UtilBinding.h"
 
 #include <algorithm>

@@ -3,8 +3,8 @@
 #pragma once
 
 #include "engine/input/Input.h"
-#include "src/editor/tools/VekEvent.h"
 #include "src/ui/TapGestures.h"
+#include "src/ui/VekEvent.h"
 
 namespace tovrik {
 

@@ -4,9 +4,9 @@
 #include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "platform/Preferences.h"
-#include "src/core/VekApp.h"
+#include "src/app/Footer.h"
+#include "src/app/VekApp.h"
 #include "src/net/UserData.h"
-#include "src/ui/Footer.h"
 #include "src/ui/widgets/ToggleText.h"
 
 #include <boost/algorithm/string.hpp>

@@ -4,9 +4,9 @@
 #include "engine/core/ComponentType.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/UiLayer.h"
-#include "src/core/VekApp.h"
+#include "src/app/Footer.h"
+#include "src/app/VekApp.h"
 #include "src/core/util/UtilBinding.h"
-#include "src/ui/Footer.h"
 #include "src/ui/VekWebView.h"
 
 namespace tovrik::Prefab {

@@ -1,11 +1,11 @@
 #include "engine/input/Clipboard.h"
 #include "engine/text/Text.h"
 #include "platform/Desktop.h"
+#include "src/app/Footer.h"
+#include "src/app/UserLogin.h"
 #include "src/core/CoroutineHandler.h"
 #include "src/net/UserData.h"
-#include "src/net/UserLogin.h"
 #include "src/startup/AccountTransfer.h"
-#include "src/ui/Footer.h"
 #include "tests/app/Journey.h"
 
 namespace tovrik {

@@ -4,10 +4,10 @@
 #include "engine/ui/UiDrawing.h"
 #include "platform/DeviceGallery.h"
 #include "platform/Permissions.h"
+#include "src/app/Footer.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
 #include "src/photo/AlbumDialogWithCanvas.h"
-#include "src/ui/Footer.h"
 #include "tests/app/InSampleWorld.h"
 #include "tests/app/SampleAlbum.h"
 

@@ -1,7 +1,7 @@
 #include "tests/app/App.h"
 
 #include "engine/core/ComponentType.h"
-#include "src/core/VekApp.h"
+#include "src/app/VekApp.h"
 
 #include <boost/algorithm/string/join.hpp>
 

@@ -3,7 +3,7 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/testing/TestDriver.h"
-#include "src/core/PageBase.h"
+#include "src/app/PageBase.h"
 #include "tests/app/FreshDevice.h"
 
 namespace tovrik {

@@ -2,9 +2,9 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/Toggle.h"
 #include "platform/Storage.h"
+#include "src/app/Footer.h"
+#include "src/app/VekApp.h"
 #include "src/core/AppSettingData.h"
-#include "src/core/VekApp.h"
-#include "src/ui/Footer.h"
 #include "tests/app/App.h"
 
 #include <gtest/gtest.h>

@@ -1,9 +1,9 @@
-#include "src/core/ErrorDialog.h"
-#include "src/core/LightLoadingPanel.h"
-#include "src/core/VekApp.h"
+#include "src/app/ErrorDialog.h"
+#include "src/app/Footer.h"
+#include "src/app/VekApp.h"
 #include "src/ui/AndroidBackButtonMgr.h"
 #include "src/ui/ClosableWindow.h"
-#include "src/ui/Footer.h"
+#include "src/ui/LightLoadingPanel.h"
 #include "src/ui/WebviewDialogView.h"
 #include "tests/app/App.h"
 

@@ -1,8 +1,8 @@
 // The list of saved dioramas, and the dialogs that save, name and leave one.
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
+#include "src/app/PageBase.h"
 #include "src/core/AnalysisLogData.h"
-#include "src/core/PageBase.h"
 #include "src/editor/DioramaSelectPage.h"
 #include "src/editor/tools/DioramaSaveCheckDialog.h"
 #include "src/editor/tools/DioramaSaveSlotDialog.h"

@@ -1,5 +1,6 @@
 // The whole editor, by taps and drags.
 #include "platform/Permissions.h"
+#include "src/app/Footer.h"
 #include "src/core/VekPath.h"
 #include "src/editor/EditControls.h"
 #include "src/editor/tools/RandomLightSettingView.h"
@@ -7,7 +8,6 @@
 #include "src/figure/Screenshot.h"
 #include "src/figure/WorkingDataService.h"
 #include "src/photo/PhotoDecorationPanel.h"
-#include "src/ui/Footer.h"
 #include "src/ui/SimpleDialog.h"
 #include "tests/app/InEditor.h"
 

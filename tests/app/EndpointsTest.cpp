@@ -1,7 +1,7 @@
 // The app's messages to the local server: whatever one of them says, the other has to understand.
 #include "server/Server.h"
+#include "src/app/VekApp.h"
 #include "src/core/BootSetting.h"
-#include "src/core/VekApp.h"
 #include "src/net/VekHttp.h"
 #include "src/net/WebApi_AppSNS.h"
 #include "src/net/WebApi_Debug.h"

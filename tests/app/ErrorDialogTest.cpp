@@ -1,10 +1,10 @@
-#include "src/core/ErrorDialog.h"
+#include "src/app/ErrorDialog.h"
 
 #include "engine/core/Log.h"
 #include "engine/ui/UiDrawing.h"
+#include "src/app/VekApp.h"
 #include "src/core/CoroutineHandler.h"
 #include "src/core/Localization.h"
-#include "src/core/VekApp.h"
 #include "tests/app/App.h"
 
 #include <gtest/gtest.h>

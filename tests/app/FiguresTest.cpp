@@ -1,5 +1,5 @@
 #include "engine/graphics/Photo.h"
-#include "src/editor/MeshHitData.h"
+#include "src/figure/MeshHitData.h"
 #include "src/figure/ZRBoneObj.h"
 #include "tests/app/FigureStage.h"
 

@@ -4,11 +4,11 @@
 #include "engine/video/MovieReader.h"
 #include "platform/DeviceGallery.h"
 #include "platform/Permissions.h"
+#include "src/app/Footer.h"
 #include "src/core/VekPath.h"
 #include "src/figure/Screenshot.h"
 #include "src/figure/ZRBoneObj.h"
 #include "src/photo/CaptureManager.h"
-#include "src/ui/Footer.h"
 #include "tests/app/InEditor.h"
 
 namespace tovrik {

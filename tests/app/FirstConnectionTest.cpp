@@ -1,9 +1,9 @@
 #include "server/Codec.h"
 #include "server/Server.h"
+#include "src/app/VekApp.h"
 #include "src/core/AppSettingData.h"
 #include "src/core/BootSetting.h"
 #include "src/core/CoroutineHandler.h"
-#include "src/core/VekApp.h"
 #include "tests/app/App.h"
 #include "tests/app/ScriptedServer.h"
 

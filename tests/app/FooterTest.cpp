@@ -1,12 +1,12 @@
-#include "src/ui/Footer.h"
+#include "src/app/Footer.h"
 
 #include "engine/ui/Button.h"
+#include "src/app/FooterMenu.h"
+#include "src/app/TutorialReleaseFunctionLockManager.h"
+#include "src/app/VekApp.h"
 #include "src/core/AppSettingData.h"
-#include "src/core/VekApp.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
-#include "src/startup/FooterMenu.h"
-#include "src/startup/TutorialReleaseFunctionLockManager.h"
 #include "src/ui/widgets/ButtonToggle.h"
 #include "tests/app/App.h"
 

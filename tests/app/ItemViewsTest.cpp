@@ -1,6 +1,6 @@
 #include "engine/ui/Button.h"
-#include "src/core/VekApp.h"
-#include "src/ui/Footer.h"
+#include "src/app/Footer.h"
+#include "src/app/VekApp.h"
 #include "src/ui/ItemDescriptionDialogView.h"
 #include "src/ui/ItemDetailInfoView.h"
 #include "tests/app/App.h"

@@ -4,7 +4,7 @@
 #include "engine/assets/Resources.h"
 #include "engine/ui/Selectable.h"
 #include "server/Server.h"
-#include "src/core/VekApp.h"
+#include "src/app/VekApp.h"
 #include "tests/app/EmptyWorld.h"
 #include "tests/app/ScriptedServer.h"
 

@@ -4,10 +4,10 @@
 #include "engine/ui/UiDrawing.h"
 #include "engine/video/MovieWriter.h"
 #include "engine/video/VideoPlayer.h"
-#include "src/core/SoundManager.h"
-#include "src/core/VekApp.h"
+#include "src/app/VekApp.h"
 #include "src/photo/MovieControls.h"
 #include "src/photo/MoviePlayerManager.h"
+#include "src/ui/SoundManager.h"
 #include "tests/app/App.h"
 
 #include <gtest/gtest.h>

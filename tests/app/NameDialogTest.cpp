@@ -2,7 +2,7 @@
 #include "engine/ui/InputField.h"
 #include "platform/ActivityBridge.h"
 #include "platform/Permissions.h"
-#include "src/core/VekApp.h"
+#include "src/app/VekApp.h"
 #include "src/ui/GotoSettingDialogView.h"
 #include "src/ui/NameChangeDialogView.h"
 #include "tests/app/App.h"

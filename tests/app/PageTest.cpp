@@ -1,6 +1,6 @@
-#include "src/core/PageBase.h"
+#include "src/app/PageBase.h"
 
-#include "src/core/VekApp.h"
+#include "src/app/VekApp.h"
 #include "tests/app/App.h"
 
 #include <gtest/gtest.h>

@@ -1,7 +1,7 @@
 #include "engine/testing/TestDriver.h"
-#include "src/editor/tools/PointDownAction.h"
 #include "src/editor/tools/UI3D.h"
-#include "src/editor/tools/VekEvent.h"
+#include "src/ui/PointDownAction.h"
+#include "src/ui/VekEvent.h"
 
 #include <gtest/gtest.h>
 

@@ -1,9 +1,9 @@
 #include "engine/graphics/Renderer.h"
 #include "engine/graphics/Texture.h"
+#include "src/app/PrevScene.h"
+#include "src/app/VekApp.h"
 #include "src/core/AppSettingData.h"
 #include "src/core/Localization.h"
-#include "src/core/PrevScene.h"
-#include "src/core/VekApp.h"
 #include "src/ui/AndroidBackButtonMgr.h"
 #include "tests/app/App.h"
 

@@ -1,11 +1,11 @@
-#include "src/core/SoundManager.h"
+#include "src/ui/SoundManager.h"
 
 #include "engine/anim/ClipPlayer.h"
 #include "engine/assets/Resources.h"
 #include "engine/data/Template.h"
 #include "engine/testing/TestDriver.h"
+#include "src/app/VekApp.h"
 #include "src/core/AppSettingData.h"
-#include "src/core/VekApp.h"
 #include "src/ui/AnimPlaySound.h"
 #include "tests/app/FreshDevice.h"
 

@@ -1,5 +1,5 @@
 #include "src/content/ItemTables.h"
-#include "src/net/IStamp.h"
+#include "src/figure/IStamp.h"
 
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Material.h"

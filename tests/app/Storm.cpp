@@ -4,8 +4,8 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
 #include "server/Server.h"
+#include "src/app/VekApp.h"
 #include "src/core/Localization.h"
-#include "src/core/VekApp.h"
 #include "src/net/UserData.h"
 #include "tests/app/EmptyWorld.h"
 

@@ -1,5 +1,6 @@
 #include "engine/testing/TestDriver.h"
 #include "engine/text/Text.h"
+#include "src/app/VekApp.h"
 #include "src/content/EconomyTables.h"
 #include "src/content/FigureTables.h"
 #include "src/content/GalleryTables.h"
@@ -8,7 +9,6 @@
 #include "src/content/SocialTables.h"
 #include "src/content/TextTables.h"
 #include "src/core/AppSettingData.h"
-#include "src/core/VekApp.h"
 #include "src/core/util/TimeUtil.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
@@ -364,7 +364,7 @@ TEST(Worlds, TakeWhatBelongsToThem) {
   EXPECT_EQ(packages(1), "20 10 ");
   EXPECT_EQ(packages(999), "10 30 10 ");
   EXPECT_EQ(packages(-1), packages(999));  // no world was chosen
-  EXPECT_EQ(packages(2), "");  // not yet there
+  EXPECT_EQ(packages(2), "");              // not yet there
 
   MDataMgr::ItemList stamps;
   for (const int id : {3, 1, 2})

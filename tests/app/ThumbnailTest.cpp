@@ -1,5 +1,5 @@
 #include "engine/graphics/Texture.h"
-#include "src/core/VekApp.h"
+#include "src/app/VekApp.h"
 #include "src/figure/Screenshot.h"
 #include "tests/app/FreshDevice.h"
 

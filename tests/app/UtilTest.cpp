@@ -12,9 +12,9 @@
 #include "src/core/util/DateTime.h"
 #include "src/core/util/ObjActiveBackup.h"
 #include "src/core/util/TextUtil.h"
-#include "src/editor/tools/PointDownAction.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
+#include "src/ui/PointDownAction.h"
 
 #include <gtest/gtest.h>
 

@@ -3,7 +3,7 @@
 #include "engine/ui/Button.h"
 #include "platform/WebPage.h"
 #include "platform/WebView.h"
-#include "src/core/VekApp.h"
+#include "src/app/VekApp.h"
 #include "src/ui/AndroidBackButtonMgr.h"
 #include "src/ui/ClickableLinkText.h"
 #include "src/ui/VekWebView.h"

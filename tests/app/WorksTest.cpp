@@ -1,11 +1,11 @@
 // Rooms, photos, and work that was cut off.
 #include "platform/DeviceClock.h"
 #include "src/content/TextTables.h"
-#include "src/figure/GalleryService.h"
 #include "src/figure/Screenshot.h"
 #include "src/figure/WorkingDataService.h"
 #include "src/figure/ZRDataServerService.h"
 #include "src/figure/ZRPhotoDecorationModel.h"
+#include "src/gallery/GalleryService.h"
 #include "src/ui/SimpleDialog.h"
 #include "tests/app/FigureStage.h"
 

@@ -1,7 +1,7 @@
 // The page on which the user chooses the world for a new diorama.
 #include "engine/ui/Button.h"
+#include "src/app/PageBase.h"
 #include "src/browse/WorldAvailableDialog.h"
-#include "src/core/PageBase.h"
 #include "src/figure/DioramaSlotService.h"
 #include "src/figure/SlotFiles.h"
 #include "src/net/UserData.h"

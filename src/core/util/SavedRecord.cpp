@@ -1,7 +1,7 @@
 #include "src/core/util/SavedRecord.h"
 
-#include "src/core/VekApp.h"
-#include "src/ui/Footer.h"
+#include "src/app/Footer.h"
+#include "src/app/VekApp.h"
 
 #include <filesystem>
 

@@ -6,12 +6,12 @@
 #include "engine/ui/InputField.h"
 #include "engine/ui/LayoutGroup.h"
 #include "engine/ui/Toggle.h"
+#include "src/app/VekApp.h"
 #include "src/core/Localization.h"
-#include "src/core/SoundManager.h"
-#include "src/core/VekApp.h"
 #include "src/core/VekDbg.h"
 #include "src/core/util/UtilObject.h"
-#include "src/editor/tools/PointDownAction.h"
+#include "src/ui/PointDownAction.h"
+#include "src/ui/SoundManager.h"
 #include "src/ui/widgets/LongPressButton.h"
 
 namespace tovrik::Util {

@@ -2,9 +2,9 @@
 
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/WorldRenderer.h"
+#include "src/app/VekApp.h"
 #include "src/core/AppSettingData.h"
 #include "src/core/ProjectDefine.h"
-#include "src/core/VekApp.h"
 #include "src/core/VekDbg.h"
 #include "src/core/util/UtilObject.h"
 #include "src/core/util/UtilText.h"

@@ -2,7 +2,7 @@
 
 #include "engine/core/Project.h"
 #include "engine/ui/UiLayer.h"
-#include "src/core/VekApp.h"
+#include "src/app/VekApp.h"
 
 #include <climits>
 

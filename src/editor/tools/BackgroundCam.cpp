@@ -1,9 +1,9 @@
 #include "src/editor/tools/BackgroundCam.h"
 
 #include "platform/CameraBackdrop.h"
+#include "src/app/Footer.h"
+#include "src/app/VekApp.h"
 #include "src/core/RequestPermissionByCameraDevice.h"
-#include "src/core/VekApp.h"
-#include "src/ui/Footer.h"
 
 namespace tovrik {
 

@@ -4,15 +4,15 @@
 #include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "src/app/VekApp.h"
 #include "src/content/ItemParam.h"
 #include "src/content/MDataMgr.h"
 #include "src/core/AppSettingData.h"
-#include "src/core/SoundManager.h"
-#include "src/core/VekApp.h"
 #include "src/core/util/UtilBinding.h"
 #include "src/core/util/UtilLoader.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
+#include "src/ui/SoundManager.h"
 
 namespace tovrik {
 

@@ -4,10 +4,10 @@
 #include "engine/core/ComponentType.h"
 #include "engine/ui/ModelView.h"
 #include "engine/ui/UiLayer.h"
-#include "src/core/SoundManager.h"
-#include "src/core/VekApp.h"
+#include "src/app/VekApp.h"
 #include "src/editor/EditPage.h"
-#include "src/editor/tools/CamUtil.h"
+#include "src/figure/CamUtil.h"
+#include "src/ui/SoundManager.h"
 
 #include <cmath>
 

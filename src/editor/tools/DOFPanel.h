@@ -4,7 +4,7 @@
 #include "engine/text/Text.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Toggle.h"
-#include "src/editor/CameraData.h"
+#include "src/figure/CameraData.h"
 #include "src/ui/AnimEndBehaviour.h"
 
 namespace tovrik {

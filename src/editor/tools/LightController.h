@@ -2,7 +2,7 @@
 #pragma once
 
 #include "src/core/Common.h"
-#include "src/editor/tools/VekEvent.h"
+#include "src/ui/VekEvent.h"
 
 namespace engine {
 class Light;

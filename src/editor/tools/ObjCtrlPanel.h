@@ -4,7 +4,7 @@
 #include "engine/graphics/ModelRenderer.h"
 #include "src/core/Common.h"
 #include "src/editor/tools/UI3D.h"
-#include "src/editor/tools/VekEvent.h"
+#include "src/ui/VekEvent.h"
 
 namespace tovrik {
 

@@ -2,9 +2,9 @@
 #pragma once
 
 #include "engine/anim/LimbSolver.h"
-#include "src/editor/tools/VekEvent.h"
 #include "src/figure/ZRBoneObj.h"
 #include "src/figure/ZRObj.h"
+#include "src/ui/VekEvent.h"
 
 namespace tovrik {
 
@@ -23,8 +23,8 @@ class PoseCtrlPoint : public Component {
 };
 
 // A point that is touched or dragged is chosen: it either moves its bone, with the limb that carries it, or
-// turns it by rings, and then the others go. A part that floats has arrows and rings at once. A touch on nothing
-// lets the point go; whatever hits none is left to others.
+// turns it by rings, and then the others go. A part that floats has arrows and rings at once. A touch on
+// nothing lets the point go; whatever hits none is left to others.
 class PoseCtrlPoints {
  public:
   // How many points there are: a bone's shows from its own level on.

@@ -2,7 +2,7 @@
 
 #include "engine/core/ComponentType.h"
 #include "engine/graphics/Camera.h"
-#include "src/editor/tools/CamUtil.h"
+#include "src/figure/CamUtil.h"
 
 namespace tovrik {
 

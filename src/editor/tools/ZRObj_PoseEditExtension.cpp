@@ -5,13 +5,13 @@
 #include "platform/Storage.h"
 #include "src/content/ItemParam.h"
 #include "src/core/AnalysisLogData.h"
-#include "src/core/LightLoadingPanel.h"
 #include "src/core/Localization.h"
 #include "src/core/VekDbg.h"
 #include "src/editor/EditPage_Sub_DioramaEdit.h"
 #include "src/editor/PartsSelectDialog.h"
 #include "src/editor/tools/PoseSaveSlotDialog.h"
 #include "src/figure/ZRPoseService.h"
+#include "src/ui/LightLoadingPanel.h"
 
 namespace tovrik {
 

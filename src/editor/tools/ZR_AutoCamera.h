@@ -2,8 +2,8 @@
 #pragma once
 
 #include "engine/ui/Image.h"
-#include "src/editor/CameraData.h"
 #include "src/editor/tools/AutoCameraPatternManager.h"
+#include "src/figure/CameraData.h"
 #include "src/figure/ZRObj.h"
 #include "src/ui/FadeManager.h"
 

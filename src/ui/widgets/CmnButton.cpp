@@ -1,9 +1,9 @@
 #include "src/ui/widgets/CmnButton.h"
 
 #include "engine/core/ComponentType.h"
+#include "src/app/VekApp.h"
 #include "src/content/MDataMgr.h"
 #include "src/core/Localization.h"
-#include "src/core/VekApp.h"
 #include "src/core/util/UtilBinding.h"
 
 namespace tovrik {

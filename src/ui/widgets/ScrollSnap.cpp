@@ -2,8 +2,8 @@
 
 #include "engine/core/ComponentType.h"
 #include "engine/ui/UiDrawing.h"
-#include "src/core/SoundManager.h"
-#include "src/core/VekApp.h"
+#include "src/app/VekApp.h"
+#include "src/ui/SoundManager.h"
 
 #include <algorithm>
 #include <cmath>

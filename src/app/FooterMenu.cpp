@@ -1,0 +1,183 @@
+#include "src/app/FooterMenu.h"
+
+#include "engine/assets/Resources.h"
+#include "engine/core/ComponentType.h"
+#include "engine/text/Text.h"
+#include "engine/ui/Button.h"
+#include "src/app/Footer.h"
+#include "src/app/FooterButtonLock.h"
+#include "src/app/TutorialReleaseFunctionLockManager.h"
+#include "src/app/VekApp.h"
+#include "src/core/CoroutineHandler.h"
+#include "src/core/Localization.h"
+#include "src/core/util/UtilBinding.h"
+#include "src/home/NewsReadData.h"
+#include "src/net/IDataMgr.h"
+#include "src/net/UserData.h"
+#include "src/social/SNSUtil.h"
+#include "src/startup/AccountDeletionDialog.h"
+#include "src/startup/AccountTransferSetting.h"
+#include "src/startup/AppSettingManager.h"
+#include "src/startup/ContentClear.h"
+#include "src/startup/SupportDialog.h"
+#include "src/ui/GotoSettingDialogView.h"
+#include "src/ui/SimpleDialog.h"
+#include "src/ui/WebviewDialogView.h"
+#include "src/ui/widgets/ButtonToggle.h"
+
+namespace tovrik {
+
+ENGINE_COMPONENT(FooterMenuBase)
+ENGINE_COMPONENT(FooterMenu1)
+ENGINE_COMPONENT(FooterMenu2)
+ENGINE_COMPONENT(FooterMenu3)
+
+using LockTarget = ProjectDefine::ReleaseFunctionLockTarget;
+
+static Action OpenScene(const char* scene, const char* params = "") {
+  return [scene, params] { Singleton<VekApp>::Instance().LoadScene(scene, params); };
+}
+
+static Action OpenPage(std::string (VekApp::*address)() const) {
+  return [address] {
+    auto& view = Prefab::WebviewDialogView::LoadDialogView();
+    view.Show();
+    view.LoadUrl((Singleton<VekApp>::Instance().*address)(), true);
+  };
+}
+
+// ---- The main panel ---------------------------------------------------------------------------
+
+void FooterMenu1::Setup(Ref<Footer> footer) {
+  FooterMenuBase::Setup(footer);
+  // What the page has set, else what the button does by itself.
+  const auto own = [footer](Action Footer::*override_act, Action otherwise) {
+    return [footer, override_act, otherwise = std::move(otherwise)] {
+      const Action& act = (*footer).*override_act;
+      Run(act ? act : otherwise);
+    };
+  };
+  album_btn->SetButtonAct(own(&Footer::_album_btn_act, OpenScene("album")));
+  items_btn->SetButtonAct(own(&Footer::_items_btn_act, OpenScene("ItemSale")));
+  exchange_btn->SetButtonAct(own(&Footer::_exchange_btn_act, OpenScene("exchange")));
+  title_btn->SetButtonAct(own(&Footer::_title_btn_act, OpenScene("Title")));
+  profile_btn->SetButtonAct(own(&Footer::_profile_btn_act, [] {
+    const int user_id = UserData::Instance()._user_data.user_id;
+    VekApp::Instance().LoadScene("Home", "SHOW_USER=" + std::to_string(user_id));
+  }));
+  mission_btn->SetButtonAct(OpenScene("mission"));
+  gallery_btn->SetButtonAct(OpenScene("gallery_select"));
+  Util::SetButtonAct(_present_btn, own(&Footer::_present_btn_act, OpenScene("Home", "PRESENT_BOX=1")));
+  Util::SetButtonAct(_contest_btn, own(&Footer::_contest_btn_act, OpenScene("Home", "DEFUALT_MODE1=1")));
+  Util::SetButtonAct(_news_btn,
+                     own(&Footer::_news_btn_act, [] { Singleton<VekApp>::Instance().ShowNewsDialog(); }));
+  Util::SetButtonAct(_help_btn, OpenPage(&VekApp::GetHelpURL));
+  Util::SetButtonAct(_support_btn, [] { SupportDialog::Open(); });
+  Util::SetButtonAct(_other_btn, [footer] { footer->ShowFooterMenu2(); });
+  Util::SetButtonAct(_settings_btn, [footer] { footer->ShowFooterMenu3(); });
+  Util::SetButtonAct(_menu_btn, [footer] { footer->OnMenuCloseBtnClicked(); });
+  for (const Ref<SceneObject>& badge : {_present_badge, _news_badge, _mission_badge}) badge->SetActive(false);
+}
+
+void FooterMenu1::Show() {
+  Owner().SetActive(true);
+  // The home page doesn't show these yet; another page may.
+  profile_btn->SetEnableButton(static_cast<bool>(_footer->_profile_btn_act));
+  _present_btn->Get<ButtonToggle>()->SetEnableButton(static_cast<bool>(_footer->_present_btn_act));
+  _contest_btn->Get<ButtonToggle>()->SetEnableButton(static_cast<bool>(_footer->_contest_btn_act));
+  _login_bonus_btn->Get<ButtonToggle>()->SetEnableButton(false);
+  _deferred_purchase_btn->SetInteractable(false);
+  _footer->ShowLock(LockTarget::Lotra, _footer->main_menu_lotra_btn(), _lotra_btn_lock);
+  _footer->ShowLock(LockTarget::Galary, gallery_btn, _gallery_btn_lock);
+}
+
+void FooterMenu1::UpdateBadge() {
+  const IUserInfo& user = Singleton<UserData>::Instance().IDataMgr().IUserInfo();
+  _present_badge->SetActive(user.IsExistPresent());
+  _news_badge->SetActive(Singleton<VekApp>::Instance().GetNewsReadData().unread_news_exists);
+  _mission_badge->SetActive(user.is_exist_mission_reward);
+}
+
+// ---- Law and information ----------------------------------------------------------------------
+
+void FooterMenu2::Setup(Ref<Footer> footer) {
+  FooterMenuBase::Setup(footer);
+  Util::SetButtonAct(_terms_btn, OpenPage(&VekApp::GetTermsURL));
+  Util::SetButtonAct(_privacy_policy_btn, OpenPage(&VekApp::GetPrivacyPolicyURL));
+  Util::SetButtonAct(_copyright_btn, OpenPage(&VekApp::GetCopyrightURL));
+  Util::SetButtonAct(_commercial_transaction_btn, OpenPage(&VekApp::GetSpecifiedCommercialTransactionLawURL));
+  Util::SetButtonAct(_payment_services_btn, OpenPage(&VekApp::GetPayMentServicesActLawURL));
+  Util::SetButtonAct(
+      _back_btn, [footer] { footer->ShowFooterMenu1(); }, DEFAULT_SE::CANCEL);
+}
+
+// ---- Settings ---------------------------------------------------------------------------------
+
+void FooterMenu3::Setup(Ref<Footer> footer) {
+  FooterMenuBase::Setup(footer);
+  Util::SetButtonAct(_app_setting_btn, [this] { OpenAppSettingDialog(); });
+  Util::SetButtonAct(_device_setting_btn, &GotoSettingDialogView::GotoAppSetting);
+  Util::SetButtonAct(_transfer_btn, [this] { OpenTransferSetting(); });
+  Util::SetButtonAct(_twitter_btn, [this] {
+    if (_twitter_link.IsRunning()) return;
+    // Goes on when the menu closes.
+    _twitter_link = CoroutineHandler::StartStaticCoroutine(ChangeTwitterLink(*this));
+  });
+  Util::SetButtonAct(_clear_btn, [this] { AskToClearContent(); });
+  Util::SetButtonAct(_delete_btn, [] { AccountDeletionDialog::Open(); });
+  Util::SetButtonAct(
+      _back_btn, [footer] { footer->ShowFooterMenu1(); }, DEFAULT_SE::CANCEL);
+}
+
+void FooterMenu3::Show() {
+  ShowTwitterLink();
+  Owner().SetActive(true);
+}
+
+void FooterMenu3::ShowTwitterLink() {
+  VekApp::Instance()
+      .GetTextData(SNSUtil::TwitterLib::IsAuthed() ? "Twitterとの連携を解除" : "Twitterとの連携")
+      ->Apply_ToUI(_twitter_btn->Find("Text")->Get<RichText>());
+}
+
+Task FooterMenu3::ChangeTwitterLink(Ref<FooterMenu3> menu) {
+  if (SNSUtil::TwitterLib::IsAuthed())
+    co_await SNSUtil::UnauthTwitterCoroutine();
+  else
+    co_await SNSUtil::TwitterAuthenticationCoroutinue();
+  menu->ShowTwitterLink();
+}
+
+void FooterMenu3::Logout() {
+  if (_transfer_setting) _transfer_setting->Close();
+  if (_app_setting_manager) _app_setting_manager->Close();
+}
+
+// Behind the questions that it may ask.
+template <class Dialog>
+static void CreateOnce(Ref<Dialog>& dialog, const Footer& footer, const char* path) {
+  if (dialog) return;
+  dialog = Resources::Load<Template>(path)->Instantiate<Dialog>(footer.Find("../Other"));
+  dialog->Owner().MoveToBack();
+}
+
+void FooterMenu3::OpenAppSettingDialog() {
+  CreateOnce(_app_setting_manager, *_footer, "Prefabs/AppSettingManager");
+  _app_setting_manager->SetData();
+  _app_setting_manager->Show();
+}
+
+void FooterMenu3::OpenTransferSetting() {
+  CreateOnce(_transfer_setting, *_footer, "Prefabs/AccountTransferSetting");
+  _transfer_setting->Show();
+}
+
+void FooterMenu3::AskToClearContent() {
+  const VekApp& app = VekApp::Instance();
+  _footer->GetConfirmDialog()->OpenDialog(
+      app.GetTextData("キャッシュの削除"),
+      app.GetTextData("ダウンロードしたデータを削除して、\nタイトルへ戻ります。"), nullptr,
+      &ClearContentAndRestart);
+}
+
+}  // namespace tovrik

@@ -1,0 +1,103 @@
+#include "src/app/PageBase.h"
+
+#include "engine/core/ComponentType.h"
+#include "engine/graphics/Camera.h"
+#include "src/app/VekApp.h"
+#include "src/content/DLFileMgr.h"
+#include "src/core/AnalysisLogData.h"
+#include "src/core/BootSetting.h"
+#include "src/core/OneDateOnlySettingData.h"
+#include "src/core/VekPath.h"
+#include "src/missions/MissionService.h"
+#include "src/ui/AndroidBackButtonMgr.h"
+#include "src/ui/SoundManager.h"
+
+namespace tovrik {
+
+ENGINE_COMPONENT(PageBase)
+
+void PageBase::OnPreStartFrame() {
+  Time::SetTargetFrameRate(30);
+  VekApp& app = Singleton<VekApp>::Instance();
+  app.SetupSceneAppSystem(Camera::Main());
+  app.SetupFooterCamera(Camera::Main());
+  app.ShowWarningNotice();
+}
+
+void PageBase::OnPlayBgm() {
+  if (const Ref<SoundManager> sound = Singleton<VekApp>::Instance().Sound()) sound->PlayLoadBGM(1);
+}
+
+void PageBase::StartFrame() {
+  if (!IsStartFrameCmpCustom()) SetStartFrameCmp();
+}
+
+void PageBase::OnStart() {
+  if (Singleton<VekApp>::IsSetup())
+    OnStartFrameBase();
+  else
+    tmp_StartFrame();
+}
+
+void PageBase::tmp_StartFrame() {
+  Singleton<BootSetting>::Instance();
+  VekPath::Init();
+  VekApp& app = Singleton<VekApp>::Instance();
+  app.Startup();
+  StartTask(VekApp::GetUserAgentCoroutine());
+  Singleton<AnalysisLogData>::Instance().LoadAnalysisLogSaveData();
+  OnStartFrameBase();
+  Begin("");
+  app.FadeInScene();
+}
+
+void PageBase::OnStartFrameBase() {
+  VekApp& app = Singleton<VekApp>::Instance();
+  app.ResetFooter();
+  app.CreateLocalizationTable();
+  AndroidBackButtonMgr& back_key = app.AndroidBackBtnMgr();
+  if (!app.IsTutorialPlaying()) back_key.Reset();
+  app.GetOneDateOnlySettingData().Reset();
+  back_key.SetEnableByPage(true);
+  OnPlayBgm();
+  OnPreStartFrame();
+}
+
+void PageBase::Begin(const std::string& params) {
+  Init_SetParamsStr(params);
+  OnPreStartFrame();
+  StartFrame();
+  if (!IsStartFrameCmpCustom()) SetStartFrameCmp();
+}
+
+Task PageBase::EndFrame_Base() {
+  co_await Singleton<MissionService>::Instance().SendMissionCnt();
+  co_await Singleton<AnalysisLogData>::Instance().SendAnalysisLog();
+  Singleton<DLFileMgr>::Instance().ClenupWork();
+}
+
+void PageBase::OnFixedStep() {
+  if (_is_start_frame_cmp) FixedUpdateFrame();
+}
+
+void PageBase::OnFrame() {
+  if (!_is_start_frame_cmp) return;
+  UpdateFrame();
+  Singleton<VekApp>::Instance().AndroidBackBtnMgr().UpdateFrame();
+}
+
+void PageBase::OnLateFrame() {
+  if (_is_start_frame_cmp) LateUpdateFrame();
+}
+
+Ref<PageBase> PageBase::GetActivePageBase() {
+  return Find(Scenes::Active());
+}
+
+Ref<PageBase> PageBase::Find(const Scene& scene) {
+  for (const SceneObject& root : scene.Roots())
+    if (const Ref<PageBase> page = root.Get<PageBase>()) return page;
+  return nullptr;
+}
+
+}  // namespace tovrik

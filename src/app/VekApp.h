@@ -1,0 +1,276 @@
+// The app root: everything that lives from the first page to the end, and the services that all pages share.
+#pragma once
+
+#include "src/app/ErrorDialog.h"
+#include "src/core/Basics.h"
+#include "src/core/Singleton.h"
+
+#include <optional>
+
+namespace engine {
+class Camera;
+class Scene;
+class SceneObject;
+class Sprite;
+class Texture;
+class UiLayer;
+}  // namespace engine
+
+namespace tovrik {
+
+namespace LibCurl {
+class CurlConnection;
+}
+namespace Tutorial {
+class TutorialManager;
+}
+class AndroidBackButtonMgr;
+class AppSettingData;
+class AuthInfo;
+class DebugMenu;
+class FadeManager;
+struct FavoritePhotoData;
+class Footer;
+class LoadingManager;
+class LocalizationTableImageManager;
+struct LocalizationTextData;
+class LocalizationTableStringManager;
+class MissionNoticeManager;
+class NewsData;
+class NewsReadData;
+class OneDateOnlySettingData;
+class PageBase;
+class PrevScene;
+class SoundManager;
+class TouchEffectManager;
+struct ResponseWarningNoticeModel;
+class VekAppSysObj;
+
+// Singleton<VekApp>::IsSetup() decides whether a page is the first one and has to start the app. So nothing
+// that runs before may ask for the instance; static members are fine.
+//
+// What it owns is there after Startup. References to it stay valid, but for AuthInfo, which a reset replaces.
+class VekApp : public Singleton<VekApp> {
+ public:
+  VekApp();
+  ~VekApp();
+
+  void Startup();
+  void Update();
+  // Back to a fresh state, from the title page.
+  void Reset();
+
+  // ---- What it owns; components and the last three may be none ----
+  tovrik::AndroidBackButtonMgr& AndroidBackBtnMgr() const { return *_android_back_btn_mgr; }
+  AppSettingData& GetAppSettingData() const { return *_app_setting_data; }
+  OneDateOnlySettingData& GetOneDateOnlySettingData() const { return *_one_date_only_setting_data; }
+  tovrik::AuthInfo& AuthInfo() const { return *_auth_info; }
+  void SetAuthInfo(std::unique_ptr<tovrik::AuthInfo> info);
+  tovrik::PrevScene& PrevScene() const { return *_prev_scene; }
+  NewsReadData& GetNewsReadData() const { return *_news_read_data; }
+  ErrorDialog& GetErrorDialog();
+  LibCurl::CurlConnection& GetCurlConnection();
+  void ReleaseCurlConnection();
+  Ref<tovrik::Footer> Footer() const { return _footer; }
+  Ref<SceneObject> FooterObj() const { return _footer_obj; }
+  Ref<UiLayer> FooterCanvas() const { return _footer_canvas; }
+  Ref<SoundManager> Sound() const { return _sound; }
+  Ref<tovrik::TouchEffectManager> TouchEffectManager() const { return _touch_effect_manager; }
+  Ref<MissionNoticeManager> GetMissionNoticeManager() const { return _mission_notice_manager; }
+  Ref<SceneObject> ProfileObj() const { return _profile_obj; }
+  Ref<SceneObject> AppEndConfirmationDialogObj() const { return _app_end_confirmation_dialog_obj; }
+  tovrik::LocalizationTableStringManager* LocalizationTableStringManager() const;
+  tovrik::LocalizationTableImageManager* LocalizationTableImageManager() const;
+  Tutorial::TutorialManager* tutorial_manager() const { return _tutorial_manager.get(); }
+
+  // For screen objects that every page has, in front of the pages: below the persistent system object, made
+  // from a template or empty.
+  SceneObject& CreateSysObj(const std::string& template_path = "");
+  // Hosts tasks that outlast their page.
+  VekAppSysObj& GetVekSystemBehaviour();
+
+  // ---- Installation, login, tutorial ----
+  void OnEndCoreDataInstall();
+  void OnEndInstall();
+  bool IsEndInstall() const { return _is_end_install; }
+  void ClearEndInstall() { _is_end_install = false; }
+  void StartupTutorial();
+  void DeleteTutorialManager();
+  bool IsTutorialPlaying() const;
+  bool IsTutorialMainPlaying() const;
+  static bool IsLoginGame();
+  Task LoginGame_AndEndWait();
+  // Stamps of the downloaded content: as saved (none is not the same as empty), and as the server has it.
+  std::optional<std::string> GetCCV_Local() const;
+  std::string GetCCV_Server() const;
+  void SetCCV_Local(const std::string& ccv);
+
+  // ---- Scenes; `params` is a text for ParamsStr ----
+  void LoadScene(const std::string& scene_name, const std::string& params = "");
+  void LoadPrevScene(const std::string& params = "");  // empty: those of the last visit
+  static std::string GetActiveScene();
+  void SetActiveFooterBtn(const std::string& scene_name, const std::string& params);
+  void CrearPrevSceneData();
+  static Ref<PageBase> GetFindPageBase(const Scene& scene);
+  void ResetFooter();
+  void OnShowFooterMenu();
+  void OnCloseFooterMenu();
+
+  // ---- First connection: the settings of this run from the game server ----
+  Task StartApplicationFirstConnection_Enumerator();
+  bool IsEndFirstConnection() const { return _isEndFirstConnection; }
+  std::string TermsVer;
+
+  // ---- Errors ----
+  static std::string CreateErrorCode(const std::string& file_name, int line, const std::string& type);
+  // Changes the dialog when it is open already.
+  ErrorDialog& ShowErrorDialog(ErrorDialog::Label text, ErrorDialog::DialogType type,
+                               ErrorDialog::FadeType fade);
+  void SetSendedErrorReport(bool is_sent) { _is_sended_error_report = is_sent; }
+  bool IsSendedErrorReport() const { return _is_sended_error_report; }
+  void ResetSendedErrorReportFlg() { _is_sended_error_report = false; }
+  // Sends at most one report a login.
+  Task tmp_SendErrorReport(std::string code, std::string message);
+  void OnLogMessageReceived(const std::string& message, const std::string& stack, LogType type);
+
+  // ---- Loading panels: the light one goes when it was hidden as often as shown ----
+  void ShowDarkLoadingPanel();
+  void HideDarkLoadingPanel();
+  bool IsDisplayingDarkLoadingPanel() const;
+  void ShowLightLoadingPanel();
+  void HideLightLoadingPanel(bool is_forced = false);
+  bool IsDisplayingLightLoadingPanel() const;
+
+  // ---- Fades; the operations of FadeManager ----
+  int FadeOut(Action end_action);  // on a new overlay
+  int FadeOut(int index, Action end_action);
+  void FadeIn(int index, Action end_action = nullptr);
+  // These two are the page's own: they do nothing for one that is being left.
+  void FadeInScene();
+  void FadeHideScene();
+  void FadeAllHide();
+  void FadeDelete(int index);
+  bool IsFade(int index) const;
+  bool IsFinishedFadeOut(int index) const;
+  void ChangeFadeSpeed(int index, float speed);
+  void ResetFadeSpeed(int index);
+  void ChangeSceneFadeSpeed(float speed);
+  void ResetSceneFadeSpeed();
+  void SetActiveFadeLogo(int index, bool is_active);
+  int GetSceneFadeIndex() const { return _scene_fade_index; }
+
+  // ---- Pictures and movies ----
+  using SaveResult = std::function<void(bool is_success)>;
+  static void SaveTextureToDevice(const std::shared_ptr<Texture>& picture, const std::string& file_name,
+                                  bool is_png, SaveResult completion = nullptr);
+  static void SaveMovieToDevice_Path(const std::string& movie_path, const std::string& file_name,
+                                     SaveResult completion = nullptr);
+  static void SaveMovieToDevice_byte(const std::string& folder, const std::string& file_name,
+                                     SaveResult completion = nullptr);
+  static bool SaveTextureToApp(const std::shared_ptr<Texture>& picture, const std::string& path, float ratio,
+                               bool is_png);
+  // The caller saves the movie's thumbnail.
+  static bool SaveMovieToApp_Path(const std::string& movie_path, const std::string& file_name);
+  static std::shared_ptr<Texture> ResizeTexture(const std::shared_ptr<Texture>& picture, float ratio);
+  // Scaled so that the shorter side fits a thumbnail, and the middle of that.
+  static void ProcessImageForThumbnail(std::shared_ptr<Texture>& picture, int clip_width, int clip_height);
+  static void ProcessClipImage(std::shared_ptr<Texture>& picture, int clip_width, int clip_height,
+                               int start_x, int start_y);
+  static std::shared_ptr<Texture> LoadTexture(const std::string& path);  // none without a file
+  static FavoritePhotoData LoadFavoritePhotoData();
+  static const std::shared_ptr<Sprite>& NullSprite();  // for views without a picture
+  static const std::shared_ptr<Texture>& Tex2D_GlayAlphaTexture2D();
+
+  // ---- Web pages ----
+  std::string GetPrivacyPolicyURL() const;
+  std::string GetTermsURL() const;
+  std::string GetCopyrightURL() const;
+  std::string GetHelpURL() const;
+  std::string GetAppSNSPostHelpURL() const;
+  std::string GetSpecifiedCommercialTransactionLawURL() const;
+  std::string GetPayMentServicesActLawURL() const;
+  std::string GetEnquireURL() const;
+  std::string GetExternalSiteURL() const;
+  void OpenVelmorWebWebsite();
+
+  // ---- Device ----
+  static std::string GetVerStr() { return "0.0.4"; }
+  static int GetPlatformNo() { return 2; }
+  static int GetFPS();
+  static int GetFrame(float seconds);
+  static void Vibrate() {}
+  static std::string GetUserAgent();
+  static Task GetUserAgentCoroutine();
+  static std::string GetCountryCode();
+  inline static std::string PushNotificationDeviceToken;
+  inline static std::string AdvertiseId;
+  inline static std::string userAgentString;
+
+  // ---- Dialogs ----
+  // Without a parent beside the footer; without news the dialog fetches its own.
+  void ShowNewsDialog(Ref<SceneObject> parent = nullptr, std::shared_ptr<NewsData> news = nullptr,
+                      Action end_action = nullptr);
+  Task StartAppEndConfirmationDialogCoroutine();
+  // The same as a back action, for pages from which there is no way back.
+  Action ActionToConfirmAppEnd();
+  void SetWarningNoticeManager(const std::vector<ResponseWarningNoticeModel>& notices);
+  void ShowWarningNotice();
+  bool IsDispWarningNotice() const;
+
+  // ---- For pages ----
+  void SetupSceneAppSystem(Ref<Camera> camera);
+  void SetupFooterCamera(Ref<Camera> camera);
+  void SetEnableTouchEfect(bool is_enabled);
+  void CreateLocalizationTable();  // when missing
+  // In the present language; never none.
+  std::shared_ptr<LocalizationTextData> GetTextData(const std::string& key) const;
+  void ReloadLocalizationTable();
+
+ private:
+  class FooterHost;
+
+  void CreateScreenObjects();
+  void BeginSceneChange();
+  void StartSceneChange(const std::string& scene_name, const std::string& params);
+  Task ChangeScene(std::string scene_name, std::string params);
+  Task EndPage(Task step);
+  void ApplyFirstConnection(const std::string& reply, const std::string& sent_bytes);
+
+  std::unique_ptr<AppSettingData> _app_setting_data;
+  std::unique_ptr<OneDateOnlySettingData> _one_date_only_setting_data;
+  std::unique_ptr<AndroidBackButtonMgr> _android_back_btn_mgr;
+  std::unique_ptr<tovrik::LocalizationTableStringManager> _localization_table_string_manager;
+  std::unique_ptr<tovrik::LocalizationTableImageManager> _localization_table_image_manager;
+  std::unique_ptr<Tutorial::TutorialManager> _tutorial_manager;
+  std::unique_ptr<tovrik::AuthInfo> _auth_info;
+  std::unique_ptr<NewsReadData> _news_read_data;
+  std::unique_ptr<tovrik::PrevScene> _prev_scene;
+  std::unique_ptr<LibCurl::CurlConnection> _curlConnection;
+  std::unique_ptr<FooterHost> _footer_host;
+  std::shared_ptr<ErrorDialog> _errorDialog;
+  bool _is_end_install = false;
+  bool _is_sended_error_report = false;
+  bool _isEndFirstConnection = false;
+  TaskHandle _scene_change;
+  TaskHandle _page_end;            // its present step
+  bool _is_leaving_scene = false;  // from the request until the new page starts
+
+  Ref<VekAppSysObj> _vek_app_sys_obj;
+  Ref<SceneObject> _profile_obj;
+  Ref<SceneObject> _footer_obj;
+  Ref<UiLayer> _footer_canvas;
+  Ref<tovrik::Footer> _footer;
+  Ref<SceneObject> _news_obj;
+  Ref<FadeManager> _fade_manager;
+  int _scene_fade_index = -1;
+  Ref<SceneObject> _app_end_confirmation_dialog_obj;
+  Ref<UiLayer> _loading_canvas;
+  Ref<LoadingManager> _dark_loading_mgr;
+  Ref<LoadingManager> _light_loading_mgr;
+  int _light_loading_mgr_cnt = 0;
+  Ref<SoundManager> _sound;
+  Ref<tovrik::TouchEffectManager> _touch_effect_manager;
+  Ref<MissionNoticeManager> _mission_notice_manager;
+};
+
+}  // namespace tovrik

@@ -1,0 +1,261 @@
+// The app root's services for pages: pictures, addresses, the device, dialogs.
+#include "engine/assets/Resources.h"
+#include "engine/data/Template.h"
+#include "engine/graphics/Photo.h"
+#include "engine/graphics/Texture.h"
+#include "platform/ActivityBridge.h"
+#include "platform/Storage.h"
+#include "src/app/BrowserDialog.h"
+#include "src/app/Footer.h"
+#include "src/app/VekApp.h"
+#include "src/app/VekAppSysObj.h"
+#include "src/core/BootSetting.h"
+#include "src/core/CoroutineHandler.h"
+#include "src/core/DeviceGalleryWrapper.h"
+#include "src/core/Localization.h"
+#include "src/core/SizeFitting.h"
+#include "src/core/VekDbg.h"
+#include "src/core/VekPath.h"
+#include "src/core/util/SavedRecord.h"
+#include "src/core/util/Util.h"
+#include "src/figure/Screenshot.h"
+#include "src/home/NewsDialog.h"
+#include "src/missions/MissionService.h"
+#include "src/ui/AndroidBackButtonMgr.h"
+#include "src/ui/LightLoadingPanel.h"
+
+namespace tovrik {
+
+namespace {
+
+DeviceGalleryWrapper::MediaSaveCallback LoggedResult(VekApp::SaveResult completion) {
+  return [completion = std::move(completion)](bool is_success, const std::string& path) {
+    VekDbg::Log("Media save result: " + std::string(is_success ? "True" : "False") + ", path:" + path);
+    if (completion) completion(is_success);
+  };
+}
+
+std::string Encode(const Texture& picture, bool is_png) {
+  return is_png ? picture.EncodePng() : picture.EncodeJpeg();
+}
+
+// Encoding a large photo would hold up the frames. Nobody changes the picture meanwhile.
+Task SaveLater(std::shared_ptr<Texture> picture, std::string file_name, bool is_png,
+               VekApp::SaveResult completion) {
+  std::string bytes;
+  {
+    const LightLoadingPanel panel;
+    TaskOf<std::string> encoding = is_png ? EncodePngLater(picture) : EncodeJpegLater(picture);
+    bytes = co_await std::move(encoding);
+  }
+  DeviceGalleryWrapper::SaveImageToGallery(bytes, file_name, LoggedResult(std::move(completion)));
+}
+
+bool SaveToApp(const std::string& path, std::string_view bytes) {
+  if (platform::Storage::WriteFile(path, bytes)) return true;
+  VekDbg::Log("error message : " + path + " can't be written");
+  return false;
+}
+
+std::string PageAddress(const std::string& path) {
+  return BootSetting::HtmlServerUrl() + path;
+}
+
+constexpr const char* WEBSITE = "https://tovrik.example";
+
+}  // namespace
+
+// ---- Pictures and movies ----
+
+void VekApp::SaveTextureToDevice(const std::shared_ptr<Texture>& picture, const std::string& file_name,
+                                 bool is_png, SaveResult completion) {
+  CoroutineHandler::StartStaticCoroutine(SaveLater(picture, file_name, is_png, std::move(completion)));
+}
+
+void VekApp::SaveMovieToDevice_Path(const std::string& movie_path, const std::string& file_name,
+                                    SaveResult completion) {
+  DeviceGalleryWrapper::SaveVideoFileToGallery(movie_path, file_name, LoggedResult(std::move(completion)));
+}
+
+void VekApp::SaveMovieToDevice_byte(const std::string& folder, const std::string& file_name,
+                                    SaveResult completion) {
+  SaveMovieToDevice_Path(folder + file_name, file_name, std::move(completion));
+}
+
+bool VekApp::SaveTextureToApp(const std::shared_ptr<Texture>& picture, const std::string& path, float ratio,
+                              bool is_png) {
+  return SaveToApp(path, Encode(*ResizeTexture(picture, ratio), is_png));
+}
+
+bool VekApp::SaveMovieToApp_Path(const std::string& movie_path, const std::string& file_name) {
+  const auto movie = platform::Storage::ReadFile(movie_path);
+  if (movie) return SaveToApp(Screenshot::GetFilePath(file_name), *movie);
+  VekDbg::Log("error message : " + movie_path + " can't be read");
+  return false;
+}
+
+// The longer side is scaled and rounded first, the other one follows from it.
+std::shared_ptr<Texture> VekApp::ResizeTexture(const std::shared_ptr<Texture>& picture, float ratio) {
+  const float width = static_cast<float>(picture->Width());
+  const float height = static_cast<float>(picture->Height());
+  const int longer = std::max(Util::RoundHalfUp(std::max(width, height) * ratio), 1);
+  const int shorter = std::max(
+      Util::RoundHalfUp(std::min(width, height) / std::max(width, height) * static_cast<float>(longer)), 1);
+  return height < width ? picture->Scaled(longer, shorter) : picture->Scaled(shorter, longer);
+}
+
+void VekApp::ProcessImageForThumbnail(std::shared_ptr<Texture>& picture, int clip_width, int clip_height) {
+  const float shorter = static_cast<float>(std::min(picture->Width(), picture->Height()));
+  picture = ResizeTexture(picture, RatioCalculation::LimitedCalculateInDefaultValue(
+                                       RatioCalculation::DefaultType::W256H256, false, shorter, 1));
+  if (picture->Width() < clip_width || picture->Height() < clip_height) {
+    clip_width = picture->Width();
+    clip_height = picture->Height();
+  }
+  ProcessClipImage(picture, clip_width, clip_height, picture->Width() / 2 - clip_width / 2,
+                   picture->Height() / 2 - clip_height / 2);
+}
+
+void VekApp::ProcessClipImage(std::shared_ptr<Texture>& picture, int clip_width, int clip_height, int start_x,
+                              int start_y) {
+  picture = picture->Cut(start_x, start_y, clip_width, clip_height);
+}
+
+std::shared_ptr<Texture> VekApp::LoadTexture(const std::string& path) {
+  return VekPath::FileExists(path) ? Texture::FromFile(path) : nullptr;
+}
+
+FavoritePhotoData VekApp::LoadFavoritePhotoData() {
+  const auto record = ReadSavedRecord<FavoritePhotoData>(Screenshot::GetFavoritePhotoDataPath(),
+                                                         "お気に入りを読み込みました");
+  return record ? *record : FavoritePhotoData();
+}
+
+const std::shared_ptr<Sprite>& VekApp::NullSprite() {
+  static const auto sprite = Sprite::Of(std::make_shared<Texture>(1, 1, Pixel{0, 0, 0, 0}), Vec2(0));
+  return sprite;
+}
+
+const std::shared_ptr<Texture>& VekApp::Tex2D_GlayAlphaTexture2D() {
+  static const auto texture = std::make_shared<Texture>(1, 1, Pixel{0, 0, 0, 128});
+  return texture;
+}
+
+// ---- Web pages ----
+
+std::string VekApp::GetPrivacyPolicyURL() const {
+  return PageAddress("/privacy/privacypolicy.html");
+}
+
+std::string VekApp::GetTermsURL() const {
+  return PageAddress("/terms/terms.html");
+}
+
+std::string VekApp::GetCopyrightURL() const {
+  return PageAddress("/copyright/copyright.html");
+}
+
+std::string VekApp::GetHelpURL() const {
+  return PageAddress("/help/help.html");
+}
+
+std::string VekApp::GetAppSNSPostHelpURL() const {
+  return GetHelpURL() + "#menu2";
+}
+
+std::string VekApp::GetSpecifiedCommercialTransactionLawURL() const {
+  return PageAddress("/law/specified_commercial_transaction_law.html");
+}
+
+std::string VekApp::GetPayMentServicesActLawURL() const {
+  return PageAddress("/law/payment_services_act_law.html");
+}
+
+std::string VekApp::GetEnquireURL() const {
+  return BootSetting::ApiServerUrl() + "/Enquire/contact_input.php";
+}
+
+std::string VekApp::GetExternalSiteURL() const {
+  return WEBSITE;
+}
+
+void VekApp::OpenVelmorWebWebsite() {
+  BrowserDialog::OpenWebPage(WEBSITE);
+  if (IsLoginGame()) Singleton<MissionService>::Instance().AddMissionCnt("VELMOR_WEB_ACCESS_CNT_DAILY", 1);
+}
+
+// ---- Device ----
+
+std::string VekApp::GetUserAgent() {
+  return userAgentString.empty() ? "Defualt User Agent" : userAgentString;
+}
+
+// What the phone can't tell is done without.
+Task VekApp::GetUserAgentCoroutine() {
+  if (!userAgentString.empty()) co_return;
+  try {
+    platform::ProjectZRActivity::GetInstance().StartGetUserAgent();
+    while (!platform::ProjectZRActivity::GetInstance().IsEndSetUserAgent()) co_await NextFrame{};
+    userAgentString = platform::ProjectZRActivity::GetInstance().GetUserAgent();
+  } catch (const std::exception& failure) {
+    VekDbg::LogError("there is no user agent: " + std::string(failure.what()));
+  }
+}
+
+std::string VekApp::GetCountryCode() {
+  try {
+    return platform::ProjectZRActivity::GetInstance().GetCountryCode();
+  } catch (const std::exception& failure) {
+    VekDbg::LogError("there is no country code: " + std::string(failure.what()));
+    return "";
+  }
+}
+
+// ---- Dialogs ----
+
+void VekApp::ShowNewsDialog(Ref<SceneObject> parent, std::shared_ptr<NewsData> news, Action end_action) {
+  if (!parent && _footer_obj) parent = _footer_obj->Parent();
+  NewsDialog& dialog = Resources::Load<Template>("Prefabs/NewsDialog")->Instantiate<NewsDialog>(parent);
+  _news_obj = dialog.Owner();
+  const Action close = [this, news = _news_obj, end_action = std::move(end_action)] {
+    if (news) news->Destroy();
+    if (_footer) _footer->UpdateBadge();
+    Run(end_action);
+  };
+  CoroutineHandler::StartStaticCoroutine(dialog.Startup(close, std::move(news)));
+}
+
+Task VekApp::StartAppEndConfirmationDialogCoroutine() {
+  enum class Choice { None, Stay, Quit };
+  const auto choice = std::make_shared<Choice>(Choice::None);
+  const auto choose = [choice](Choice chosen) { return [choice, chosen] { *choice = chosen; }; };
+  const Ref<SceneObject> dialog = _app_end_confirmation_dialog_obj;
+  dialog->SetActive(true);
+  Util::SetButtonAct(dialog, "Dialog/Window/Buttons/OKButton", choose(Choice::Quit));
+  Util::SetButtonAct(dialog, "Dialog/Window/Buttons/CanselButton", choose(Choice::Stay));
+  AndroidBackBtnMgr().AddBackBtnAct(choose(Choice::Stay), dialog);
+  co_await Until{[&choice] { return *choice != Choice::None; }};
+  dialog->SetActive(false);
+  if (*choice == Choice::Quit) Engine::Quit();
+}
+
+Action VekApp::ActionToConfirmAppEnd() {
+  return [this] {
+    if (!_app_end_confirmation_dialog_obj->IsActive())
+      GetVekSystemBehaviour().StartTask(StartAppEndConfirmationDialogCoroutine());
+  };
+}
+
+void VekApp::SetWarningNoticeManager(const std::vector<ResponseWarningNoticeModel>& notices) {
+  if (_footer) _footer->GetWarningNoticeManager()->SetData(notices);
+}
+
+void VekApp::ShowWarningNotice() {
+  if (_footer) _footer->GetWarningNoticeManager()->ShowWarningNotice();
+}
+
+bool VekApp::IsDispWarningNotice() const {
+  return _footer && _footer->GetWarningNoticeManager()->IsDispDialog();
+}
+
+}  // namespace tovrik

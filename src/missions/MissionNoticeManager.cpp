@@ -1,0 +1,139 @@
+#include "src/missions/MissionNoticeManager.h"
+
+#include "engine/core/ComponentType.h"
+#include "engine/core/Project.h"
+#include "engine/ui/UiLayer.h"
+#include "src/app/VekApp.h"
+#include "src/content/MDataMgr.h"
+#include "src/content/MissionTables.h"
+#include "src/core/VekPath.h"
+#include "src/core/util/SavedRecord.h"
+#include "src/core/util/TimeUtil.h"
+#include "src/missions/MissionNoticeView.h"
+#include "src/net/IDataMgr.h"
+#include "src/net/UserData.h"
+
+namespace tovrik {
+
+ENGINE_COMPONENT(MissionNoticeManager)
+
+namespace {
+
+std::string PoolPath() {
+  return VekPath::GetDataPath("MissionNoticeData.dat");
+}
+
+// Who has all points of the day or week isn't told of more.
+bool IsWorthTelling(const MMissionModel& mission) {
+  using Category = MMissionModel::MISSION_CATEGORY;
+  const IUserInfo& user = UserData::Instance().IDataMgr().IUserInfo();
+  if (mission.mission_category == Category::DAILY) return !user.is_daily_mission_point_max;
+  if (mission.mission_category == Category::WEEKLY) return !user.is_weekly_mission_point_max;
+  return true;
+}
+
+}  // namespace
+
+void MissionNoticeManager::OnStart() {
+  _mission_notice_view->EntryCallback([this] { OnHideNotice(); });
+}
+
+void MissionNoticeManager::SetCamera(Ref<Camera> camera) {
+  _canvas->_camera = camera;
+  _canvas->_sorting_layer = Project::SortingLayerId("System");
+  _canvas->_order = 9999;
+}
+
+// ---- The counters ------------------------------------------------------------------------------
+
+void MissionNoticeManager::UpdateAddMissionCnt(const std::string& mission_cnt_id, int add_val,
+                                               bool is_update_only, bool is_foce_disp) {
+  Update({mission_cnt_id, add_val, true, is_update_only, is_foce_disp});
+}
+
+void MissionNoticeManager::UpdateMissionCnt(const std::string& mission_cnt_id, int cnt, bool is_update_only,
+                                            bool is_foce_disp) {
+  Update({mission_cnt_id, cnt, false, is_update_only, is_foce_disp});
+}
+
+void MissionNoticeManager::UpdateMissionCnt(const std::vector<IMissionCntModel>& counters,
+                                            bool is_update_only, bool is_foce_disp) {
+  for (const IMissionCntModel& counter : counters)
+    UpdateMissionCnt(counter.mission_cnt_id, counter.cnt, is_update_only, is_foce_disp);
+}
+
+void MissionNoticeManager::Update(const UpdateMissionCntParam& update) {
+  if (!_i_mission_cnt_model_list) return _update_mission_cnt_param_list.push_back(update);
+  for (IMissionCntModel& counter : *_i_mission_cnt_model_list) {
+    if (counter.mission_cnt_id != update.mission_cnt_id) continue;
+    const int before = counter.cnt;
+    counter.cnt = update.is_added ? before + update.val : update.val;
+    if (!update.is_update_only || update.is_foce_disp)
+      CheckNotice(counter.mission_cnt_id, before, counter.cnt, update.is_foce_disp);
+  }
+}
+
+void MissionNoticeManager::SetIMissionCntModelList(std::vector<IMissionCntModel> counters) {
+  _i_mission_cnt_model_list = std::move(counters);
+  for (const UpdateMissionCntParam& update : std::exchange(_update_mission_cnt_param_list, {}))
+    if (update.val > 0) Update(update);
+}
+
+int MissionNoticeManager::GetIMissionCount(const std::string& mission_cnt_id) const {
+  if (!_i_mission_cnt_model_list) return 0;
+  const auto counter =
+      std::ranges::find(*_i_mission_cnt_model_list, mission_cnt_id, &IMissionCntModel::mission_cnt_id);
+  if (counter == _i_mission_cnt_model_list->end() || counter->reset_time.empty()) return 0;
+  const auto reset_time = TimeUtil::TryParseDateString(counter->reset_time);
+  return reset_time && TimeUtil::GetServerTime() <= *reset_time ? counter->cnt : 0;
+}
+
+void MissionNoticeManager::ResetData() {
+  _i_mission_cnt_model_list.reset();
+  ResetUpdateData();
+}
+
+void MissionNoticeManager::ResetUpdateData() {
+  _update_mission_cnt_param_list.clear();
+}
+
+// ---- The notices -------------------------------------------------------------------------------
+
+void MissionNoticeManager::CheckNotice(const std::string& mission_cnt_id, int before, int after,
+                                       bool is_foce_disp) {
+  if (is_foce_disp && before == after) --before;
+  const size_t known = _pool_m_mission_model_list.size();
+  for (const auto& mission : MDataMgr::Instance().GetMMissionModelMgr().GetDataByMissionCntId(mission_cnt_id))
+    if (before < mission->cmp_cnt && mission->cmp_cnt <= after && IsWorthTelling(*mission))
+      _pool_m_mission_model_list.push_back(mission);
+  if (_pool_m_mission_model_list.size() > known) SavePoolList();
+}
+
+void MissionNoticeManager::ShowMissionNotice() {
+  if (_pool_m_mission_model_list.empty() || !_mission_notice_view->IsCanDispNotice()) return;
+  if (_is_enable_notice && !VekApp::Instance().IsTutorialPlaying())
+    _mission_notice_view->Show(*_pool_m_mission_model_list.front());
+}
+
+// Only now: a notice that the app's end has cut short is shown again.
+void MissionNoticeManager::OnHideNotice() {
+  _pool_m_mission_model_list.erase(_pool_m_mission_model_list.begin());
+  SavePoolList();
+}
+
+void MissionNoticeManager::SavePoolList() const {
+  std::vector<MMissionModel> missions;
+  for (const auto& mission : _pool_m_mission_model_list) missions.push_back(*mission);
+  WriteSavedRecord(missions, PoolPath(), "ミッション通知設定を保存");
+}
+
+void MissionNoticeManager::LoadPoolList() {
+  const auto missions =
+      ReadSavedRecord<std::vector<MMissionModel>>(PoolPath(), "ミッション通知設定を読み込みました");
+  if (!missions || missions->empty()) return;
+  _pool_m_mission_model_list.clear();
+  for (const MMissionModel& mission : *missions)
+    _pool_m_mission_model_list.push_back(std::make_shared<const MMissionModel>(mission));
+}
+
+}  // namespace tovrik

@@ -1,0 +1,84 @@
+#include "src/missions/MissionService.h"
+
+#include "src/app/VekApp.h"
+#include "src/content/ItemParam.h"
+#include "src/content/MDataMgr.h"
+#include "src/content/MissionTables.h"
+#include "src/core/VekPath.h"
+#include "src/core/util/SavedRecord.h"
+#include "src/missions/MissionNoticeManager.h"
+#include "src/net/IDataMgr.h"
+#include "src/net/UserData.h"
+#include "src/net/VekWebApi.h"
+#include "src/net/WebApi_Mission.h"
+
+namespace tovrik {
+
+namespace {
+
+constexpr int DAILY_POINT_ID = 54;
+constexpr int WEEKLY_POINT_ID = 55;
+
+bool HasAllPointRewards(int point_id) {
+  const auto rewards = MDataMgr::Instance().GetMMissionPointRewardModelMgr().FindByPointId(point_id);
+  const InventoryItem& items = UserData::Instance().IDataMgr().IItemMgr().inventory_item;
+  return items.GetHaveItemNum(ItemType::Point, point_id, 0, 0) >= rewards.GetLastMissionPoint();
+}
+
+bool Counts(const std::string& counter_id) {
+  using Category = MMissionModel::MISSION_CATEGORY;
+  const Category category = MDataMgr::Instance().GetMMissionModelMgr().GetMissinCategoryByCountId(counter_id);
+  if (category == Category::DAILY) return !HasAllPointRewards(DAILY_POINT_ID);
+  if (category == Category::WEEKLY) return !HasAllPointRewards(WEEKLY_POINT_ID);
+  return true;
+}
+
+}  // namespace
+
+std::string MissionService::GetFilePath() {
+  return VekPath::GetDataPath("mission_work.dat");
+}
+
+void MissionService::Load() {
+  const auto saved = ReadSavedRecord<std::map<std::string, int>>(GetFilePath());
+  _mission_cnt_dic = saved ? *saved : std::map<std::string, int>();
+  const Ref<MissionNoticeManager> notices = VekApp::Instance().GetMissionNoticeManager();
+  if (!notices) return;
+  notices->ResetUpdateData();
+  for (const auto& [counter_id, cnt] : _mission_cnt_dic)
+    notices->UpdateAddMissionCnt(counter_id, cnt, true, false);
+}
+
+void MissionService::Save() const {
+  SavedText::Write(GetFilePath(), Util::JsonSerializeObject(_mission_cnt_dic));
+}
+
+void MissionService::AddMissionCnt(const std::string& counter_id, int cnt) {
+  if (!Counts(counter_id)) return;
+  _mission_cnt_dic[counter_id] += cnt;
+  Save();
+  if (const Ref<MissionNoticeManager> notices = VekApp::Instance().GetMissionNoticeManager())
+    notices->UpdateAddMissionCnt(counter_id, cnt, false, false);
+}
+
+Task MissionService::SendMissionCnt() {
+  if (!VekApp::IsLoginGame() || _mission_cnt_dic.empty()) co_return;
+  // A page's end that another one overtakes has sent them already.
+  auto request = _request.lock();
+  if (!request || request->IsCmp()) {
+    request = VekWebApi::CreateAdd_Request(WebApi_MissionAddCnt::END_POINT,
+                                           WebApi_MissionAddCnt::Request{_mission_cnt_dic}.CreateJson());
+    request->SetCmpActOR([this, sent = _mission_cnt_dic] { OnSent(sent); });
+    _request = request;
+  }
+  co_await request->WaitCmp();
+}
+
+// Others may have come in the meantime.
+void MissionService::OnSent(const std::map<std::string, int>& counts) {
+  for (const auto& [counter_id, cnt] : counts)
+    if ((_mission_cnt_dic[counter_id] -= cnt) <= 0) _mission_cnt_dic.erase(counter_id);
+  Save();
+}
+
+}  // namespace tovrik

@@ -1,0 +1,50 @@
+#include "src/sharing/TwitterDialogs.h"
+
+#include "engine/assets/Resources.h"
+#include "engine/core/ComponentType.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/UiLayer.h"
+#include "src/app/Footer.h"
+#include "src/app/VekApp.h"
+#include "src/core/util/UtilBinding.h"
+
+namespace tovrik {
+
+ENGINE_COMPONENT_BASE(TwitterDialog)
+ENGINE_COMPONENT(TwitterUnauthDialog)
+ENGINE_COMPONENT(TwitterPinCodeDialog)
+
+TwitterDialog& TwitterDialog::Open(const char* path, std::shared_ptr<std::optional<bool>> is_ok) {
+  auto& dialog = Resources::Load<Template>(path)->Instantiate<TwitterDialog>(
+      VekApp::Instance().Footer()->dialog_canvas()->Owner());
+  dialog._is_ok = std::move(is_ok);
+  for (const Ref<Button>& button : {dialog._maskButton, dialog._cancelButton})
+    Util::SetButtonAct(button, [&dialog] { dialog.Answer(false); });
+  Util::SetButtonAct(dialog._okButton, [&dialog] { dialog.Answer(true); });
+  dialog.Show();
+  return dialog;
+}
+
+void TwitterDialog::Answer(bool is_ok) {
+  *_is_ok = is_ok;
+  HideAnim();
+}
+
+TaskOf<bool> TwitterUnauthDialog::Ask() {
+  const auto is_ok = std::make_shared<std::optional<bool>>();
+  Open("SNS/TwitterUnauthDialog", is_ok);
+  co_await Until{[&is_ok] { return is_ok->has_value(); }};
+  co_return **is_ok;
+}
+
+TaskOf<std::optional<std::string>> TwitterPinCodeDialog::Ask() {
+  const auto is_ok = std::make_shared<std::optional<bool>>();
+  const Ref<InputField> field =
+      static_cast<TwitterPinCodeDialog&>(Open("SNS/TwitterPinCodeDialog", is_ok))._pincodeInputField;
+  co_await Until{[&is_ok] { return is_ok->has_value(); }};
+  if (**is_ok) co_return field->GetText();
+  co_return std::nullopt;
+}
+
+}  // namespace tovrik

@@ -1,0 +1,39 @@
+#include "src/ui/HalfSheet.h"
+
+#include "engine/core/ComponentType.h"
+#include "src/app/VekApp.h"
+#include "src/core/util/UtilBinding.h"
+#include "src/ui/AndroidBackButtonMgr.h"
+#include "src/ui/DialogScalingAnimator.h"
+
+namespace tovrik {
+
+ENGINE_COMPONENT(HalfSheet)
+
+Task HalfSheet::Open() {
+  _is_end = false;
+  _is_dragged_away = false;
+  Owner().SetActive(true);
+  VekApp& app = VekApp::Instance();
+  _obj_active_backup.AddBackupAndSetActive(app.FooterObj(), false);
+  app.AndroidBackBtnMgr().AddBackBtnAct([this] { End(); }, Owner());
+  for (const char* path : {"Mask", "Panel/CloseButton"})
+    Util::SetButtonAct(
+        Owner(), path, [this] { End(); }, DEFAULT_SE::CANCEL);
+  const Ref<SceneObject> grabber = Find("Panel/Grabber");
+  _dialog_scaling_animator = grabber->GetOrAdd<DialogScalingAnimator>();
+  _dialog_scaling_animator->Setup(Owner(), Find("Panel"), grabber, [this] {
+    _is_dragged_away = true;
+    End();
+  });
+  co_await _dialog_scaling_animator->OpenDialogAnim(DialogScalingAnimator::DIALOG_SCALE_MODE::scale_min);
+}
+
+Task HalfSheet::Close() {
+  if (!_is_dragged_away) co_await _dialog_scaling_animator->CloseDialogAnim();
+  _dialog_scaling_animator->RemoveEvent();
+  Owner().SetActive(false);
+  _obj_active_backup.Restore();
+}
+
+}  // namespace tovrik

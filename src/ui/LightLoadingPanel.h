@@ -1,0 +1,17 @@
+// Keeps the user's fingers off while something loads.
+#pragma once
+
+#include "src/app/VekApp.h"
+
+namespace tovrik {
+
+// Shows the light loading panel as long as it lives: a task that is stopped takes it along.
+class LightLoadingPanel {
+ public:
+  LightLoadingPanel() { VekApp::Instance().ShowLightLoadingPanel(); }
+  ~LightLoadingPanel() { VekApp::Instance().HideLightLoadingPanel(); }
+  LightLoadingPanel(const LightLoadingPanel&) = delete;
+  LightLoadingPanel& operator=(const LightLoadingPanel&) = delete;
+};
+
+}  // namespace tovrik
