@@ -3,7 +3,7 @@
 #include "bench/Measure.h"
 #include "engine/core/Work.h"
 #include "engine/ui/Image.h"
-#include "src/photo/PhotoDecorationPanel.h"
+#include "src/editor/PhotoDecorationPanel.h"
 #include "tests/app/InEditor.h"
 
 #include <GLES3/gl3.h>

@@ -4,8 +4,8 @@
 #include "engine/core/Scene.h"
 #include "engine/graphics/Renderer.h"
 #include "platform/Storage.h"
-#include "src/app/DirectStartPage.h"
 #include "src/core/BootSetting.h"
+#include "src/startup/DirectStartPage.h"
 
 #include <boost/algorithm/string/trim.hpp>
 

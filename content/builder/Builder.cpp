@@ -12,10 +12,10 @@
 #include "src/content/MDataMgr.h"
 #include "src/content/SocialTables.h"
 #include "src/content/TextTables.h"
+#include "src/content/UtilLoader.h"
 #include "src/core/BootSetting.h"
 #include "src/core/VekPath.h"
 #include "src/core/util/UtilHash.h"
-#include "src/core/util/UtilLoader.h"
 #include "src/core/util/UtilText.h"
 
 #include <algorithm>

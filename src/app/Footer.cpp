@@ -5,17 +5,17 @@
 #include "engine/ui/UiLayer.h"
 #include "src/app/FooterButtonLock.h"
 #include "src/app/FooterMenu.h"
+#include "src/app/TipsManager.h"
 #include "src/app/TutorialReleaseFunctionLockManager.h"
 #include "src/app/VekApp.h"
 #include "src/core/Localization.h"
 #include "src/core/ParamsStr.h"
 #include "src/core/VekDbg.h"
-#include "src/core/util/UtilBinding.h"
 #include "src/core/util/UtilObject.h"
 #include "src/economy/ShopPage.h"
-#include "src/home/TipsManager.h"
 #include "src/ui/AndroidBackButtonMgr.h"
 #include "src/ui/InfoPopupManager.h"
+#include "src/ui/UtilBinding.h"
 #include "src/ui/widgets/ButtonToggle.h"
 
 namespace tovrik {
@@ -64,7 +64,7 @@ void Footer::BindTabs() {
   for (const Tab& tab : Tabs()) {
     const Action go = [this, &tab] {
       const Action& override_act = this->*tab.override_act;
-      override_act ? Run(override_act) : Singleton<VekApp>::Instance().LoadScene(tab.scene);
+      override_act ? Run(override_act) : VekApp::Instance().LoadScene(tab.scene);
     };
     (this->*tab.main)->SetButtonAct(go);
     (this->*tab.home_menu)->SetButtonAct([this, &tab, go] {
@@ -101,10 +101,10 @@ void Footer::Logout() {
 void Footer::OnBackBtnClicked() {
   VekDbg::Log("footer : back");
   // The bar may stand in front of the view that covers its page.
-  const Ref<SceneObject> top = Singleton<VekApp>::Instance().AndroidBackBtnMgr().GetTopView();
+  const Ref<SceneObject> top = VekApp::Instance().AndroidBackBtnMgr().GetTopView();
   if (const Ref<AnimEndBehaviour> view = top ? top->Get<AnimEndBehaviour>() : nullptr)
     return view->OnBackKey();
-  _back_btn_act ? Run(_back_btn_act) : Singleton<VekApp>::Instance().LoadPrevScene("");
+  _back_btn_act ? Run(_back_btn_act) : VekApp::Instance().LoadPrevScene("");
 }
 
 void Footer::OnMenuOpenBtnClicked() {
@@ -155,7 +155,7 @@ void Footer::ShowLock(LockTarget target, Ref<ButtonToggle> button, Ref<FooterBut
   if (_tutorial_release_function_lock_manager->IsLock(target)) {
     button->SetEnableButton(false);
     lock->ShowLock([box = _simple_dialog] {
-      const VekApp& app = Singleton<VekApp>::Instance();
+      const VekApp& app = VekApp::Instance();
       box->OpenDialog(app.GetTextData("lotra_lock_dialog_title"), app.GetTextData("lotra_lock_dialog_text"),
                       nullptr);
     });
@@ -218,7 +218,7 @@ void Footer::ShowMenuList() {
   _obj_active_backup.AddBackupAndSetActive(_back_btn->Owner(), false);
   _obj_active_backup.AddBackupAndSetActive(_home_menu_obj, false);
   ShowFooterMenu1();
-  Singleton<VekApp>::Instance().AndroidBackBtnMgr().AddBackBtnAct(
+  VekApp::Instance().AndroidBackBtnMgr().AddBackBtnAct(
       [this] { _footer_menu_1->IsShow() ? OnMenuCloseBtnClicked() : ShowFooterMenu1(); }, _list_obj);
   if (_interfaceObject) _interfaceObject->OnShowFooterMenu();
 }

@@ -4,24 +4,24 @@
 #include "engine/core/ComponentType.h"
 #include "engine/text/Text.h"
 #include "engine/ui/Button.h"
+#include "src/app/AccountDeletionDialog.h"
+#include "src/app/AccountTransferSetting.h"
+#include "src/app/AppSettingManager.h"
+#include "src/app/ContentClear.h"
 #include "src/app/Footer.h"
 #include "src/app/FooterButtonLock.h"
+#include "src/app/NewsReadData.h"
+#include "src/app/SupportDialog.h"
 #include "src/app/TutorialReleaseFunctionLockManager.h"
 #include "src/app/VekApp.h"
 #include "src/core/CoroutineHandler.h"
 #include "src/core/Localization.h"
-#include "src/core/util/UtilBinding.h"
-#include "src/home/NewsReadData.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
-#include "src/social/SNSUtil.h"
-#include "src/startup/AccountDeletionDialog.h"
-#include "src/startup/AccountTransferSetting.h"
-#include "src/startup/AppSettingManager.h"
-#include "src/startup/ContentClear.h"
-#include "src/startup/SupportDialog.h"
+#include "src/sharing/SNSUtil.h"
 #include "src/ui/GotoSettingDialogView.h"
 #include "src/ui/SimpleDialog.h"
+#include "src/ui/UtilBinding.h"
 #include "src/ui/WebviewDialogView.h"
 #include "src/ui/widgets/ButtonToggle.h"
 
@@ -35,14 +35,14 @@ ENGINE_COMPONENT(FooterMenu3)
 using LockTarget = ProjectDefine::ReleaseFunctionLockTarget;
 
 static Action OpenScene(const char* scene, const char* params = "") {
-  return [scene, params] { Singleton<VekApp>::Instance().LoadScene(scene, params); };
+  return [scene, params] { VekApp::Instance().LoadScene(scene, params); };
 }
 
 static Action OpenPage(std::string (VekApp::*address)() const) {
   return [address] {
     auto& view = Prefab::WebviewDialogView::LoadDialogView();
     view.Show();
-    view.LoadUrl((Singleton<VekApp>::Instance().*address)(), true);
+    view.LoadUrl((VekApp::Instance().*address)(), true);
   };
 }
 
@@ -70,7 +70,7 @@ void FooterMenu1::Setup(Ref<Footer> footer) {
   Util::SetButtonAct(_present_btn, own(&Footer::_present_btn_act, OpenScene("Home", "PRESENT_BOX=1")));
   Util::SetButtonAct(_contest_btn, own(&Footer::_contest_btn_act, OpenScene("Home", "DEFUALT_MODE1=1")));
   Util::SetButtonAct(_news_btn,
-                     own(&Footer::_news_btn_act, [] { Singleton<VekApp>::Instance().ShowNewsDialog(); }));
+                     own(&Footer::_news_btn_act, [] { VekApp::Instance().ShowNewsDialog(); }));
   Util::SetButtonAct(_help_btn, OpenPage(&VekApp::GetHelpURL));
   Util::SetButtonAct(_support_btn, [] { SupportDialog::Open(); });
   Util::SetButtonAct(_other_btn, [footer] { footer->ShowFooterMenu2(); });
@@ -92,9 +92,9 @@ void FooterMenu1::Show() {
 }
 
 void FooterMenu1::UpdateBadge() {
-  const IUserInfo& user = Singleton<UserData>::Instance().IDataMgr().IUserInfo();
+  const IUserInfo& user = UserData::Instance().IDataMgr().IUserInfo();
   _present_badge->SetActive(user.IsExistPresent());
-  _news_badge->SetActive(Singleton<VekApp>::Instance().GetNewsReadData().unread_news_exists);
+  _news_badge->SetActive(VekApp::Instance().GetNewsReadData().unread_news_exists);
   _mission_badge->SetActive(user.is_exist_mission_reward);
 }
 

@@ -4,11 +4,11 @@
 #include "engine/graphics/Camera.h"
 #include "src/app/VekApp.h"
 #include "src/content/DLFileMgr.h"
-#include "src/core/AnalysisLogData.h"
 #include "src/core/BootSetting.h"
 #include "src/core/OneDateOnlySettingData.h"
 #include "src/core/VekPath.h"
 #include "src/missions/MissionService.h"
+#include "src/net/AnalysisLogData.h"
 #include "src/ui/AndroidBackButtonMgr.h"
 #include "src/ui/SoundManager.h"
 
@@ -18,14 +18,14 @@ ENGINE_COMPONENT(PageBase)
 
 void PageBase::OnPreStartFrame() {
   Time::SetTargetFrameRate(30);
-  VekApp& app = Singleton<VekApp>::Instance();
+  VekApp& app = VekApp::Instance();
   app.SetupSceneAppSystem(Camera::Main());
   app.SetupFooterCamera(Camera::Main());
   app.ShowWarningNotice();
 }
 
 void PageBase::OnPlayBgm() {
-  if (const Ref<SoundManager> sound = Singleton<VekApp>::Instance().Sound()) sound->PlayLoadBGM(1);
+  if (const Ref<SoundManager> sound = VekApp::Instance().Sound()) sound->PlayLoadBGM(1);
 }
 
 void PageBase::StartFrame() {
@@ -33,26 +33,26 @@ void PageBase::StartFrame() {
 }
 
 void PageBase::OnStart() {
-  if (Singleton<VekApp>::IsSetup())
+  if (VekApp::IsSetup())
     OnStartFrameBase();
   else
     tmp_StartFrame();
 }
 
 void PageBase::tmp_StartFrame() {
-  Singleton<BootSetting>::Instance();
+  BootSetting::Instance();
   VekPath::Init();
-  VekApp& app = Singleton<VekApp>::Instance();
+  VekApp& app = VekApp::Instance();
   app.Startup();
   StartTask(VekApp::GetUserAgentCoroutine());
-  Singleton<AnalysisLogData>::Instance().LoadAnalysisLogSaveData();
+  AnalysisLogData::Instance().LoadAnalysisLogSaveData();
   OnStartFrameBase();
   Begin("");
   app.FadeInScene();
 }
 
 void PageBase::OnStartFrameBase() {
-  VekApp& app = Singleton<VekApp>::Instance();
+  VekApp& app = VekApp::Instance();
   app.ResetFooter();
   app.CreateLocalizationTable();
   AndroidBackButtonMgr& back_key = app.AndroidBackBtnMgr();
@@ -71,9 +71,9 @@ void PageBase::Begin(const std::string& params) {
 }
 
 Task PageBase::EndFrame_Base() {
-  co_await Singleton<MissionService>::Instance().SendMissionCnt();
-  co_await Singleton<AnalysisLogData>::Instance().SendAnalysisLog();
-  Singleton<DLFileMgr>::Instance().ClenupWork();
+  co_await MissionService::Instance().SendMissionCnt();
+  co_await AnalysisLogData::Instance().SendAnalysisLog();
+  DLFileMgr::Instance().ClenupWork();
 }
 
 void PageBase::OnFixedStep() {
@@ -83,7 +83,7 @@ void PageBase::OnFixedStep() {
 void PageBase::OnFrame() {
   if (!_is_start_frame_cmp) return;
   UpdateFrame();
-  Singleton<VekApp>::Instance().AndroidBackBtnMgr().UpdateFrame();
+  VekApp::Instance().AndroidBackBtnMgr().UpdateFrame();
 }
 
 void PageBase::OnLateFrame() {

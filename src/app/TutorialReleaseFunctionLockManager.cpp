@@ -11,7 +11,7 @@ namespace tovrik {
 ENGINE_COMPONENT(TutorialReleaseFunctionLockManager)
 
 static ITutorial::TargetLockParam* FindLock(ProjectDefine::ReleaseFunctionLockTarget target) {
-  auto& locks = Singleton<UserData>::Instance().IDataMgr().ITutorial().lock_target_param_list;
+  auto& locks = UserData::Instance().IDataMgr().ITutorial().lock_target_param_list;
   const auto lock = std::ranges::find(locks, target, &ITutorial::TargetLockParam::lock_target);
   return lock != locks.end() && !lock->is_unlock ? &*lock : nullptr;
 }

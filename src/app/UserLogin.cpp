@@ -1,5 +1,6 @@
 #include "src/app/UserLogin.h"
 
+#include "src/app/Acknowledgment.h"
 #include "src/app/Footer.h"
 #include "src/app/VekApp.h"
 #include "src/content/ABMgr.h"
@@ -11,8 +12,7 @@
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
 #include "src/net/VekHttp.h"
-#include "src/social/SNSUtil.h"
-#include "src/startup/Acknowledgment.h"
+#include "src/sharing/SNSUtil.h"
 
 #include <algorithm>
 #include <cctype>

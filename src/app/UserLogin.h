@@ -3,8 +3,7 @@
 
 #include "src/core/Basics.h"
 #include "src/core/Singleton.h"
-#include "src/net/apimgr/ResponseLoginBonusModel.h"
-#include "src/net/apimgr/ResponseWarningNoticeModel.h"
+#include "src/net/UserData.h"
 
 namespace tovrik {
 
@@ -12,15 +11,7 @@ class UserLogin : public Singleton<UserLogin> {
  public:
   static constexpr const char* USER_DATA_END_POINT = "user/register";
 
-  struct UserRegisterResponse {
-    std::vector<ResponseLoginBonusModel> login_bonus_data;  // due, until they have been shown
-    std::string user_hash;
-    std::string sports;  // both together give the content key
-    std::string fruits;
-    std::vector<ResponseWarningNoticeModel> warning_notice_data;
-    BOOST_DESCRIBE_CLASS(UserRegisterResponse, (),
-                         (login_bonus_data, user_hash, sports, fruits, warning_notice_data), (), ())
-  };
+  using UserRegisterResponse = tovrik::UserRegisterResponse;
 
   // Ends when the login is complete or has failed, or at a logout; a second caller waits for the first one's
   // login.

@@ -7,7 +7,9 @@
 #include "engine/text/TextLayout.h"
 #include "engine/ui/UiLayer.h"
 #include "src/app/Footer.h"
+#include "src/app/NewsReadData.h"
 #include "src/app/PrevScene.h"
+#include "src/app/TutorialManager.h"
 #include "src/app/UserLogin.h"
 #include "src/app/VekAppSysObj.h"
 #include "src/content/ABMgr.h"
@@ -17,10 +19,6 @@
 #include "src/core/Localization.h"
 #include "src/core/OneDateOnlySettingData.h"
 #include "src/core/VekDbg.h"
-#include "src/figure/WorkingDataService.h"
-#include "src/gallery/GalleryService.h"
-#include "src/home/NewsReadData.h"
-#include "src/home/TutorialManager.h"
 #include "src/missions/MissionNoticeManager.h"
 #include "src/missions/MissionService.h"
 #include "src/net/AuthInfo.h"
@@ -28,12 +26,14 @@
 #include "src/net/UserData.h"
 #include "src/net/VekWebApi.h"
 #include "src/net/curl/CurlConnection.h"
-#include "src/social/SNSUtil.h"
+#include "src/sharing/SNSUtil.h"
 #include "src/ui/AndroidBackButtonMgr.h"
 #include "src/ui/FadeManager.h"
 #include "src/ui/LoadingManager.h"
 #include "src/ui/SoundManager.h"
 #include "src/ui/widgets/TouchEffectManager.h"
+#include "src/works/GalleryService.h"
+#include "src/works/WorkingDataService.h"
 
 namespace tovrik {
 
@@ -52,16 +52,12 @@ void PutInSystemLayer(Ref<UiLayer> layer) {
 // Tells the active page of the footer's menu.
 class VekApp::FooterHost : public Footer::IFooter {
  public:
-  void OnShowFooterMenu() override { Singleton<VekApp>::Instance().OnShowFooterMenu(); }
-  void OnCloseFooterMenu() override { Singleton<VekApp>::Instance().OnCloseFooterMenu(); }
+  void OnShowFooterMenu() override { VekApp::Instance().OnShowFooterMenu(); }
+  void OnCloseFooterMenu() override { VekApp::Instance().OnCloseFooterMenu(); }
 };
 
 VekApp::VekApp()
-    : _app_setting_data(std::make_unique<AppSettingData>()),
-      _one_date_only_setting_data(std::make_unique<OneDateOnlySettingData>()),
-      _android_back_btn_mgr(std::make_unique<AndroidBackButtonMgr>()),
-      _auth_info(std::make_unique<tovrik::AuthInfo>()),
-      _news_read_data(std::make_unique<NewsReadData>()),
+    : _news_read_data(std::make_unique<NewsReadData>()),
       _prev_scene(std::make_unique<tovrik::PrevScene>()),
       _footer_host(std::make_unique<FooterHost>()) {}
 
@@ -69,25 +65,23 @@ VekApp::~VekApp() = default;
 
 void VekApp::Startup() {
   Log::SetHook([](const std::string& message, const std::string& stack, LogType type) {
-    Singleton<VekApp>::Instance().OnLogMessageReceived(message, stack, type);
+    VekApp::Instance().OnLogMessageReceived(message, stack, type);
   });
   Time::SetTargetFrameRate(30);
-  GetCurlConnection();
-  _app_setting_data->LoadSettingData();
+  GetAppSettingData().LoadSettingData();
   CreateScreenObjects();
-  _auth_info = std::make_unique<tovrik::AuthInfo>();
-  Singleton<MissionService>::Instance().Load();
-  Singleton<GalleryService>::Instance().Init();
-  Singleton<WorkingDataService>::Instance().Init();
+  AuthInfo() = {};
+  MissionService::Instance().Load();
+  GalleryService::Instance().Init();
+  WorkingDataService::Instance().Init();
   SNSUtil::FacebookLib::Initialize();
-  _one_date_only_setting_data->Load();
-  _android_back_btn_mgr->Startup();
+  GetOneDateOnlySettingData().Load();
+  AndroidBackBtnMgr().Startup();
   _news_read_data->Load();
   VekDbg::Log("scene_name : " + GetActiveScene());
   if (_footer) _footer->Startup(*_footer_host);
-  if (_sound) _sound->Startup();
-  Singleton<VekWebApi>::Instance().Statup();
-  _errorDialog = ErrorDialog::Create();
+  if (Sound()) Sound()->Startup();
+  VekWebApi::Instance().Statup();
   _is_end_install = false;
 }
 
@@ -115,47 +109,70 @@ void VekApp::CreateScreenObjects() {
 
   _touch_effect_manager = CreateSysObj("Prefabs/TouchEffectManager").Get<tovrik::TouchEffectManager>();
   CreateLocalizationTable();
-  _sound = CreateSysObj("Prefabs/SoundManager").Get<SoundManager>();
+  SoundManager::CreateForApp();
 
   SceneObject& end_confirmation = CreateSysObj("AppEndConfirmationDialog");
   _app_end_confirmation_dialog_obj = end_confirmation;
   PutInSystemLayer(end_confirmation.Get<UiLayer>());
   end_confirmation.SetActive(false);
 
-  _mission_notice_manager = CreateSysObj("Prefabs/MissionNoticeManager").Get<MissionNoticeManager>();
+  MissionNoticeManager::CreateForApp();
   _profile_obj->SetActive(false);
   SetupSceneAppSystem(camera);
   SetupFooterCamera(camera);
 }
 
 void VekApp::Update() {
-  Singleton<DLFileMgr>::Instance().Update();
-  Singleton<ABMgr>::Instance().Update();
+  DLFileMgr::Instance().Update();
+  ABMgr::Instance().Update();
 }
 
 void VekApp::Reset() {
-  Singleton<ABMgr>::Instance().UnloadAll_Force();
-  Singleton<VekWebApi>::Instance().ReStart();
-  if (_sound) _sound->RemoveCache();
-  _one_date_only_setting_data->Load();
-  _app_setting_data->LoadSettingData();
+  ABMgr::Instance().UnloadAll_Force();
+  VekWebApi::Instance().ReStart();
+  if (Sound()) Sound()->RemoveCache();
+  GetOneDateOnlySettingData().Load();
+  GetAppSettingData().LoadSettingData();
   _news_read_data->Load();
-  if (_mission_notice_manager) _mission_notice_manager->ResetData();
-  Singleton<MissionService>::Instance().Load();
-  Singleton<GalleryService>::Instance().Init();
-  Singleton<WorkingDataService>::Instance().Init();
-  _auth_info = std::make_unique<tovrik::AuthInfo>();
+  if (GetMissionNoticeManager()) GetMissionNoticeManager()->ResetData();
+  MissionService::Instance().Load();
+  GalleryService::Instance().Init();
+  WorkingDataService::Instance().Init();
+  AuthInfo() = {};
+}
+
+AndroidBackButtonMgr& VekApp::AndroidBackBtnMgr() {
+  return AndroidBackButtonMgr::Instance();
+}
+
+AppSettingData& VekApp::GetAppSettingData() {
+  return AppSettingData::Instance();
+}
+
+OneDateOnlySettingData& VekApp::GetOneDateOnlySettingData() {
+  return OneDateOnlySettingData::Instance();
+}
+
+tovrik::AuthInfo& VekApp::AuthInfo() {
+  return tovrik::AuthInfo::Instance();
+}
+
+Ref<SoundManager> VekApp::Sound() {
+  return SoundManager::OfApp();
+}
+
+Ref<MissionNoticeManager> VekApp::GetMissionNoticeManager() {
+  return MissionNoticeManager::OfApp();
 }
 
 LibCurl::CurlConnection& VekApp::GetCurlConnection() {
-  if (!_curlConnection) _curlConnection = std::make_unique<LibCurl::CurlConnection>();
-  return *_curlConnection;
+  return LibCurl::CurlConnection::Instance();
 }
 
 void VekApp::ReleaseCurlConnection() {
-  if (!_curlConnection) return;
-  _curlConnection->Stop();
-  _curlConnection->Release();
+  if (!LibCurl::CurlConnection::IsSetup()) return;
+  GetCurlConnection().Stop();
+  GetCurlConnection().Release();
 }
 
 SceneObject& VekApp::CreateSysObj(const std::string& template_path) {
@@ -177,42 +194,35 @@ VekAppSysObj& VekApp::GetVekSystemBehaviour() {
 
 // ---- Texts ----
 
-LocalizationTableStringManager* VekApp::LocalizationTableStringManager() const {
-  return _localization_table_string_manager.get();
+LocalizationTableStringManager* VekApp::LocalizationTableStringManager() {
+  using Texts = tovrik::LocalizationTableStringManager;
+  return Texts::IsSetup() ? &Texts::Instance() : nullptr;
 }
 
-LocalizationTableImageManager* VekApp::LocalizationTableImageManager() const {
-  return _localization_table_image_manager.get();
+LocalizationTableImageManager* VekApp::LocalizationTableImageManager() {
+  using Images = tovrik::LocalizationTableImageManager;
+  return Images::IsSetup() ? &Images::Instance() : nullptr;
 }
 
 void VekApp::CreateLocalizationTable() {
   TextLayout::SetUsualLanguage([] { return LanguageCodes::GetCode(CurrentLanguage()); });
-  if (!_localization_table_string_manager) {
-    _localization_table_string_manager = std::make_unique<tovrik::LocalizationTableStringManager>();
-    _localization_table_string_manager->Load();
-  }
-  if (!_localization_table_image_manager) {
-    _localization_table_image_manager = std::make_unique<tovrik::LocalizationTableImageManager>();
-    _localization_table_image_manager->Load();
-  }
+  if (!LocalizationTableStringManager()) tovrik::LocalizationTableStringManager::Instance().Load();
+  if (!LocalizationTableImageManager()) tovrik::LocalizationTableImageManager::Instance().Load();
 }
 
 void VekApp::ReloadLocalizationTable() {
-  if (_localization_table_string_manager) _localization_table_string_manager->Reload();
-  if (_localization_table_image_manager) _localization_table_image_manager->Reload();
+  if (auto* const texts = LocalizationTableStringManager()) texts->Reload();
+  if (auto* const images = LocalizationTableImageManager()) images->Reload();
 }
 
-std::shared_ptr<LocalizationTextData> VekApp::GetTextData(const std::string& key) const {
-  std::shared_ptr<LocalizationTextData> text;
-  if (_localization_table_string_manager) text = _localization_table_string_manager->GetTextDataByKey(key);
-  if (!text) text = std::make_shared<LocalizationTextData>(LocalizationTextData{"", key});
-  return text;
+std::shared_ptr<LocalizationTextData> VekApp::GetTextData(const std::string& key) {
+  return tovrik::GetTextData(key);
 }
 
 // ---- Installation, login, tutorial ----
 
 void VekApp::OnEndCoreDataInstall() {
-  Singleton<MDataMgr>::Instance().StartupLoad();
+  MDataMgr::Instance().StartupLoad();
 }
 
 void VekApp::OnEndInstall() {
@@ -223,7 +233,7 @@ void VekApp::OnEndInstall() {
 void VekApp::StartupTutorial() {
   if (_tutorial_manager) return;
   _tutorial_manager = std::make_unique<Tutorial::TutorialManager>();
-  const ITutorial& state = Singleton<UserData>::Instance().IDataMgr().ITutorial();
+  const ITutorial& state = UserData::Instance().IDataMgr().ITutorial();
   _tutorial_manager->Startup(state.is_tutorial_end ? -1 : state.tutorial_id, state.tutorial_partial_list);
 }
 
@@ -240,32 +250,24 @@ bool VekApp::IsTutorialMainPlaying() const {
 }
 
 bool VekApp::IsLoginGame() {
-  return Singleton<UserLogin>::Instance().IsLogin();
+  return UserLogin::Instance().IsLogin();
 }
 
 Task VekApp::LoginGame_AndEndWait() {
-  co_await Singleton<UserLogin>::Instance().Login();
+  co_await UserLogin::Instance().Login();
 }
 
-void VekApp::SetAuthInfo(std::unique_ptr<tovrik::AuthInfo> info) {
-  _auth_info = std::move(info);
+std::optional<std::string> VekApp::GetCCV_Local() {
+  return GetAppSettingData().ccv;
 }
 
-std::optional<std::string> VekApp::GetCCV_Local() const {
-  return _app_setting_data->ccv;
-}
-
-std::string VekApp::GetCCV_Server() const {
-  return _auth_info->_ccv;
+std::string VekApp::GetCCV_Server() {
+  return AuthInfo()._ccv;
 }
 
 void VekApp::SetCCV_Local(const std::string& ccv) {
-  _app_setting_data->ccv = ccv;
-  _app_setting_data->Save();
-}
-
-int VekApp::GetFPS() {
-  return Time::TargetFrameRate() > 0 ? Time::TargetFrameRate() : 60;
+  GetAppSettingData().ccv = ccv;
+  GetAppSettingData().Save();
 }
 
 int VekApp::GetFrame(float seconds) {
@@ -368,7 +370,7 @@ void VekApp::SetupFooterCamera(Ref<Camera> camera) {
   if (_footer) _footer->SetReleaseLockTargetCamera(camera);
   _fade_manager->SetCamera(camera);
   DrawWith(_loading_canvas, camera);
-  if (_mission_notice_manager) _mission_notice_manager->SetCamera(camera);
+  if (GetMissionNoticeManager()) GetMissionNoticeManager()->SetCamera(camera);
   DrawWith(_app_end_confirmation_dialog_obj->Get<UiLayer>(), camera);
 }
 

@@ -1,9 +1,9 @@
 // The app root: everything that lives from the first page to the end, and the services that all pages share.
 #pragma once
 
-#include "src/app/ErrorDialog.h"
-#include "src/core/Basics.h"
+#include "src/core/AppRoot.h"
 #include "src/core/Singleton.h"
+#include "src/ui/ErrorDialog.h"
 
 #include <optional>
 
@@ -46,11 +46,11 @@ class TouchEffectManager;
 struct ResponseWarningNoticeModel;
 class VekAppSysObj;
 
-// Singleton<VekApp>::IsSetup() decides whether a page is the first one and has to start the app. So nothing
+// VekApp::IsSetup() decides whether a page is the first one and has to start the app. So nothing
 // that runs before may ask for the instance; static members are fine.
 //
-// What it owns is there after Startup. References to it stay valid, but for AuthInfo, which a reset replaces.
-class VekApp : public Singleton<VekApp> {
+// What it owns is there after Startup.
+class VekApp : public Singleton<VekApp>, public AppRoot {
  public:
   VekApp();
   ~VekApp();
@@ -60,32 +60,31 @@ class VekApp : public Singleton<VekApp> {
   // Back to a fresh state, from the title page.
   void Reset();
 
-  // ---- What it owns; components and the last three may be none ----
-  tovrik::AndroidBackButtonMgr& AndroidBackBtnMgr() const { return *_android_back_btn_mgr; }
-  AppSettingData& GetAppSettingData() const { return *_app_setting_data; }
-  OneDateOnlySettingData& GetOneDateOnlySettingData() const { return *_one_date_only_setting_data; }
-  tovrik::AuthInfo& AuthInfo() const { return *_auth_info; }
-  void SetAuthInfo(std::unique_ptr<tovrik::AuthInfo> info);
+  // ---- What it owns or knows; components and the last three may be none ----
+  static tovrik::AndroidBackButtonMgr& AndroidBackBtnMgr();
+  static AppSettingData& GetAppSettingData();
+  static OneDateOnlySettingData& GetOneDateOnlySettingData();
+  static tovrik::AuthInfo& AuthInfo();
   tovrik::PrevScene& PrevScene() const { return *_prev_scene; }
   NewsReadData& GetNewsReadData() const { return *_news_read_data; }
-  ErrorDialog& GetErrorDialog();
-  LibCurl::CurlConnection& GetCurlConnection();
-  void ReleaseCurlConnection();
+  static ErrorDialog& GetErrorDialog();
+  static LibCurl::CurlConnection& GetCurlConnection();
+  static void ReleaseCurlConnection();
   Ref<tovrik::Footer> Footer() const { return _footer; }
-  Ref<SceneObject> FooterObj() const { return _footer_obj; }
-  Ref<UiLayer> FooterCanvas() const { return _footer_canvas; }
-  Ref<SoundManager> Sound() const { return _sound; }
+  Ref<SceneObject> FooterObj() const override { return _footer_obj; }
+  Ref<UiLayer> FooterCanvas() const override { return _footer_canvas; }
+  static Ref<SoundManager> Sound();
   Ref<tovrik::TouchEffectManager> TouchEffectManager() const { return _touch_effect_manager; }
-  Ref<MissionNoticeManager> GetMissionNoticeManager() const { return _mission_notice_manager; }
+  static Ref<MissionNoticeManager> GetMissionNoticeManager();
   Ref<SceneObject> ProfileObj() const { return _profile_obj; }
   Ref<SceneObject> AppEndConfirmationDialogObj() const { return _app_end_confirmation_dialog_obj; }
-  tovrik::LocalizationTableStringManager* LocalizationTableStringManager() const;
-  tovrik::LocalizationTableImageManager* LocalizationTableImageManager() const;
+  static tovrik::LocalizationTableStringManager* LocalizationTableStringManager();
+  static tovrik::LocalizationTableImageManager* LocalizationTableImageManager();
   Tutorial::TutorialManager* tutorial_manager() const { return _tutorial_manager.get(); }
 
   // For screen objects that every page has, in front of the pages: below the persistent system object, made
   // from a template or empty.
-  SceneObject& CreateSysObj(const std::string& template_path = "");
+  SceneObject& CreateSysObj(const std::string& template_path = "") override;
   // Hosts tasks that outlast their page.
   VekAppSysObj& GetVekSystemBehaviour();
 
@@ -96,17 +95,18 @@ class VekApp : public Singleton<VekApp> {
   void ClearEndInstall() { _is_end_install = false; }
   void StartupTutorial();
   void DeleteTutorialManager();
-  bool IsTutorialPlaying() const;
+  bool IsTutorialPlaying() const override;
   bool IsTutorialMainPlaying() const;
   static bool IsLoginGame();
-  Task LoginGame_AndEndWait();
+  bool IsLoggedIn() const override { return IsLoginGame(); }
+  Task LoginGame_AndEndWait() override;
   // Stamps of the downloaded content: as saved (none is not the same as empty), and as the server has it.
-  std::optional<std::string> GetCCV_Local() const;
-  std::string GetCCV_Server() const;
-  void SetCCV_Local(const std::string& ccv);
+  static std::optional<std::string> GetCCV_Local();
+  static std::string GetCCV_Server();
+  static void SetCCV_Local(const std::string& ccv);
 
   // ---- Scenes; `params` is a text for ParamsStr ----
-  void LoadScene(const std::string& scene_name, const std::string& params = "");
+  void LoadScene(const std::string& scene_name, const std::string& params = "") override;
   void LoadPrevScene(const std::string& params = "");  // empty: those of the last visit
   static std::string GetActiveScene();
   void SetActiveFooterBtn(const std::string& scene_name, const std::string& params);
@@ -124,8 +124,10 @@ class VekApp : public Singleton<VekApp> {
   // ---- Errors ----
   static std::string CreateErrorCode(const std::string& file_name, int line, const std::string& type);
   // Changes the dialog when it is open already.
-  ErrorDialog& ShowErrorDialog(ErrorDialog::Label text, ErrorDialog::DialogType type,
-                               ErrorDialog::FadeType fade);
+  static ErrorDialog& ShowErrorDialog(ErrorDialog::Label text, ErrorDialog::DialogType type,
+                                      ErrorDialog::FadeType fade);
+  void ShowErrorReport(std::shared_ptr<LocalizationTextData> text, const std::string& report,
+                       const std::string& file_name, int line) override;
   void SetSendedErrorReport(bool is_sent) { _is_sended_error_report = is_sent; }
   bool IsSendedErrorReport() const { return _is_sended_error_report; }
   void ResetSendedErrorReportFlg() { _is_sended_error_report = false; }
@@ -134,12 +136,15 @@ class VekApp : public Singleton<VekApp> {
   void OnLogMessageReceived(const std::string& message, const std::string& stack, LogType type);
 
   // ---- Loading panels: the light one goes when it was hidden as often as shown ----
-  void ShowDarkLoadingPanel();
-  void HideDarkLoadingPanel();
+  void ShowDarkLoadingPanel() override;
+  void HideDarkLoadingPanel() override;
   bool IsDisplayingDarkLoadingPanel() const;
-  void ShowLightLoadingPanel();
-  void HideLightLoadingPanel(bool is_forced = false);
+  void ShowLightLoadingPanel() override;
+  void HideLightLoadingPanel(bool is_forced = false) override;
   bool IsDisplayingLightLoadingPanel() const;
+  bool IsLoading() const override {
+    return IsDisplayingDarkLoadingPanel() || IsDisplayingLightLoadingPanel();
+  }
 
   // ---- Fades; the operations of FadeManager ----
   int FadeOut(Action end_action);  // on a new overlay
@@ -150,7 +155,7 @@ class VekApp : public Singleton<VekApp> {
   void FadeHideScene();
   void FadeAllHide();
   void FadeDelete(int index);
-  bool IsFade(int index) const;
+  bool IsFade(int index) const override;
   bool IsFinishedFadeOut(int index) const;
   void ChangeFadeSpeed(int index, float speed);
   void ResetFadeSpeed(int index);
@@ -194,19 +199,19 @@ class VekApp : public Singleton<VekApp> {
   void OpenVelmorWebWebsite();
 
   // ---- Device ----
-  static std::string GetVerStr() { return "0.0.4"; }
-  static int GetPlatformNo() { return 2; }
-  static int GetFPS();
   static int GetFrame(float seconds);
   static void Vibrate() {}
-  static std::string GetUserAgent();
   static Task GetUserAgentCoroutine();
   static std::string GetCountryCode();
   inline static std::string PushNotificationDeviceToken;
   inline static std::string AdvertiseId;
-  inline static std::string userAgentString;
 
   // ---- Dialogs ----
+  void PressBackButton() override;
+  Ref<SceneObject> DialogParent() const override;
+  Ref<SimpleDialog> GetSimpleDialog() const override;
+  Ref<ConfirmDialog> GetConfirmDialog() const override;
+  void ShowInfoPopup(const std::string& key) override;
   // Without a parent beside the footer; without news the dialog fetches its own.
   void ShowNewsDialog(Ref<SceneObject> parent = nullptr, std::shared_ptr<NewsData> news = nullptr,
                       Action end_action = nullptr);
@@ -221,10 +226,10 @@ class VekApp : public Singleton<VekApp> {
   void SetupSceneAppSystem(Ref<Camera> camera);
   void SetupFooterCamera(Ref<Camera> camera);
   void SetEnableTouchEfect(bool is_enabled);
-  void CreateLocalizationTable();  // when missing
+  static void CreateLocalizationTable();  // when missing
   // In the present language; never none.
-  std::shared_ptr<LocalizationTextData> GetTextData(const std::string& key) const;
-  void ReloadLocalizationTable();
+  static std::shared_ptr<LocalizationTextData> GetTextData(const std::string& key);
+  static void ReloadLocalizationTable();
 
  private:
   class FooterHost;
@@ -236,18 +241,10 @@ class VekApp : public Singleton<VekApp> {
   Task EndPage(Task step);
   void ApplyFirstConnection(const std::string& reply, const std::string& sent_bytes);
 
-  std::unique_ptr<AppSettingData> _app_setting_data;
-  std::unique_ptr<OneDateOnlySettingData> _one_date_only_setting_data;
-  std::unique_ptr<AndroidBackButtonMgr> _android_back_btn_mgr;
-  std::unique_ptr<tovrik::LocalizationTableStringManager> _localization_table_string_manager;
-  std::unique_ptr<tovrik::LocalizationTableImageManager> _localization_table_image_manager;
   std::unique_ptr<Tutorial::TutorialManager> _tutorial_manager;
-  std::unique_ptr<tovrik::AuthInfo> _auth_info;
   std::unique_ptr<NewsReadData> _news_read_data;
   std::unique_ptr<tovrik::PrevScene> _prev_scene;
-  std::unique_ptr<LibCurl::CurlConnection> _curlConnection;
   std::unique_ptr<FooterHost> _footer_host;
-  std::shared_ptr<ErrorDialog> _errorDialog;
   bool _is_end_install = false;
   bool _is_sended_error_report = false;
   bool _isEndFirstConnection = false;
@@ -268,9 +265,7 @@ class VekApp : public Singleton<VekApp> {
   Ref<LoadingManager> _dark_loading_mgr;
   Ref<LoadingManager> _light_loading_mgr;
   int _light_loading_mgr_cnt = 0;
-  Ref<SoundManager> _sound;
   Ref<tovrik::TouchEffectManager> _touch_effect_manager;
-  Ref<MissionNoticeManager> _mission_notice_manager;
 };
 
 }  // namespace tovrik

@@ -31,35 +31,34 @@ std::string VekApp::CreateErrorCode(const std::string& file_name, int line, cons
 }
 
 ErrorDialog& VekApp::GetErrorDialog() {
-  if (!_errorDialog) _errorDialog = ErrorDialog::Create();
-  return *_errorDialog;
+  return ErrorDialog::OfApp();
 }
 
 ErrorDialog& VekApp::ShowErrorDialog(ErrorDialog::Label text, ErrorDialog::DialogType type,
                                      ErrorDialog::FadeType fade) {
-  ErrorDialog& dialog = GetErrorDialog();
-  dialog.ResetButtons().SetWindowText(std::move(text)).SetDialogType(type).SetFadeType(fade);
-  if (!dialog.IsShowDialog()) dialog.Show2();
-  return dialog;
+  return ErrorDialog::ShowForApp(std::move(text), type, fade);
 }
 
 void VekApp::OnLogMessageReceived(const std::string& message, const std::string& stack, LogType type) {
   if (type != LogType::Exception) return;
-  const std::string code = CreateErrorCode("", 0, "8000");
-  const std::string report = WithSingleBraces(message + "\n" + stack);
+  ShowErrorReport(GetTextData("アプリケーションにエラーが発生しました"),
+                  WithSingleBraces(message + "\n" + stack), "", 0);
+}
+
+void VekApp::ShowErrorReport(std::shared_ptr<LocalizationTextData> text, const std::string& report,
+                             const std::string& file_name, int line) {
+  const std::string code = CreateErrorCode(file_name, line, "8000");
   if (!_is_sended_error_report) CoroutineHandler::StartStaticCoroutine(tmp_SendErrorReport(code, report));
   ErrorDialog& dialog = GetErrorDialog();
   if (dialog.IsShowDialog()) return;
-  dialog.SetWindowText(GetTextData("アプリケーションにエラーが発生しました"))
-      .SetVekErrorCode(code)
-      .SetDbgInfoText(report)
-      .Show(ErrorDialog::DialogType::TYPE_BUTTON_ONE, ErrorDialog::FadeType::TYPE_LIGHT);
+  dialog.ResetButtons().SetWindowText(std::move(text)).SetVekErrorCode(code).SetDbgInfoText(report);
+  dialog.Show(ErrorDialog::DialogType::TYPE_BUTTON_ONE, ErrorDialog::FadeType::TYPE_LIGHT);
 }
 
 Task VekApp::tmp_SendErrorReport(std::string code, std::string message) {
   if (!IsLoginGame() || _is_sended_error_report) co_return;
   _is_sended_error_report = true;
-  message += "\n[DebugReportLog]\n" + Singleton<VekDbg>::Instance().GetDebugReportMsg() + "\n";
+  message += "\n[DebugReportLog]\n" + VekDbg::Instance().GetDebugReportMsg() + "\n";
   const WebApi_ErrorReport::Request body{.vek_error_code = code, .error_msg = message};
   const auto request = VekWebApi::CreateAdd_Request(WebApi_ErrorReport::END_POINT, body.CreateJson());
   co_await request->WaitCmp();

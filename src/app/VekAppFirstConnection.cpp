@@ -4,14 +4,14 @@
 #include "src/core/Localization.h"
 #include "src/core/util/UtilHash.h"
 #include "src/core/util/UtilJson.h"
-#include "src/gallery/GalleryService.h"
+#include "src/net/AppSNS.h"
 #include "src/net/AuthInfo.h"
 #include "src/net/ServerUrlMgr.h"
 #include "src/net/UserData.h"
 #include "src/net/UserIcon.h"
 #include "src/net/VekHttp.h"
-#include "src/social/AppSNS.h"
-#include "src/social/SNSUtil.h"
+#include "src/sharing/SNSUtil.h"
+#include "src/works/GalleryService.h"
 
 #include <openssl/rand.h>
 
@@ -40,7 +40,7 @@ std::string WithoutLastSlash(std::string address) {
 
 Task VekApp::StartApplicationFirstConnection_Enumerator() {
   _isEndFirstConnection = false;
-  ServerUrlMgr& addresses = Singleton<ServerUrlMgr>::Instance();
+  ServerUrlMgr& addresses = ServerUrlMgr::Instance();
   co_await addresses.Setup_Enumerator();
   if (!addresses._is_server_url) {
     ErrorDialog::Create()
@@ -49,7 +49,7 @@ Task VekApp::StartApplicationFirstConnection_Enumerator() {
         .Show(ErrorDialog::DialogType::TYPE_BUTTON_ONE, ErrorDialog::FadeType::TYPE_LIGHT);
     co_return;
   }
-  if (Singleton<UserData>::Instance()._user_data.user_id < 0) UserData::LoadUserData();
+  if (UserData::Instance()._user_data.user_id < 0) UserData::LoadUserData();
 
   const std::string bytes = RandomBytes(32);
   VekHttp::RequestHttpCoroutine(
@@ -73,12 +73,12 @@ void VekApp::ApplyFirstConnection(const std::string& reply, const std::string& s
   SNSUtil::TwitterLib::SetAPIKey(TextIn(settings, "twitter_api_key"), TextIn(settings, "twitter_api_secret"));
   AppSNSConstant::UrlPrefix = WithoutLastSlash(TextIn(settings, "app_sns_url_prefix"));
   UserIcon::IconURLPrefix = WithoutLastSlash(TextIn(settings, "user_icon_url_prefix"));
-  Singleton<GalleryService>::Instance()._gallery_url_prefix =
+  GalleryService::Instance()._gallery_url_prefix =
       WithoutLastSlash(TextIn(settings, "gallery_url_prefix"));
   TermsVer = TextIn(settings, "terms_ver");
-  if (settings.as_object().contains("ccv")) _auth_info->_ccv = TextIn(settings, "ccv");
+  if (settings.as_object().contains("ccv")) AuthInfo()._ccv = TextIn(settings, "ccv");
   if (GetCCV_Local() != GetCCV_Server()) {
-    Singleton<DownloadManager>::Instance().DownloadDataClear();
+    DownloadManager::Instance().DownloadDataClear();
     SetCCV_Local(GetCCV_Server());
   }
   _isEndFirstConnection = true;

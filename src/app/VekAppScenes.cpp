@@ -58,7 +58,7 @@ Task VekApp::EndPage(Task step) {
 }
 
 Task VekApp::ChangeScene(std::string scene_name, std::string params) {
-  Singleton<UserLogin>::Instance().LogoutChangeScene(scene_name);
+  UserLogin::Instance().LogoutChangeScene(scene_name);
   _prev_scene->AddPrevSceneData(scene_name, params);
   SetActiveFooterBtn(scene_name, params);
 

@@ -3,10 +3,11 @@
 #include "engine/data/Template.h"
 #include "engine/graphics/Photo.h"
 #include "engine/graphics/Texture.h"
+#include "engine/ui/UiLayer.h"
 #include "platform/ActivityBridge.h"
 #include "platform/Storage.h"
-#include "src/app/BrowserDialog.h"
 #include "src/app/Footer.h"
+#include "src/app/NewsDialog.h"
 #include "src/app/VekApp.h"
 #include "src/app/VekAppSysObj.h"
 #include "src/core/BootSetting.h"
@@ -17,12 +18,13 @@
 #include "src/core/VekDbg.h"
 #include "src/core/VekPath.h"
 #include "src/core/util/SavedRecord.h"
-#include "src/core/util/Util.h"
+#include "src/core/util/UtilPicture.h"
 #include "src/figure/Screenshot.h"
-#include "src/home/NewsDialog.h"
 #include "src/missions/MissionService.h"
 #include "src/ui/AndroidBackButtonMgr.h"
+#include "src/ui/BrowserDialog.h"
 #include "src/ui/LightLoadingPanel.h"
+#include "src/ui/UtilBinding.h"
 
 namespace tovrik {
 
@@ -35,10 +37,6 @@ DeviceGalleryWrapper::MediaSaveCallback LoggedResult(VekApp::SaveResult completi
   };
 }
 
-std::string Encode(const Texture& picture, bool is_png) {
-  return is_png ? picture.EncodePng() : picture.EncodeJpeg();
-}
-
 // Encoding a large photo would hold up the frames. Nobody changes the picture meanwhile.
 Task SaveLater(std::shared_ptr<Texture> picture, std::string file_name, bool is_png,
                VekApp::SaveResult completion) {
@@ -49,12 +47,6 @@ Task SaveLater(std::shared_ptr<Texture> picture, std::string file_name, bool is_
     bytes = co_await std::move(encoding);
   }
   DeviceGalleryWrapper::SaveImageToGallery(bytes, file_name, LoggedResult(std::move(completion)));
-}
-
-bool SaveToApp(const std::string& path, std::string_view bytes) {
-  if (platform::Storage::WriteFile(path, bytes)) return true;
-  VekDbg::Log("error message : " + path + " can't be written");
-  return false;
 }
 
 std::string PageAddress(const std::string& path) {
@@ -84,45 +76,31 @@ void VekApp::SaveMovieToDevice_byte(const std::string& folder, const std::string
 
 bool VekApp::SaveTextureToApp(const std::shared_ptr<Texture>& picture, const std::string& path, float ratio,
                               bool is_png) {
-  return SaveToApp(path, Encode(*ResizeTexture(picture, ratio), is_png));
+  return Util::SaveTextureToApp(picture, path, ratio, is_png);
 }
 
 bool VekApp::SaveMovieToApp_Path(const std::string& movie_path, const std::string& file_name) {
   const auto movie = platform::Storage::ReadFile(movie_path);
-  if (movie) return SaveToApp(Screenshot::GetFilePath(file_name), *movie);
+  if (movie) return Util::SaveToApp(Screenshot::GetFilePath(file_name), *movie);
   VekDbg::Log("error message : " + movie_path + " can't be read");
   return false;
 }
 
-// The longer side is scaled and rounded first, the other one follows from it.
 std::shared_ptr<Texture> VekApp::ResizeTexture(const std::shared_ptr<Texture>& picture, float ratio) {
-  const float width = static_cast<float>(picture->Width());
-  const float height = static_cast<float>(picture->Height());
-  const int longer = std::max(Util::RoundHalfUp(std::max(width, height) * ratio), 1);
-  const int shorter = std::max(
-      Util::RoundHalfUp(std::min(width, height) / std::max(width, height) * static_cast<float>(longer)), 1);
-  return height < width ? picture->Scaled(longer, shorter) : picture->Scaled(shorter, longer);
+  return Util::ResizeTexture(picture, ratio);
 }
 
 void VekApp::ProcessImageForThumbnail(std::shared_ptr<Texture>& picture, int clip_width, int clip_height) {
-  const float shorter = static_cast<float>(std::min(picture->Width(), picture->Height()));
-  picture = ResizeTexture(picture, RatioCalculation::LimitedCalculateInDefaultValue(
-                                       RatioCalculation::DefaultType::W256H256, false, shorter, 1));
-  if (picture->Width() < clip_width || picture->Height() < clip_height) {
-    clip_width = picture->Width();
-    clip_height = picture->Height();
-  }
-  ProcessClipImage(picture, clip_width, clip_height, picture->Width() / 2 - clip_width / 2,
-                   picture->Height() / 2 - clip_height / 2);
+  Util::ProcessImageForThumbnail(picture, clip_width, clip_height);
 }
 
 void VekApp::ProcessClipImage(std::shared_ptr<Texture>& picture, int clip_width, int clip_height, int start_x,
                               int start_y) {
-  picture = picture->Cut(start_x, start_y, clip_width, clip_height);
+  Util::ProcessClipImage(picture, clip_width, clip_height, start_x, start_y);
 }
 
 std::shared_ptr<Texture> VekApp::LoadTexture(const std::string& path) {
-  return VekPath::FileExists(path) ? Texture::FromFile(path) : nullptr;
+  return Util::LoadTexture(path);
 }
 
 FavoritePhotoData VekApp::LoadFavoritePhotoData() {
@@ -132,8 +110,7 @@ FavoritePhotoData VekApp::LoadFavoritePhotoData() {
 }
 
 const std::shared_ptr<Sprite>& VekApp::NullSprite() {
-  static const auto sprite = Sprite::Of(std::make_shared<Texture>(1, 1, Pixel{0, 0, 0, 0}), Vec2(0));
-  return sprite;
+  return Util::NullSprite();
 }
 
 const std::shared_ptr<Texture>& VekApp::Tex2D_GlayAlphaTexture2D() {
@@ -181,14 +158,10 @@ std::string VekApp::GetExternalSiteURL() const {
 
 void VekApp::OpenVelmorWebWebsite() {
   BrowserDialog::OpenWebPage(WEBSITE);
-  if (IsLoginGame()) Singleton<MissionService>::Instance().AddMissionCnt("VELMOR_WEB_ACCESS_CNT_DAILY", 1);
+  if (IsLoginGame()) MissionService::Instance().AddMissionCnt("VELMOR_WEB_ACCESS_CNT_DAILY", 1);
 }
 
 // ---- Device ----
-
-std::string VekApp::GetUserAgent() {
-  return userAgentString.empty() ? "Defualt User Agent" : userAgentString;
-}
 
 // What the phone can't tell is done without.
 Task VekApp::GetUserAgentCoroutine() {
@@ -212,6 +185,26 @@ std::string VekApp::GetCountryCode() {
 }
 
 // ---- Dialogs ----
+
+void VekApp::PressBackButton() {
+  if (_footer) _footer->BackButtonProcessingCalling();
+}
+
+Ref<SceneObject> VekApp::DialogParent() const {
+  return _footer && _footer->dialog_canvas() ? Ref(_footer->dialog_canvas()->Owner()) : nullptr;
+}
+
+Ref<SimpleDialog> VekApp::GetSimpleDialog() const {
+  return _footer ? _footer->GetSimpleDialog() : nullptr;
+}
+
+Ref<ConfirmDialog> VekApp::GetConfirmDialog() const {
+  return _footer ? _footer->GetConfirmDialog() : nullptr;
+}
+
+void VekApp::ShowInfoPopup(const std::string& key) {
+  if (_footer) _footer->ShowInfoPopup(key);
+}
 
 void VekApp::ShowNewsDialog(Ref<SceneObject> parent, std::shared_ptr<NewsData> news, Action end_action) {
   if (!parent && _footer_obj) parent = _footer_obj->Parent();

@@ -8,11 +8,11 @@ namespace tovrik {
 ENGINE_COMPONENT(VekAppSysObj)
 
 void VekAppSysObj::OnFrame() {
-  Singleton<VekApp>::Instance().Update();
+  VekApp::Instance().Update();
 }
 
 void VekAppSysObj::OnAppQuit() {
-  Singleton<VekApp>::Instance().ReleaseCurlConnection();
+  VekApp::Instance().ReleaseCurlConnection();
 }
 
 }  // namespace tovrik

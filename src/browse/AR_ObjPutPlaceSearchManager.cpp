@@ -5,7 +5,7 @@
 #include "engine/ui/Button.h"
 #include "src/browse/AR_FigureView.h"
 #include "src/core/VekDbg.h"
-#include "src/core/util/UtilBinding.h"
+#include "src/ui/UtilBinding.h"
 
 namespace tovrik::AR_Figure {
 

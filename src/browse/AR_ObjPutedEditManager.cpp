@@ -9,9 +9,9 @@
 #include "src/browse/AR_ObjItem.h"
 #include "src/browse/ObjSliderView.h"
 #include "src/core/Localization.h"
-#include "src/core/util/UtilBinding.h"
 #include "src/figure/ZRObj.h"
 #include "src/ui/AspectMaskManager.h"
+#include "src/ui/UtilBinding.h"
 #include "src/ui/widgets/ButtonToggle.h"
 #include "src/ui/widgets/ToggleText.h"
 

@@ -9,7 +9,7 @@
 #include "src/content/MDataMgr.h"
 #include "src/content/TextTables.h"
 #include "src/core/Localization.h"
-#include "src/core/util/UtilBinding.h"
+#include "src/ui/UtilBinding.h"
 
 namespace tovrik {
 

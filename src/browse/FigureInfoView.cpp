@@ -3,10 +3,10 @@
 #include "engine/anim/Animator.h"
 #include "engine/core/ComponentType.h"
 #include "engine/ui/Button.h"
+#include "src/browse/ItemDetailInfoView.h"
 #include "src/content/FigureTables.h"
-#include "src/content/ItemParam.h"
-#include "src/core/util/UtilBinding.h"
-#include "src/ui/ItemDetailInfoView.h"
+#include "src/core/ItemParam.h"
+#include "src/ui/UtilBinding.h"
 
 namespace tovrik {
 

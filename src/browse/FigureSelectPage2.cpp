@@ -8,13 +8,14 @@
 #include "src/browse/FigureInfoView.h"
 #include "src/content/MDataMgr.h"
 #include "src/content/TextTables.h"
-#include "src/core/AnalysisLogData.h"
 #include "src/core/Localization.h"
-#include "src/core/util/UtilBinding.h"
 #include "src/economy/ReleaseItemDialog.h"
+#include "src/figure/ZRPackage.h"
 #include "src/figure/ZRPartsService.h"
+#include "src/net/AnalysisLogData.h"
 #include "src/net/InventoryItem.h"
 #include "src/ui/SoundManager.h"
+#include "src/ui/UtilBinding.h"
 
 namespace tovrik {
 

@@ -1,9 +1,12 @@
 #include "src/browse/FigureSelectScroller.h"
 
 #include "engine/core/ComponentType.h"
-#include "src/content/ItemParam.h"
-#include "src/core/util/Util.h"
+#include "src/content/UtilLoader.h"
+#include "src/core/ItemParam.h"
+#include "src/core/util/UtilObject.h"
+#include "src/core/util/UtilText.h"
 #include "src/net/InventoryItem.h"
+#include "src/ui/UtilBinding.h"
 
 namespace tovrik {
 

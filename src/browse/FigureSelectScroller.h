@@ -1,7 +1,7 @@
 // The lists of the figure page.
 #pragma once
 
-#include "src/ui/DataSelectScroller.h"
+#include "src/browse/DataSelectScroller.h"
 
 namespace tovrik {
 

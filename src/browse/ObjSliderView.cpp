@@ -4,7 +4,7 @@
 #include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Slider.h"
-#include "src/core/util/UtilBinding.h"
+#include "src/ui/UtilBinding.h"
 
 #include <cstdio>
 

@@ -4,7 +4,7 @@
 #include "src/browse/IconRow.h"
 #include "src/content/MDataMgr.h"
 #include "src/content/TextTables.h"
-#include "src/core/util/UtilLoader.h"
+#include "src/content/UtilLoader.h"
 
 namespace tovrik {
 

@@ -8,10 +8,10 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/ScrollView.h"
 #include "src/browse/IconRow.h"
-#include "src/content/ItemParam.h"
 #include "src/content/MDataMgr.h"
-#include "src/core/util/UtilBinding.h"
-#include "src/core/util/UtilLoader.h"
+#include "src/content/UtilLoader.h"
+#include "src/core/ItemParam.h"
+#include "src/ui/UtilBinding.h"
 
 namespace tovrik {
 

@@ -6,15 +6,15 @@
 #include "engine/ui/Image.h"
 #include "src/app/VekApp.h"
 #include "src/content/FigureTables.h"
-#include "src/content/ItemParam.h"
 #include "src/content/ItemTables.h"
 #include "src/content/MDataMgr.h"
 #include "src/content/TextTables.h"
-#include "src/core/util/UtilBinding.h"
-#include "src/core/util/UtilLoader.h"
-#include "src/figure/DioramaSlotService.h"
+#include "src/content/UtilLoader.h"
+#include "src/core/ItemParam.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
+#include "src/ui/UtilBinding.h"
+#include "src/works/DioramaSlotService.h"
 
 namespace tovrik {
 

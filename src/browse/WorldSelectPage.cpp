@@ -5,8 +5,8 @@
 #include "src/app/VekApp.h"
 #include "src/browse/WorldInfoView.h"
 #include "src/core/VekDbg.h"
-#include "src/core/util/UtilBinding.h"
 #include "src/net/UserData.h"
+#include "src/ui/UtilBinding.h"
 
 namespace tovrik {
 

@@ -1,10 +1,10 @@
 #include "src/content/ABMgr.h"
 
-#include "src/app/VekApp.h"
 #include "src/content/DLFileMgr.h"
 #include "src/content/SeekableAesStream.h"
 #include "src/core/AppSettingData.h"
 #include "src/core/DebugData.h"
+#include "src/core/Localization.h"
 #include "src/core/VekDbg.h"
 #include "src/core/VekPath.h"
 
@@ -41,8 +41,8 @@ using STATUS = ABMgr::DATA::STATUS;
 
 ABMgr::DATA::DATA(std::string proj_file_path, bool is_file_notfound_error)
     : _proj_file_path(std::move(proj_file_path)) {
-  const bool is_everything_installed = VekApp::Instance().GetAppSettingData().GetDataDownloadMode() ==
-                                       AppSettingData::DATA_DOWNLOAD_MODE::FULL;
+  const bool is_everything_installed =
+      AppSettingData::Instance().GetDataDownloadMode() == AppSettingData::DATA_DOWNLOAD_MODE::FULL;
   DLFileMgr& downloads = DLFileMgr::Instance();
   if (!is_everything_installed && downloads.IsDownloadRequest(_proj_file_path)) {
     _dl_file_data = downloads.AddReqDLFile(_proj_file_path);
@@ -162,8 +162,7 @@ std::shared_ptr<Asset> ABMgr::Handle::LoadAsset(const std::string& name, const A
       const std::string error = "Load Error " + name;
       VekDbg::Log(error);
       // Always the same place, as the support team knows the error by it.
-      VekDbg::ErrorReportDlg(VekApp::Instance().GetTextData("データの読み込みに失敗しました"), error,
-                             "ABMgr_Handle", 57);
+      VekDbg::ErrorReportDlg(GetTextData("データの読み込みに失敗しました"), error, "ABMgr_Handle", 57);
     }
     return nullptr;
   }

@@ -1,7 +1,7 @@
 // One GET from where the content lies.
 #pragma once
 
-#include "src/core/util/UtilLoader.h"
+#include "src/content/UtilLoader.h"
 #include "src/net/curl/CurlConnection.h"
 
 namespace tovrik {

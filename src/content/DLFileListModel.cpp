@@ -1,6 +1,5 @@
 #include "src/content/DLFileListModel.h"
 
-#include "src/app/VekApp.h"
 #include "src/core/AppSettingData.h"
 #include "src/core/VekDbg.h"
 #include "src/core/VekPath.h"
@@ -43,8 +42,7 @@ bool IsInsideInstallFolder(std::string_view path) {
 }
 
 std::string ListPath(const std::string& name) {
-  return VekApp::Instance().GetAppSettingData().GetLanguaueCode() + "/" + name +
-         VekPath::GetBuildTargetString();
+  return AppSettingData::Instance().GetLanguaueCode() + "/" + name + VekPath::GetBuildTargetString();
 }
 
 }  // namespace
@@ -66,8 +64,8 @@ DLFileListModel::Element DLFileListModel::Element::InitWithCSVLineData(
 }
 
 bool DLFileListModel::Element::IsDefaultInstallTarget() const {
-  return default_install || VekApp::Instance().GetAppSettingData().GetDataDownloadMode() ==
-                                AppSettingData::DATA_DOWNLOAD_MODE::FULL;
+  return default_install ||
+         AppSettingData::Instance().GetDataDownloadMode() == AppSettingData::DATA_DOWNLOAD_MODE::FULL;
 }
 
 std::string DLFileListModel::Element::GetFilePath() const {

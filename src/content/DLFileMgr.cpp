@@ -1,13 +1,15 @@
 #include "src/content/DLFileMgr.h"
 
-#include "src/app/VekApp.h"
 #include "src/content/ContentRequest.h"
 #include "src/content/DownloadDialog_Lite.h"
+#include "src/core/AppRoot.h"
 #include "src/core/CoroutineHandler.h"
+#include "src/core/Localization.h"
 #include "src/core/VekDbg.h"
 #include "src/core/VekPath.h"
 #include "src/core/util/Storage.h"
 #include "src/core/util/UtilFile.h"
+#include "src/ui/ErrorDialog.h"
 
 #include <algorithm>
 #include <filesystem>
@@ -19,9 +21,8 @@ namespace {
 using Dialog = ErrorDialog;
 
 Dialog& ShowError(const std::string& key) {
-  VekApp& app = VekApp::Instance();
-  return app.ShowErrorDialog(app.GetTextData(key), Dialog::DialogType::TYPE_BUTTON_ONE,
-                             Dialog::FadeType::TYPE_LIGHT);
+  return ErrorDialog::ShowForApp(GetTextData(key), Dialog::DialogType::TYPE_BUTTON_ONE,
+                                 Dialog::FadeType::TYPE_LIGHT);
 }
 
 int64_t FreeSpaceMB() {
@@ -60,11 +61,11 @@ Task DLFileMgr::LoadFile_fromWebServerResponse() {
     }
     if (!is_error && ReadServerList(list->Bytes())) co_return;
     Dialog& dialog = ShowError("通信エラーが発生しました。");
-    dialog.SetButton1(VekApp::Instance().GetTextData("リトライ"), [] {});
+    dialog.SetButton1(GetTextData("リトライ"), [] {});
     // Whatever was pressed: another failure may have put its own buttons there. On the way to the title this
     // task ends.
     co_await dialog.WaitAnswer();
-    co_await Until{[] { return !VekApp::Instance().IsFade(-1); }};
+    co_await Until{[] { return !AppRoot::Get().IsFade(-1); }};
   }
 }
 
@@ -150,14 +151,13 @@ void DLFileMgr::ClenupWork() {
 }
 
 Task DLFileMgr::retry_dlg_main_enumerator() {
-  VekApp& app = VekApp::Instance();
   const auto is_retry = std::make_shared<bool>(false);
   Dialog& dialog = ShowError("通信エラーが発生しました。").SetDialogType(Dialog::DialogType::TYPE_BUTTON_TWO);
-  dialog.SetButton1(app.GetTextData("タイトル"), [this] {
+  dialog.SetButton1(GetTextData("タイトル"), [this] {
     ClenupWork();  // else the same question would come again before the title does
-    VekApp::Instance().LoadScene("Title");
+    AppRoot::Get().LoadScene("Title");
   });
-  dialog.SetButton2(app.GetTextData("リトライ"), [is_retry] { *is_retry = true; });
+  dialog.SetButton2(GetTextData("リトライ"), [is_retry] { *is_retry = true; });
   co_await Until{[&dialog] { return dialog.GetStatus() == Dialog::Status::HIDE; }};
   if (!*is_retry) co_return;
   for (const auto& data : _data_list) {

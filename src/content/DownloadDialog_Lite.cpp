@@ -3,7 +3,7 @@
 #include "engine/core/ComponentType.h"
 #include "engine/text/Text.h"
 #include "engine/ui/Image.h"
-#include "src/app/VekApp.h"
+#include "src/core/AppRoot.h"
 #include "src/core/CoroutineHandler.h"
 
 #include <cstdio>
@@ -13,7 +13,7 @@ namespace tovrik {
 ENGINE_COMPONENT(DownloadDialog_Lite)
 
 DownloadDialog_Lite& DownloadDialog_Lite::Create() {
-  SceneObject& object = VekApp::Instance().CreateSysObj("Common/DownloadDialog/DownloadDialog");
+  SceneObject& object = AppRoot::Get().CreateSysObj("Common/DownloadDialog/DownloadDialog");
   object.SetActive(false);
   return *object.Get<DownloadDialog_Lite>();
 }

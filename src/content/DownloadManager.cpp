@@ -1,14 +1,16 @@
 #include "src/content/DownloadManager.h"
 
 #include "platform/Storage.h"
-#include "src/app/VekApp.h"
 #include "src/content/ContentRequest.h"
 #include "src/content/DLFileMgr.h"
 #include "src/core/BootSetting.h"
+#include "src/core/Localization.h"
 #include "src/core/VekDbg.h"
 #include "src/core/VekPath.h"
 #include "src/core/util/SavedRecord.h"
 #include "src/core/util/UtilText.h"
+#include "src/net/curl/CurlConnection.h"
+#include "src/ui/ErrorDialog.h"
 
 #include <algorithm>
 #include <deque>
@@ -134,7 +136,7 @@ TaskOf<std::optional<std::string>> DownloadManager::LoadText(std::string url) {
     co_return request->IsError() ? std::nullopt : std::optional(request->Bytes());
   }
   VekDbg::Log("load:" + url);
-  LibCurl::CurlConnection& connection = VekApp::Instance().GetCurlConnection();
+  LibCurl::CurlConnection& connection = LibCurl::CurlConnection::Instance();
   const Request request = CurlConnectionRequestCallback::Create(url, nullptr);
   connection.AddRequest(request);
   connection.Start();
@@ -255,7 +257,7 @@ Task DownloadManager::WebDownloadCurlConnection() {
     if (!_isErrorFind) RequestFiles(*queue);  // without a connection each file would be tried in vain
     co_await NextFrame{};
     _totalDownloadedSize2 = _totalDownloadedSize1 + GetRequestDownloadBytes();
-    if (!_isErrorFind || IsTransferring() || VekApp::Instance().GetCurlConnection().GetLeft() > 0) continue;
+    if (!_isErrorFind || IsTransferring() || LibCurl::CurlConnection::Instance().GetLeft() > 0) continue;
 
     const auto is_retry = std::make_shared<bool>(false);
     const std::shared_ptr<ErrorDialog> dialog = ShowErrorDialog(is_retry);
@@ -270,7 +272,7 @@ Task DownloadManager::WebDownloadCurlConnection() {
 
 // One large file runs beside a stream of small ones.
 void DownloadManager::RequestFiles(DownloadList& queue) {
-  LibCurl::CurlConnection& connection = VekApp::Instance().GetCurlConnection();
+  LibCurl::CurlConnection& connection = LibCurl::CurlConnection::Instance();
   for (int free = MAX_REQUESTS - connection.GetLeft(); free > 0 && queue.Left() > 0; --free) {
     const bool is_large = !std::exchange(_isLargeFileDownload, true);
     const Row row = is_large ? queue.PopLargeSizeFile() : queue.PopSmallSizeFile();
@@ -322,10 +324,9 @@ int64_t DownloadManager::GetRequestDownloadBytes() const {
 }
 
 std::shared_ptr<ErrorDialog> DownloadManager::ShowErrorDialog(const std::shared_ptr<bool>& is_retry) {
-  const VekApp& app = VekApp::Instance();
   auto dialog = ErrorDialog::Create();
-  dialog->SetWindowText(app.GetTextData("データの取得に失敗しました。"))
-      .SetButton1(app.GetTextData("タイトル"),
+  dialog->SetWindowText(GetTextData("データの取得に失敗しました。"))
+      .SetButton1(GetTextData("タイトル"),
                   [this] {
                     if (!IsUpdateEnd()) {
                       VekDbg::Log("LocalListUpdate");
@@ -333,7 +334,7 @@ std::shared_ptr<ErrorDialog> DownloadManager::ShowErrorDialog(const std::shared_
                     }
                     ErrorDownload();
                   })
-      .SetButton2(app.GetTextData("リトライ"), [is_retry] { *is_retry = true; })
+      .SetButton2(GetTextData("リトライ"), [is_retry] { *is_retry = true; })
       .Show(ErrorDialog::DialogType::TYPE_BUTTON_TWO, ErrorDialog::FadeType::TYPE_LIGHT);
   return dialog;
 }

@@ -1,8 +1,8 @@
 #include "src/content/FigureTables.h"
 
-#include "src/content/ItemParam.h"
 #include "src/content/MDataMgr.h"
 #include "src/content/MTableRows.h"
+#include "src/core/ItemParam.h"
 #include "src/core/VekDbg.h"
 #include "src/net/InventoryItem.h"
 
@@ -31,22 +31,22 @@ MZRPackageModelMgr::RowPtr MZRPackageModelMgr::GetFindData_byName(const std::str
   return FindWhere([&](const Row& row) { return boost::iequals(row.name, name); });
 }
 
-MZRPackageModelMgr::List MZRPackageModelMgr::GetFindDataList_byZRType(ZRPackage::ZR_TYPE type) const {
+MZRPackageModelMgr::List MZRPackageModelMgr::GetFindDataList_byZRType(ZR_TYPE type) const {
   return FindAllWhere([&](const Row& row) { return row.zr_type == type; });
 }
 
-int MZRPackageModelMgr::GetDataNum_byZRType(ZRPackage::ZR_TYPE type) const {
+int MZRPackageModelMgr::GetDataNum_byZRType(ZR_TYPE type) const {
   return static_cast<int>(GetFindDataList_byZRType(type).size());
 }
 
 MZRPackageModelMgr::List MZRPackageModelMgr::GetFindDataList_bySeriesId(
-    ZRPackage::ZR_TYPE type, const std::vector<int>& series_ids) const {
+    ZR_TYPE type, const std::vector<int>& series_ids) const {
   return FindAllWhere([&](const Row& row) {
     return row.zr_type == type && std::ranges::count(series_ids, row.series_id) > 0;
   });
 }
 
-std::vector<int> MZRPackageModelMgr::GetDefinedSeriesIdList_byZRType(ZRPackage::ZR_TYPE type) const {
+std::vector<int> MZRPackageModelMgr::GetDefinedSeriesIdList_byZRType(ZR_TYPE type) const {
   return GetDefinedSeriesIdList_byZRPackageList(GetFindDataList_byZRType(type));
 }
 
@@ -71,7 +71,7 @@ std::vector<std::string> MZRPoseModel::GetUseAllPartsNameList() const {
 }
 
 int GetCostWithParts(int package_id, const std::vector<std::string>& parts_names) {
-  const MDataMgr& master = Singleton<MDataMgr>::Instance();
+  const MDataMgr& master = MDataMgr::Instance();
   VekDbg::Log(" ----- GetCost ----- ");
   int total = 0;
   if (const auto package = master.GetMZRPackageModelMgr().GetFindData(package_id)) {
@@ -92,7 +92,7 @@ int GetCostWithParts(int package_id, const std::vector<std::string>& parts_names
 
 std::vector<MissingZRObjData> GetMissingParts(int package_id, const std::vector<std::string>& parts_names,
                                               const std::function<void(const std::string&)>& tell_unknown) {
-  const auto& table = Singleton<MDataMgr>::Instance().GetMZRPartsModelMgr();
+  const auto& table = MDataMgr::Instance().GetMZRPartsModelMgr();
   std::vector<MissingZRObjData> missing;
   for (const std::string& parts_name : parts_names) {
     const auto parts = table.GetFindData_byName(package_id, parts_name);

@@ -2,14 +2,14 @@
 #pragma once
 
 #include "src/content/MTable.h"
-#include "src/figure/ZRPackage.h"
+#include "src/core/ItemParam.h"
 #include "src/net/apimgr/ResponseItemData.h"
 
 namespace tovrik {
 
 struct MZRPackageModel : MModelBase {
-  ZRPackage::ZR_TYPE zr_type = ZRPackage::ZR_TYPE::ZR;
-  ZRPackage::ZR_TYPE_SUB zr_type_sub = ZRPackage::ZR_TYPE_SUB::NONE;
+  ZR_TYPE zr_type = ZR_TYPE::ZR;
+  ZR_TYPE_SUB zr_type_sub = ZR_TYPE_SUB::NONE;
   int id = 0;
   std::string name;  // its files are named by it
   int disp_name_id = 0;
@@ -33,9 +33,7 @@ struct MZRPackageModel : MModelBase {
                copyright_ids, related_text_ids, sort_order, release_date)
 
   bool IsReleased() const { return IsPastOrNow(release_date); }
-  bool IsZRTypeSub(ZRPackage::ZR_TYPE_SUB type) const {
-    return zr_type == ZRPackage::ZR_TYPE::OBJ && zr_type_sub == type;
-  }
+  bool IsZRTypeSub(ZR_TYPE_SUB type) const { return zr_type == ZR_TYPE::OBJ && zr_type_sub == type; }
   std::string GetThumbnailName() const { return name + ".jpg"; }
   int64_t GetUniqNo_bySort() const { return int64_t{id} * 100; }
 };
@@ -45,11 +43,11 @@ class MZRPackageModelMgr : public MTable<MZRPackageModel, "m_zr_package", &MZRPa
   RowPtr GetFindData(int package_id) const { return Find(package_id); }
   RowPtr GetFindData_byName(const std::string& name) const;  // in upper or lower case
   const List& GetDataList() const { return GetList(); }
-  List GetFindDataList_byZRType(ZRPackage::ZR_TYPE type) const;
-  int GetDataNum_byZRType(ZRPackage::ZR_TYPE type) const;
-  List GetFindDataList_bySeriesId(ZRPackage::ZR_TYPE type, const std::vector<int>& series_ids) const;
+  List GetFindDataList_byZRType(ZR_TYPE type) const;
+  int GetDataNum_byZRType(ZR_TYPE type) const;
+  List GetFindDataList_bySeriesId(ZR_TYPE type, const std::vector<int>& series_ids) const;
   // Each once, in the order in which they first come.
-  std::vector<int> GetDefinedSeriesIdList_byZRType(ZRPackage::ZR_TYPE type) const;
+  std::vector<int> GetDefinedSeriesIdList_byZRType(ZR_TYPE type) const;
   static std::vector<int> GetDefinedSeriesIdList_byZRPackageList(const List& packages);
   int GetCost(int package_id) const;
 };

@@ -1,8 +1,8 @@
 // Exhibition rooms: their shells, what furnishes them, and where one looks at them from.
 #pragma once
 
+#include "src/content/GalleryParam.h"
 #include "src/content/MTable.h"
-#include "src/gallery/GalleryParam.h"
 
 namespace tovrik {
 

@@ -3,11 +3,11 @@
 #include "src/content/FigureTables.h"
 #include "src/content/MDataMgr.h"
 #include "src/content/MTableRows.h"
+#include "src/content/UtilLoader.h"
 #include "src/core/Localization.h"
 #include "src/core/VekDbg.h"
 #include "src/core/VekPath.h"
 #include "src/core/util/UtilJson.h"
-#include "src/core/util/UtilLoader.h"
 #include "src/core/util/UtilText.h"
 
 namespace tovrik {
@@ -155,7 +155,7 @@ std::string MProductLinkModelMgr::GetProductLinkURL_byItemData(int item_type, in
     case ItemType::FigureParts:
     case ItemType::Diorama:
     case ItemType::DioramaParts:
-      if (const auto package = Singleton<MDataMgr>::Instance().GetMZRPackageModelMgr().GetFindData(item_id))
+      if (const auto package = MDataMgr::Instance().GetMZRPackageModelMgr().GetFindData(item_id))
         return GetProductLinkURL(package->product_link_id);
       return "";
     default:

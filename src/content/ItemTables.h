@@ -1,8 +1,8 @@
 // Items that are no figures, what unlocks them, and links to products.
 #pragma once
 
-#include "src/content/ItemParam.h"
 #include "src/content/MTable.h"
+#include "src/core/ItemParam.h"
 #include "src/core/ProjectDefine.h"
 
 namespace tovrik {

@@ -161,14 +161,7 @@ bool MDataMgr::IsDataExistMTable(int item_type, int item_id, int param1, int) co
 }
 
 int MDataMgr::GetItemTypeForZRType(int package_type) {
-  switch (static_cast<ZRPackage::ZR_TYPE>(package_type)) {
-    case ZRPackage::ZR_TYPE::BG:
-      return ItemType::Diorama;
-    case ZRPackage::ZR_TYPE::OBJ:
-      return ItemType::DioramaParts;
-    default:
-      return ItemType::Figure;
-  }
+  return ItemParam::OfPackage(static_cast<ZR_TYPE>(package_type));
 }
 
 }  // namespace tovrik

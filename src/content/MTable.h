@@ -1,7 +1,7 @@
 // The manager of one master table.
 #pragma once
 
-#include "src/content/MModelBase.h"
+#include "src/core/MModelBase.h"
 #include "src/core/util/UtilText.h"
 
 #include <algorithm>

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "src/content/MTable.h"
+#include "src/core/MTableFile.h"
 
 namespace tovrik {
 
@@ -10,18 +11,6 @@ namespace tovrik {
 #define TABLE_ROWS(Row)                                             \
   template std::vector<Row> ReadRows<Row>(const std::string& text); \
   template class MRows<Row>;
-
-// An object whose `record_data` holds the rows.
-template <class Row>
-struct MTableFile {
-  std::vector<Row> record_data;
-  BOOST_DESCRIBE_CLASS(MTableFile, (), (record_data), (), ())
-};
-
-template <class Row>
-std::vector<Row> ReadRows(const std::string& text) {
-  return engine::FromJson<MTableFile<Row>>(text).record_data;
-}
 
 template <class Row>
 std::vector<std::string> MRows<Row>::Columns() const {

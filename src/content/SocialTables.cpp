@@ -39,7 +39,7 @@ MUserLvExpHolder::RowPtr MUserLvExpHolder::GetMUserLvExp_fromExp(int exp) const 
 // ---- Contests ---------------------------------------------------------------------------------
 
 std::shared_ptr<const MContest> MContest::GetSceneDefualtContestData() {
-  return Singleton<MDataMgr>::Instance().GetMContestHolder().GetActiveData(TimeUtil::GetNowDateTime());
+  return MDataMgr::Instance().GetMContestHolder().GetActiveData(TimeUtil::GetNowDateTime());
 }
 
 MContestHolder::RowPtr MContestHolder::GetActiveData(const DateTime& time) const {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "src/core/Localization.h"
+#include "src/core/Singleton.h"
 
 #include <optional>
 #include <string>
@@ -9,7 +10,7 @@
 namespace tovrik {
 
 // Kept as "AppSetting.dat". Whoever changes a field calls Save.
-class AppSettingData {
+class AppSettingData : public Singleton<AppSettingData> {
  public:
   // Content is fetched when it is needed, or everything at once.
   enum class DATA_DOWNLOAD_MODE { SPLIT = 0, FULL = 1 };

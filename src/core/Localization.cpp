@@ -1,15 +1,13 @@
 #include "src/core/Localization.h"
 #include "engine/core/ComponentType.h"
-#include "src/content/MTableRows.h"
+#include "src/core/MTableFile.h"
 
 #include "engine/assets/Resources.h"
 #include "engine/text/Text.h"
 #include "engine/ui/Image.h"
-#include "src/app/VekApp.h"
 #include "src/core/AppSettingData.h"
 #include "src/core/VekDbg.h"
 #include "src/core/util/TimeUtil.h"
-#include "src/core/util/UtilBinding.h"
 #include "src/core/util/UtilText.h"
 
 #include <unicode/coll.h>
@@ -49,8 +47,8 @@ const Language* FindLanguage(LocalizationType type) {
   return index < Languages().size() ? &Languages()[index] : nullptr;
 }
 
-LocalizationTableStringManager* TextTable() {
-  return VekApp::IsSetup() ? VekApp::Instance().LocalizationTableStringManager() : nullptr;
+const LocalizationTableStringManager* TextTable() {
+  return LocalizationTableStringManager::IsSetup() ? &LocalizationTableStringManager::Instance() : nullptr;
 }
 
 void ReplaceAll(std::string& text, std::string_view what, std::string_view by) {
@@ -61,8 +59,13 @@ void ReplaceAll(std::string& text, std::string_view what, std::string_view by) {
 }  // namespace
 
 LocalizationType CurrentLanguage() {
-  return VekApp::IsSetup() ? VekApp::Instance().GetAppSettingData().GetLocalizationType()
-                           : LocalizationType::Jp;
+  return AppSettingData::Instance().GetLocalizationType();
+}
+
+std::shared_ptr<LocalizationTextData> GetTextData(const std::string& key) {
+  const auto* const table = TextTable();
+  auto text = table != nullptr ? table->GetTextDataByKey(key) : nullptr;
+  return text ? text : std::make_shared<LocalizationTextData>("", key);
 }
 
 std::function<std::string(const std::string&)> TextOrder() {
@@ -261,7 +264,8 @@ void LocalizationImage::SetData(const std::string& key) {
 void LocalizationImage::UpdateLocalizationData(bool is_force) {
   if (!_image) _image = Get<Image>();
   const LocalizationType language = CurrentLanguage();
-  const auto* table = VekApp::IsSetup() ? VekApp::Instance().LocalizationTableImageManager() : nullptr;
+  const auto* table =
+      LocalizationTableImageManager::IsSetup() ? &LocalizationTableImageManager::Instance() : nullptr;
   if (!_image || table == nullptr || (language == _select_localization_type && !is_force)) return;
   _select_localization_type = language;
   const auto* row = table->FindByKey(_key);

@@ -1,8 +1,9 @@
 // The app's languages: texts and pictures by key.
 #pragma once
 
-#include "src/content/MModelBase.h"
 #include "src/core/Common.h"
+#include "src/core/MModelBase.h"
+#include "src/core/Singleton.h"
 
 #include <unordered_map>
 
@@ -47,6 +48,9 @@ struct LocalizationTextData {
   static std::string ReplaceWord_TimeStr(const std::string& text, const std::string& time_stamp);
 };
 
+// In the present language; never none.
+std::shared_ptr<LocalizationTextData> GetTextData(const std::string& key);
+
 struct LocalizationTableStringModel : MModelBase {
   std::string key;
   std::string jp_font_name, jp_text;
@@ -85,7 +89,8 @@ class LocalizationTable : public MModelMgrBase {
 };
 
 // All texts. Keys are, as a rule, the Japanese sentences themselves; line breaks in them don't count.
-class LocalizationTableStringManager : public LocalizationTable {
+class LocalizationTableStringManager : public LocalizationTable,
+                                       public Singleton<LocalizationTableStringManager> {
  public:
   std::string _local_file_path() const override { return "LocalizeString"; }
   std::string _install_file_path() const override { return "mdata/LocalizeString.json"; }
@@ -121,7 +126,8 @@ struct LocalizationTableImageModel : MModelBase {
 };
 
 // Pictures that carry words.
-class LocalizationTableImageManager : public LocalizationTable {
+class LocalizationTableImageManager : public LocalizationTable,
+                                      public Singleton<LocalizationTableImageManager> {
  public:
   std::string _local_file_path() const override { return "LocalizeImage"; }
   std::string _install_file_path() const override { return "mdata/LocalizeImage.json"; }

@@ -1,6 +1,7 @@
 // What the user has set for this day only.
 #pragma once
 
+#include "src/core/Singleton.h"
 #include "src/core/util/DateTime.h"
 
 #include <string>
@@ -9,7 +10,7 @@ namespace tovrik {
 
 // Kept as "OneDateOnlySetting.dat"; a day ends at 03:59:59 on the app's clock. Whoever changes a flag calls
 // Save.
-class OneDateOnlySettingData {
+class OneDateOnlySettingData : public Singleton<OneDateOnlySettingData> {
  public:
   std::string reset_date_time_stamp;
   int should_show_missing_parts_release_dialog = 0;  // 1: not again today

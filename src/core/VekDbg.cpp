@@ -2,7 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/text/Unicode.h"
-#include "src/app/VekApp.h"
+#include "src/core/AppRoot.h"
 #include "src/core/CoroutineHandler.h"
 #include "src/core/Localization.h"
 #include "src/core/util/UtilText.h"
@@ -41,22 +41,15 @@ std::string VekDbg::GetDebugReportMsg() const {
 void VekDbg::ErrorReportDlg(std::shared_ptr<LocalizationTextData> dlg_msg,
                             const std::string& error_report_msg, const std::string& filePath,
                             int lineNumber) {
-  if (!VekApp::IsSetup()) return LogError(error_report_msg);  // there is nobody yet who could show it
-  VekApp& app = VekApp::Instance();
-  const std::string code =
-      VekApp::CreateErrorCode(filePath.substr(filePath.rfind('/') + 1), lineNumber, "8000");
-  if (!app.IsSendedErrorReport())
-    CoroutineHandler::StartStaticCoroutine(app.tmp_SendErrorReport(code, error_report_msg));
-
-  ErrorDialog& dialog = app.GetErrorDialog();
-  if (dialog.IsShowDialog()) return;
-  dialog.SetWindowText(std::move(dlg_msg)).SetVekErrorCode(code).SetDbgInfoText(error_report_msg);
-  dialog.Show(ErrorDialog::DialogType::TYPE_BUTTON_ONE, ErrorDialog::FadeType::TYPE_LIGHT);
+  if (AppRoot* const app = AppRoot::Find())
+    app->ShowErrorReport(std::move(dlg_msg), error_report_msg, filePath.substr(filePath.rfind('/') + 1),
+                         lineNumber);
+  else
+    LogError(error_report_msg);  // there is nobody yet who could show it
 }
 
 void VekDbg::ErrorReportDlg(const std::string& key, const std::string& filePath, int lineNumber) {
-  ErrorReportDlg(VekApp::IsSetup() ? VekApp::Instance().GetTextData(key) : nullptr, key, filePath,
-                 lineNumber);
+  ErrorReportDlg(GetTextData(key), key, filePath, lineNumber);
 }
 
 }  // namespace tovrik

@@ -1,7 +1,6 @@
 #include "src/core/VekPath.h"
 
 #include "platform/Storage.h"
-#include "src/content/GalleryTables.h"
 #include "src/core/BootSetting.h"
 #include "src/core/DebugData.h"
 #include "src/core/Localization.h"
@@ -148,8 +147,8 @@ std::string VekPath::GetABPath_PoseFunnel(const std::string& package_name) {
   return GetVekAssetsPath("ZR_Data/" + package_name + "/posefunnel");
 }
 
-std::string VekPath::GetABPath_GalleryItem(const MGalleryObjModel& gallery_object) {
-  return GetVekAssetsPath("GalleryItem/" + LowerCase(gallery_object.model_name));
+std::string VekPath::GetABPath_GalleryItem(const std::string& model_name) {
+  return GetVekAssetsPath("GalleryItem/" + LowerCase(model_name));
 }
 
 std::string VekPath::GetABPath_Stamp(int stamp_id) {

@@ -6,8 +6,6 @@
 
 namespace tovrik {
 
-struct MGalleryObjModel;
-
 class VekPath {
  public:
   // The common folder, or one of a language.
@@ -67,7 +65,7 @@ class VekPath {
   static std::string GetABPath_LiteObj(const std::string& package_name);
   static std::string GetABPath_Pose(const std::string& package_name);
   static std::string GetABPath_PoseFunnel(const std::string& package_name);
-  static std::string GetABPath_GalleryItem(const MGalleryObjModel& gallery_object);
+  static std::string GetABPath_GalleryItem(const std::string& model_name);
   static std::string GetABPath_Stamp(int stamp_id);
   static std::string GetABPath_ItemIcon(const std::string& icon_name);
   static std::string GetABPath_ItemIconLarge(const std::string& icon_name);

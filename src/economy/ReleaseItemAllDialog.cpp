@@ -3,14 +3,13 @@
 #include "engine/core/ComponentType.h"
 #include "engine/text/Text.h"
 #include "engine/ui/Button.h"
-#include "src/app/VekApp.h"
 #include "src/content/FigureTables.h"
-#include "src/content/ItemParam.h"
 #include "src/content/MDataMgr.h"
+#include "src/core/ItemParam.h"
 #include "src/core/Localization.h"
-#include "src/core/util/UtilBinding.h"
 #include "src/net/InventoryItem.h"
 #include "src/ui/DoneDialog.h"
+#include "src/ui/UtilBinding.h"
 #include "src/ui/widgets/UseItemInfoView.h"
 
 #include <boost/algorithm/string/replace.hpp>
@@ -37,7 +36,7 @@ ReleaseKeys::ReleaseItems FindLocked(const Rows& rows, int item_type, Id id) {
 
 void ReleaseItemAllDialog::Show(int package_id, ReleaseAction end_action) {
   const MDataMgr& master = MDataMgr::Instance();
-  const auto text = VekApp::Instance().GetTextData("release_all_check_text")->Clone();
+  const auto text = GetTextData("release_all_check_text")->Clone();
   boost::replace_all(text->text, "#NAME#", master.GetItemName(ItemType::Figure, package_id, 0, 0));
   text->Apply_ToUI(_description_text_1);
 
@@ -55,10 +54,9 @@ void ReleaseItemAllDialog::Show(int package_id, ReleaseAction end_action) {
     ReleaseKeys::Release(items, [self = Ref(*this), end_action](const auto& unlocked) {
       if (!self) return;
       self->Hide();
-      DoneDialog::Show(VekApp::Instance().GetTextData("すべて解放しました。")->text,
-                       [self, unlocked, end_action] {
-                         if (self && end_action) end_action(unlocked);
-                       });
+      DoneDialog::Show(GetTextData("すべて解放しました。")->text, [self, unlocked, end_action] {
+        if (self && end_action) end_action(unlocked);
+      });
     });
   });
   ClosableWindow::Show();

@@ -4,13 +4,13 @@
 #include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
-#include "src/app/VekApp.h"
-#include "src/content/ItemParam.h"
 #include "src/content/MDataMgr.h"
+#include "src/content/UtilLoader.h"
+#include "src/core/ItemParam.h"
 #include "src/core/Localization.h"
 #include "src/core/VekDbg.h"
-#include "src/core/util/Util.h"
 #include "src/ui/DoneDialog.h"
+#include "src/ui/UtilBinding.h"
 #include "src/ui/widgets/UseItemInfoView.h"
 
 #include <boost/algorithm/string/replace.hpp>
@@ -24,7 +24,7 @@ void ReleaseItemDialog::Show(int release_item_data_id, ReleaseAction end_action)
   if (!item) return;
   _release_item_group_obj->SetActive(true);
   _release_button->Owner().SetActive(true);
-  const auto text = VekApp::Instance().GetTextData("release_check_text")->Clone();
+  const auto text = GetTextData("release_check_text")->Clone();
   boost::replace_all(text->text, "#KEY_NAME#",
                      MDataMgr::Instance().GetItemName(ItemType::ReleaseKey, item->release_key_item_id, 0, 0));
   boost::replace_all(text->text, "#USE_VALUE#", std::to_string(item->needs_release_key_num));
@@ -73,10 +73,9 @@ void ReleaseItemDialog::Release(const ReleaseItem& item, const ReleaseAction& en
     self->Hide();
     const char* const text =
         item->item_type == ItemType::FigurePose ? "ポーズを解放しました。" : "パーツを解放しました。";
-    self->_confirmation_dialog =
-        DoneDialog::Show(VekApp::Instance().GetTextData(text)->text, [self, items, end_action] {
-          if (self && end_action) end_action(items);
-        });
+    self->_confirmation_dialog = DoneDialog::Show(GetTextData(text)->text, [self, items, end_action] {
+      if (self && end_action) end_action(items);
+    });
   });
 }
 

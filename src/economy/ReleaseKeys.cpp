@@ -1,9 +1,8 @@
 #include "src/economy/ReleaseKeys.h"
 
 #include "engine/text/Text.h"
-#include "src/app/VekApp.h"
-#include "src/content/ItemParam.h"
 #include "src/content/MDataMgr.h"
+#include "src/core/ItemParam.h"
 #include "src/core/Localization.h"
 #include "src/net/InventoryItem.h"
 #include "src/net/apimgr/ApiManager.h"
@@ -28,7 +27,7 @@ bool ShowKeys(const ReleaseItems& items, Ref<UseItemInfoView> view, Ref<RichText
   view->SetItemIcon(ItemType::ReleaseKey, key_id, 0, 0);
   view->SetItemValue(key_count, needed);
   if (key_count >= needed) return true;
-  const auto text = VekApp::Instance().GetTextData("release_item_shortage_warning_text")->Clone();
+  const auto text = GetTextData("release_item_shortage_warning_text")->Clone();
   boost::replace_all(text->text, "#NAME#",
                      MDataMgr::Instance().GetItemName(ItemType::ReleaseKey, key_id, 0, 0));
   text->Apply_ToUI(warning);

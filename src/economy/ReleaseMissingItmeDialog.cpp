@@ -3,9 +3,8 @@
 #include "engine/core/ComponentType.h"
 #include "engine/text/Text.h"
 #include "engine/ui/Toggle.h"
-#include "src/app/VekApp.h"
-#include "src/content/ItemParam.h"
 #include "src/content/MDataMgr.h"
+#include "src/core/ItemParam.h"
 #include "src/core/Localization.h"
 #include "src/core/OneDateOnlySettingData.h"
 #include "src/net/InventoryItem.h"
@@ -61,7 +60,7 @@ void ReleaseMissingItmeDialog::ShowPartsReleaseDialogAtPoseRelease(int release_i
 
 void ReleaseMissingItmeDialog::ShowPartsReleaseDialogAtPoseSelection(
     const std::vector<MissingZRObjData>& missing, SelectAction end_action) {
-  if (VekApp::Instance().GetOneDateOnlySettingData().ShouldShowMissingPartsReleaseDialog())
+  if (OneDateOnlySettingData::Instance().ShouldShowMissingPartsReleaseDialog())
     Show(DIALOG_TYPE::POSE_SELECT, FindReleaseItems(missing), end_action);
   else if (end_action)
     end_action({}, true);
@@ -81,10 +80,9 @@ void ReleaseMissingItmeDialog::Show(DIALOG_TYPE type, const ReleaseKeys::Release
     ReleaseKeys::Release(parts, [self = Ref(*this), end_action](const auto& items) {
       if (!self) return;
       self->Hide();
-      DoneDialog::Show(VekApp::Instance().GetTextData("パーツを解放しました。")->text,
-                       [self, items, end_action] {
-                         if (self && end_action) end_action(items, true);
-                       });
+      DoneDialog::Show(GetTextData("パーツを解放しました。")->text, [self, items, end_action] {
+        if (self && end_action) end_action(items, true);
+      });
     });
   });
   _pose_only_button->ChangeButtonTextByKey(is_select ? "このまま使う" : _pose_only_text_key);
@@ -111,7 +109,7 @@ void ReleaseMissingItmeDialog::ShowList(const ReleaseKeys::ReleaseItems& parts) 
 void ReleaseMissingItmeDialog::OnHideCallback() {
   _scroller->Destroy();
   if (!_dialog_disp_limit_obj->IsActiveSelf() || !_dialog_disp_limit_tgl->Value()) return;
-  OneDateOnlySettingData& today = VekApp::Instance().GetOneDateOnlySettingData();
+  OneDateOnlySettingData& today = OneDateOnlySettingData::Instance();
   today.should_show_missing_parts_release_dialog = 1;
   today.Save();
 }

@@ -3,6 +3,7 @@
 
 #include "src/core/Singleton.h"
 #include "src/core/util/DateTime.h"
+#include "src/net/ShopBadge.h"
 
 #include <map>
 
@@ -40,12 +41,7 @@ class ShopPage {
     std::map<int, DateTime> _show_times;
   };
 
-  // When the server changed each tab.
-  struct IShopBadge {
-    // An object of decimal keys and dates; throws for anything else.
-    void SetData(const std::string& text);
-    std::map<int, DateTime> badge_times;
-  };
+  using IShopBadge = ShopBadge;
 };
 
 }  // namespace tovrik

@@ -1,7 +1,7 @@
 #include "src/economy/ShopTagButton.h"
 
 #include "engine/core/ComponentType.h"
-#include "src/core/util/UtilBinding.h"
+#include "src/ui/UtilBinding.h"
 
 namespace tovrik {
 

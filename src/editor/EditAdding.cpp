@@ -1,4 +1,5 @@
 // Adding figures and props to the diorama.
+#include "src/app/VekApp.h"
 #include "src/core/util/MathUtil.h"
 #include "src/editor/AddZRObjDialog.h"
 #include "src/editor/EditControls.h"

@@ -5,7 +5,6 @@
 #include "src/browse/AR_FigureMode.h"
 #include "src/browse/AR_WarningDialog.h"
 #include "src/core/RequestPermissionByCameraDevice.h"
-#include "src/core/util/Util.h"
 #include "src/editor/EditControls.h"
 #include "src/editor/EditPage_Sub_DioramaEdit.h"
 #include "src/editor/tools/BackgroundCam.h"
@@ -13,6 +12,7 @@
 #include "src/editor/tools/LightController.h"
 #include "src/ui/GotoSettingDialogView.h"
 #include "src/ui/SimpleDialog.h"
+#include "src/ui/UtilBinding.h"
 
 namespace tovrik {
 

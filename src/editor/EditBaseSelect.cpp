@@ -2,13 +2,15 @@
 #include "src/app/VekApp.h"
 #include "src/content/FigureTables.h"
 #include "src/content/MDataMgr.h"
-#include "src/core/util/Util.h"
+#include "src/content/UtilLoader.h"
+#include "src/core/util/UtilObject.h"
 #include "src/editor/EditControls.h"
 #include "src/editor/EditPage_Sub_DioramaEdit.h"
 #include "src/editor/SeriesTabs.h"
 #include "src/editor/tools/DioramaBaseSelectScroller.h"
 #include "src/net/InventoryItem.h"
 #include "src/ui/DoneDialog.h"
+#include "src/ui/UtilBinding.h"
 
 namespace tovrik {
 

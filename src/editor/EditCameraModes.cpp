@@ -4,17 +4,17 @@
 #include "src/app/Footer.h"
 #include "src/app/VekApp.h"
 #include "src/content/TextTables.h"
-#include "src/core/util/Util.h"
+#include "src/editor/CaptureManager.h"
 #include "src/editor/EditControls.h"
 #include "src/editor/EditPage_Sub_DioramaEdit.h"
 #include "src/editor/MultiCameraBase.h"
+#include "src/editor/PhotoDecorationPanel.h"
 #include "src/editor/tools/CamViewCtrl.h"
 #include "src/editor/tools/LightController.h"
 #include "src/editor/tools/ZR_AutoCamera.h"
 #include "src/figure/CamUtil.h"
-#include "src/photo/CaptureManager.h"
-#include "src/photo/PhotoDecorationPanel.h"
 #include "src/ui/AndroidBackButtonMgr.h"
+#include "src/ui/UtilBinding.h"
 
 namespace tovrik {
 

@@ -1,7 +1,7 @@
 // One figure to look at from all sides, and what the lens leaves soft.
 #include "engine/graphics/CameraEffect.h"
 #include "src/app/VekApp.h"
-#include "src/core/util/Util.h"
+#include "src/core/util/UtilObject.h"
 #include "src/editor/EditControls.h"
 #include "src/editor/EditPage_Sub_DioramaEdit.h"
 #include "src/editor/MultiCameraBase.h"
@@ -10,6 +10,7 @@
 #include "src/figure/CamUtil.h"
 #include "src/missions/MissionService.h"
 #include "src/ui/AndroidBackButtonMgr.h"
+#include "src/ui/UtilBinding.h"
 
 namespace tovrik {
 

@@ -4,8 +4,8 @@
 #include "engine/graphics/Camera.h"
 #include "src/app/PageBase.h"
 #include "src/core/util/ObjActiveBackup.h"
-#include "src/editor/tools/CameraFreeMove.h"
 #include "src/figure/CameraData.h"
+#include "src/figure/CameraFreeMove.h"
 #include "src/ui/TapAction2.h"
 #include "src/ui/VekEvent.h"
 

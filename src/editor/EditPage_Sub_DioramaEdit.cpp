@@ -10,9 +10,9 @@
 #include "src/app/VekApp.h"
 #include "src/core/Localization.h"
 #include "src/core/VekDbg.h"
-#include "src/core/util/Util.h"
 #include "src/editor/EditControls.h"
 #include "src/editor/MultiCameraBase.h"
+#include "src/editor/PhotoDecorationPanel.h"
 #include "src/editor/tools/CamViewCtrl.h"
 #include "src/editor/tools/CameraSetView.h"
 #include "src/editor/tools/DOFPanel.h"
@@ -21,10 +21,10 @@
 #include "src/editor/tools/PositionCtrlPanel.h"
 #include "src/editor/tools/RotationCtrlPanel2.h"
 #include "src/editor/tools/ZRObj_PoseEditExtension.h"
-#include "src/figure/DioramaSlotService.h"
-#include "src/photo/PhotoDecorationPanel.h"
 #include "src/ui/DoneDialog.h"
 #include "src/ui/SimpleDialog.h"
+#include "src/ui/UtilBinding.h"
+#include "src/works/DioramaSlotService.h"
 
 namespace tovrik {
 

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "src/editor/EditPage.h"
-#include "src/figure/WorkingDataService.h"
 #include "src/figure/ZRDiorama.h"
+#include "src/works/WorkingDataService.h"
 
 namespace engine {
 class Material;

@@ -5,9 +5,9 @@
 #include "src/browse/AR_FigureMode.h"
 #include "src/content/MDataMgr.h"
 #include "src/content/TextTables.h"
-#include "src/core/util/Util.h"
 #include "src/editor/EditControls.h"
 #include "src/editor/EditPage_Sub_DioramaEdit.h"
+#include "src/editor/PhotoDecorationPanel.h"
 #include "src/editor/tools/BgmListDialog.h"
 #include "src/editor/tools/CamViewCtrl.h"
 #include "src/editor/tools/CameraSetView.h"
@@ -18,8 +18,8 @@
 #include "src/editor/tools/ZR_AutoCamera.h"
 #include "src/figure/Screenshot.h"
 #include "src/net/UserData.h"
-#include "src/photo/PhotoDecorationPanel.h"
 #include "src/ui/AspectMaskManager.h"
+#include "src/ui/UtilBinding.h"
 
 namespace tovrik {
 

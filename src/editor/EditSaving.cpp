@@ -1,18 +1,19 @@
 // Dioramas go into slots, and get names.
+#include "src/app/VekApp.h"
 #include "src/core/Localization.h"
 #include "src/core/VekDbg.h"
 #include "src/core/VekPath.h"
 #include "src/core/util/TimeUtil.h"
 #include "src/core/util/UtilText.h"
 #include "src/editor/EditPage_Sub_DioramaEdit.h"
-#include "src/editor/tools/CreateDataNameChangeDialog.h"
 #include "src/editor/tools/DioramaSaveCheckDialog.h"
 #include "src/editor/tools/DioramaSaveSlotDialog.h"
 #include "src/editor/tools/ZRObj_PoseEditExtension.h"
-#include "src/figure/DioramaSlotService.h"
-#include "src/figure/SlotFiles.h"
-#include "src/figure/ZRDioramaService.h"
+#include "src/ui/CreateDataNameChangeDialog.h"
 #include "src/ui/LightLoadingPanel.h"
+#include "src/works/DioramaSlotService.h"
+#include "src/works/SlotFiles.h"
+#include "src/works/ZRDioramaService.h"
 
 namespace tovrik {
 

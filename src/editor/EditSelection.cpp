@@ -2,7 +2,9 @@
 #include "engine/physics/Physics.h"
 #include "src/app/Footer.h"
 #include "src/app/VekApp.h"
-#include "src/core/util/Util.h"
+#include "src/core/util/UtilGeometry.h"
+#include "src/core/util/UtilModel.h"
+#include "src/core/util/UtilObject.h"
 #include "src/editor/EditControls.h"
 #include "src/editor/EditPage_Sub_DioramaEdit.h"
 #include "src/editor/tools/DOFPanel.h"
@@ -12,6 +14,7 @@
 #include "src/editor/tools/ZRObj_PoseEditExtension.h"
 #include "src/figure/CamUtil.h"
 #include "src/ui/AndroidBackButtonMgr.h"
+#include "src/ui/UtilBinding.h"
 
 namespace tovrik {
 

@@ -5,7 +5,7 @@
 #include "src/content/FigureTables.h"
 #include "src/content/MDataMgr.h"
 #include "src/core/Localization.h"
-#include "src/core/util/Util.h"
+#include "src/core/util/UtilObject.h"
 #include "src/editor/EditControls.h"
 #include "src/editor/EditPage_Sub_DioramaEdit.h"
 #include "src/editor/MultiCameraBase.h"
@@ -14,6 +14,7 @@
 #include "src/net/UserData.h"
 #include "src/ui/AndroidBackButtonMgr.h"
 #include "src/ui/AspectMaskManager.h"
+#include "src/ui/UtilBinding.h"
 
 namespace tovrik {
 

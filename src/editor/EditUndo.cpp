@@ -1,10 +1,11 @@
 // The undo log, and what a diorama may cost.
-#include "src/core/util/Util.h"
+#include "src/core/util/UtilText.h"
 #include "src/editor/EditControls.h"
 #include "src/editor/EditPage_Sub_DioramaEdit.h"
 #include "src/editor/tools/ZRObj_PoseEditExtension.h"
-#include "src/figure/DioramaSlotService.h"
 #include "src/ui/LightLoadingPanel.h"
+#include "src/ui/UtilBinding.h"
+#include "src/works/DioramaSlotService.h"
 
 namespace tovrik {
 

@@ -3,8 +3,8 @@
 #include "engine/core/ComponentType.h"
 #include "engine/graphics/CameraEffect.h"
 #include "engine/ui/Toggle.h"
-#include "src/core/util/UtilBinding.h"
 #include "src/editor/EditPage_Sub_DioramaEdit.h"
+#include "src/ui/UtilBinding.h"
 
 namespace tovrik {
 

@@ -1,8 +1,8 @@
 #include "src/editor/PartsSelectDialog.h"
 
 #include "engine/core/ComponentType.h"
-#include "src/content/ItemParam.h"
 #include "src/content/MDataMgr.h"
+#include "src/core/ItemParam.h"
 #include "src/core/VekPath.h"
 #include "src/core/util/UtilObject.h"
 

@@ -1,8 +1,8 @@
 // The sheet with what a figure can swap, put on and let float.
 #pragma once
 
+#include "src/browse/DataSelectScroller.h"
 #include "src/figure/ZRObj.h"
-#include "src/ui/DataSelectScroller.h"
 #include "src/ui/HalfSheet.h"
 
 namespace tovrik {

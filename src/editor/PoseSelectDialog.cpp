@@ -2,13 +2,14 @@
 
 #include "engine/core/ComponentType.h"
 #include "src/content/MDataMgr.h"
-#include "src/core/util/Util.h"
+#include "src/core/util/UtilText.h"
 #include "src/economy/ShopTagButton.h"
 #include "src/editor/EditPage_Sub_DioramaEdit.h"
 #include "src/editor/tools/CamViewCtrl.h"
 #include "src/editor/tools/ZRObj_PoseEditExtension.h"
 #include "src/figure/ZRObj.h"
 #include "src/ui/ClosableWindow.h"
+#include "src/ui/UtilBinding.h"
 
 namespace tovrik {
 
@@ -110,7 +111,7 @@ Task EditPage::StartPoseSelectCorutine(Ref<ZRObj> figure, Action end_action) {
             _edit_page_sub->SetPoseKept();
             RecreateCtrlPointAll();
             Run(end_action);
-            Singleton<WorkingDataService>::Instance().SaveTmpData();
+            WorkingDataService::Instance().SaveTmpData();
           }));
   }
   co_await GetPoseSelectDialog()->Close();

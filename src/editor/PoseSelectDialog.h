@@ -1,7 +1,7 @@
 // The sheet with the poses of a figure: those that come with it, and the user's own.
 #pragma once
 
-#include "src/ui/DataSelectScroller.h"
+#include "src/browse/DataSelectScroller.h"
 #include "src/ui/HalfSheet.h"
 
 namespace tovrik {

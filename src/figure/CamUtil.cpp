@@ -1,6 +1,6 @@
 #include "src/figure/CamUtil.h"
 
-#include "src/editor/tools/CameraFreeMove.h"
+#include "src/figure/CameraFreeMove.h"
 
 #include <cmath>
 

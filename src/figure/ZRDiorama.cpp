@@ -1,8 +1,8 @@
 #include "src/figure/ZRDiorama.h"
 
 #include "engine/graphics/Camera.h"
-#include "src/content/ItemParam.h"
 #include "src/content/MDataMgr.h"
+#include "src/core/ItemParam.h"
 #include "src/core/VekDbg.h"
 #include "src/core/VekPath.h"
 #include "src/core/util/SavedRecord.h"

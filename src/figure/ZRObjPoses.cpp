@@ -1,6 +1,6 @@
 // How a figure takes poses, and what it uses for them.
-#include "src/app/VekApp.h"
 #include "src/content/MDataMgr.h"
+#include "src/core/AppRoot.h"
 #include "src/core/VekDbg.h"
 #include "src/core/VekPath.h"
 #include "src/core/util/UtilFile.h"
@@ -102,7 +102,7 @@ Task ZRObj::StartLoadChangePoseMotion(ZRPose::Ptr target, float seconds, Action 
   const ZRPose::Ptr start = CreateZRPose(_now_zr_pose ? _now_zr_pose->_name : "", -1);
   const double start_time = Time::Now();
   // Where frames are slow it ends early rather than late.
-  const float frame_limit = seconds * static_cast<float>(VekApp::GetFPS()) * 2;
+  const float frame_limit = seconds * static_cast<float>(AppRoot::GetFPS()) * 2;
   for (int frame = 0; static_cast<float>(frame) < frame_limit; ++frame) {
     const float amount = static_cast<float>(Time::Now() - start_time) / seconds;
     if (amount >= 1) break;

@@ -2,10 +2,8 @@
 #pragma once
 
 #include "src/content/ABMgr.h"
+#include "src/core/ItemParam.h"
 
-#include <boost/describe.hpp>
-
-#include <cstdint>
 #include <memory>
 
 namespace engine {
@@ -22,11 +20,8 @@ class ZRPose;
 
 class ZRPackage : public std::enable_shared_from_this<ZRPackage> {
  public:
-  enum class ZR_TYPE : int32_t { NONE = -1, ZR = 0, OBJ = 1, BG = 2 };
-  BOOST_DESCRIBE_NESTED_ENUM(ZR_TYPE, NONE, ZR, OBJ, BG)
-  // Of props only: one with a light that can be edited, and one with poses.
-  enum class ZR_TYPE_SUB : int32_t { NONE = 0, OBJ_LIGHT = 1, OBJ_POSE = 2 };
-  BOOST_DESCRIBE_NESTED_ENUM(ZR_TYPE_SUB, NONE, OBJ_LIGHT, OBJ_POSE)
+  using ZR_TYPE = tovrik::ZR_TYPE;
+  using ZR_TYPE_SUB = tovrik::ZR_TYPE_SUB;
 
   using Ptr = std::shared_ptr<ZRPackage>;
 

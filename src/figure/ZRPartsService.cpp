@@ -1,9 +1,9 @@
 #include "src/figure/ZRPartsService.h"
 
 #include "src/content/FigureTables.h"
-#include "src/content/ItemParam.h"
 #include "src/content/ItemTables.h"
 #include "src/content/MDataMgr.h"
+#include "src/core/ItemParam.h"
 #include "src/net/InventoryItem.h"
 #include "src/net/apimgr/ApiManager.h"
 #include "src/net/apimgr/ItemApi.h"

@@ -3,9 +3,9 @@
 #include "engine/core/ComponentType.h"
 #include "engine/core/Project.h"
 #include "engine/ui/UiLayer.h"
-#include "src/app/VekApp.h"
 #include "src/content/MDataMgr.h"
 #include "src/content/MissionTables.h"
+#include "src/core/AppRoot.h"
 #include "src/core/VekPath.h"
 #include "src/core/util/SavedRecord.h"
 #include "src/core/util/TimeUtil.h"
@@ -33,6 +33,13 @@ bool IsWorthTelling(const MMissionModel& mission) {
 }
 
 }  // namespace
+
+void MissionNoticeManager::CreateForApp() {
+  _of_app = AppRoot::Get().CreateSysObj("Prefabs/MissionNoticeManager").Get<MissionNoticeManager>();
+  IDataMgr::OnMissionCnt = [](const std::vector<IMissionCntModel>& counters) {
+    if (_of_app) _of_app->UpdateMissionCnt(counters, false, true);
+  };
+}
 
 void MissionNoticeManager::OnStart() {
   _mission_notice_view->EntryCallback([this] { OnHideNotice(); });
@@ -111,7 +118,7 @@ void MissionNoticeManager::CheckNotice(const std::string& mission_cnt_id, int be
 
 void MissionNoticeManager::ShowMissionNotice() {
   if (_pool_m_mission_model_list.empty() || !_mission_notice_view->IsCanDispNotice()) return;
-  if (_is_enable_notice && !VekApp::Instance().IsTutorialPlaying())
+  if (_is_enable_notice && !AppRoot::Get().IsTutorialPlaying())
     _mission_notice_view->Show(*_pool_m_mission_model_list.front());
 }
 

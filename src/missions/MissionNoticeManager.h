@@ -23,6 +23,9 @@ struct MMissionModel;
 // unchanged count tells again of the mission that it completes.
 class MissionNoticeManager : public Component {
  public:
+  static Ref<MissionNoticeManager> OfApp() { return _of_app; }  // none before the app has started
+  static void CreateForApp();
+
   void UpdateAddMissionCnt(const std::string& mission_cnt_id, int add_val, bool is_update_only,
                            bool is_foce_disp);
   void UpdateMissionCnt(const std::string& mission_cnt_id, int cnt, bool is_update_only, bool is_foce_disp);
@@ -60,6 +63,7 @@ class MissionNoticeManager : public Component {
   void OnHideNotice();
   void SavePoolList() const;
 
+  inline static Ref<MissionNoticeManager> _of_app;
   std::optional<std::vector<IMissionCntModel>> _i_mission_cnt_model_list;  // none until the server has told
   std::vector<std::shared_ptr<const MMissionModel>> _pool_m_mission_model_list;  // the first may be on show
   std::vector<UpdateMissionCntParam> _update_mission_cnt_param_list;

@@ -2,7 +2,6 @@
 
 #include "engine/core/ComponentType.h"
 #include "engine/text/Text.h"
-#include "src/app/VekApp.h"
 #include "src/content/MDataMgr.h"
 #include "src/content/MissionTables.h"
 #include "src/core/Localization.h"
@@ -33,9 +32,7 @@ const char* CategoryName(MMissionModel::MISSION_CATEGORY category) {
 }  // namespace
 
 void MissionNoticeView::Show(const MMissionModel& mission) {
-  VekApp::Instance()
-      .GetTextData(CategoryName(mission.mission_category))
-      ->Apply_ToUI(_mission_category_name_text);
+  GetTextData(CategoryName(mission.mission_category))->Apply_ToUI(_mission_category_name_text);
   MDataMgr::Instance().SetTextReplace(_mission_info_text, mission.name_text_id,
                                       [cnt = std::to_string(mission.cmp_cnt)](const std::string& text) {
                                         return boost::replace_all_copy(text, "#CMP_CNT#", cnt);

@@ -1,9 +1,9 @@
 #include "src/missions/MissionService.h"
 
-#include "src/app/VekApp.h"
-#include "src/content/ItemParam.h"
 #include "src/content/MDataMgr.h"
 #include "src/content/MissionTables.h"
+#include "src/core/AppRoot.h"
+#include "src/core/ItemParam.h"
 #include "src/core/VekPath.h"
 #include "src/core/util/SavedRecord.h"
 #include "src/missions/MissionNoticeManager.h"
@@ -42,7 +42,7 @@ std::string MissionService::GetFilePath() {
 void MissionService::Load() {
   const auto saved = ReadSavedRecord<std::map<std::string, int>>(GetFilePath());
   _mission_cnt_dic = saved ? *saved : std::map<std::string, int>();
-  const Ref<MissionNoticeManager> notices = VekApp::Instance().GetMissionNoticeManager();
+  const Ref<MissionNoticeManager> notices = MissionNoticeManager::OfApp();
   if (!notices) return;
   notices->ResetUpdateData();
   for (const auto& [counter_id, cnt] : _mission_cnt_dic)
@@ -57,12 +57,12 @@ void MissionService::AddMissionCnt(const std::string& counter_id, int cnt) {
   if (!Counts(counter_id)) return;
   _mission_cnt_dic[counter_id] += cnt;
   Save();
-  if (const Ref<MissionNoticeManager> notices = VekApp::Instance().GetMissionNoticeManager())
+  if (const Ref<MissionNoticeManager> notices = MissionNoticeManager::OfApp())
     notices->UpdateAddMissionCnt(counter_id, cnt, false, false);
 }
 
 Task MissionService::SendMissionCnt() {
-  if (!VekApp::IsLoginGame() || _mission_cnt_dic.empty()) co_return;
+  if (!AppRoot::Get().IsLoggedIn() || _mission_cnt_dic.empty()) co_return;
   // A page's end that another one overtakes has sent them already.
   auto request = _request.lock();
   if (!request || request->IsCmp()) {

@@ -1,7 +1,7 @@
 // Whom the user follows and has blocked in the in-app social network.
 #pragma once
 
-#include "src/social/AppSNS.h"
+#include "src/net/AppSNS.h"
 
 #include <vector>
 

@@ -1,11 +1,13 @@
 // What the current login got from the server.
 #pragma once
 
+#include "src/core/Singleton.h"
+
 #include <string>
 
 namespace tovrik {
 
-class AuthInfo {
+class AuthInfo : public Singleton<AuthInfo> {
  public:
   std::string _token;
   std::string _ver;

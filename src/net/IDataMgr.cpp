@@ -1,9 +1,5 @@
 #include "src/net/IDataMgr.h"
 
-#include "src/app/VekApp.h"
-#include "src/missions/MissionNoticeManager.h"
-#include "src/net/MissionRecords.h"
-
 namespace tovrik {
 
 void IUserInfo::Update(const Util::JsonDict& values) {
@@ -56,9 +52,7 @@ void IDataMgr::UpdateIData(const std::string& text) {
   with("app_sns_block", [&](const std::string& part) { _app_sns_block_mgr.Update(part); });
   with("mission_cnt", [&](const std::string& part) {
     const auto counters = engine::FromJson<std::vector<IMissionCntModel>>(part);
-    if (!VekApp::IsSetup()) return;
-    if (const auto notices = VekApp::Instance().GetMissionNoticeManager())
-      notices->UpdateMissionCnt(counters, false, true);
+    if (OnMissionCnt) OnMissionCnt(counters);
   });
   replace("payment", _purchase_info);
   with("shop", [&](const std::string& part) { _shop.SetData(part); });

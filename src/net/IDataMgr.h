@@ -4,11 +4,11 @@
 #include "src/core/ProjectDefine.h"
 #include "src/core/util/DateTime.h"
 #include "src/core/util/UtilJson.h"
-#include "src/economy/ShopPage.h"
-#include "src/home/TutorialManager.h"
 #include "src/net/AppSNSRelations.h"
 #include "src/net/IPassMgr.h"
 #include "src/net/InventoryItem.h"
+#include "src/net/MissionRecords.h"
+#include "src/net/ShopBadge.h"
 
 #include <string>
 #include <utility>
@@ -49,6 +49,13 @@ struct IUserInfo {
   bool IsExistPresent() const { return present_num > 0; }
   // Takes over what the server told; the rest stays.
   void Update(const Util::JsonDict& values);
+};
+
+// A part of the tutorial that belongs to one feature.
+struct TutorialPartial {
+  int tutorial_partial_id = 0;
+  int partial_category = 0;
+  BOOST_DESCRIBE_CLASS(TutorialPartial, (), (tutorial_partial_id, partial_category), (), ())
 };
 
 struct ITutorial {
@@ -105,6 +112,8 @@ class IDataMgr {
   // Applies one pushed part; an empty text is none. Throws JsonError for a text that can't be read; what came
   // before the failure stays applied.
   void UpdateIData(const std::string& text);
+  // Told of the missions' counters whenever they are pushed; may be none.
+  inline static std::function<void(const std::vector<IMissionCntModel>&)> OnMissionCnt;
 
   tovrik::IUser& IUser() { return _user; }
   tovrik::IUserCurrency& IUserCurrency() { return _user_currency; }
@@ -117,7 +126,7 @@ class IDataMgr {
   tovrik::IAppSNSFollowMgr& IAppSNSFollowMgr() { return _app_sns_follow_mgr; }
   tovrik::IAppSNSBlockMgr& IAppSNSBlockMgr() { return _app_sns_block_mgr; }
   tovrik::IPurchaseInfo& IPurchaseInfo() { return _purchase_info; }
-  ShopPage::IShopBadge& IShop() { return _shop; }
+  ShopBadge& IShop() { return _shop; }
 
  private:
   tovrik::IUser _user;
@@ -131,7 +140,7 @@ class IDataMgr {
   tovrik::IAppSNSFollowMgr _app_sns_follow_mgr;
   tovrik::IAppSNSBlockMgr _app_sns_block_mgr;
   tovrik::IPurchaseInfo _purchase_info;
-  ShopPage::IShopBadge _shop;
+  ShopBadge _shop;
 };
 
 }  // namespace tovrik

@@ -1,6 +1,5 @@
 #include "src/net/InventoryItem.h"
 
-#include "src/content/MDataMgr.h"
 #include "src/core/VekDbg.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
@@ -10,10 +9,6 @@
 namespace tovrik {
 
 namespace {
-
-int ItemTypeOf(ZRPackage::ZR_TYPE type) {
-  return MDataMgr::GetItemTypeForZRType(static_cast<int>(type));
-}
 
 auto HasKey(int item_id, int param1, int param2) {
   return [=](const std::shared_ptr<ResponseItemData>& item) {
@@ -68,17 +63,17 @@ std::shared_ptr<ResponseItemData> InventoryItem::Find(int item_type, int item_id
   return found == items->second.end() ? nullptr : *found;
 }
 
-std::shared_ptr<ResponseItemData> InventoryItem::Find(ZRPackage::ZR_TYPE type, int item_id, int param1,
+std::shared_ptr<ResponseItemData> InventoryItem::Find(ZR_TYPE type, int item_id, int param1,
                                                       int param2) const {
-  return Find(ItemTypeOf(type), item_id, param1, param2);
+  return Find(ItemParam::OfPackage(type), item_id, param1, param2);
 }
 
 bool InventoryItem::IsHaveItem(int item_type, int item_id, int param1, int param2) const {
   return GetHaveItemNum(item_type, item_id, param1, param2) > 0;
 }
 
-bool InventoryItem::IsHaveItem(ZRPackage::ZR_TYPE type, int item_id, int param1, int param2) const {
-  return IsHaveItem(ItemTypeOf(type), item_id, param1, param2);
+bool InventoryItem::IsHaveItem(ZR_TYPE type, int item_id, int param1, int param2) const {
+  return IsHaveItem(ItemParam::OfPackage(type), item_id, param1, param2);
 }
 
 int InventoryItem::GetHaveItemNum(int item_type, int item_id, int param1, int param2) const {
@@ -86,8 +81,8 @@ int InventoryItem::GetHaveItemNum(int item_type, int item_id, int param1, int pa
   return item ? item->num : 0;
 }
 
-int InventoryItem::GetHaveItemNum(ZRPackage::ZR_TYPE type, int package_id) const {
-  return GetHaveItemNum(ItemTypeOf(type), package_id, 0, 0);
+int InventoryItem::GetHaveItemNum(ZR_TYPE type, int package_id) const {
+  return GetHaveItemNum(ItemParam::OfPackage(type), package_id, 0, 0);
 }
 
 const InventoryItem::ItemList* InventoryItem::GetItemList(int item_type) const {
@@ -100,8 +95,8 @@ const InventoryItem::ItemList* InventoryItem::GetItemList(int item_type) const {
   return &found->second;
 }
 
-const InventoryItem::ItemList* InventoryItem::GetItemList(ZRPackage::ZR_TYPE type) const {
-  return GetItemList(ItemTypeOf(type));
+const InventoryItem::ItemList* InventoryItem::GetItemList(ZR_TYPE type) const {
+  return GetItemList(ItemParam::OfPackage(type));
 }
 
 InventoryItem::ItemList InventoryItem::GetItemList(std::span<const int> item_types) const {
@@ -117,8 +112,8 @@ int InventoryItem::GetHaveItemKindNumByItemType(int item_type) const {
   return found == _inventory_dictionary.end() ? 0 : static_cast<int>(found->second.size());
 }
 
-int InventoryItem::GetHaveItemKindNumByItemType(ZRPackage::ZR_TYPE type) const {
-  return GetHaveItemKindNumByItemType(ItemTypeOf(type));
+int InventoryItem::GetHaveItemKindNumByItemType(ZR_TYPE type) const {
+  return GetHaveItemKindNumByItemType(ItemParam::OfPackage(type));
 }
 
 void IItemMgr::Update(std::string_view text) {

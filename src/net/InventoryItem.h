@@ -1,7 +1,7 @@
 // All that the user owns: the client's copy.
 #pragma once
 
-#include "src/figure/ZRPackage.h"
+#include "src/core/ItemParam.h"
 #include "src/net/apimgr/ResponseItemData.h"
 
 #include <map>
@@ -27,21 +27,21 @@ class InventoryItem {
 
   // None when it was never owned.
   std::shared_ptr<ResponseItemData> Find(int item_type, int item_id, int param1, int param2) const;
-  std::shared_ptr<ResponseItemData> Find(ZRPackage::ZR_TYPE type, int item_id, int param1, int param2) const;
+  std::shared_ptr<ResponseItemData> Find(ZR_TYPE type, int item_id, int param1, int param2) const;
   bool IsHaveItem(int item_type, int item_id, int param1, int param2) const;
-  bool IsHaveItem(ZRPackage::ZR_TYPE type, int item_id, int param1, int param2) const;
+  bool IsHaveItem(ZR_TYPE type, int item_id, int param1, int param2) const;
   int GetHaveItemNum(int item_type, int item_id, int param1, int param2) const;
-  int GetHaveItemNum(ZRPackage::ZR_TYPE type, int package_id) const;
+  int GetHaveItemNum(ZR_TYPE type, int package_id) const;
 
   const std::map<int, ItemList>& GetItemDic() const { return _inventory_dictionary; }
   // In the order in which they first came; none when there never was one.
   const ItemList* GetItemList(int item_type) const;
-  const ItemList* GetItemList(ZRPackage::ZR_TYPE type) const;
+  const ItemList* GetItemList(ZR_TYPE type) const;
   ItemList GetItemList(std::span<const int> item_types) const;
 
   int GetHaveItemKindNum() const { return static_cast<int>(_inventory_dictionary.size()); }
   int GetHaveItemKindNumByItemType(int item_type) const;
-  int GetHaveItemKindNumByItemType(ZRPackage::ZR_TYPE type) const;
+  int GetHaveItemKindNumByItemType(ZR_TYPE type) const;
 
  private:
   std::map<int, ItemList> _inventory_dictionary;

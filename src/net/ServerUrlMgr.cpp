@@ -1,7 +1,7 @@
 #include "src/net/ServerUrlMgr.h"
 
 #include "shared/Secrets.h"
-#include "src/app/VekApp.h"
+#include "src/core/AppRoot.h"
 #include "src/core/BootSetting.h"
 #include "src/core/util/TextUtil.h"
 #include "src/core/util/UtilJson.h"
@@ -47,7 +47,7 @@ Task ServerUrlMgr::http_req(std::string url) {
   const auto request = std::make_shared<SwitchRequest>();
   request->URL = url;
   request->IsPost = true;
-  request->SetPostString("v=" + VekApp::GetVerStr() + "&p=a");
+  request->SetPostString("v=" + AppRoot::GetVerStr() + "&p=a");
   request->callback = [weak = std::weak_ptr(request)](const std::string&, bool isSuccess, int statusCode,
                                                       const std::optional<std::string>& data,
                                                       const std::any&) {
@@ -55,7 +55,7 @@ Task ServerUrlMgr::http_req(std::string url) {
     if (isSuccess && statusCode >= 200 && statusCode <= 299) ended->reply = data;
     ended->is_end = true;
   };
-  LibCurl::CurlConnection& connection = VekApp::Instance().GetCurlConnection();
+  LibCurl::CurlConnection& connection = LibCurl::CurlConnection::Instance();
   connection.AddRequest(request);
   connection.Start();
   co_await Until{[&request] { return request->is_end; }};

@@ -3,7 +3,6 @@
 #include "platform/DeviceInfo.h"
 #include "platform/Storage.h"
 #include "shared/Secrets.h"
-#include "src/app/VekApp.h"
 #include "src/core/AppSettingData.h"
 #include "src/core/VekDbg.h"
 #include "src/core/VekPath.h"
@@ -75,8 +74,8 @@ int UserData::GetLoadUserId_fromUserDataFile() {
 
 void UserData::DeleteLocalUserFile() {
   std::filesystem::remove(GetUserDataPath());
-  VekApp::Instance().GetAppSettingData().Delete();
-  VekApp::Instance().Sound()->StopAllBGM(SoundManager::FADE_TYPE::None, 0.3f);
+  AppSettingData::Instance().Delete();
+  SoundManager::OfApp()->StopAllBGM(SoundManager::FADE_TYPE::None, 0.3f);
 }
 
 void UserData::SetUserFileAside() {

@@ -1,9 +1,10 @@
 // The device's user: the record in the user file, the last register reply, and what the server pushes.
 #pragma once
 
-#include "src/app/UserLogin.h"
 #include "src/core/Singleton.h"
 #include "src/core/util/DateTime.h"
+#include "src/net/apimgr/ResponseLoginBonusModel.h"
+#include "src/net/apimgr/ResponseWarningNoticeModel.h"
 
 #include <memory>
 #include <optional>
@@ -25,6 +26,17 @@ struct LocalUserData {
                        (user_id, unique_str, is_name_set, is_tracking_dialog, TwitterAccessToken,
                         TwitterAccessTokenSecret, OneHourEventTime),
                        (), ())
+};
+
+// What a login brings.
+struct UserRegisterResponse {
+  std::vector<ResponseLoginBonusModel> login_bonus_data;  // due, until they have been shown
+  std::string user_hash;
+  std::string sports;  // both together give the content key
+  std::string fruits;
+  std::vector<ResponseWarningNoticeModel> warning_notice_data;
+  BOOST_DESCRIBE_CLASS(UserRegisterResponse, (),
+                       (login_bonus_data, user_hash, sports, fruits, warning_notice_data), (), ())
 };
 
 class UserData : public Singleton<UserData> {
@@ -70,9 +82,9 @@ class UserData : public Singleton<UserData> {
   static bool DBG_ExistsBackupUserData() { return false; }
 
   LocalUserData _user_data;
-  std::shared_ptr<UserLogin::UserRegisterResponse> _userRegisterResponse;  // none until the first login
-  int _select_world_id = -1;                                               // chosen for editing and photos
-  int _select_gallery_world_id = -1;                                       // chosen for a gallery
+  std::shared_ptr<UserRegisterResponse> _userRegisterResponse;  // none until the first login
+  int _select_world_id = -1;                                    // chosen for editing and photos
+  int _select_gallery_world_id = -1;                            // chosen for a gallery
 
  private:
   DateTime _tmpOneHourEventDateTime;

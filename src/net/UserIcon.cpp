@@ -2,8 +2,8 @@
 
 #include "engine/assets/Resources.h"
 #include "platform/Storage.h"
-#include "src/app/VekApp.h"
 #include "src/core/VekPath.h"
+#include "src/core/util/UtilPicture.h"
 #include "src/net/UserProfile.h"
 
 #include <filesystem>
@@ -30,7 +30,7 @@ std::string UserIcon::GetDefaultUserIconPath() {
 
 std::shared_ptr<Sprite> UserIcon::GetDefaultUserIconSprite() {
   if (_defaultIconSprite) return _defaultIconSprite;
-  if (const auto texture = VekApp::LoadTexture(GetDefaultUserIconPath()))
+  if (const auto texture = Util::LoadTexture(GetDefaultUserIconPath()))
     _defaultIconSprite = Sprite::Of(texture, Vec2(0));
   return _defaultIconSprite;
 }

@@ -1,8 +1,7 @@
 #include "src/net/UserProfile.h"
 
 #include "engine/graphics/Texture.h"
-#include "src/app/VekApp.h"
-#include "src/app/VekAppSysObj.h"
+#include "src/core/CoroutineHandler.h"
 #include "src/core/VekPath.h"
 #include "src/core/util/SavedRecord.h"
 #include "src/core/util/UtilHash.h"
@@ -58,7 +57,7 @@ void UserProfile::StartUserProfileUpdate() {
   const ProfileData data = ReadUserProfile();
   if (!data._iconUserIconChange && !data._isHonorChange) return;
   *_isUpdateEnd = false;
-  VekApp::Instance().GetVekSystemBehaviour().StartTask(SendProfile(data, _isUpdateEnd));
+  CoroutineHandler::StartStaticCoroutine(SendProfile(data, _isUpdateEnd));
 }
 
 Task UserProfile::SendProfile(ProfileData data, std::shared_ptr<bool> is_end) {

@@ -3,23 +3,26 @@
 #include "platform/Desktop.h"
 #include "platform/DeviceInfo.h"
 #include "shared/Secrets.h"
-#include "src/app/VekApp.h"
+#include "src/core/AppRoot.h"
 #include "src/core/AppSettingData.h"
 #include "src/core/BootSetting.h"
 #include "src/core/CoroutineHandler.h"
+#include "src/core/Localization.h"
 #include "src/core/VekDbg.h"
 #include "src/core/util/TimeUtil.h"
-#include "src/core/util/Util.h"
+#include "src/core/util/UtilHash.h"
+#include "src/core/util/UtilJson.h"
+#include "src/core/util/UtilText.h"
 #include "src/net/AuthInfo.h"
 #include "src/net/GZipEntity.h"
 #include "src/net/IDataMgr.h"
+#include "src/net/IndividualNoticeUtil.h"
 #include "src/net/UserData.h"
 #include "src/net/VekWebApi.h"
 #include "src/net/WebApi_User.h"
 #include "src/net/apimgr/ApiManager.h"
 #include "src/net/apimgr/NewsApi.h"
 #include "src/net/apimgr/UserApi.h"
-#include "src/ui/IndividualNoticeUtil.h"
 
 #include <openssl/sha.h>
 
@@ -51,8 +54,7 @@ std::string TimeZoneText() {
 }
 
 VekHttp::BaseRequest CreateHeader(int counter, const std::vector<int>& notice_ids) {
-  VekApp& app = VekApp::Instance();
-  const AuthInfo& auth = app.AuthInfo();
+  const AuthInfo& auth = AuthInfo::Instance();
   const LocalUserData& user = UserData::Instance()._user_data;
   VekHttp::BaseRequest header;
   header.user_id = user.user_id;
@@ -61,12 +63,12 @@ VekHttp::BaseRequest CreateHeader(int counter, const std::vector<int>& notice_id
   header.counter = counter;
   header.ver = auth._ver;
   header.data_ver = auth._data_ver;
-  header.rom_ver = VekApp::GetVerStr();
+  header.rom_ver = AppRoot::GetVerStr();
   header.timezone = TimeZoneText();
-  header.language_code = app.GetAppSettingData().GetLanguaueCode();
+  header.language_code = AppSettingData::Instance().GetLanguaueCode();
   header.os = platform::DeviceInfo::OsName();
   header.device_unique_id = platform::DeviceInfo::UniqueId();
-  header.platform = VekApp::GetPlatformNo();
+  header.platform = AppRoot::GetPlatformNo();
   if (!notice_ids.empty())
     header.backsize_data_json = Util::JsonSerialize(
         {{"individual_notice_type_id_list", boost::json::array(notice_ids.begin(), notice_ids.end())}});
@@ -84,11 +86,11 @@ std::string CreateBody(const VekHttp::BaseRequest& header, const std::string& re
 }
 
 ErrorDialog::Label Text(const std::string& key) {
-  return VekApp::Instance().GetTextData(key);
+  return GetTextData(key);
 }
 
 void LoadTitle() {
-  VekApp::Instance().LoadScene("Title");
+  AppRoot::Get().LoadScene("Title");
 }
 
 VekHttp::HttpErrorDialogType DialogOf(VekHttp::ResponseCode code, VekHttp::HttpErrorDialogType otherwise) {
@@ -208,13 +210,13 @@ Task VekHttp::RunCall(std::shared_ptr<VekHttp> http) {
 }
 
 void VekHttp::ShowPanel() const {
-  if (_call.loading_panel_mode == LoadingPanelMode::MODE_DARK) VekApp::Instance().ShowDarkLoadingPanel();
-  if (_call.loading_panel_mode == LoadingPanelMode::MODE_LIGHT) VekApp::Instance().ShowLightLoadingPanel();
+  if (_call.loading_panel_mode == LoadingPanelMode::MODE_DARK) AppRoot::Get().ShowDarkLoadingPanel();
+  if (_call.loading_panel_mode == LoadingPanelMode::MODE_LIGHT) AppRoot::Get().ShowLightLoadingPanel();
 }
 
 void VekHttp::HidePanel() const {
-  if (_call.loading_panel_mode == LoadingPanelMode::MODE_DARK) VekApp::Instance().HideDarkLoadingPanel();
-  if (_call.loading_panel_mode == LoadingPanelMode::MODE_LIGHT) VekApp::Instance().HideLightLoadingPanel();
+  if (_call.loading_panel_mode == LoadingPanelMode::MODE_DARK) AppRoot::Get().HideDarkLoadingPanel();
+  if (_call.loading_panel_mode == LoadingPanelMode::MODE_LIGHT) AppRoot::Get().HideLightLoadingPanel();
 }
 
 // ---- One exchange ---------------------------------------------------------------------------
@@ -222,9 +224,9 @@ void VekHttp::HidePanel() const {
 TaskOf<bool> VekHttp::Send(std::string end_point, std::string request, ResultCallback callback) {
   if (std::ranges::find(GetUserDataSkipEndPointList(), end_point) != GetUserDataSkipEndPointList().end()) {
     VekDbg::Log("Apiアクセス : ログイン情報免除 : " + end_point);
-  } else if (!VekApp::IsLoginGame()) {
-    co_await VekApp::Instance().LoginGame_AndEndWait();
-    if (!VekApp::IsLoginGame()) co_return false;
+  } else if (!AppRoot::Get().IsLoggedIn()) {
+    co_await AppRoot::Get().LoginGame_AndEndWait();
+    if (!AppRoot::Get().IsLoggedIn()) co_return false;
   }
 
   const auto posted = std::make_shared<CurlConnectionRequestParam>();
@@ -240,7 +242,7 @@ TaskOf<bool> VekHttp::Send(std::string end_point, std::string request, ResultCal
   }
   posted->SetRequestHeader("Expect", "");  // the body follows without asking first
   posted->SetRequestHeader("Content-Type", "application/json");
-  posted->SetRequestHeader("User-Agent", VekApp::GetUserAgent());
+  posted->SetRequestHeader("User-Agent", AppRoot::GetUserAgent());
   posted->callback = [http = shared_from_this(), weak = std::weak_ptr(posted)](
                          const std::string&, bool isSuccess, int statusCode,
                          const std::optional<std::string>& data, const std::any&) {
@@ -251,7 +253,7 @@ TaskOf<bool> VekHttp::Send(std::string end_point, std::string request, ResultCal
 }
 
 void VekHttp::Post(const Request& request) {
-  LibCurl::CurlConnection& connection = VekApp::Instance().GetCurlConnection();
+  LibCurl::CurlConnection& connection = LibCurl::CurlConnection::Instance();
   connection.AddRequest(request);
   connection.Start();
 }
@@ -278,7 +280,7 @@ void VekHttp::PostOnPlatform(const Request& request) {
   easy->IsPost = true;
   easy->SetPostData(request->SendData);
   easy->SetHeaderValue("Content-Type", "application/json");
-  easy->SetHeaderValue("User-Agent", VekApp::GetUserAgent());
+  easy->SetHeaderValue("User-Agent", AppRoot::GetUserAgent());
   easy->maxRetryCount = 0;
   easy->PerformCallback = [http = shared_from_this(), request](CURLcode result, const LibCurl::Easy& done) {
     http->OnPlatformCallback(request, result, done);
@@ -327,7 +329,7 @@ void VekHttp::Apply(const std::string& data) {
   _responseCommon->Setup();
   _resJson = _responseCommon->value;
   const ResponseJson value = FromJson<ResponseJson>(_resJson);
-  AuthInfo& auth = VekApp::Instance().AuthInfo();
+  AuthInfo& auth = AuthInfo::Instance();
   if (!value.token.empty()) auth._token = value.token;
   if (!value.ver.empty()) auth._ver = value.ver;
   if (!value.data_ver.empty()) auth._data_ver = value.data_ver;
@@ -482,7 +484,7 @@ void VekHttp::ShowMaintenanceDialog() {
   const bool is_all = !info || info->mainte_type == MaintenanceType::ALL;
   const Action go_home = [leave = _call.leave_action] {
     Run(leave);
-    VekApp::Instance().LoadScene("Home");
+    AppRoot::Get().LoadScene("Home");
   };
   _error_dialog->ShowMaintenance(top, middle, free, Text(is_all ? "タイトルへ戻る" : "ホームへ戻る"),
                                  is_all ? Action(LoadTitle) : go_home, ErrorDialog::FadeType::TYPE_LIGHT);

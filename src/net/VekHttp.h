@@ -1,9 +1,9 @@
 // The game-server client.
 #pragma once
 
-#include "src/app/ErrorDialog.h"
 #include "src/core/Basics.h"
 #include "src/net/curl/CurlConnection.h"
+#include "src/ui/ErrorDialog.h"
 
 #include <array>
 #include <optional>

@@ -1,8 +1,8 @@
 // The in-app social network and its contests.
 #pragma once
 
+#include "src/net/AppSNS.h"
 #include "src/net/WebApiMessage.h"
-#include "src/social/AppSNS.h"
 
 namespace tovrik {
 

@@ -1,12 +1,22 @@
 // The home screen.
 #pragma once
 
+#include "src/net/AppSNS.h"
 #include "src/net/WebApiMessage.h"
 #include "src/net/apimgr/HomeApi.h"
-#include "src/social/AppSNS.h"
-#include "src/ui/IndividualNoticeDialogView.h"
 
 namespace tovrik {
+
+namespace IndividualNotice {
+
+struct IndividualNoticeData {
+  int notice_id = 0;
+  int notice_type_id = 0;
+  std::string param;  // a JSON object: "#KEY#" in the texts stands for its value
+  BOOST_DESCRIBE_CLASS(IndividualNoticeData, (), (notice_id, notice_type_id, param), (), ())
+};
+
+}  // namespace IndividualNotice
 
 struct WebApi_HomeTop2 {
   static constexpr const char* END_POINT = "home/top2";

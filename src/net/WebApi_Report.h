@@ -1,7 +1,7 @@
 // What the app reports of itself.
 #pragma once
 
-#include "src/core/AnalysisLogData.h"
+#include "src/net/AnalysisLogData.h"
 #include "src/net/WebApiMessage.h"
 
 namespace tovrik {

@@ -1,7 +1,7 @@
 // Purchases through the platform's store.
 #pragma once
 
-#include "src/economy/DeferredPurchaseListDialog.h"
+#include "src/core/util/DateTime.h"
 #include "src/net/WebApiMessage.h"
 
 namespace tovrik {
@@ -54,9 +54,15 @@ struct WebApi_ApiInAppPurchasePending {
 struct WebApi_ApiInAppPurchaseGetPending {
   static constexpr const char* END_POINT = "shop/in_app_purchase_get_pending";
 
+  // A purchase that still waits for the store.
+  struct ItemData {
+    int shop_item_id = 0;
+    DateTime date;
+    BOOST_DESCRIBE_CLASS(ItemData, (), (shop_item_id, date), (), ())
+  };
   using Request = WebApiEmptyRequest;
   struct Response : WebApiResponse<Response> {
-    std::vector<DeferredPurchaseListDialog::ItemData> item_data_list;
+    std::vector<ItemData> item_data_list;
     BOOST_DESCRIBE_CLASS(Response, (), (item_data_list), (), ())
   };
 };

@@ -8,11 +8,11 @@
 #include "src/app/VekApp.h"
 #include "src/content/TextTables.h"
 #include "src/core/DeviceGalleryWrapper.h"
-#include "src/core/util/UtilBinding.h"
-#include "src/photo/MoviePlayerManager.h"
 #include "src/sharing/LogoAndCopyrightWindowView.h"
 #include "src/sharing/SNSPostDialogView.h"
 #include "src/ui/DoneDialog.h"
+#include "src/ui/MoviePlayerManager.h"
+#include "src/ui/UtilBinding.h"
 #include "src/ui/widgets/CustomToggle.h"
 
 namespace tovrik {

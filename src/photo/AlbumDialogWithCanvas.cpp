@@ -9,9 +9,11 @@
 #include "src/app/VekApp.h"
 #include "src/core/Localization.h"
 #include "src/core/VekPath.h"
-#include "src/core/util/Util.h"
+#include "src/core/util/UtilObject.h"
+#include "src/core/util/UtilText.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
+#include "src/ui/UtilBinding.h"
 #include "src/ui/WebviewDialogView.h"
 
 namespace tovrik {

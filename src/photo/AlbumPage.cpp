@@ -7,9 +7,9 @@
 #include "src/app/Footer.h"
 #include "src/app/VekApp.h"
 #include "src/core/Localization.h"
-#include "src/core/util/UtilBinding.h"
 #include "src/photo/AlbumDetailView.h"
 #include "src/ui/SimpleDialog.h"
+#include "src/ui/UtilBinding.h"
 #include "src/ui/widgets/CustomToggle.h"
 
 #include <boost/algorithm/string/replace.hpp>

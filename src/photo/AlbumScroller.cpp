@@ -4,7 +4,8 @@
 #include "engine/ui/Button.h"
 #include "src/app/VekApp.h"
 #include "src/core/Localization.h"
-#include "src/core/util/Util.h"
+#include "src/core/util/UtilObject.h"
+#include "src/ui/UtilBinding.h"
 
 namespace tovrik {
 

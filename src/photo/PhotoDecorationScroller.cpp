@@ -3,8 +3,9 @@
 #include "engine/core/ComponentType.h"
 #include "src/content/MDataMgr.h"
 #include "src/content/TextTables.h"
-#include "src/core/util/Util.h"
+#include "src/core/util/UtilObject.h"
 #include "src/net/UserData.h"
+#include "src/ui/UtilBinding.h"
 
 namespace tovrik {
 

@@ -5,14 +5,14 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "src/app/VekApp.h"
-#include "src/content/ItemParam.h"
 #include "src/content/ItemTables.h"
 #include "src/content/MDataMgr.h"
+#include "src/content/UtilLoader.h"
 #include "src/core/CoroutineHandler.h"
-#include "src/core/util/UtilBinding.h"
-#include "src/core/util/UtilLoader.h"
+#include "src/core/ItemParam.h"
 #include "src/net/InventoryItem.h"
 #include "src/ui/AndroidBackButtonMgr.h"
+#include "src/ui/UtilBinding.h"
 #include "src/ui/widgets/TabColorButton.h"
 
 namespace tovrik {

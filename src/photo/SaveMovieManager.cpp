@@ -4,8 +4,8 @@
 #include "engine/ui/Button.h"
 #include "src/app/Footer.h"
 #include "src/app/VekApp.h"
-#include "src/core/util/UtilBinding.h"
-#include "src/photo/MoviePlayerManager.h"
+#include "src/ui/MoviePlayerManager.h"
+#include "src/ui/UtilBinding.h"
 
 namespace tovrik {
 

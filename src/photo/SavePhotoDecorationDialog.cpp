@@ -4,9 +4,9 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
 #include "src/core/VekPath.h"
-#include "src/core/util/UtilBinding.h"
 #include "src/figure/ZRPhotoDecorationModel.h"
 #include "src/ui/NameField.h"
+#include "src/ui/UtilBinding.h"
 
 namespace tovrik {
 

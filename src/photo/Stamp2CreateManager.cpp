@@ -9,7 +9,7 @@
 #include "src/content/ItemTables.h"
 #include "src/core/VekDbg.h"
 #include "src/core/util/MathUtil.h"
-#include "src/core/util/UtilBinding.h"
+#include "src/ui/UtilBinding.h"
 
 namespace tovrik {
 

@@ -7,11 +7,11 @@
 #include "src/content/ItemTables.h"
 #include "src/content/MDataMgr.h"
 #include "src/core/VekDbg.h"
-#include "src/core/util/UtilBinding.h"
 #include "src/net/InventoryItem.h"
 #include "src/photo/Stamp2CreateManager.h"
 #include "src/photo/Stamp2ListView.h"
 #include "src/ui/AndroidBackButtonMgr.h"
+#include "src/ui/UtilBinding.h"
 
 namespace tovrik {
 

@@ -1,29 +1,27 @@
 #include "src/sharing/BrowserVisit.h"
 
 #include "platform/Desktop.h"
-#include "src/app/BrowserDialog.h"
-#include "src/app/VekApp.h"
 #include "src/core/Localization.h"
 #include "src/core/util/UtilText.h"
+#include "src/ui/BrowserDialog.h"
 #include "src/ui/SimpleDialogWithCanvas.h"
 
 namespace tovrik {
 
 BrowserVisit::BrowserVisit(const std::string& farewell)
-    : _browser(Util::Format(
-          "<!DOCTYPE html><html lang=\"{1}\"><meta charset=\"utf-8\"><title>Tovrik</title>"
-          "<p style=\"font: 20px sans-serif; text-align: center; margin-top: 30vh\">{0}</p>",
-          VekApp::Instance().GetTextData(farewell)->text, LanguageCodes::GetCode(CurrentLanguage()))) {}
+    : _browser(
+          Util::Format("<!DOCTYPE html><html lang=\"{1}\"><meta charset=\"utf-8\"><title>Tovrik</title>"
+                       "<p style=\"font: 20px sans-serif; text-align: center; margin-top: 30vh\">{0}</p>",
+                       GetTextData(farewell)->text, LanguageCodes::GetCode(CurrentLanguage()))) {}
 
 TaskOf<std::map<std::string, std::string>> BrowserVisit::Wait(std::string page, std::string title,
                                                               std::string name, std::string value) {
-  const VekApp& app = VekApp::Instance();
   const Ref<SimpleDialogWithCanvas> notice = SimpleDialogWithCanvas::CreateSimpleDialogWithCanvas();
   const auto is_given_up = std::make_shared<bool>(false);
   const Action give_up = [is_given_up] { *is_given_up = true; };
-  notice->_simpleDialog->OpenDialog(app.GetTextData(title),
-                                    app.GetTextData("ブラウザでログインしてください。"), give_up);
-  notice->_simpleDialog->ChangeCloseButtonText(app.GetTextData("キャンセル"));
+  notice->_simpleDialog->OpenDialog(GetTextData(title), GetTextData("ブラウザでログインしてください。"),
+                                    give_up);
+  notice->_simpleDialog->ChangeCloseButtonText(GetTextData("キャンセル"));
   // Any browser of this machine will do, so without one of its own the login still waits.
   const auto address = std::make_shared<Ref<BrowserDialog>>();
   platform::Desktop::OpenWebPage(page, [page, login = std::weak_ptr(address)] {

@@ -4,9 +4,8 @@
 #include "engine/core/ComponentType.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/UiLayer.h"
-#include "src/app/Footer.h"
-#include "src/app/VekApp.h"
-#include "src/core/util/UtilBinding.h"
+#include "src/core/AppRoot.h"
+#include "src/ui/UtilBinding.h"
 
 namespace tovrik::LogoAndCopyright {
 
@@ -18,8 +17,7 @@ void LogoAndCopyrightWindowView::LogoAndCopyrightWindowViewClass::Show(std::shar
                                                                        OnDecideCallback on_decide,
                                                                        Action on_force) {
   auto& window = Resources::Load<Template>("LogoAndCopyright/LogoAndCopyrightWindow")
-                     ->Instantiate<LogoAndCopyrightWindowView>(
-                         Singleton<VekApp>::Instance().Footer()->dialog_canvas()->Owner());
+                     ->Instantiate<LogoAndCopyrightWindowView>(AppRoot::Get().DialogParent());
   window._onDecideCallback = std::move(on_decide);
   window._onForceCallback = std::move(on_force);
   window._ui->Init(window);

@@ -11,17 +11,17 @@
 #include "engine/ui/InputField.h"
 #include "engine/ui/UiLayer.h"
 #include "platform/Storage.h"
-#include "src/app/Footer.h"
-#include "src/core/AnalysisLogData.h"
+#include "src/core/AppRoot.h"
 #include "src/core/DeviceGalleryWrapper.h"
 #include "src/core/Localization.h"
 #include "src/core/VekPath.h"
-#include "src/core/util/UtilBinding.h"
 #include "src/missions/MissionService.h"
-#include "src/photo/MoviePlayerManager.h"
+#include "src/net/AnalysisLogData.h"
+#include "src/sharing/SNSUtil.h"
 #include "src/sharing/SharePicture.h"
-#include "src/social/SNSUtil.h"
 #include "src/ui/LightLoadingPanel.h"
+#include "src/ui/MoviePlayerManager.h"
+#include "src/ui/UtilBinding.h"
 
 namespace tovrik {
 
@@ -30,9 +30,8 @@ ENGINE_COMPONENT(SNSPostDialogView)
 // ---- Opening and closing ----------------------------------------------------------------------
 
 SNSPostDialogView& SNSPostDialogView::Create(std::string copyright, Action on_close) {
-  auto& dialog =
-      Resources::Load<Template>("SNS/SNSPostDialog")
-          ->Instantiate<SNSPostDialogView>(Singleton<VekApp>::Instance().Footer()->dialog_canvas()->Owner());
+  auto& dialog = Resources::Load<Template>("SNS/SNSPostDialog")
+                     ->Instantiate<SNSPostDialogView>(AppRoot::Get().DialogParent());
   dialog._copyright = std::move(copyright);
   dialog._onCloseCallback = std::move(on_close);
   dialog.Setup();
@@ -122,7 +121,7 @@ void SNSPostDialogView::Choose(SNS_TYPE type) {
   if (!IsPhoto()) return InputTextMode();
   if (std::exchange(_isResizeTextureReset, false))
     _logoAndCopyrightUI->SetData(SNSUtil::Picture::ResizeTexture(*_tex, is_twitter), _copyright,
-                                 VekApp::Instance().GetTextData("この画像を投稿しますか？")->text);
+                                 GetTextData("この画像を投稿しますか？")->text);
   ShowStep(_logoAndCopyrightUI->Owner().Parent());
 }
 
@@ -195,10 +194,9 @@ Task SNSPostDialogView::Post() {
   }
   // The user goes on in the other app.
   const bool is_instagram = _select_sns_type == SNS_TYPE::INSTAGRAM;
-  VekApp::Instance().Footer()->ShowInfoPopup(!is_sent ? "投稿できませんでした。"
-                                             : is_instagram
-                                                 ? "Instagramに渡しました。\n文章は貼り付けてください。"
-                                                 : "Facebookに渡しました。");
+  AppRoot::Get().ShowInfoPopup(!is_sent ? "投稿できませんでした。"
+                               : is_instagram ? "Instagramに渡しました。\n文章は貼り付けてください。"
+                                              : "Facebookに渡しました。");
 }
 
 // Empty when it can't be written.

@@ -5,9 +5,8 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/UiLayer.h"
-#include "src/app/Footer.h"
-#include "src/app/VekApp.h"
-#include "src/core/util/UtilBinding.h"
+#include "src/core/AppRoot.h"
+#include "src/ui/UtilBinding.h"
 
 namespace tovrik {
 
@@ -16,8 +15,7 @@ ENGINE_COMPONENT(TwitterUnauthDialog)
 ENGINE_COMPONENT(TwitterPinCodeDialog)
 
 TwitterDialog& TwitterDialog::Open(const char* path, std::shared_ptr<std::optional<bool>> is_ok) {
-  auto& dialog = Resources::Load<Template>(path)->Instantiate<TwitterDialog>(
-      VekApp::Instance().Footer()->dialog_canvas()->Owner());
+  auto& dialog = Resources::Load<Template>(path)->Instantiate<TwitterDialog>(AppRoot::Get().DialogParent());
   dialog._is_ok = std::move(is_ok);
   for (const Ref<Button>& button : {dialog._maskButton, dialog._cancelButton})
     Util::SetButtonAct(button, [&dialog] { dialog.Answer(false); });

@@ -1,8 +1,6 @@
 #include "platform/Desktop.h"
 #include "platform/DeviceInfo.h"
 #include "platform/Storage.h"
-#include "src/app/BrowserDialog.h"
-#include "src/app/VekApp.h"
 #include "src/core/BootSetting.h"
 #include "src/core/Localization.h"
 #include "src/core/VekDbg.h"
@@ -12,8 +10,10 @@
 #include "src/net/WebApi_User.h"
 #include "src/net/curl/CurlConnection.h"
 #include "src/sharing/BrowserVisit.h"
+#include "src/sharing/SNSUtil.h"
 #include "src/sharing/TwitterDialogs.h"
-#include "src/social/SNSUtil.h"
+#include "src/ui/BrowserDialog.h"
+#include "src/ui/ErrorDialog.h"
 
 namespace tovrik::SNSUtil {
 
@@ -47,7 +47,7 @@ TaskOf<std::optional<std::string>> Send(std::string path, Keys keys, Parameters 
                                const std::optional<std::string>& text, const std::any&) {
     *answer = {true, is_success ? status : 0, text};
   };
-  LibCurl::CurlConnection& connection = VekApp::Instance().GetCurlConnection();
+  LibCurl::CurlConnection& connection = LibCurl::CurlConnection::Instance();
   connection.AddRequest(request);
   connection.Start();
   co_await Until{[&answer] { return answer->is_there; }};
@@ -77,9 +77,8 @@ std::string AuthorizePage(const Keys& session) {
 }
 
 Task TellFailure(std::string message) {
-  const VekApp& app = VekApp::Instance();
   const auto dialog = ErrorDialog::Create();
-  dialog->SetWindowText(app.GetTextData(message)).SetButton1(app.GetTextData("OK"), nullptr);
+  dialog->SetWindowText(GetTextData(message)).SetButton1(GetTextData("OK"), nullptr);
   co_await dialog->ShowDialog(ErrorDialog::DialogType::TYPE_BUTTON_ONE, ErrorDialog::FadeType::TYPE_LIGHT);
 }
 

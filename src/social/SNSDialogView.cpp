@@ -4,10 +4,10 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/ScrollView.h"
-#include "src/app/BrowserDialog.h"
-#include "src/core/util/UtilBinding.h"
 #include "src/social/SNSHashTag.h"
+#include "src/ui/BrowserDialog.h"
 #include "src/ui/ClickableLinkText.h"
+#include "src/ui/UtilBinding.h"
 #include "src/ui/widgets/FlickObject.h"
 
 namespace tovrik {

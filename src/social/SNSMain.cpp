@@ -10,12 +10,12 @@
 #include "src/app/VekApp.h"
 #include "src/app/VekAppSysObj.h"
 #include "src/core/VekPath.h"
-#include "src/core/util/UtilBinding.h"
 #include "src/net/SendMessage.h"
 #include "src/net/WebApi_AppSNS.h"
 #include "src/net/apimgr/ApiManager.h"
 #include "src/social/SNSHashTag.h"
 #include "src/ui/SoundManager.h"
+#include "src/ui/UtilBinding.h"
 #include "src/ui/widgets/CheckBox.h"
 
 namespace tovrik {

@@ -7,7 +7,7 @@
 #include "src/core/Localization.h"
 #include "src/core/VekPath.h"
 #include "src/core/util/SavedRecord.h"
-#include "src/core/util/UtilBinding.h"
+#include "src/ui/UtilBinding.h"
 #include "src/ui/widgets/CheckBox.h"
 
 namespace tovrik {

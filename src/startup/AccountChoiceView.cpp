@@ -3,7 +3,7 @@
 #include "engine/core/ComponentType.h"
 #include "engine/ui/Button.h"
 #include "src/app/VekApp.h"
-#include "src/core/util/UtilBinding.h"
+#include "src/ui/UtilBinding.h"
 
 namespace tovrik {
 

@@ -7,9 +7,8 @@
 #include "engine/ui/InputField.h"
 #include "engine/ui/UiLayer.h"
 #include "src/app/VekApp.h"
+#include "src/content/UtilLoader.h"
 #include "src/core/Localization.h"
-#include "src/core/util/UtilBinding.h"
-#include "src/core/util/UtilLoader.h"
 #include "src/core/util/UtilObject.h"
 #include "src/net/SendMessage.h"
 #include "src/net/UserData.h"
@@ -17,6 +16,7 @@
 #include "src/net/WebApi_User.h"
 #include "src/sharing/GroupLogin.h"
 #include "src/startup/AccountTransfer.h"
+#include "src/ui/UtilBinding.h"
 
 namespace tovrik {
 

@@ -5,8 +5,8 @@
 #include "engine/ui/Toggle.h"
 #include "engine/ui/UiLayer.h"
 #include "platform/Permissions.h"
-#include "src/core/util/UtilBinding.h"
 #include "src/core/util/UtilObject.h"
+#include "src/ui/UtilBinding.h"
 
 namespace tovrik {
 

@@ -6,11 +6,11 @@
 #include "engine/ui/InputField.h"
 #include "src/app/VekApp.h"
 #include "src/core/Localization.h"
-#include "src/core/util/UtilBinding.h"
 #include "src/net/UserData.h"
 #include "src/net/apimgr/ApiManager.h"
 #include "src/net/apimgr/UserApi.h"
 #include "src/ui/NameField.h"
+#include "src/ui/UtilBinding.h"
 
 namespace tovrik {
 

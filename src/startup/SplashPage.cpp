@@ -8,9 +8,9 @@
 #include "src/core/Localization.h"
 #include "src/core/RequestPermissionByCameraDevice.h"
 #include "src/core/VekPath.h"
-#include "src/core/util/UtilBinding.h"
 #include "src/missions/MissionNoticeManager.h"
 #include "src/ui/AndroidBackButtonMgr.h"
+#include "src/ui/UtilBinding.h"
 
 namespace tovrik {
 

@@ -5,8 +5,8 @@
 #include "engine/ui/Toggle.h"
 #include "platform/WebView.h"
 #include "src/app/VekApp.h"
-#include "src/core/util/UtilBinding.h"
 #include "src/ui/AndroidBackButtonMgr.h"
+#include "src/ui/UtilBinding.h"
 #include "src/ui/VekWebView.h"
 
 namespace tovrik {

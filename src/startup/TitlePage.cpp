@@ -3,18 +3,18 @@
 #include "engine/core/ComponentType.h"
 #include "engine/text/Text.h"
 #include "engine/ui/Button.h"
+#include "src/app/ContentClear.h"
 #include "src/app/Footer.h"
+#include "src/app/LanguageSelectView.h"
+#include "src/app/SupportDialog.h"
 #include "src/app/VekApp.h"
-#include "src/core/util/UtilBinding.h"
 #include "src/missions/MissionNoticeManager.h"
 #include "src/net/UserData.h"
 #include "src/startup/AccountChoiceView.h"
-#include "src/startup/ContentClear.h"
-#include "src/startup/LanguageSelectView.h"
-#include "src/startup/SupportDialog.h"
 #include "src/ui/AndroidBackButtonMgr.h"
 #include "src/ui/SimpleDialog.h"
 #include "src/ui/SoundManager.h"
+#include "src/ui/UtilBinding.h"
 
 namespace tovrik {
 

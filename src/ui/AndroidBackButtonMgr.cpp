@@ -3,8 +3,7 @@
 #include "engine/core/Project.h"
 #include "engine/input/Input.h"
 #include "engine/ui/UiLayer.h"
-#include "src/app/Footer.h"
-#include "src/app/VekApp.h"
+#include "src/core/AppRoot.h"
 
 namespace tovrik {
 
@@ -12,7 +11,6 @@ void AndroidBackButtonMgr::Startup() {
   _is_enabled = true;
   _is_page_enabled = true;
   ClearBackBtnActList();
-  _footer = Singleton<VekApp>::Instance().Footer();
 }
 
 void AndroidBackButtonMgr::ClearBackBtnActList() {
@@ -52,13 +50,12 @@ Ref<SceneObject> AndroidBackButtonMgr::GetTopView() const {
 }
 
 void AndroidBackButtonMgr::ExecuteBackBtnAct() {
-  const VekApp& app = Singleton<VekApp>::Instance();
-  if (app.IsTutorialPlaying() || !_is_enabled || !_is_page_enabled) return;
-  if (app.IsDisplayingDarkLoadingPanel() || app.IsDisplayingLightLoadingPanel()) return;
+  AppRoot& app = AppRoot::Get();
+  if (app.IsTutorialPlaying() || app.IsLoading() || !_is_enabled || !_is_page_enabled) return;
   if (const BackBtnAct* top = Top())
     Run(top->action);
-  else if (_footer)
-    _footer->BackButtonProcessingCalling();
+  else
+    app.PressBackButton();
 }
 
 void AndroidBackButtonMgr::UpdateFrame() {

@@ -2,16 +2,15 @@
 #pragma once
 
 #include "src/core/Common.h"
+#include "src/core/Singleton.h"
 
 namespace tovrik {
-
-class Footer;
 
 // What closes on the back key pushes its close action when it shows; running an action doesn't pop it. An
 // action that is pushed for a view, by its object, counts while that is active, also on the next page. Others
 // are popped on every way on which what they close does so. With nothing pushed the key does what the
 // footer's back button does. While a loading panel keeps fingers off, it does nothing.
-class AndroidBackButtonMgr {
+class AndroidBackButtonMgr : public Singleton<AndroidBackButtonMgr> {
  public:
   void Startup();
   void Reset() { ClearBackBtnActList(); }
@@ -49,7 +48,6 @@ class AndroidBackButtonMgr {
   const BackBtnAct* Top() const;
 
   std::vector<BackBtnAct> _back_btn_act_stack;
-  Ref<Footer> _footer;
 };
 
 }  // namespace tovrik

@@ -4,7 +4,6 @@
 #include "engine/assets/Resources.h"
 #include "engine/core/ComponentType.h"
 #include "engine/ui/UiDrawing.h"
-#include "src/app/VekApp.h"
 #include "src/ui/AndroidBackButtonMgr.h"
 
 namespace tovrik {
@@ -31,9 +30,7 @@ void AnimEndBehaviour::Show() {
   if (IsActive()) return;
   if (_canvas_group) _canvas_group->_catches_touches = true;
   Owner().SetActive(true);
-  if (Singleton<VekApp>::IsSetup())
-    VekApp::Instance().AndroidBackBtnMgr().AddBackBtnAct([panel = Ref(*this)] { panel->OnBackKey(); },
-                                                         Owner());
+  AndroidBackButtonMgr::Instance().AddBackBtnAct([panel = Ref(*this)] { panel->OnBackKey(); }, Owner());
 }
 
 void AnimEndBehaviour::Hide() {
@@ -62,7 +59,7 @@ void AnimEndBehaviour::OnEndHideAnimation() {
 
 void AnimEndBehaviour::Close(const std::string& state) {
   if (!IsActive()) return;
-  if (Singleton<VekApp>::IsSetup()) VekApp::Instance().AndroidBackBtnMgr().RemoveBackBtnAct(Owner());
+  AndroidBackButtonMgr::Instance().RemoveBackBtnAct(Owner());
   _pos = Owner().LocalPosition();
   _local_scale = Owner().LocalScale();
   if (_canvas_group) _canvas_group->_catches_touches = false;

@@ -1,7 +1,6 @@
 #include "src/ui/AnimPlaySound.h"
 
 #include "engine/core/ComponentType.h"
-#include "src/app/VekApp.h"
 #include "src/ui/SoundManager.h"
 
 #include <boost/algorithm/string.hpp>
@@ -13,8 +12,7 @@ namespace tovrik {
 ENGINE_COMPONENT(AnimPlaySound)
 
 void AnimPlaySound::CallPlayResourcesSound(int se_id) {
-  if (!Singleton<VekApp>::IsSetup()) return;
-  if (const Ref<SoundManager> sound = VekApp::Instance().Sound()) sound->PlaySE(se_id);
+  if (const Ref<SoundManager> sound = SoundManager::OfApp()) sound->PlaySE(se_id);
 }
 
 void AnimPlaySound::CallPlayLoopResourcesSound(std::string se_param) {

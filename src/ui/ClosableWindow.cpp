@@ -2,10 +2,10 @@
 
 #include "engine/core/ComponentType.h"
 #include "engine/ui/Button.h"
-#include "src/app/Footer.h"
-#include "src/app/VekApp.h"
-#include "src/core/util/UtilBinding.h"
+#include "src/core/AppRoot.h"
+#include "src/core/Localization.h"
 #include "src/ui/SimpleDialog.h"
+#include "src/ui/UtilBinding.h"
 
 namespace tovrik {
 
@@ -30,9 +30,8 @@ Task ClosableWindow::WaitClosed() {
 }
 
 void ClosableWindow::Ask(const char* title, const char* text, Action on_no, Action on_yes) {
-  const VekApp& app = VekApp::Instance();
-  app.Footer()->GetConfirmDialog()->OpenDialog(app.GetTextData(title), app.GetTextData(text),
-                                               std::move(on_no), std::move(on_yes));
+  AppRoot::Get().GetConfirmDialog()->OpenDialog(GetTextData(title), GetTextData(text), std::move(on_no),
+                                                std::move(on_yes));
 }
 
 }  // namespace tovrik

@@ -1,7 +1,7 @@
 #include "src/ui/CustomScrollView.h"
 
 #include "engine/core/ComponentType.h"
-#include "src/core/util/Util.h"
+#include "src/core/util/UtilObject.h"
 
 namespace tovrik {
 

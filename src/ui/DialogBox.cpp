@@ -4,11 +4,10 @@
 #include "engine/core/ComponentType.h"
 #include "engine/text/Text.h"
 #include "engine/ui/Button.h"
-#include "src/app/VekApp.h"
 #include "src/core/VekDbg.h"
-#include "src/core/util/UtilBinding.h"
 #include "src/core/util/UtilObject.h"
 #include "src/ui/AndroidBackButtonMgr.h"
+#include "src/ui/UtilBinding.h"
 
 namespace tovrik {
 
@@ -79,9 +78,8 @@ void DialogBox::End(bool result) {
 void DialogBox::ShowBox() {
   _canvas_obj->SetActive(true);
   _canvas_obj->SetLocalPosition(Vec3(0));
-  if (Singleton<VekApp>::IsSetup())
-    VekApp::Instance().AndroidBackBtnMgr().AddBackBtnAct(
-        [this] { _has_cancel ? ButtonActionCancel() : ButtonActionOk(); }, _canvas_obj);
+  AndroidBackButtonMgr::Instance().AddBackBtnAct(
+      [this] { _has_cancel ? ButtonActionCancel() : ButtonActionOk(); }, _canvas_obj);
 }
 
 void DialogBox::OnStart() {

@@ -5,11 +5,10 @@
 #include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/UiLayer.h"
-#include "src/app/VekApp.h"
 #include "src/core/Localization.h"
-#include "src/core/util/UtilBinding.h"
 #include "src/core/util/UtilObject.h"
 #include "src/ui/AndroidBackButtonMgr.h"
+#include "src/ui/UtilBinding.h"
 
 namespace tovrik {
 
@@ -23,13 +22,12 @@ DoneDialog& DoneDialog::Show(const std::string& text, Action close_callback) {
     Util::SetButtonAct(button, [&made] { made.Close(); });
   made._text->SetText(text);
   made.Owner().SetActive(true);
-  if (Singleton<VekApp>::IsSetup())
-    VekApp::Instance().AndroidBackBtnMgr().AddBackBtnAct([&made] { made.Close(); }, made.Owner());
+  AndroidBackButtonMgr::Instance().AddBackBtnAct([&made] { made.Close(); }, made.Owner());
   return made;
 }
 
 Task DoneDialog::Tell(bool is_successful, std::string text) {
-  DoneDialog& made = Show(VekApp::Instance().GetTextData(text)->text, nullptr);
+  DoneDialog& made = Show(GetTextData(text)->text, nullptr);
   made._doneObject->SetActive(is_successful);
   made._failedObject->SetActive(!is_successful);
   co_await Until{[dialog = Ref<DoneDialog>(made)] { return !dialog; }};

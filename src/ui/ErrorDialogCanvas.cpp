@@ -1,10 +1,9 @@
 #include "src/ui/ErrorDialogCanvas.h"
 
 #include "engine/core/ComponentType.h"
-#include "src/app/VekApp.h"
 #include "src/core/Localization.h"
-#include "src/core/util/UtilBinding.h"
 #include "src/ui/AndroidBackButtonMgr.h"
+#include "src/ui/UtilBinding.h"
 
 namespace tovrik {
 
@@ -44,7 +43,7 @@ ErrorDialogCanvas& ErrorDialogCanvas::SetDbgInfo(const std::string& text) {
 
 ErrorDialogCanvas& ErrorDialogCanvas::Show() {
   Owner().SetActive(true);
-  VekApp::Instance().AndroidBackBtnMgr().AddBackBtnAct(nullptr, Owner());  // it wants its answer
+  AndroidBackButtonMgr::Instance().AddBackBtnAct(nullptr, Owner());  // it wants its answer
   return *this;
 }
 

@@ -5,9 +5,8 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/UiLayer.h"
 #include "platform/ActivityBridge.h"
-#include "src/app/Footer.h"
-#include "src/app/VekApp.h"
-#include "src/core/util/UtilBinding.h"
+#include "src/core/AppRoot.h"
+#include "src/ui/UtilBinding.h"
 
 namespace tovrik {
 
@@ -39,7 +38,7 @@ GotoSettingDialogView::GotoSettingDialogViewClass::~GotoSettingDialogViewClass()
 }
 
 void GotoSettingDialogView::GotoSettingDialogViewClass::ShowDialog(Action on_close_callback) {
-  SceneObject& parent = Singleton<VekApp>::Instance().Footer()->dialog_canvas()->Owner();
+  const Ref<SceneObject> parent = AppRoot::Get().DialogParent();
   auto& dialog = Resources::Load<Template>(TemplatePath())->Instantiate<GotoSettingDialogView>(parent);
   _dialogObject = dialog.Owner();
   _onCloseCallback = std::move(on_close_callback);

@@ -1,10 +1,10 @@
 #include "src/ui/HalfSheet.h"
 
 #include "engine/core/ComponentType.h"
-#include "src/app/VekApp.h"
-#include "src/core/util/UtilBinding.h"
+#include "src/core/AppRoot.h"
 #include "src/ui/AndroidBackButtonMgr.h"
 #include "src/ui/DialogScalingAnimator.h"
+#include "src/ui/UtilBinding.h"
 
 namespace tovrik {
 
@@ -14,9 +14,8 @@ Task HalfSheet::Open() {
   _is_end = false;
   _is_dragged_away = false;
   Owner().SetActive(true);
-  VekApp& app = VekApp::Instance();
-  _obj_active_backup.AddBackupAndSetActive(app.FooterObj(), false);
-  app.AndroidBackBtnMgr().AddBackBtnAct([this] { End(); }, Owner());
+  _obj_active_backup.AddBackupAndSetActive(AppRoot::Get().FooterObj(), false);
+  AndroidBackButtonMgr::Instance().AddBackBtnAct([this] { End(); }, Owner());
   for (const char* path : {"Mask", "Panel/CloseButton"})
     Util::SetButtonAct(
         Owner(), path, [this] { End(); }, DEFAULT_SE::CANCEL);

@@ -10,10 +10,10 @@
 #include "src/content/MDataMgr.h"
 #include "src/content/SocialTables.h"
 #include "src/core/VekPath.h"
-#include "src/core/util/UtilBinding.h"
 #include "src/core/util/UtilObject.h"
 #include "src/core/util/UtilText.h"
-#include "src/ui/IndividualNoticeUtil.h"
+#include "src/net/IndividualNoticeUtil.h"
+#include "src/ui/UtilBinding.h"
 
 #include <boost/algorithm/string/replace.hpp>
 
@@ -36,7 +36,7 @@ void IndividualNoticeDialogView::Init(Host<IIndividualNoticeDialogView> host, co
 }
 
 void IndividualNoticeDialogView::SetNoticeData(const MIndividualNotice& row) {
-  const MDataMgr& texts = Singleton<MDataMgr>::Instance();
+  const MDataMgr& texts = MDataMgr::Instance();
   _noticeTypeId = row.notice_type_id;
   if (row.image_id == -1)
     SetNoticeText(texts.GetTextString(row.title_text_id), texts.GetTextString(row.description_text_id));

@@ -18,14 +18,6 @@ struct MIndividualNotice;
 
 namespace tovrik::IndividualNotice {
 
-// As the home page gets it.
-struct IndividualNoticeData {
-  int notice_id = 0;
-  int notice_type_id = 0;
-  std::string param;  // a JSON object: "#KEY#" in the texts stands for its value
-  BOOST_DESCRIBE_CLASS(IndividualNoticeData, (), (notice_id, notice_type_id, param), (), ())
-};
-
 class IndividualNoticeDialogView : public AnimEndBehaviour {
  public:
   struct IIndividualNoticeDialogView {

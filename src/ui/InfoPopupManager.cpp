@@ -3,7 +3,6 @@
 #include "engine/anim/Animator.h"
 #include "engine/core/ComponentType.h"
 #include "engine/text/Text.h"
-#include "src/app/VekApp.h"
 #include "src/core/Localization.h"
 
 namespace tovrik {
@@ -12,7 +11,7 @@ ENGINE_COMPONENT(InfoPopupView)
 ENGINE_COMPONENT(InfoPopupManager)
 
 void InfoPopupView::ChangeText(const std::string& key) {
-  Singleton<VekApp>::Instance().GetTextData(key)->Apply_ToUI(_text);
+  GetTextData(key)->Apply_ToUI(_text);
 }
 
 void InfoPopupView::OnLateFrame() {

@@ -6,14 +6,14 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/UiLayer.h"
-#include "src/app/VekApp.h"
 #include "src/content/ABMgr.h"
 #include "src/content/ItemTables.h"
 #include "src/content/MDataMgr.h"
+#include "src/content/UtilLoader.h"
 #include "src/core/VekPath.h"
-#include "src/core/util/UtilBinding.h"
-#include "src/core/util/UtilLoader.h"
 #include "src/core/util/UtilObject.h"
+#include "src/core/util/UtilPicture.h"
+#include "src/ui/UtilBinding.h"
 
 namespace tovrik {
 
@@ -32,13 +32,13 @@ void ItemDescriptionDialogView::SetData(int item_type, int item_id, int item_id_
   _item_id_param1 = item_id_param1;
   _item_id_param2 = item_id_param2;
   for (const Ref<RichText>& text : {_name_text_ui, _info_text_ui, _brand_text_ui}) text->SetText("");
-  const MDataMgr& master = Singleton<MDataMgr>::Instance();
+  const MDataMgr& master = MDataMgr::Instance();
   const ItemCommonData item = master.GetItemCommonData(item_type, item_id, item_id_param1, item_id_param2);
   master.SetText(_name_text_ui, item.disp_name_id);
   master.SetText(_info_text_ui, item.description_id);
   master.SetBrandName(_brand_text_ui, item.brand_id);
   _brand_ui_obj->SetActive(item_type == ItemType::Figure);
-  _icon_ui->SetSprite(VekApp::NullSprite());
+  _icon_ui->SetSprite(Util::NullSprite());
 }
 
 void ItemDescriptionDialogView::Show() {

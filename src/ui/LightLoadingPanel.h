@@ -1,15 +1,15 @@
 // Keeps the user's fingers off while something loads.
 #pragma once
 
-#include "src/app/VekApp.h"
+#include "src/core/AppRoot.h"
 
 namespace tovrik {
 
 // Shows the light loading panel as long as it lives: a task that is stopped takes it along.
 class LightLoadingPanel {
  public:
-  LightLoadingPanel() { VekApp::Instance().ShowLightLoadingPanel(); }
-  ~LightLoadingPanel() { VekApp::Instance().HideLightLoadingPanel(); }
+  LightLoadingPanel() { AppRoot::Get().ShowLightLoadingPanel(); }
+  ~LightLoadingPanel() { AppRoot::Get().HideLightLoadingPanel(); }
   LightLoadingPanel(const LightLoadingPanel&) = delete;
   LightLoadingPanel& operator=(const LightLoadingPanel&) = delete;
 };

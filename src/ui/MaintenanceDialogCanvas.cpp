@@ -1,7 +1,6 @@
 #include "src/ui/MaintenanceDialogCanvas.h"
 
 #include "engine/core/ComponentType.h"
-#include "src/app/VekApp.h"
 #include "src/ui/AndroidBackButtonMgr.h"
 #include "src/ui/ErrorDialogCanvas.h"
 
@@ -50,7 +49,7 @@ MaintenanceDialogCanvas& MaintenanceDialogCanvas::SetFreeButton(const Label& lab
 
 MaintenanceDialogCanvas& MaintenanceDialogCanvas::Show() {
   Owner().SetActive(true);
-  VekApp::Instance().AndroidBackBtnMgr().AddBackBtnAct(nullptr, Owner());  // it wants its answer
+  AndroidBackButtonMgr::Instance().AddBackBtnAct(nullptr, Owner());  // it wants its answer
   return *this;
 }
 

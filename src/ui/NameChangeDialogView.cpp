@@ -6,10 +6,9 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/UiLayer.h"
-#include "src/app/VekApp.h"
-#include "src/core/util/UtilBinding.h"
 #include "src/core/util/UtilObject.h"
 #include "src/ui/NameField.h"
+#include "src/ui/UtilBinding.h"
 
 namespace tovrik {
 

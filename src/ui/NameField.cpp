@@ -4,8 +4,8 @@
 #include "engine/text/Text.h"
 #include "engine/text/Unicode.h"
 #include "engine/ui/InputField.h"
-#include "src/core/util/UtilBinding.h"
 #include "src/net/UserData.h"
+#include "src/ui/UtilBinding.h"
 
 namespace tovrik {
 

@@ -6,11 +6,12 @@
 #include "engine/graphics/Renderer.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Button.h"
+#include "src/content/UtilLoader.h"
 #include "src/core/Localization.h"
 #include "src/core/VekDbg.h"
 #include "src/core/VekPath.h"
-#include "src/core/util/Util.h"
 #include "src/ui/MatchViews.h"
+#include "src/ui/UtilBinding.h"
 #include "src/ui/widgets/TextScroll.h"
 
 namespace tovrik {

@@ -3,10 +3,10 @@
 #include "engine/core/ComponentType.h"
 #include "engine/text/Text.h"
 #include "engine/ui/Button.h"
-#include "src/app/VekApp.h"
 #include "src/content/MDataMgr.h"
 #include "src/core/Localization.h"
-#include "src/core/util/UtilBinding.h"
+#include "src/core/util/UtilText.h"
+#include "src/ui/UtilBinding.h"
 
 #include <algorithm>
 
@@ -162,7 +162,7 @@ TaskOf<bool> SimpleDialog::Ask(TextData title, TextData text, std::string yes) {
   std::optional<bool> answer;
   OpenDialog(
       title, text, [&answer] { answer = false; }, [&answer] { answer = true; });
-  ChangeOkButtonText(VekApp::Instance().GetTextData(yes));
+  ChangeOkButtonText(GetTextData(yes));
   co_await Until{[&answer] { return answer.has_value(); }};
   co_return *answer;
 }

@@ -2,10 +2,10 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/core/ComponentType.h"
-#include "src/app/VekApp.h"
+#include "src/content/UtilLoader.h"
+#include "src/core/AppRoot.h"
 #include "src/core/AppSettingData.h"
 #include "src/core/VekDbg.h"
-#include "src/core/util/UtilLoader.h"
 
 namespace tovrik {
 
@@ -17,7 +17,7 @@ namespace {
 using ProjectDefine::SoundType;
 
 const AppSettingData& Settings() {
-  return VekApp::Instance().GetAppSettingData();
+  return AppSettingData::Instance();
 }
 
 float KindRate(SoundType kind) {
@@ -57,6 +57,10 @@ std::shared_ptr<AudioClip> LoadBuiltIn(SoundType kind, int id) {
 AudioSource& SoundManager::Sources::Next() {
   index = (index + 1) % list.size();
   return Current();
+}
+
+void SoundManager::CreateForApp() {
+  _of_app = AppRoot::Get().CreateSysObj("Prefabs/SoundManager").Get<SoundManager>();
 }
 
 void SoundManager::Startup() {
@@ -120,7 +124,7 @@ std::shared_ptr<AudioClip> SoundManager::FindToPlay(SoundType kind, int id) cons
 // ---- Music ------------------------------------------------------------------------------------
 
 void SoundManager::PlayEditBGM() {
-  const Ref<SoundManager> sound = VekApp::Instance().Sound();
+  const Ref<SoundManager> sound = SoundManager::OfApp();
   if (sound) sound->PlayLoadBGM(Settings().edit_bgm_id);
 }
 
@@ -256,10 +260,10 @@ void SoundLoadBehaviour::OnStart() {
 }
 
 Task SoundLoadBehaviour::LoadAll() {
-  co_await Until{[] { return VekApp::IsSetup() && VekApp::Instance().Sound(); }};
+  co_await Until{[] { return static_cast<bool>(SoundManager::OfApp()); }};
   for (const int id : _load_se_list) {
     VekDbg::Log("SoundLoadMonoBehaviour サウンド読み込み se_id = " + std::to_string(id));
-    VekApp::Instance().Sound()->LoadResourcesSound(SoundType::Se, id);
+    SoundManager::OfApp()->LoadResourcesSound(SoundType::Se, id);
   }
   VekDbg::Log("SoundLoadMonoBehaviour サウンド読み込み完了!!");
 }

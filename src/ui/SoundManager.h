@@ -18,6 +18,8 @@ class SoundManager : public Component {
   enum class FADE_TYPE { None = 0, CrossFade = 1 };
   using DEFAULT_SE = tovrik::DEFAULT_SE;
 
+  static Ref<SoundManager> OfApp() { return _of_app; }  // none before the app has started
+  static void CreateForApp();
   void Startup();
 
   // ---- Clips ----
@@ -74,6 +76,7 @@ class SoundManager : public Component {
   static Task SoundFadeIn(Ref<AudioSource> source, float fade_time);
   static Task SoundFadeOut(Ref<AudioSource> source, float fade_time);
 
+  inline static Ref<SoundManager> _of_app;
   Ref<AudioSource> _base_audio_source;  // every player is a copy of it
   Sources _bgm;
   Sources _se;

@@ -6,7 +6,6 @@
 #include "engine/ui/UiLayer.h"
 #include "platform/WebPage.h"
 #include "platform/WebView.h"
-#include "src/app/VekApp.h"
 #include "src/core/Localization.h"
 #include "src/core/VekDbg.h"
 #include "src/core/util/TimeUtil.h"
@@ -39,7 +38,7 @@ void VekWebView::Init() {
         [](const std::string& url) { VekDbg::DebugReportLog(Util::Format("CallOnloaded[{0}]", url)); });
     if (const Ref<Image> mark = Get<Image>()) mark->SetEnabled(false);
   }
-  platform::WebPage::SetFailureText(VekApp::Instance().GetTextData("ページを表示できません。")->text);
+  platform::WebPage::SetFailureText(GetTextData("ページを表示できません。")->text);
   SetMarginsFromRect(Owner());
   _isShow = false;
 }

@@ -4,8 +4,7 @@
 #include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "platform/Preferences.h"
-#include "src/app/Footer.h"
-#include "src/app/VekApp.h"
+#include "src/core/AppRoot.h"
 #include "src/net/UserData.h"
 #include "src/ui/widgets/ToggleText.h"
 
@@ -38,7 +37,7 @@ static bool IsForThisPlatform(const ResponseWarningNoticeModel& notice) {
 }
 
 std::string WarningNoticeManager::HideWarningNoticeKey() const {
-  return _hide_warning_notice_key + std::to_string(Singleton<UserData>::Instance()._user_data.user_id);
+  return _hide_warning_notice_key + std::to_string(UserData::Instance()._user_data.user_id);
 }
 
 void WarningNoticeManager::SetData(const std::vector<ResponseWarningNoticeModel>& notices) {
@@ -75,8 +74,8 @@ bool WarningNoticeManager::IsCanDispDialog(int id) const {
 }
 
 void WarningNoticeManager::ShowWarningNotice() {
-  if (!_warning_notice_data || Singleton<VekApp>::Instance().IsTutorialPlaying()) return;
-  const std::string scene = VekApp::GetActiveScene();
+  if (!_warning_notice_data || AppRoot::Get().IsTutorialPlaying()) return;
+  const std::string scene = Scenes::Active().Name();
   const auto notices = *_warning_notice_data;
   for (auto notice = notices.rbegin(); notice != notices.rend(); ++notice) {
     const int id = notice->warning_notice_id;

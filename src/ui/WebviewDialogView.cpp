@@ -4,9 +4,8 @@
 #include "engine/core/ComponentType.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/UiLayer.h"
-#include "src/app/Footer.h"
-#include "src/app/VekApp.h"
-#include "src/core/util/UtilBinding.h"
+#include "src/core/AppRoot.h"
+#include "src/ui/UtilBinding.h"
 #include "src/ui/VekWebView.h"
 
 namespace tovrik::Prefab {
@@ -14,8 +13,7 @@ namespace tovrik::Prefab {
 ENGINE_COMPONENT(WebviewDialogView)
 
 WebviewDialogView::WebviewDialogViewObject::WebviewDialogViewObject(Ref<SceneObject> parent) {
-  const Ref<Footer> footer = !parent && Singleton<VekApp>::IsSetup() ? VekApp::Instance().Footer() : nullptr;
-  if (footer && footer->dialog_canvas()) parent = footer->dialog_canvas()->Owner();
+  if (!parent && AppRoot::Find()) parent = AppRoot::Get().DialogParent();
   _templateObject = Resources::Load<Template>("Prefabs/WebviewDialogView")->Instantiate(parent);
   DialogView = _templateObject->Get<WebviewDialogView>();
 }

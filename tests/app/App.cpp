@@ -17,8 +17,8 @@ void RecordingPage::OnPreStartFrame() {
 void RecordingPage::StartFrame() {
   PageBase::StartFrame();
   Note("start(" + GetParam_String("P") + ")");
-  if (GetParam_String("P") == "leave") Singleton<VekApp>::Instance().LoadScene("RecordingA");
-  Singleton<VekApp>::Instance().FadeInScene();
+  if (GetParam_String("P") == "leave") VekApp::Instance().LoadScene("RecordingA");
+  VekApp::Instance().FadeInScene();
 }
 
 Task RecordingPage::PreEndFrame() {

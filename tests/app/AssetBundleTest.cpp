@@ -4,11 +4,11 @@
 #include "src/app/VekApp.h"
 #include "src/content/ABMgr.h"
 #include "src/content/SeekableAesStream.h"
+#include "src/content/UtilLoader.h"
 #include "src/core/AppSettingData.h"
 #include "src/core/CoroutineHandler.h"
 #include "src/core/VekPath.h"
 #include "src/core/util/UtilHash.h"
-#include "src/core/util/UtilLoader.h"
 #include "tests/app/App.h"
 
 #include <gtest/gtest.h>

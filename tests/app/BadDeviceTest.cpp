@@ -1,9 +1,9 @@
+#include "src/app/Acknowledgment.h"
+#include "src/app/NewsReadData.h"
 #include "src/core/AppSettingData.h"
 #include "src/core/OneDateOnlySettingData.h"
-#include "src/home/NewsReadData.h"
 #include "src/net/UserData.h"
 #include "src/net/UserProfile.h"
-#include "src/startup/Acknowledgment.h"
 #include "tests/app/Journey.h"
 
 namespace tovrik {

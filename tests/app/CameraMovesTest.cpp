@@ -1,7 +1,7 @@
 #include "engine/testing/TestDriver.h"
 #include "src/editor/tools/CamViewCtrl.h"
-#include "src/editor/tools/CameraFreeMove.h"
 #include "src/figure/CamUtil.h"
+#include "src/figure/CameraFreeMove.h"
 
 #include <gtest/gtest.h>
 

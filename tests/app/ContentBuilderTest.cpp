@@ -4,9 +4,9 @@
 #include "src/content/ABMgr.h"
 #include "src/content/DLFileInfoList.h"
 #include "src/content/ItemTables.h"
+#include "src/content/UtilLoader.h"
 #include "src/core/AppSettingData.h"
 #include "src/core/util/UtilHash.h"
-#include "src/core/util/UtilLoader.h"
 #include "tests/app/App.h"
 
 #include <gmock/gmock.h>

@@ -1,12 +1,12 @@
 #include "engine/graphics/CameraEffect.h"
 #include "engine/graphics/Photo.h"
 #include "src/core/util/UtilFile.h"
-#include "src/figure/DioramaSlotService.h"
-#include "src/figure/SlotFiles.h"
 #include "src/figure/ZRBGInfo.h"
-#include "src/figure/ZRDataServerService.h"
-#include "src/figure/ZRDioramaService.h"
-#include "src/figure/ZRPoseService.h"
+#include "src/works/DioramaSlotService.h"
+#include "src/works/SlotFiles.h"
+#include "src/works/ZRDataServerService.h"
+#include "src/works/ZRDioramaService.h"
+#include "src/works/ZRPoseService.h"
 #include "tests/app/FigureStage.h"
 
 namespace tovrik {

@@ -3,12 +3,12 @@
 #include "src/app/Footer.h"
 #include "src/core/VekPath.h"
 #include "src/editor/EditControls.h"
+#include "src/editor/PhotoDecorationPanel.h"
 #include "src/editor/tools/RandomLightSettingView.h"
-#include "src/figure/DioramaSlotService.h"
 #include "src/figure/Screenshot.h"
-#include "src/figure/WorkingDataService.h"
-#include "src/photo/PhotoDecorationPanel.h"
 #include "src/ui/SimpleDialog.h"
+#include "src/works/DioramaSlotService.h"
+#include "src/works/WorkingDataService.h"
 #include "tests/app/InEditor.h"
 
 namespace tovrik {

@@ -1,4 +1,4 @@
-#include "src/app/ErrorDialog.h"
+#include "src/ui/ErrorDialog.h"
 
 #include "engine/core/Log.h"
 #include "engine/ui/UiDrawing.h"
@@ -27,7 +27,7 @@ class Errors : public testing::Test {
   }
 
   App _app{{.draws = true}};
-  VekApp& _vek = (_app.LoadScene("RecordingA"), Singleton<VekApp>::Instance());
+  VekApp& _vek = (_app.LoadScene("RecordingA"), VekApp::Instance());
   std::string _log;
 };
 

@@ -2,12 +2,12 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Dropdown.h"
 #include "src/browse/ShopFilterDialog.h"
-#include "src/content/ItemParam.h"
-#include "src/figure/SlotFiles.h"
-#include "src/figure/ZRDataServerService.h"
+#include "src/core/ItemParam.h"
 #include "src/figure/ZRObj.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
+#include "src/works/SlotFiles.h"
+#include "src/works/ZRDataServerService.h"
 #include "tests/app/InSampleWorld.h"
 
 namespace tovrik {

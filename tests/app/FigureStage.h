@@ -3,8 +3,8 @@
 
 #include "engine/core/ComponentType.h"
 #include "src/content/FigureTables.h"
-#include "src/content/ItemParam.h"
 #include "src/content/MDataMgr.h"
+#include "src/core/ItemParam.h"
 #include "src/figure/ZRDiorama.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"

@@ -6,9 +6,9 @@
 #include "platform/Permissions.h"
 #include "src/app/Footer.h"
 #include "src/core/VekPath.h"
+#include "src/editor/CaptureManager.h"
 #include "src/figure/Screenshot.h"
 #include "src/figure/ZRBoneObj.h"
-#include "src/photo/CaptureManager.h"
 #include "tests/app/InEditor.h"
 
 namespace tovrik {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "content/builder/Builder.h"
-#include "src/app/DirectStartPage.h"
+#include "src/startup/DirectStartPage.h"
 #include "tests/app/Journey.h"
 
 #include <boost/interprocess/sync/file_lock.hpp>

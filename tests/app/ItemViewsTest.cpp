@@ -1,8 +1,8 @@
 #include "engine/ui/Button.h"
 #include "src/app/Footer.h"
 #include "src/app/VekApp.h"
+#include "src/browse/ItemDetailInfoView.h"
 #include "src/ui/ItemDescriptionDialogView.h"
-#include "src/ui/ItemDetailInfoView.h"
 #include "tests/app/App.h"
 
 #include <gtest/gtest.h>

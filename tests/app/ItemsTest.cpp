@@ -55,9 +55,9 @@ TEST(InventoryItem, AddsCounts) {
 TEST(InventoryItem, PackagesHaveItemTypes) {
   InventoryItem items;
   items.UpdateInventoryItem(std::vector{Item(1, 7, 1), Item(11, 7, 2), Item(12, 7, 3)}, false);
-  EXPECT_EQ(items.GetHaveItemNum(ZRPackage::ZR_TYPE::ZR, 7), 1);
-  EXPECT_EQ(items.GetHaveItemNum(ZRPackage::ZR_TYPE::BG, 7), 2);
-  EXPECT_EQ(items.Find(ZRPackage::ZR_TYPE::OBJ, 7, 0, 0)->num, 3);
+  EXPECT_EQ(items.GetHaveItemNum(ZR_TYPE::ZR, 7), 1);
+  EXPECT_EQ(items.GetHaveItemNum(ZR_TYPE::BG, 7), 2);
+  EXPECT_EQ(items.Find(ZR_TYPE::OBJ, 7, 0, 0)->num, 3);
 }
 
 class Passes : public testing::Test {

@@ -1,8 +1,8 @@
 // The user's works, when the app is killed while it saves them.
-#include "src/figure/DioramaSlotService.h"
-#include "src/figure/SlotFiles.h"
-#include "src/figure/WorkingDataService.h"
-#include "src/figure/ZRDataServerService.h"
+#include "src/works/DioramaSlotService.h"
+#include "src/works/SlotFiles.h"
+#include "src/works/WorkingDataService.h"
+#include "src/works/ZRDataServerService.h"
 #include "tests/app/Journey.h"
 
 #include <fcntl.h>

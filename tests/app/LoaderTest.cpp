@@ -1,4 +1,4 @@
-#include "src/core/util/UtilLoader.h"
+#include "src/content/UtilLoader.h"
 
 #include "engine/graphics/Texture.h"
 #include "engine/testing/TestDriver.h"

@@ -4,9 +4,9 @@
 #include "engine/testing/TestDriver.h"
 #include "engine/text/Text.h"
 #include "platform/Storage.h"
+#include "src/app/LanguageSelectView.h"
 #include "src/app/VekApp.h"
 #include "src/core/AppSettingData.h"
-#include "src/startup/LanguageSelectView.h"
 #include "src/ui/widgets/CmnButton.h"
 #include "tests/app/FreshDevice.h"
 

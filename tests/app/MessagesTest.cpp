@@ -1,4 +1,6 @@
 #include "src/core/BootSetting.h"
+#include "src/economy/ExchangeApi.h"
+#include "src/economy/LotraApi.h"
 #include "src/net/GZipEntity.h"
 #include "src/net/UserData.h"
 #include "src/net/WebApi_AppSNS.h"
@@ -7,9 +9,7 @@
 #include "src/net/WebApi_Shop.h"
 #include "src/net/WebApi_User.h"
 #include "src/net/apimgr/ApiManager.h"
-#include "src/net/apimgr/ExchangeApi.h"
 #include "src/net/apimgr/ItemApi.h"
-#include "src/net/apimgr/LotraApi.h"
 #include "src/net/apimgr/PresentApi.h"
 #include "src/net/apimgr/TutorialApi.h"
 #include "src/net/apimgr/UserApi.h"
@@ -188,7 +188,7 @@ TEST(ApiManager, ItemsByType) {
 
 TEST(ApiManager, TutorialRepliesChangeTheUserState) {
   auto& user = UserData::Instance();
-  user._userRegisterResponse = std::make_shared<UserLogin::UserRegisterResponse>();
+  user._userRegisterResponse = std::make_shared<UserRegisterResponse>();
   auto& bonuses = user._userRegisterResponse->login_bonus_data;
   bonuses = {{.login_bonus_id = 1}};
   WithoutServer<ApiTutorialSaveMgr> save;

@@ -5,8 +5,8 @@
 #include "engine/video/MovieWriter.h"
 #include "engine/video/VideoPlayer.h"
 #include "src/app/VekApp.h"
-#include "src/photo/MovieControls.h"
-#include "src/photo/MoviePlayerManager.h"
+#include "src/ui/MovieControls.h"
+#include "src/ui/MoviePlayerManager.h"
 #include "src/ui/SoundManager.h"
 #include "tests/app/App.h"
 
@@ -21,7 +21,7 @@ class MoviePreviewTest : public testing::Test {
  protected:
   MoviePreviewTest() {
     app.LoadScene("RecordingA");
-    app.WaitFor("the page", [] { return Singleton<VekApp>::IsSetup(); });
+    app.WaitFor("the page", [] { return VekApp::IsSetup(); });
     app.Wait(1);
     app.LoadDocument(R"({ "use": "Photo/MoviePlayer", "rect": { "anchor": "center", "size": [600, 900] } })");
   }

@@ -1,9 +1,9 @@
 #include "platform/Preferences.h"
 #include "src/app/Footer.h"
 #include "src/app/VekApp.h"
+#include "src/net/IndividualNoticeUtil.h"
 #include "src/net/UserData.h"
 #include "src/ui/IndividualNoticeDialogView.h"
-#include "src/ui/IndividualNoticeUtil.h"
 #include "tests/app/App.h"
 
 #include <gtest/gtest.h>

@@ -60,9 +60,9 @@ TEST(PageParameters, BecomeNumbersAndNames) {
 
 TEST(Page, FirstOneStartsTheApp) {
   App app;
-  EXPECT_FALSE(Singleton<VekApp>::IsSetup());
+  EXPECT_FALSE(VekApp::IsSetup());
   app.LoadScene("RecordingA");
-  ASSERT_TRUE(Singleton<VekApp>::IsSetup());
+  ASSERT_TRUE(VekApp::IsSetup());
   EXPECT_EQ(RecordingPage::TakeLog(), "A.bgm A.prestart A.prestart A.start() A.frame");
   EXPECT_EQ(VekApp::GetFPS(), 30);
   EXPECT_EQ(VekApp::GetFrame(0.5f), 15);

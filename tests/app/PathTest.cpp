@@ -34,7 +34,7 @@ TEST_F(PathTest, BundlesLieInTheCommonFolderUnderHashedNames) {
       {VekPath::GetABPath_Obj("Abc"), "ZR_Data/Abc/abc"},
       {VekPath::GetABPath_LiteObj("Abc"), "ZR_Data_Lite/Abc/abc"},
       {VekPath::GetABPath_Pose("Abc"), "ZR_Data/Abc/pose"},
-      {VekPath::GetABPath_GalleryItem({.model_name = "Chair"}), "GalleryItem/chair"},
+      {VekPath::GetABPath_GalleryItem("Chair"), "GalleryItem/chair"},
       {VekPath::GetABPath_Stamp(42), "stamp/000042"},
       {VekPath::GetABPath_ItemIcon("item_icon_021"), "item_icon/item_icon_021"},
       {VekPath::GetABDataPath("Folder\\Name"), "Folder/name"},

@@ -5,8 +5,8 @@
 #include "src/content/MissionTables.h"
 #include "src/content/SocialTables.h"
 #include "src/content/TextTables.h"
+#include "src/content/UtilLoader.h"
 #include "src/core/util/TimeUtil.h"
-#include "src/core/util/UtilLoader.h"
 #include "src/core/util/UtilText.h"
 #include "tests/app/Master.h"
 

@@ -50,7 +50,7 @@ class SceneChange : public testing::Test {
   }
 
   App _app;
-  VekApp& _vek = (_app.LoadScene("RecordingA"), Singleton<VekApp>::Instance());
+  VekApp& _vek = (_app.LoadScene("RecordingA"), VekApp::Instance());
 };
 
 TEST_F(SceneChange, RunsTheStepsOfBothPages) {

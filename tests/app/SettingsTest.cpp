@@ -2,11 +2,11 @@
 #include "engine/core/Scene.h"
 #include "platform/ActivityBridge.h"
 #include "platform/DeviceClock.h"
-#include "src/core/AnalysisLogData.h"
 #include "src/core/AppSettingData.h"
 #include "src/core/BootSetting.h"
 #include "src/core/OneDateOnlySettingData.h"
 #include "src/core/VekDbg.h"
+#include "src/net/AnalysisLogData.h"
 #include "tests/app/FreshDevice.h"
 
 #include <gtest/gtest.h>

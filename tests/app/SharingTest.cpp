@@ -8,13 +8,13 @@
 #include "platform/FacebookKit.h"
 #include "platform/Permissions.h"
 #include "src/app/UserLogin.h"
-#include "src/core/AnalysisLogData.h"
 #include "src/core/CoroutineHandler.h"
+#include "src/net/AnalysisLogData.h"
 #include "src/net/UserData.h"
 #include "src/sharing/LogoAndCopyrightWindowView.h"
 #include "src/sharing/SNSPostDialogView.h"
+#include "src/sharing/SNSUtil.h"
 #include "src/sharing/SharePicture.h"
-#include "src/social/SNSUtil.h"
 #include "tests/app/Journey.h"
 
 namespace tovrik {

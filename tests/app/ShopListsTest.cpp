@@ -1,6 +1,6 @@
-#include "src/net/apimgr/ExchangeApi.h"
-#include "src/net/apimgr/LotraApi.h"
-#include "src/net/apimgr/ShopApi.h"
+#include "src/economy/ExchangeApi.h"
+#include "src/economy/LotraApi.h"
+#include "src/economy/ShopApi.h"
 #include "tests/app/ApiReplies.h"
 
 #include <gtest/gtest.h>

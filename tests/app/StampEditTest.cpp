@@ -2,7 +2,7 @@
 #include "engine/core/ComponentType.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
-#include "src/content/ItemParam.h"
+#include "src/core/ItemParam.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
 #include "src/photo/Stamp2CreateManager.h"

@@ -1,7 +1,7 @@
 #include "engine/ui/InputField.h"
 #include "platform/Desktop.h"
+#include "src/app/Acknowledgment.h"
 #include "src/net/UserData.h"
-#include "src/startup/Acknowledgment.h"
 #include "tests/app/Journey.h"
 
 namespace tovrik {

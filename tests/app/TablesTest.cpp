@@ -10,6 +10,7 @@
 #include "src/content/TextTables.h"
 #include "src/core/AppSettingData.h"
 #include "src/core/util/TimeUtil.h"
+#include "src/figure/ZRPackage.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
 #include "tests/app/Master.h"

@@ -1,4 +1,9 @@
-#include "src/core/util/Util.h"
+#include "src/core/util/UtilFile.h"
+#include "src/core/util/UtilJson.h"
+#include "src/core/util/UtilModel.h"
+#include "src/core/util/UtilObject.h"
+#include "src/net/UtilStone.h"
+#include "src/ui/UtilBinding.h"
 
 #include "engine/core/Project.h"
 #include "engine/testing/TestDriver.h"

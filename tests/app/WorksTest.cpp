@@ -2,11 +2,11 @@
 #include "platform/DeviceClock.h"
 #include "src/content/TextTables.h"
 #include "src/figure/Screenshot.h"
-#include "src/figure/WorkingDataService.h"
-#include "src/figure/ZRDataServerService.h"
 #include "src/figure/ZRPhotoDecorationModel.h"
-#include "src/gallery/GalleryService.h"
 #include "src/ui/SimpleDialog.h"
+#include "src/works/GalleryService.h"
+#include "src/works/WorkingDataService.h"
+#include "src/works/ZRDataServerService.h"
 #include "tests/app/FigureStage.h"
 
 namespace tovrik {

@@ -2,10 +2,10 @@
 #include "engine/ui/Button.h"
 #include "src/app/PageBase.h"
 #include "src/browse/WorldAvailableDialog.h"
-#include "src/figure/DioramaSlotService.h"
-#include "src/figure/SlotFiles.h"
 #include "src/net/UserData.h"
 #include "src/ui/VekVerticalScrollView.h"
+#include "src/works/DioramaSlotService.h"
+#include "src/works/SlotFiles.h"
 #include "tests/app/InSampleWorld.h"
 #include "tests/app/Master.h"
 

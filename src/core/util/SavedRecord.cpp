@@ -1,7 +1,6 @@
 #include "src/core/util/SavedRecord.h"
 
-#include "src/app/Footer.h"
-#include "src/app/VekApp.h"
+#include "src/core/AppRoot.h"
 
 #include <filesystem>
 
@@ -37,10 +36,8 @@ void SavedText::Delete(const std::string& path) {
 }
 
 void SavedText::TellThatItDoesNotLast() {
-  if (!VekApp::IsSetup()) return;
-  if (const Ref<Footer> footer = VekApp::Instance().Footer())
-    footer->ShowInfoPopup(
-        "空き容量が足りず、保存できませんでした。\nアプリを閉じるまでは、このまま使えます。");
+  if (AppRoot* const app = AppRoot::Find())
+    app->ShowInfoPopup("空き容量が足りず、保存できませんでした。\nアプリを閉じるまでは、このまま使えます。");
 }
 
 }  // namespace tovrik

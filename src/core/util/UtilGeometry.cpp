@@ -2,7 +2,6 @@
 
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/WorldRenderer.h"
-#include "src/app/VekApp.h"
 #include "src/core/AppSettingData.h"
 #include "src/core/ProjectDefine.h"
 #include "src/core/VekDbg.h"
@@ -59,7 +58,7 @@ int RoundHalfUp(float value) {
 }
 
 float GetCalcCamPinchVal(float pinch_delta, bool is_diorama) {
-  const AppSettingData& settings = VekApp::Instance().GetAppSettingData();
+  const AppSettingData& settings = AppSettingData::Instance();
   return pinch_delta * ProjectDefine::cam_pinch_in_speed_val *
          (is_diorama ? settings.GetDioramaCameraSpeedRate() : settings.GetFigureCameraSpeedRate());
 }

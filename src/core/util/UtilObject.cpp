@@ -2,7 +2,7 @@
 
 #include "engine/core/Project.h"
 #include "engine/ui/UiLayer.h"
-#include "src/app/VekApp.h"
+#include "src/core/AppRoot.h"
 
 #include <climits>
 
@@ -181,7 +181,7 @@ void PutInFront(UiLayer& layer) {
   layer._sorting_layer = sorting_layer;
   layer._order = order;
   // A page may draw its controls with a camera of their own, over the main one's picture.
-  const Ref<UiLayer> footer = Singleton<VekApp>::IsSetup() ? VekApp::Instance().FooterCanvas() : nullptr;
+  const Ref<UiLayer> footer = AppRoot::Find() ? AppRoot::Get().FooterCanvas() : nullptr;
   layer._camera = footer && footer->_camera ? footer->_camera : Camera::Main();
 }
 

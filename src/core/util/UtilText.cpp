@@ -1,5 +1,8 @@
 #include "src/core/util/UtilText.h"
 
+#include "engine/assets/Resources.h"
+#include "engine/text/Font.h"
+
 #include <algorithm>
 #include <charconv>
 #include <optional>
@@ -61,6 +64,10 @@ bool IsBlank(std::string_view text) {
 bool IsContainsStrAry(std::string_view text, const std::vector<std::string>& words) {
   return std::any_of(words.begin(), words.end(),
                      [&](const std::string& word) { return text.find(word) != text.npos; });
+}
+
+std::shared_ptr<engine::Font> LoadFont(const std::string& font_name) {
+  return font_name.empty() ? nullptr : engine::Resources::Load<engine::Font>("Font/" + font_name);
 }
 
 }  // namespace tovrik::Util

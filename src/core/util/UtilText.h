@@ -2,9 +2,14 @@
 #pragma once
 
 #include <concepts>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
+
+namespace engine {
+class Font;
+}
 
 namespace tovrik::Util {
 
@@ -31,5 +36,8 @@ std::string Format(std::string_view pattern, const Arguments&... arguments) {
 // Empty, or nothing but spaces and line breaks.
 bool IsBlank(std::string_view text);
 bool IsContainsStrAry(std::string_view text, const std::vector<std::string>& words);
+
+// None when there is no such font.
+std::shared_ptr<engine::Font> LoadFont(const std::string& font_name);
 
 }  // namespace tovrik::Util

@@ -1,7 +1,8 @@
 #include "src/editor/tools/AddZRObjScroller.h"
 
 #include "engine/core/ComponentType.h"
-#include "src/core/util/Util.h"
+#include "src/core/util/UtilObject.h"
+#include "src/ui/UtilBinding.h"
 
 namespace tovrik {
 

@@ -1,7 +1,7 @@
 // What can be added to a diorama.
 #pragma once
 
-#include "src/editor/tools/ItemSelectScroller.h"
+#include "src/browse/ItemSelectScroller.h"
 
 namespace tovrik {
 

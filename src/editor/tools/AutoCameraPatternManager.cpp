@@ -4,7 +4,7 @@
 #include "engine/text/Text.h"
 #include "engine/ui/Toggle.h"
 #include "src/content/MDataMgr.h"
-#include "src/core/util/UtilBinding.h"
+#include "src/ui/UtilBinding.h"
 
 namespace tovrik {
 

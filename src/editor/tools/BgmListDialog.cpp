@@ -5,14 +5,14 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "src/app/VekApp.h"
-#include "src/content/ItemParam.h"
 #include "src/content/MDataMgr.h"
+#include "src/content/UtilLoader.h"
 #include "src/core/AppSettingData.h"
-#include "src/core/util/UtilBinding.h"
-#include "src/core/util/UtilLoader.h"
+#include "src/core/ItemParam.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
 #include "src/ui/SoundManager.h"
+#include "src/ui/UtilBinding.h"
 
 namespace tovrik {
 

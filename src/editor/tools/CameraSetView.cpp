@@ -1,9 +1,9 @@
 #include "src/editor/tools/CameraSetView.h"
 
 #include "engine/core/ComponentType.h"
-#include "src/core/util/UtilBinding.h"
 #include "src/editor/EditPage.h"
 #include "src/editor/EditPage_Sub_DioramaEdit.h"
+#include "src/ui/UtilBinding.h"
 
 #include <cmath>
 

@@ -2,9 +2,9 @@
 
 #include "engine/core/ComponentType.h"
 #include "engine/physics/Physics.h"
-#include "src/core/util/UtilBinding.h"
 #include "src/editor/EditPage.h"
 #include "src/editor/EditPage_Sub_DioramaEdit.h"
+#include "src/ui/UtilBinding.h"
 
 #include <cmath>
 #include <cstdio>

@@ -1,7 +1,7 @@
 #include "src/editor/tools/DioramaBaseSelectScroller.h"
 
 #include "engine/core/ComponentType.h"
-#include "src/core/util/Util.h"
+#include "src/ui/UtilBinding.h"
 
 namespace tovrik {
 

@@ -1,7 +1,7 @@
 // The backgrounds that a diorama can stand on.
 #pragma once
 
-#include "src/editor/tools/ItemSelectScroller.h"
+#include "src/browse/ItemSelectScroller.h"
 
 namespace tovrik {
 

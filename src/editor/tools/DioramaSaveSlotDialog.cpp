@@ -1,7 +1,7 @@
 #include "src/editor/tools/DioramaSaveSlotDialog.h"
 
 #include "engine/core/ComponentType.h"
-#include "src/figure/DioramaSlotService.h"
+#include "src/works/DioramaSlotService.h"
 
 namespace tovrik {
 

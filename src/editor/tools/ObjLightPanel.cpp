@@ -2,8 +2,8 @@
 
 #include "engine/core/ComponentType.h"
 #include "engine/ui/Graphic.h"
-#include "src/core/util/UtilBinding.h"
 #include "src/editor/EditPage.h"
+#include "src/ui/UtilBinding.h"
 
 #include <cmath>
 

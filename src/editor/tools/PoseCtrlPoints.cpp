@@ -7,7 +7,7 @@
 #include "src/core/util/MathUtil.h"
 #include "src/editor/tools/PositionCtrlPanel.h"
 #include "src/editor/tools/RotationCtrlPanel2.h"
-#include "src/figure/WorkingDataService.h"
+#include "src/works/WorkingDataService.h"
 
 namespace tovrik {
 
@@ -123,9 +123,9 @@ void PoseCtrlPoints::ShowPoints() {
     const Ref<PoseCtrlPoint> point = object.Get<PoseCtrlPoint>();
     const Ref<ZRBoneObj>& bone = point->_bone;
     const bool is_chosen = bone && bone == chosen;
-    object.SetActive(bone && bone->Owner().IsActive() &&
-                     (is_chosen ? !IsFloating(*bone)
-                                : !is_alone && bone->_view_lv <= static_cast<int>(_view_lv)));
+    object.SetActive(
+        bone && bone->Owner().IsActive() &&
+        (is_chosen ? !IsFloating(*bone) : !is_alone && bone->_view_lv <= static_cast<int>(_view_lv)));
     object.Find("Rim")->Get<SpriteRenderer>()->_color = is_chosen ? Color(0.94f, 0.54f, 0.14f) : Color(1);
   }
 }

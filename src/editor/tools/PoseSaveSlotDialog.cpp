@@ -1,8 +1,8 @@
 #include "src/editor/tools/PoseSaveSlotDialog.h"
 
 #include "engine/core/ComponentType.h"
-#include "src/figure/SlotFiles.h"
-#include "src/figure/ZRPoseService.h"
+#include "src/works/SlotFiles.h"
+#include "src/works/ZRPoseService.h"
 
 namespace tovrik {
 

@@ -1,7 +1,7 @@
 #include "src/editor/tools/RandomLightSettingView.h"
 
 #include "engine/core/ComponentType.h"
-#include "src/core/util/UtilBinding.h"
+#include "src/ui/UtilBinding.h"
 
 #include <random>
 

@@ -5,9 +5,9 @@
 #include "engine/ui/Button.h"
 #include "src/app/VekApp.h"
 #include "src/core/Localization.h"
-#include "src/core/util/UtilBinding.h"
 #include "src/ui/DoneDialog.h"
 #include "src/ui/Scroller.h"
+#include "src/ui/UtilBinding.h"
 
 namespace tovrik {
 

@@ -3,15 +3,16 @@
 #include "engine/assets/Resources.h"
 #include "engine/ui/UiLayer.h"
 #include "platform/Storage.h"
-#include "src/content/ItemParam.h"
-#include "src/core/AnalysisLogData.h"
+#include "src/app/VekApp.h"
+#include "src/core/ItemParam.h"
 #include "src/core/Localization.h"
 #include "src/core/VekDbg.h"
 #include "src/editor/EditPage_Sub_DioramaEdit.h"
 #include "src/editor/PartsSelectDialog.h"
 #include "src/editor/tools/PoseSaveSlotDialog.h"
-#include "src/figure/ZRPoseService.h"
+#include "src/net/AnalysisLogData.h"
 #include "src/ui/LightLoadingPanel.h"
+#include "src/works/ZRPoseService.h"
 
 namespace tovrik {
 

@@ -7,6 +7,7 @@
 //   connection.Start();
 #pragma once
 
+#include "src/core/Singleton.h"
 #include "src/net/curl/Multi.h"
 
 #include <any>
@@ -16,7 +17,9 @@ namespace tovrik::LibCurl {
 
 // Requests start in the order in which they were added, five at a time. One thread serves all connections; it
 // lives while there is something to do. Everything here is called on the main thread.
-class CurlConnection {
+//
+// `Instance` is the app's own, which the game server's calls share with downloads.
+class CurlConnection : public Singleton<CurlConnection> {
  public:
   static constexpr int MaxPerformNum = 5;
 

@@ -176,8 +176,6 @@ void Easy::ParseStatusLine() {
   const size_t first = line.find(' ');
   const size_t second = first == line.npos ? line.npos : line.find(' ', first + 1);
   if (second == line.npos) throw std::runtime_error("\"" + std::string(line) + "\" is no status line");
-  _responseHttpVersion = line.substr(0, first);
-  _responseMessage = line.substr(second + 1);
   const char* const end = line.data() + second;
   int status = -1;
   const auto [stop, error] = std::from_chars(line.data() + first + 1, end, status);

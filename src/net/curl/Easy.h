@@ -57,8 +57,6 @@ class Easy : public std::enable_shared_from_this<Easy> {
 
   int64_t GetDownloadBytes() const { return _dlnow; }
   int GetResponseStatusCode() const { return _responseStatus; }  // -1 while no reply has been read
-  const std::string& GetResponseMessage() const { return _responseMessage; }
-  const std::string& GetResponseHttpVersion() const { return _responseHttpVersion; }
   // None when the body went to a file or no reply has been read.
   const std::optional<std::string>& GetResponseData() const { return _reponseData; }
   CURL* Handle() const { return _handle; }
@@ -89,9 +87,7 @@ class Easy : public std::enable_shared_from_this<Easy> {
   int _retryCount = 0;  // further attempts left
   std::atomic<bool> _isAbort = false;
   std::string _redirectUrl;
-  std::string _responseHttpVersion;
   int _responseStatus = -1;
-  std::string _responseMessage;
   std::atomic<int64_t> _dlnow = 0;  // bytes received
 };
 

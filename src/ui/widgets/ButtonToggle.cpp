@@ -3,7 +3,7 @@
 #include "engine/anim/Animator.h"
 #include "engine/core/ComponentType.h"
 #include "src/core/CoroutineHandler.h"
-#include "src/core/util/UtilBinding.h"
+#include "src/ui/UtilBinding.h"
 
 namespace tovrik {
 

@@ -1,10 +1,9 @@
 #include "src/ui/widgets/CmnButton.h"
 
 #include "engine/core/ComponentType.h"
-#include "src/app/VekApp.h"
 #include "src/content/MDataMgr.h"
 #include "src/core/Localization.h"
-#include "src/core/util/UtilBinding.h"
+#include "src/ui/UtilBinding.h"
 
 namespace tovrik {
 
@@ -15,9 +14,8 @@ void CmnButton::SetButtonAct(Action act, DEFAULT_SE se_id) {
 }
 
 void CmnButton::ChangeButtonTextByKey(const std::string& key) {
-  if (!Singleton<VekApp>::IsSetup()) return;
-  if (const auto* texts = VekApp::Instance().LocalizationTableStringManager())
-    texts->SetText(_button_text, key);
+  if (LocalizationTableStringManager::IsSetup())
+    LocalizationTableStringManager::Instance().SetText(_button_text, key);
 }
 
 void CmnButton::ChangeButtonTextByTextId(int text_id) {

@@ -24,7 +24,6 @@ class FlickObject : public Component, public PointerHandler {
   void SetTouchReleaseCallBack(Callback callback) { _touchReleaseCallback = std::move(callback); }
   void SetDirectionType(FlickDirectionType type) { _flickDirectionType = type; }
   float ValidityFlickOverDistance() const { return _validityFlickOverDistance; }
-  void SetValidityFlickOverDistance(float pixels) { _validityFlickOverDistance = pixels; }
   bool IsTouch() const { return _isTouch; }
   bool IsFlick() const { return _isFlick; }
   bool IsTouchUp() const;

@@ -2,7 +2,6 @@
 
 #include "engine/core/ComponentType.h"
 #include "engine/ui/UiDrawing.h"
-#include "src/app/VekApp.h"
 #include "src/ui/SoundManager.h"
 
 #include <algorithm>
@@ -15,8 +14,7 @@ ENGINE_COMPONENT(ScrollSnap)
 namespace {
 
 void PlaySlideSound() {
-  if (!Singleton<VekApp>::IsSetup()) return;
-  if (const Ref<SoundManager> sound = VekApp::Instance().Sound()) sound->PlayDefaultSlideSE();
+  if (const Ref<SoundManager> sound = SoundManager::OfApp()) sound->PlayDefaultSlideSE();
 }
 
 }  // namespace

@@ -1,8 +1,8 @@
 #include "src/ui/widgets/UseItemInfoView.h"
 
 #include "engine/core/ComponentType.h"
+#include "src/content/UtilLoader.h"
 #include "src/core/CoroutineHandler.h"
-#include "src/core/util/UtilLoader.h"
 
 namespace tovrik {
 

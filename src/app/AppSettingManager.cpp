@@ -1,0 +1,95 @@
+#include "src/app/AppSettingManager.h"
+
+#include "engine/core/ComponentType.h"
+#include "engine/text/Text.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Toggle.h"
+#include "src/app/ContentClear.h"
+#include "src/app/Footer.h"
+#include "src/app/LanguageSelectView.h"
+#include "src/app/VekApp.h"
+#include "src/core/AppSettingData.h"
+#include "src/ui/SoundManager.h"
+#include "src/ui/UtilBinding.h"
+
+#include <cmath>
+
+namespace tovrik {
+
+ENGINE_COMPONENT(SettingSlider)
+ENGINE_COMPONENT(AppSettingManager)
+
+using DownloadMode = AppSettingData::DATA_DOWNLOAD_MODE;
+
+void SettingSlider::SetData(float& value, Action on_change) {
+  _slider->SetValueQuietly(value);
+  _slider->Changed().Set([this, &value, on_change = std::move(on_change)](float changed) {
+    value = changed;
+    ShowNumber();
+    Run(on_change);
+  });
+  ShowNumber();
+}
+
+void SettingSlider::ShowNumber() {
+  _number->SetText(std::to_string(std::lround(_slider->Value())));
+}
+
+void AppSettingManager::SetData() {
+  AppSettingData& setting = VekApp::Instance().GetAppSettingData();
+  SetHideAnimFunc([&setting] { setting.Save(); });
+  // Effects and voices take their volume when they start.
+  const Action hear = [] {
+    if (const Ref<SoundManager> sound = VekApp::Instance().Sound()) sound->ChangeVolumeBGM(-1);
+  };
+  _master_volume->SetData(setting.master_volume, hear);
+  _bgm_volume->SetData(setting.bgm_volume, hear);
+  _se_volume->SetData(setting.se_volume);
+  _voice_volume->SetData(setting.voice_volume);
+  _diorama_camera_speed->SetData(setting.diorama_camera_speed);
+  _figure_camera_speed->SetData(setting.figure_camera_speed);
+  BindSwitch(_diorama_camera_x, setting.is_diorama_camera_vector_x);
+  BindSwitch(_diorama_camera_y, setting.is_diorama_camera_vector_y);
+  BindSwitch(_figure_camera_x, setting.is_figure_camera_vector_x);
+  BindSwitch(_figure_camera_y, setting.is_figure_camera_vector_y);
+  Util::SetToggleAct(_download_all, [this](bool) { AskToChangeDownloadMode(); });
+  ShowDownloadMode();
+  Util::SetButtonAct(_reset_button, [this] { Reset(); });
+  Util::SetButtonAct(_language_button, [this] {
+    _language_manager->Initialize();
+    _language_manager->ShowFirst();
+  });
+}
+
+void AppSettingManager::BindSwitch(Ref<Toggle> toggle, int& value) {
+  toggle->SetValueQuietly(value != 0);
+  Util::SetToggleAct(toggle, [&value](bool is_on) { value = is_on ? 1 : 0; });
+}
+
+void AppSettingManager::Reset() {
+  VekApp::Instance().GetAppSettingData().ResetOptionSetting();
+  SetData();
+  if (const Ref<SoundManager> sound = VekApp::Instance().Sound()) sound->ChangeVolumeBGM(-1);
+  VekApp::Instance().Footer()->ShowInfoPopup("初期設定に戻しました。");
+}
+
+void AppSettingManager::ShowDownloadMode() {
+  _download_all->SetValueQuietly(VekApp::Instance().GetAppSettingData().GetDataDownloadMode() ==
+                                 DownloadMode::FULL);
+}
+
+// What is installed belongs to the old mode.
+void AppSettingManager::AskToChangeDownloadMode() {
+  Ask(
+      "ダウンロード方法の変更", "ダウンロードしたデータを削除して、\nタイトルへ戻ります。",
+      [this] { ShowDownloadMode(); },
+      [this] {
+        VekApp::Instance().GetAppSettingData().data_download_mode =
+            _download_all->Value() ? DownloadMode::FULL : DownloadMode::SPLIT;
+        Close();
+        ClearContentAndRestart();
+      });
+}
+
+}  // namespace tovrik

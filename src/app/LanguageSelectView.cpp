@@ -1,0 +1,82 @@
+#include "src/app/LanguageSelectView.h"
+
+#include "engine/core/ComponentType.h"
+#include "engine/text/Text.h"
+#include "engine/ui/Button.h"
+#include "src/app/VekApp.h"
+#include "src/core/AppSettingData.h"
+#include "src/ui/AndroidBackButtonMgr.h"
+#include "src/ui/UtilBinding.h"
+
+namespace tovrik {
+
+ENGINE_COMPONENT(LanguageButton)
+ENGINE_COMPONENT(LanguageSelectView)
+ENGINE_COMPONENT(LanguageManager)
+
+namespace {
+
+void Redraw(Ref<SceneObject> obj) {
+  if (!obj) return;
+  Util::UpdateLocalizaionSteringAll(obj);
+  // Texts that stay the same may still have other letter forms.
+  for (TextGraphic* text : obj->GetAllBelow<TextGraphic>(true)) text->ShapeAnew();
+  for (LocalizationImage* image : obj->GetAllBelow<LocalizationImage>(true)) image->UpdateLocalizationData();
+}
+
+}  // namespace
+
+void LanguageButton::SetData(int index, std::function<void(int index)> on_select) {
+  Util::SetButtonAct(_button, [index, on_select = std::move(on_select)] { on_select(index); });
+  SetSelect(_select_object->IsActiveSelf(), true);
+}
+
+void LanguageButton::SetSelect(bool is_select, bool is_force) {
+  if (is_select == _select_object->IsActiveSelf() && !is_force) return;
+  _select_object->SetActive(is_select);
+  _text->SetColor(is_select ? _select_text_color : _default_text_color);
+}
+
+void LanguageSelectView::SetData() {
+  Util::SetButtonAct(_mask, [this] { Hide(); });
+  Util::SetButtonAct(_close_button, [this] { Hide(); });
+  for (size_t i = 0; i < _language_button_list.size(); ++i)
+    _language_button_list[i]->SetData(static_cast<int>(i), [this](int index) { OnSelectLanguage(index); });
+  OnSelectLanguage(std::max(0, static_cast<int>(CurrentLanguage()) - 1));
+}
+
+void LanguageSelectView::OnSelectLanguage(int index) {
+  _select_index = index;
+  for (size_t i = 0; i < _language_button_list.size(); ++i)
+    _language_button_list[i]->SetSelect(static_cast<int>(i) == index);
+  Speak(static_cast<LocalizationType>(index + 1));
+}
+
+void LanguageSelectView::Speak(LocalizationType language) {
+  const LocalizationTableStringManager* table = VekApp::Instance().LocalizationTableStringManager();
+  for (LocalizationString* word : Owner().GetAllBelow<LocalizationString>(true)) {
+    word->SetupTarget();
+    const LocalizationTableStringModel* row = table->FindByKey(word->GetKey());
+    if (row == nullptr) continue;
+    row->In(language)->Apply_ToUI(word->GetText());
+    word->GetText()->SetLanguage(LanguageCodes::GetCode(language));
+  }
+}
+
+void LanguageSelectView::Show() {
+  Owner().SetActive(true);
+  VekApp::Instance().AndroidBackBtnMgr().AddBackBtnAct([this] { Hide(); }, Owner());
+}
+
+void LanguageSelectView::Hide() {
+  if (!Owner().IsActiveSelf()) return;
+  Owner().SetActive(false);
+  AppSettingData& settings = VekApp::Instance().GetAppSettingData();
+  settings.localization_type = _select_index + 1;
+  settings.Save();
+  // Other screens are drawn in the new language when they open; the footer and the like never open again.
+  Redraw(Scenes::FindObject("Root"));
+  for (SceneObject& root : Scenes::Persistent().Roots()) Redraw(root);
+}
+
+}  // namespace tovrik

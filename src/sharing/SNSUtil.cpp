@@ -1,0 +1,64 @@
+#include "src/sharing/SNSUtil.h"
+
+#include "engine/input/Clipboard.h"
+#include "platform/ActivityBridge.h"
+#include "platform/FacebookKit.h"
+#include "platform/Storage.h"
+#include "src/core/Localization.h"
+#include "src/core/VekDbg.h"
+#include "src/ui/ErrorDialog.h"
+
+namespace tovrik::SNSUtil {
+
+using platform::FacebookKit;
+using platform::ProjectZRActivity;
+
+// ---- Facebook ---------------------------------------------------------------------------------
+
+void FacebookLib::Initialize() {
+  const auto on_end = [](bool is_initialized) {
+    if (!is_initialized) VekDbg::LogError("Failed to Initialize the Facebook SDK");
+  };
+  // The app rests while the kit covers it.
+  FacebookKit::GetInstance().Initialize(
+      on_end, [](bool is_app_shown) { Time::SetScale(is_app_shown ? 1.0f : 0.0f); });
+}
+
+static bool LogInToFacebook() {
+  FacebookKit& kit = FacebookKit::GetInstance();
+  if (kit.IsLoggedIn()) return true;
+  const std::string error = kit.LogIn();
+  if (error.empty() && kit.IsLoggedIn()) return true;
+  Log::Warning("Facebook login failed: " + error);
+  ErrorDialog::Create()
+      ->SetWindowText(GetTextData("Facebookログインに失敗しました"))
+      .SetButton1(GetTextData("OK"), nullptr)
+      .Show(ErrorDialog::DialogType::TYPE_BUTTON_ONE, ErrorDialog::FadeType::TYPE_LIGHT);
+  return false;
+}
+
+bool FacebookLib::ShareImage(const std::string& path, const std::string& hashtag) {
+  return LogInToFacebook() && ProjectZRActivity::GetInstance().FBSharePhoto(path, hashtag);
+}
+
+bool FacebookLib::ShareVideo(const std::string& path, const std::string& hashtag) {
+  return LogInToFacebook() && ProjectZRActivity::GetInstance().FBShareVideo(path, hashtag);
+}
+
+// ---- Instagram --------------------------------------------------------------------------------
+
+bool InstagramLib::IsInstagramInstalled() {
+  return ProjectZRActivity::GetInstance().IsInstagramAppInstalled() == 1;
+}
+
+bool InstagramLib::Post(const std::string& text, bool is_image, const std::string& path) {
+  Clipboard::SetText(text);
+  ProjectZRActivity& activity = ProjectZRActivity::GetInstance();
+  const std::string copy =
+      activity.getTempInsragramImageDirectory() + (is_image ? "/Tovrik-share.png" : "/Tovrik-share.mp4");
+  const std::optional<std::string> bytes = platform::Storage::ReadFile(path);
+  return bytes && platform::Storage::WriteFile(copy, *bytes) &&
+         activity.createInstagramIntent(is_image ? "image/*" : "video/*", copy);
+}
+
+}  // namespace tovrik::SNSUtil

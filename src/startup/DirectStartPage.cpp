@@ -1,0 +1,35 @@
+#include "src/startup/DirectStartPage.h"
+
+#include "engine/assets/Resources.h"
+#include "engine/core/ComponentType.h"
+#include "engine/text/Text.h"
+#include "engine/ui/Image.h"
+#include "src/app/VekApp.h"
+#include "src/missions/MissionNoticeManager.h"
+#include "src/startup/NameEntryView.h"
+#include "src/startup/TermsView.h"
+#include "src/ui/SimpleDialog.h"
+
+namespace tovrik {
+
+ENGINE_COMPONENT(DirectStartPage)
+
+void DirectStartPage::LeadTo(const std::string& scene, const std::string& params) {
+  if (!Resources::Exists("Scenes/" + scene, AssetType::Of(typeid(Template))))
+    throw std::runtime_error("there is no scene \"" + scene + "\"");
+  _scene = scene;
+  _params = params;
+}
+
+Task DirectStartPage::AskForName() {
+  const std::string problem = co_await NameEntryView::SendName("Tovrik");
+  if (!problem.empty()) throw std::runtime_error("the new user gets no name: " + problem);
+}
+
+void DirectStartPage::GoOn() {
+  VekApp& app = VekApp::Instance();
+  if (app.GetMissionNoticeManager()) app.GetMissionNoticeManager()->_is_enable_notice = true;  // as from home
+  app.LoadScene(_scene, _params);
+}
+
+}  // namespace tovrik

@@ -1,0 +1,54 @@
+#include "src/works/GalleryDataModel.h"
+
+#include "platform/Storage.h"
+#include "src/core/util/UtilJson.h"
+
+namespace tovrik {
+
+bool GalleryItemModel::IsValEqual(const GalleryItemModel& other) const {
+  using GalleryItem::ITEM_TYPE;
+  if (item_type == ITEM_TYPE::NONE) return true;
+  if (!Near(pos, other.pos) || !Near(rot, other.rot)) return false;
+  if (item_type == ITEM_TYPE::OBJ)
+    return gallery_obj_id == other.gallery_obj_id && picture_local_path == other.picture_local_path;
+  return zr_diorama_model && other.zr_diorama_model &&
+         zr_diorama_model->GetUniqueName() == other.zr_diorama_model->GetUniqueName();
+}
+
+bool InteriorSaveData::IsValEqual(const InteriorSaveData& other) const {
+  if (gallery_base_id != other.gallery_base_id || interior_obj_list.size() != other.interior_obj_list.size())
+    return false;
+  return std::ranges::all_of(interior_obj_list, [&](const InteriorObjSaveData& own) {
+    bool is_there = false;
+    for (const InteriorObjSaveData& entry : other.interior_obj_list) {
+      if (entry.gallery_obj_type != own.gallery_obj_type) continue;
+      if (entry.gallery_obj_id != own.gallery_obj_id) return false;
+      is_there = true;
+    }
+    return is_there;
+  });
+}
+
+std::shared_ptr<GalleryDataModel> GalleryDataModel::CreateLoad(const std::string& file_path) {
+  const auto text = platform::Storage::ReadFile(file_path);
+  if (!text) throw std::runtime_error(file_path + " can't be read");
+  return std::make_shared<GalleryDataModel>(engine::FromJson<GalleryDataModel>(*text));
+}
+
+const GalleryItemModel* GalleryDataModel::GetFindGalleryItemModel(int unique_id) const {
+  const auto found = std::ranges::find(gallery_item_list, unique_id, &GalleryItemModel::unique_id);
+  return found == gallery_item_list.end() ? nullptr : &*found;
+}
+
+bool GalleryDataModel::IsValEqual(const GalleryDataModel& other) const {
+  if (gallery_item_list.size() != other.gallery_item_list.size()) return false;
+  const auto& interior = interior_save_data;
+  const auto& others = other.interior_save_data;
+  if (!interior || !others ? interior != others : !interior->IsValEqual(*others)) return false;
+  return std::ranges::all_of(gallery_item_list, [&](const GalleryItemModel& item) {
+    const GalleryItemModel* same = other.GetFindGalleryItemModel(item.unique_id);
+    return same != nullptr && item.IsValEqual(*same);
+  });
+}
+
+}  // namespace tovrik
