@@ -8,12 +8,13 @@ namespace {
 
 std::optional<DeviceClock::TimePoint> set_now;
 std::optional<std::chrono::seconds> set_offset;
+std::chrono::seconds ahead{0};
 
 }  // namespace
 
 DeviceClock::TimePoint DeviceClock::Now() {
   return set_now.value_or(
-      std::chrono::time_point_cast<std::chrono::milliseconds>(std::chrono::system_clock::now()));
+      std::chrono::time_point_cast<std::chrono::milliseconds>(std::chrono::system_clock::now() + ahead));
 }
 
 std::chrono::seconds DeviceClock::ZoneOffset(TimePoint when) {
@@ -32,6 +33,10 @@ std::chrono::local_time<std::chrono::milliseconds> DeviceClock::LocalNow() {
 void DeviceClock::Set(std::optional<TimePoint> now, std::optional<std::chrono::seconds> zone_offset) {
   set_now = now;
   set_offset = zone_offset;
+}
+
+void DeviceClock::SetAhead(std::chrono::seconds time) {
+  ahead = time;
 }
 
 }  // namespace platform

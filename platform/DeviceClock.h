@@ -17,6 +17,8 @@ class DeviceClock {
 
   // For tests: stops the clock there, or lets it go on.
   static void Set(std::optional<TimePoint> now, std::optional<std::chrono::seconds> zone_offset = {});
+  // For tests: how far it runs before the machine's clock.
+  static void SetAhead(std::chrono::seconds time);
 };
 
 }  // namespace platform

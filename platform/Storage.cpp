@@ -1,13 +1,13 @@
 #include "platform/Storage.h"
 
 #include "engine/core/Log.h"
+#include "engine/data/WholeFile.h"
 
 #include <fcntl.h>
 #include <unistd.h>
 
 #include <cerrno>
 #include <cstdlib>
-#include <fstream>
 
 namespace platform {
 
@@ -21,6 +21,8 @@ fs::path UserFolder(const char* own_variable, const char* standard_variable, con
   const char* home = std::getenv("HOME");
   return fs::path(home ? home : "/tmp") / usual / "tovrik";
 }
+
+bool waits_for_disk = true;
 
 std::error_code LastError() {
   return {errno, std::generic_category()};
@@ -66,9 +68,7 @@ std::error_code Storage::MakeFolder(const fs::path& folder) {
 }
 
 std::optional<std::string> Storage::ReadFile(const fs::path& path) {
-  std::ifstream file(path, std::ios::binary);
-  if (!file || fs::is_directory(path)) return std::nullopt;
-  return std::string(std::istreambuf_iterator<char>(file), {});
+  return engine::ReadWholeFile(path);
 }
 
 bool Storage::WriteFile(const fs::path& path, std::string_view bytes) {
@@ -83,7 +83,7 @@ bool Storage::WriteFile(const fs::path& path, std::string_view bytes) {
     if (written) bytes.remove_prefix(static_cast<size_t>(count));
   }
   // On the disk before the rename: a crash leaves the old file or the new one.
-  if (written) written = ::fsync(file) == 0;
+  if (written && waits_for_disk) written = ::fsync(file) == 0;
   error = LastError();
   if (file >= 0) ::close(file);
   if (written) fs::rename(beside, path, error);
@@ -91,6 +91,10 @@ bool Storage::WriteFile(const fs::path& path, std::string_view bytes) {
   engine::Log::Error(path.string() + " can't be written: " + error.message());
   fs::remove(beside, error);
   return false;
+}
+
+void Storage::SetWaitsForDisk(bool waits) {
+  waits_for_disk = waits;
 }
 
 void Storage::SetAside(const fs::path& path) {

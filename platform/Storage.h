@@ -24,6 +24,8 @@ class Storage {
   // Beside the old file first, then in its place: a failure leaves the old one whole. Makes missing folders.
   // False when it can't be written.
   static bool WriteFile(const std::filesystem::path& path, std::string_view bytes);
+  // For tests: their files needn't outlive a crash of the system, so that nothing waits for the disk.
+  static void SetWaitsForDisk(bool waits);
   // For a file that is of no use now, but may be wanted again: it goes on as "name.old".
   static void SetAside(const std::filesystem::path& path);
 };

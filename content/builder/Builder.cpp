@@ -3,6 +3,7 @@
 #include "content/builder/BundleFile.h"
 #include "content/builder/ModelChecks.h"
 #include "engine/assets/Bundle.h"
+#include "engine/assets/Resources.h"
 #include "platform/Storage.h"
 #include "src/content/DLFileInfoList.h"
 #include "src/content/EconomyTables.h"
@@ -40,6 +41,9 @@ constexpr const char* CHECKS = "1";
 constexpr const char* VIEW = "photo 2";
 
 constexpr const char* RECORD_NAME = "build.json";
+
+// What the world adds to the app's own.
+constexpr const char* TEXTS[] = {"LocalizeString", "LocalizeImage"};
 
 // Kinds of items, as they stand in the names of icons.
 enum ItemKind {
@@ -129,8 +133,14 @@ Builder::Builder(Order order)
 
 std::vector<std::string> Builder::Build() {
   Util::Md5AddKeyword = _order.key;
+  const std::string sources = SourcesNow();
   if (const auto record = Storage::ReadFile(_order.out / RECORD_NAME)) try {
       Record known = FromJson<Record>(*record);
+      if (known.sources == sources &&
+          std::ranges::all_of(known.files, [this](const File& file) { return IsThere(file); })) {
+        Tell("Nothing has changed");
+        return {};
+      }
       for (File& file : known.files) _made[file.path] = std::move(file);
       _known_sound.insert(known.sound_models.begin(), known.sound_models.end());
     } catch (const JsonError&) {
@@ -141,7 +151,7 @@ std::vector<std::string> Builder::Build() {
   const Tables tables(_order.world / "tables", _report);
   _are_tables_sound = _report.Count() == 0;
   std::map<std::string, std::string> documents = tables.Files();
-  for (const char* name : {"LocalizeString", "LocalizeImage"})
+  for (const char* name : TEXTS)
     documents[std::string("mdata/") + name + ".json"] = MergeTexts(_order.world / "texts", name, _report);
   for (const auto& [path, text] : documents)
     Put(ServerPath(VekPath::GetInstallDataPath(path)), true, ConvertMd5(text), [&text] { return text; });
@@ -162,13 +172,39 @@ std::vector<std::string> Builder::Build() {
       told = now;
     }
   }
-  WriteLists();
+  WriteLists(_report.Count() == 0 ? sources : "");
   RemoveOthers();
   Tell(std::to_string(_files.size()) + " files, " + std::to_string(_made_now) + " of them new");
   return _report.Faults();
 }
 
 // ---- What the world holds ---------------------------------------------------------------------
+
+std::string Builder::SourcesNow() const {
+  std::string known = _order.key;
+  for (const std::string& language : _order.languages) known += "," + language;
+  const auto add = [&known](const fs::path& path) {
+    std::error_code gone;
+    known += "\n" + path.string() + " " + std::to_string(fs::file_size(path, gone)) + " " +
+             std::to_string(fs::last_write_time(path, gone).time_since_epoch().count());
+  };
+  add(fs::read_symlink("/proc/self/exe"));
+  for (const char* name : TEXTS)
+    if (const auto built_in = engine::Resources::Load<engine::TextFile>(name))
+      known += ConvertMd5(built_in->text);
+  std::set<fs::path> files;
+  std::error_code missing;
+  for (const auto& entry : fs::recursive_directory_iterator(
+           _order.world, fs::directory_options::follow_directory_symlink, missing))
+    if (entry.is_regular_file()) files.insert(entry.path());
+  for (const fs::path& file : files) add(file);
+  return ConvertMd5(known);
+}
+
+bool Builder::IsThere(const File& file) const {
+  std::error_code missing;
+  return fs::file_size(_folder / file.path, missing) == static_cast<uintmax_t>(file.size) && !missing;
+}
 
 // The first folder on the way down that holds files is a bundle, with all that lies below it.
 void Builder::ReadBundles(const fs::path& folder, const std::string& path) {
@@ -586,10 +622,7 @@ void Builder::PutBundle(const std::string& path, const Bundle& bundle) {
 void Builder::Put(const std::string& path, bool default_install, const std::string& stamp,
                   const std::function<std::string()>& make) {
   File& file = _made[path];
-  std::error_code missing;
-  const bool is_there =
-      fs::file_size(_folder / path, missing) == static_cast<uintmax_t>(file.size) && !missing;
-  if (!is_there || file.stamp != stamp) {
+  if (file.stamp != stamp || !IsThere(file)) {
     const std::string bytes = make();
     Write(path, bytes);
     ++_made_now;
@@ -604,9 +637,9 @@ void Builder::Write(const std::string& path, const std::string& bytes) const {
     throw std::runtime_error((_folder / path).string() + " can't be written");
 }
 
-void Builder::WriteLists() {
+void Builder::WriteLists(const std::string& sources) {
   std::string list;
-  Record record;
+  Record record{.sources = sources};
   for (const auto& [path, file] : _files) {
     if (!list.empty()) list += '\n';  // the app takes no empty line, not even the last
     list += Util::Format("{0},{1},{2},{3},{4}", path, file.hash, file.size, file.default_install ? 1 : 0,
@@ -621,6 +654,7 @@ void Builder::WriteLists() {
       const std::string path = language + "/" + VekPath::GetConvertPath(name);
       Write(path, text);
       _lists.insert(path);
+      record.files.push_back({.path = path, .size = std::ssize(text)});
     }
   }
   record.sound_models.assign(_sound_models.begin(), _sound_models.end());

@@ -22,7 +22,8 @@ struct Order {
   std::function<void(const std::string& line)> tell;  // what it is doing; may be none
 };
 
-// What lies in `out` already and wouldn't change isn't made again. Needs a running Engine.
+// What lies in `out` already and wouldn't change isn't made again; where no file has changed since a build
+// without faults, nothing is even read. Needs a running Engine.
 class Builder {
  public:
   explicit Builder(Order order);
@@ -42,7 +43,8 @@ class Builder {
   struct Record {
     std::vector<File> files;
     std::vector<std::string> sound_models;
-    BOOST_DESCRIBE_CLASS(Record, (), (files, sound_models), (), ())
+    std::string sources;  // as of SourcesNow(); none after a build with faults
+    BOOST_DESCRIBE_CLASS(Record, (), (files, sound_models, sources), (), ())
   };
   // An asset that goes into a bundle: a file, or a picture that is only taken when the bundle is made.
   struct Asset {
@@ -56,6 +58,9 @@ class Builder {
   };
   using Bundle = std::map<std::string, Asset>;  // by the assets' keys
 
+  // Tells whether anything that the outcome depends on was changed.
+  std::string SourcesNow() const;
+  bool IsThere(const File& file) const;
   void ReadBundles(const std::filesystem::path& folder, const std::string& path);
   // As the app will load it. Throws with the reason when it can't be.
   std::shared_ptr<engine::Template> Model(const std::string& package);
@@ -89,7 +94,7 @@ class Builder {
   void Put(const std::string& path, bool default_install, const std::string& stamp,
            const std::function<std::string()>& make);
   void Write(const std::string& path, const std::string& bytes) const;
-  void WriteLists();
+  void WriteLists(const std::string& sources);
   void RemoveOthers() const;
   void Tell(const std::string& line) const;
 

@@ -2,10 +2,10 @@
 
 #include "engine/core/Engine.h"
 #include "engine/core/Log.h"
+#include "engine/data/WholeFile.h"
 
 #include <algorithm>
 #include <cstdlib>
-#include <fstream>
 #include <set>
 
 namespace engine {
@@ -48,8 +48,7 @@ class ResourceSource : public AssetSource {
 
   std::optional<std::string> ReadFile(const std::string& path) override {
     for (auto folder = _folders.rbegin(); folder != _folders.rend(); ++folder)
-      if (std::ifstream file(*folder / path, std::ios::binary); file)
-        return std::string(std::istreambuf_iterator<char>(file), {});
+      if (auto bytes = ReadWholeFile(*folder / path)) return bytes;
     return std::nullopt;
   }
 

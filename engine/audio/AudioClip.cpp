@@ -2,12 +2,12 @@
 
 #include "engine/audio/Mixer.h"
 #include "engine/core/Log.h"
+#include "engine/data/WholeFile.h"
 
 #include <SDL_mixer.h>
 
 #include <cstring>
 #include <filesystem>
-#include <fstream>
 
 namespace engine {
 
@@ -103,10 +103,10 @@ std::shared_ptr<AudioClip> AudioClip::Decode(std::string_view bytes) {
 }
 
 std::shared_ptr<AudioClip> AudioClip::FromFile(const std::string& path) {
-  std::ifstream file(path, std::ios::binary);
+  const std::optional<std::string> bytes = ReadWholeFile(path);
   try {
-    if (!file) throw std::runtime_error("there is no such file");
-    auto clip = Decode(std::string(std::istreambuf_iterator<char>(file), {}));
+    if (!bytes) throw std::runtime_error("there is no such file");
+    auto clip = Decode(*bytes);
     clip->SetName(std::filesystem::path(path).stem().string());
     return clip;
   } catch (const std::exception& error) {

@@ -61,6 +61,8 @@ struct Stream {
 struct State {
   int width = RendererOptions().width;
   int height = RendererOptions().height;
+  int frames_a_drawing = 1;
+  int undrawn_frames = 0;
   std::unique_ptr<RenderTarget> screen;  // also with a window: what was drawn can always be read back
   const Camera* drawn_camera = nullptr;
   const RenderTarget* given_target = nullptr;
@@ -178,6 +180,7 @@ void DrawInFrame(Camera& camera) {
 void DrawFrame() {
   if (!Gpu::IsRunning()) return;
   const std::vector<Camera*> cameras = Camera::All();
+  Its().undrawn_frames = 0;
   const auto first =
       std::find_if(cameras.begin(), cameras.end(), [](const Camera* camera) { return !camera->_target; });
   const bool covers =
@@ -192,6 +195,13 @@ void DrawFrame() {
     glFlush();
 }
 
+void DrawDueFrame() {
+  State& its = Its();
+  const auto is_filmed = [](const Camera* camera) { return camera->Get<FilmedPicture>() != nullptr; };
+  if (++its.undrawn_frames >= its.frames_a_drawing || std::ranges::any_of(Camera::All(), is_filmed))
+    DrawFrame();
+}
+
 void Stop() {
   Its() = {};
   if (!Gpu::IsRunning()) return;
@@ -199,7 +209,7 @@ void Stop() {
   Window::IsOpen() ? Window::Close() : Context::Close();
 }
 
-const FrameHook DRAW(FrameStep::Draw, &DrawFrame);
+const FrameHook DRAW(FrameStep::Draw, &DrawDueFrame);
 const FrameHook SHUTDOWN(FrameStep::Shutdown, &Stop);
 
 }  // namespace
@@ -208,6 +218,7 @@ void Renderer::Start(const RendererOptions& options) {
   if (Gpu::IsRunning()) throw std::logic_error("the renderer runs already");
   KeepFreedMemory();
   SetScreenSize(options.width, options.height);
+  Its().frames_a_drawing = options.frames_a_drawing;
   if (options.window)
     Window::Open(options.title, Its().width, Its().height);
   else
@@ -249,6 +260,7 @@ const RenderTarget* Renderer::TargetOf(const Camera& camera) {
 
 std::shared_ptr<Texture> Renderer::CaptureScreen() {
   if (!Gpu::IsRunning()) return std::make_shared<Texture>(Its().width, Its().height, Pixel{0, 0, 0, 255});
+  if (Its().undrawn_frames > 0) DrawFrame();
   auto picture = Screen().ReadPixels();
   for (Pixel& pixel : picture->EditPixels()) pixel.a = 255;
   return picture;

@@ -35,6 +35,8 @@ struct RendererOptions {
   int height = 1920;
   bool window = false;
   std::string title = "Tovrik";
+  // For tests: one frame of so many is drawn, and any that is looked at.
+  int frames_a_drawing = 1;
 };
 
 // Without a renderer nothing is drawn and everything else works; the screen then still has a size.

@@ -1,12 +1,11 @@
 #include "engine/graphics/Texture.h"
 
 #include "engine/core/Log.h"
+#include "engine/data/WholeFile.h"
 #include "engine/graphics/Gpu.h"
 #include "engine/graphics/RenderTarget.h"
 
 #include <GLES3/gl3.h>
-
-#include <fstream>
 
 namespace engine {
 
@@ -70,13 +69,13 @@ std::shared_ptr<Texture> Texture::Of(std::shared_ptr<const RenderTarget> target)
 }
 
 std::shared_ptr<Texture> Texture::FromFile(const std::string& path) {
-  std::ifstream file(path, std::ios::binary);
-  if (!file) {
+  const std::optional<std::string> bytes = ReadWholeFile(path);
+  if (!bytes) {
     Log::Warning("there is no picture " + path);
     return nullptr;
   }
   try {
-    return Decode(std::string(std::istreambuf_iterator<char>(file), {}));
+    return Decode(*bytes);
   } catch (const std::exception& error) {
     Log::Error(path + " can't be read as a picture: " + error.what());
     return nullptr;

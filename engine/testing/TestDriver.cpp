@@ -22,6 +22,7 @@ namespace {
 
 constexpr int REST_FRAMES = 30;  // until a scroll view has forgotten the speed of the finger
 constexpr int FLICK_FRAMES = 4;
+constexpr int FRAMES_A_DRAWING = 10;  // what nobody looks at would take most of a test's time
 
 void PrintAndAbort(const std::string& fault) {
   std::fprintf(stderr, "%s\n", fault.c_str());
@@ -92,7 +93,7 @@ TestDriver::TestDriver(TestScreen screen) {
   });
   _engine = std::make_unique<Engine>();
   if (screen.draws)
-    Renderer::Start({.width = screen.width, .height = screen.height});
+    Renderer::Start({.width = screen.width, .height = screen.height, .frames_a_drawing = FRAMES_A_DRAWING});
   else
     Renderer::SetScreenSize(screen.width, screen.height);
 }

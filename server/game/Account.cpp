@@ -1,6 +1,7 @@
 // The device's user: first connection, login, name, profile, deletion.
 #include <algorithm>
 
+#include "server/Clock.h"
 #include "server/Codec.h"
 #include "server/game/Game.h"
 
@@ -55,8 +56,8 @@ void CreateUser(Call& call) {
 // Accounts whose deletion can't be taken back any more go for good, with what their users sent.
 void FinishDeletions(Call& call) {
   constexpr int64_t GRACE = 30 * 24 * 3600;  // as the app and the help page say
-  const json::array users = call.database.Run("SELECT user_id FROM users WHERE is_deleted BETWEEN 2 AND ?",
-                                              {std::time(nullptr) - GRACE});
+  const json::array users =
+      call.database.Run("SELECT user_id FROM users WHERE is_deleted BETWEEN 2 AND ?", {Clock::Now() - GRACE});
   for (const json::value& user : users) {
     const int64_t user_id = Call::Int(user.at("user_id"));
     call.game.DeleteMedia("icon/" + std::to_string(user_id));
@@ -177,7 +178,7 @@ json::object UnlinkTwitter(Call& call) {
 }
 
 json::object ScheduleDeletion(Call& call) {
-  call.database.Run("UPDATE users SET is_deleted = ? WHERE user_id = ?", {std::time(nullptr), call.user_id});
+  call.database.Run("UPDATE users SET is_deleted = ? WHERE user_id = ?", {Clock::Now(), call.user_id});
   return {};
 }
 

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 #include <cstdio>
-#include <ctime>
 #include <filesystem>
 #include <fstream>
 #include <sstream>
 
+#include "server/Clock.h"
 #include "server/Codec.h"
 #include "server/game/Schema.h"
 
@@ -76,7 +76,7 @@ std::string ValueText(const json::object& known) {
   json::object value = {{"token", ""}, {"ver", ""},         {"data_ver", ""}, {"res", ""},
                         {"ut", ""},    {"time_offset", ""}, {"ccv", ""}};
   for (const auto& [name, text] : known) value[name] = text;
-  value["ut"] = std::to_string(std::time(nullptr));
+  value["ut"] = std::to_string(Clock::Now());
   return json::serialize(value);
 }
 
@@ -118,7 +118,7 @@ Reply Game::Answer(const std::string& endpoint, const std::string& request, cons
   Call call(*this, _database);
   call.endpoint = endpoint;
   call.address = address;
-  call.time = std::time(nullptr);
+  call.time = Clock::Now();
   try {
     std::string body;
     ReadEnvelope(request, call, body);
@@ -305,7 +305,7 @@ void Game::StartSession(Call& call) {
 void Game::KeepEnquiry(const std::string& user_id, const std::string& mail, const std::string& text) {
   const std::lock_guard lock(_mutex);
   _database.Run("INSERT INTO enquiries (enquiry_time, user_id, mail, text) VALUES (?, ?, ?, ?)",
-                {DateText(std::time(nullptr)), user_id, mail, text});
+                {DateText(Clock::Now()), user_id, mail, text});
 }
 
 void Game::SaveMedia(const std::string& name, const std::string& bytes) {

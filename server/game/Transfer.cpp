@@ -1,8 +1,8 @@
 // Moving an account to another device: by a code with a password, or by the account at the maker's group.
 #include <cctype>
-#include <ctime>
 #include <string_view>
 
+#include "server/Clock.h"
 #include "server/Codec.h"
 #include "server/game/Game.h"
 
@@ -21,7 +21,7 @@ std::string HashPassword(const std::string& owner, const std::string& password) 
 
 // None while it can't be tried: whoever guesses must not get far, and whoever mistypes can go on.
 std::optional<bool> TryPassword(Database& database, const std::string& hash, const std::string& right_hash) {
-  const int64_t now = std::time(nullptr);
+  const int64_t now = Clock::Now();
   const json::object wrong =
       database.Find("SELECT count, last_time FROM wrong_passwords WHERE password = ?", {right_hash});
   if (!wrong.empty() && Call::Int(wrong.at("count")) >= FREE_TRIES &&
@@ -122,7 +122,7 @@ json::object TakeByCode(Call& call) {
 std::string RedeemGroupCode(Call& call) {
   const std::string code = call.Text("auth_code");
   const json::object login = call.database.Find(
-      "SELECT account FROM group_codes WHERE code = ? AND end_time > ?", {code, std::time(nullptr)});
+      "SELECT account FROM group_codes WHERE code = ? AND end_time > ?", {code, Clock::Now()});
   call.database.Run("DELETE FROM group_codes WHERE code = ?", {code});
   return login.empty() ? "" : Call::Text(login.at("account"));
 }
@@ -170,7 +170,7 @@ std::string Game::LogInToGroup(const std::string& account, const std::string& pa
   if (!TryPassword(_database, hash, Call::Text(owner.at("password"))).value_or(false)) return "";
   const std::string code = ToHex(RandomBytes(16));
   _database.Run("INSERT INTO group_codes (code, account, end_time) VALUES (?, ?, ?)",
-                {code, account, std::time(nullptr) + GROUP_CODE_SECONDS});
+                {code, account, Clock::Now() + GROUP_CODE_SECONDS});
   return code;
 }
 

@@ -1,13 +1,27 @@
 #include "tests/app/App.h"
 
 #include "engine/core/ComponentType.h"
+#include "platform/DeviceClock.h"
+#include "server/Clock.h"
 #include "src/app/VekApp.h"
+#include "tests/Noon.h"
 
 #include <boost/algorithm/string/join.hpp>
+
+#include <cstdlib>
 
 namespace tovrik {
 
 ENGINE_COMPONENT(RecordingPage)
+
+// Before any test.
+static const bool starts_at_noon = [] {
+  ::setenv("TZ", "UTC", 1);
+  const std::chrono::seconds ahead = UntilNoon();
+  platform::DeviceClock::SetAhead(ahead);
+  server::Clock::SetAhead(ahead.count());
+  return true;
+}();
 
 void RecordingPage::OnPreStartFrame() {
   PageBase::OnPreStartFrame();

@@ -42,7 +42,6 @@ TEST(AppLogTest, OnlyErrorsReachThePlatform) {
 TEST(AppLogTest, AFileTakesWhatTheTerminalNeedNotShow) {
   using engine::Log;
   const std::string path = testing::TempDir() + "tovrik_log.txt";
-  std::filesystem::remove(path);
   EXPECT_FALSE(Log::WriteTo(testing::TempDir() + "missing/log.txt"));
   testing::internal::CaptureStderr();
   Log::Info("a");

@@ -8,8 +8,19 @@
 namespace tovrik {
 namespace {
 
+// With a sample world of its own, which changes.
 class ContentWalk : public InSampleWorld {
  protected:
+  ContentWalk() {
+    namespace fs = std::filesystem;
+    const fs::path built = fs::canonical(content.Path());
+    fs::remove(content.Path());
+    fs::copy(built, content.Path(), fs::copy_options::recursive);
+    fs::create_directories(world);
+    fs::copy(fs::path(SAMPLE) / "tables", world / "tables");
+    for (const char* same : {"bundles", "texts"})
+      fs::create_directory_symlink(fs::absolute(SAMPLE) / same, world / same);
+  }
   void ChangeTable(const std::string& name, const std::string& from, const std::string& to) {
     const std::filesystem::path file = world / "tables" / (name + ".json");
     std::string text = platform::Storage::ReadFile(file).value();
@@ -64,6 +75,7 @@ class ContentWalk : public InSampleWorld {
   }
 
   static constexpr const char* FILES = "/data/hash/common/";
+  const std::filesystem::path world = device.folder / "world";
 };
 
 TEST_F(ContentWalk, FromTheFirstDownloadToAFiguresPicture) {
@@ -89,7 +101,7 @@ TEST_F(ContentWalk, FromTheFirstDownloadToAFiguresPicture) {
 
   // One file changes on the server.
   ChangeTable("m_text", "ミュート中", "しずかに");
-  Build(content.Path());
+  Build(world, content.Path());
   Restart();
   app.Tap("Root/Start");
   TapWhenSeen("ConfirmDialog/Window/Buttons/OK");

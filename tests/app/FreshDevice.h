@@ -15,6 +15,7 @@ namespace tovrik {
 struct FreshDevice {
   FreshDevice() : folder(std::filesystem::temp_directory_path() / ("tovrik" + std::to_string(::getpid()))) {
     platform::Storage::SetFolders(folder / "data", folder / "cache");
+    platform::Storage::SetWaitsForDisk(false);
     VekPath::Init();
   }
   ~FreshDevice() { std::filesystem::remove_all(folder); }

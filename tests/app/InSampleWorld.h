@@ -21,34 +21,28 @@ namespace tovrik {
 //   }
 class InSampleWorld : public Journey {
  protected:
-  InSampleWorld() {
-    namespace fs = std::filesystem;
-    const fs::path sample = fs::absolute("content/world");
-    fs::create_directories(world);
-    fs::copy(sample / "tables", world / "tables");
-    fs::create_directory_symlink(sample / "bundles", world / "bundles");
-    // Taking the icons' pictures lasts some seconds; what hasn't changed is kept for the other tests.
-    const fs::path built = "build/sample-world";
+  InSampleWorld() : Journey(&PublishSample) {}
+
+  static constexpr const char* SAMPLE = "content/world";
+  static void Build(const std::filesystem::path& world, const std::filesystem::path& out) {
+    builder::Builder({world, out, server::Settings().content_key}).Build();
+    Util::Md5AddKeyword.clear();  // the app learns it with the login
+  }
+  // Built once for all tests, who only read it.
+  static void PublishSample(ContentFolder& content) {
+    const std::filesystem::path built = std::filesystem::absolute("build/sample-world");
     const std::string lock_file = built.string() + ".lock";
     std::ofstream(lock_file, std::ios::app).close();
     boost::interprocess::file_lock lock(lock_file.c_str());
     const std::scoped_lock turn(lock);
-    Build(built);
-    fs::remove_all(content.Path());
-    fs::copy(built, content.Path(), fs::copy_options::recursive);
-  }
-
-  void Build(const std::filesystem::path& out) const {
-    builder::Builder({world, out, server::Settings().content_key}).Build();
-    Util::Md5AddKeyword.clear();  // the app learns it with the login
+    Build(SAMPLE, built);
+    std::filesystem::create_directory_symlink(built, content.Path());
   }
   void Open(const std::string& scene, const std::string& params = "") {
     DirectStartPage::LeadTo(scene, params);
     app.LoadScene(DirectStartPage::SCENE);
     WaitForPage(scene);
   }
-
-  const std::filesystem::path world = device.folder / "world";
 };
 
 }  // namespace tovrik

@@ -14,10 +14,11 @@ namespace tovrik {
 
 class Journey : public testing::Test {
  protected:
-  Journey() {
+  // In the world that `publish` puts on the data server.
+  explicit Journey(void (*publish)(ContentFolder& content) = &EmptyWorld::Publish) {
     Resources::AddFolder("tests/assets");
     EmptyWorld::UseServer(server.Address());
-    EmptyWorld::Publish(content);
+    publish(content);
   }
 
   void WaitFor(const std::string& what, const std::function<bool()>& holds) {

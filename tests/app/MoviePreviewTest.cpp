@@ -28,8 +28,7 @@ class MoviePreviewTest : public testing::Test {
 
   // A blue picture that turns yellow half-way.
   static std::string Film(double seconds) {
-    std::filesystem::create_directories("build/movies");
-    const std::string path = "build/movies/preview.mp4";
+    const std::string path = testing::TempDir() + "preview.mp4";
     MovieWriter writer(path, {480, 600, 10});
     for (double time = 0; time < seconds - 0.01; time += 0.1) {
       const bool is_late = time >= seconds / 2;
@@ -98,7 +97,7 @@ TEST_F(MoviePreviewTest, MusicIsSilentAsLongAsAMoviePlays) {
   app.Wait(1);
   const float usual = music().Volume();
   ASSERT_GT(usual, 0);
-  Show("build/movies/there_is_none.mp4");
+  Show(testing::TempDir() + "there_is_none.mp4");
   EXPECT_TRUE(preview().IsFileEerror);
   EXPECT_EQ(music().Volume(), usual) << "it isn't touched by what can't be played";
   Show(Film(2));
@@ -115,9 +114,10 @@ TEST_F(MoviePreviewTest, MusicIsSilentAsLongAsAMoviePlays) {
 }
 
 TEST_F(MoviePreviewTest, DamagedMovieEndsInAMessage) {
-  std::ofstream("build/movies/damaged.mp4") << "no movie";
+  const std::string path = testing::TempDir() + "damaged.mp4";
+  std::ofstream(path) << "no movie";
   app.ExpectError("can't be played");
-  Show("build/movies/damaged.mp4");
+  Show(path);
   EXPECT_TRUE(preview().IsFileEerror);
   EXPECT_EQ(Shown(), 0);
   bool is_closed = false;

@@ -1,3 +1,4 @@
+#include "server/Clock.h"
 #include "src/content/EconomyTables.h"
 #include "src/content/FigureTables.h"
 #include "src/content/GalleryTables.h"
@@ -13,7 +14,6 @@
 #include <gtest/gtest.h>
 
 #include <cctype>
-#include <ctime>
 #include <functional>
 #include <set>
 
@@ -34,7 +34,7 @@ class SampleWorld : public testing::Test {
   SampleWorld() {
     for (const auto& entry : fs::directory_iterator(WORLD / "tables"))
       Master::Write(entry.path().stem(), *platform::Storage::ReadFile(entry.path()));
-    TimeUtil::SetServerUnixTime(std::time(nullptr));
+    TimeUtil::SetServerUnixTime(server::Clock::Now());
     MDataMgr::Instance().StartupLoad();
     for (MAnyTable* table : _tables.All()) table->Load();
   }

@@ -12,7 +12,9 @@
 #include <set>
 #include <thread>
 
+#include "server/Clock.h"
 #include "server/Codec.h"
+#include "tests/Noon.h"
 
 namespace json = boost::json;
 using server::FromBase64;
@@ -103,7 +105,10 @@ class Device {
 
 class ServerTest : public testing::Test, protected Device {
  protected:
-  ServerTest() { Start(); }
+  ServerTest() {
+    server::Clock::SetAhead(UntilNoon().count());
+    Start();
+  }
   ~ServerTest() override { std::filesystem::remove_all(_folder); }
 
   void Start() {
@@ -341,8 +346,7 @@ TEST_F(ServerTest, DeletionCanBeTakenBack) {
 }
 
 TEST_F(ServerTest, DeletesAnAccountForGoodAfterThirtyDays) {
-  const std::filesystem::path folder = std::filesystem::temp_directory_path() / "tovrik-deletion";
-  std::filesystem::remove_all(folder);
+  const std::filesystem::path folder = _folder;
   _settings.data = folder;
   Start();
   Login();
