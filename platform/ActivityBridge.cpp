@@ -17,6 +17,11 @@ namespace {
 
 std::unique_ptr<ProjectZRActivity> the_instance;
 
+std::string KeptId(const char* key) {
+  if (!Preferences::Has(key)) Preferences::SetText(key, NewGuid());
+  return Preferences::GetText(key);
+}
+
 bool PutIntoOutbox(const std::string& app, const std::string& path, const std::string& note) {
   const std::optional<std::string> bytes = Storage::ReadFile(path);
   if (!bytes) return false;
@@ -64,9 +69,11 @@ void ProjectZRActivity::RequestFCMPermission() {
 
 std::string ProjectZRActivity::GetFCMToken() {
   if (Permissions::Check(Permissions::NOTIFICATIONS) == Permission::Denied) return "";
-  static constexpr const char* KEY = "push_token";
-  if (!Preferences::Has(KEY)) Preferences::SetText(KEY, NewGuid());
-  return Preferences::GetText(KEY);
+  return KeptId("push_token");
+}
+
+std::string ProjectZRActivity::GetAdvertisingId() {
+  return KeptId("advertising_id");
 }
 
 std::string ProjectZRActivity::getPushNotificationTapInfoFilePath() {

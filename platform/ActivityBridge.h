@@ -29,6 +29,8 @@ class ProjectZRActivity {
   // By which the server addresses this device; made once and kept. Empty when the user wants no
   // notifications.
   virtual std::string GetFCMToken();
+  // By which advertisers know this device; made once and kept.
+  virtual std::string GetAdvertisingId();
   // Whoever opens the app from a notification writes its parameters there, one a line.
   virtual std::string getPushNotificationTapInfoFilePath();
 

@@ -50,8 +50,18 @@ pid_t Start(const std::string& address) {
 }
 
 void Fail(const std::function<void()>& on_failure) {
-  engine::Log::Warning("a web page can't be opened: there is no browser");
+  engine::Log::Warning("there is no program that opens it");
   if (on_failure) engine::Engine::Post(on_failure);
+}
+
+void Open(const std::string& address, std::function<void()> on_failure) {
+  if (set_opener) {
+    if (!set_opener(address)) Fail(on_failure);
+  } else if (const pid_t process = Start(address); process != 0) {
+    launches.push_back({process, Clock::now(), std::move(on_failure)});
+  } else {
+    Fail(on_failure);
+  }
 }
 
 void CheckLaunches() {
@@ -69,15 +79,14 @@ const engine::FrameHook FORGET(engine::FrameStep::Shutdown, [] { launches.clear(
 }  // namespace
 
 void Desktop::OpenWebPage(const std::string& url, std::function<void()> on_failure) {
-  if (!url.starts_with("https://") && !url.starts_with("http://")) {
+  if (!url.starts_with("https://") && !url.starts_with("http://"))
     engine::Log::Error("\"" + url + "\" is no web address");
-  } else if (set_opener) {
-    if (!set_opener(url)) Fail(on_failure);
-  } else if (const pid_t process = Start(url); process != 0) {
-    launches.push_back({process, Clock::now(), std::move(on_failure)});
-  } else {
-    Fail(on_failure);
-  }
+  else
+    Open(url, std::move(on_failure));
+}
+
+void Desktop::ShowFolder(const std::string& path) {
+  Open(path, nullptr);
 }
 
 void Desktop::SetOpener(std::function<bool(const std::string& address)> opener) {

@@ -11,7 +11,9 @@ class Desktop {
   // In the browser. The address may come from outside: anything but http and https gives an error line and
   // nothing else. Whether there is a browser shows a little later; `on_failure` runs then, between frames.
   static void OpenWebPage(const std::string& url, std::function<void()> on_failure = nullptr);
-  // For tests: gets the addresses instead, and says whether they could be opened; none is the usual.
+  // In the program that shows files.
+  static void ShowFolder(const std::string& path);
+  // For tests: gets addresses and paths instead, and says whether they could be opened; none is the usual.
   static void SetOpener(std::function<bool(const std::string& address)> opener);
 };
 

@@ -1,5 +1,7 @@
 #include "platform/FacebookKit.h"
 
+#include "platform/Analytics.h"
+
 namespace platform {
 
 static std::unique_ptr<FacebookKit> the_instance;
@@ -11,6 +13,10 @@ FacebookKit& FacebookKit::GetInstance() {
 
 void FacebookKit::SetInstance(std::unique_ptr<FacebookKit> instance) {
   the_instance = std::move(instance);
+}
+
+void FacebookKit::ActivateApp() {
+  Analytics::LogEvent("facebook_activate_app", {});
 }
 
 }  // namespace platform

@@ -50,4 +50,8 @@ std::string PushNotification::GetNotificationTapInfoPath() {
   return TextFrom(&ProjectZRActivity::getPushNotificationTapInfoFilePath);
 }
 
+std::string AdidFunction::GetAdid() {
+  return TextFrom(&ProjectZRActivity::GetAdvertisingId);
+}
+
 }  // namespace tovrik

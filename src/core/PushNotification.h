@@ -21,4 +21,9 @@ class PushNotification {
   std::shared_ptr<bool> _isWaitGetToken = std::make_shared<bool>(false);
 };
 
+class AdidFunction {
+ public:
+  static std::string GetAdid();  // the device's advertising id; empty when there is none
+};
+
 }  // namespace tovrik

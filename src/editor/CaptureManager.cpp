@@ -205,15 +205,20 @@ void CaptureManager::OpenSaveDialog(
   ShowButtons(true, false, false);
   const Action former_back = VekApp::Instance().Footer()->_back_btn_act;
   const std::string base_name = Screenshot::CreatePhotoName();
-  const auto save_to_device = [this, base_name, save_action] {
-    VekApp::SaveMovieToDevice_Path(
-        GetCaptuerLastFilePath(), base_name + EXTENSION,
-        [save_action](bool is_successful) { save_action(true, false, is_successful); });
+  const auto save_to_device = [this, base_name, save_action](const std::function<void(bool)>& on_end) {
+    VekApp::SaveMovieToDevice_Path(GetCaptuerLastFilePath(), base_name + EXTENSION,
+                                   [save_action, on_end](bool is_successful) {
+                                     on_end(is_successful);
+                                     save_action(true, false, is_successful);
+                                   });
   };
-  const auto save_to_album = [this, base_name, save_action] {
-    save_action(true, true, SaveToAlbum(base_name));
+  const auto save_to_album = [this, base_name, save_action](const std::function<void(bool)>& on_end) {
+    const bool is_successful = SaveToAlbum(base_name);
+    on_end(is_successful);
+    save_action(true, true, is_successful);
   };
   const auto cancel = [this, former_back, save_action] {
+    if (!_save_movie_manager->IsActive()) return;  // two ways back, tapped at once
     _save_movie_manager->Hide();
     save_action(false, false, false);
     _oab->Restore();
@@ -223,13 +228,14 @@ void CaptureManager::OpenSaveDialog(
                                   std::move(share_action), cancel);
 }
 
-// All of its files, or none.
+// All of its files, or none. The record makes it an entry: it comes last.
 bool CaptureManager::SaveToAlbum(const std::string& base_name) const {
   const std::string movie_path = Screenshot::GetFilePath(base_name + EXTENSION);
   const auto picture = _save_movie_manager->CopyThumbnailTexture();
   const bool is_saved = VekApp::SaveMovieToApp_Path(GetCaptuerLastFilePath(), base_name + EXTENSION) &&
-                        _photo_decoration_panel->CreateAndSavePhotoDataFile(movie_path) && picture &&
-                        _photo_decoration_panel->CreateThumbnailTexture(base_name, *picture, false);
+                        picture &&
+                        _photo_decoration_panel->CreateThumbnailTexture(base_name, *picture, false) &&
+                        _photo_decoration_panel->CreateAndSavePhotoDataFile(movie_path);
   if (is_saved) {
     for (const char* counter : {"ZR_EDIT_MOVIE_SAVE", "ZR_EDIT_MOVIE_SAVE_DAILY"})
       MissionService::Instance().AddMissionCnt(counter, 1);

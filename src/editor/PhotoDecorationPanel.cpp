@@ -11,10 +11,12 @@
 #include "src/content/MDataMgr.h"
 #include "src/editor/EditPage_Sub_DioramaEdit.h"
 #include "src/editor/WorldInfo.h"
+#include "src/editor/tools/DioramaSaveCheckDialog.h"
 #include "src/photo/PhotoDecorationScroller.h"
 #include "src/photo/PhotoEffectManager.h"
 #include "src/photo/PhotoFillter.h"
 #include "src/photo/SavePhotoDecorationDialog.h"
+#include "src/photo/Stamp2CreateManager.h"
 #include "src/photo/Stamp2EditManager.h"
 #include "src/ui/AndroidBackButtonMgr.h"
 #include "src/ui/AspectMaskManager.h"
@@ -64,7 +66,8 @@ void PhotoDecorationPanel::Setup(EditPage_Sub_DioramaEdit& sub, bool is_diorama_
 void PhotoDecorationPanel::StartPanel(std::shared_ptr<Texture> photo) {
   _photo_img->SetSprite(Sprite::Of(photo ? std::move(photo) : Texture::White()));
   if (_photo_fillter) _photo_fillter->Attach(_photo_img);
-  if (!_is_diorama_mode && _sub->_select_zr_obj) _world_info->SetData(*_sub->_select_zr_obj);
+  if (!_is_diorama_mode && _sub->_select_zr_obj)
+    _world_info->SetData(*_sub->_select_zr_obj, [this] { StartNewDecoration(); });
   _main_corutine.Stop();
   _main_corutine = _sub->GetEditPage().StartTask(tmp_main());
 }
@@ -74,7 +77,12 @@ Task PhotoDecorationPanel::tmp_main() {
   const Ref<AspectMaskManager> mask = _sub->GetEditPage()._aspect_mask_manager;
   Owner().SetActive(true);
   ShowSaveLayout(false);
+  _photo_obj->Rect().SetSize(Owner().Rect().Size());
+  OnRectChanged();
   _stamp_edit_manager->ShowStampCanvas();
+  _stamp_edit_manager->_stamp_create_manager->KeepScreen();
+  _kept_decoration = CreateSnapshot();
+  _album_decoration = nullptr;
   mask->SetSortingOrder(UiLayer::Of(*_picture_obj)->_order + 1);
   UpdatePhotoDecorationUndoUI();
   AndroidBackButtonMgr& back_key = VekApp::Instance().AndroidBackBtnMgr();
@@ -93,9 +101,23 @@ Task PhotoDecorationPanel::tmp_main() {
   Owner().SetActive(false);
 }
 
+// When the screen is turned, photo and stamps fill the frame as they did before.
+void PhotoDecorationPanel::OnRectChanged() {
+  if (!_photo_obj || _photo_obj->Rect().Size().y <= 0) return;
+  const auto height = [](const SceneObject& object) {
+    return AspectMaskManager::PhotoSize(object.Rect().Size()).y;
+  };
+  _photo_obj->SetLocalScale(Vec3(height(Owner()) / height(*_photo_obj)));
+}
+
 // Stamps and effects have their own way back while they are chosen.
 void PhotoDecorationPanel::OnBack() {
-  (_layout_save_obj->IsActiveSelf() ? _is_save_end : _is_end) = true;
+  if (_layout_save_obj->IsActiveSelf())
+    _is_save_end = true;
+  else if (!IsDecorated() || CreateSnapshot()->IsValEqual(*_kept_decoration))
+    _is_end = true;
+  else if (!_leave_dialog->IsActive())
+    _sub->GetEditPage().StartTask(LeaveAfterQuestion());
 }
 
 void PhotoDecorationPanel::OpenSaveCaptureMovie() {
@@ -186,12 +208,17 @@ void PhotoDecorationPanel::ClearDecoration() {
 
 // ---- The undo log -----------------------------------------------------------------------------
 
-void PhotoDecorationPanel::AddBackupZRPhotoDecorationLog() {
-  _backup_log_list.resize(std::min(_backup_log_index, _backup_log_list.size()));
+PhotoDecorationPanel::DecorationPtr PhotoDecorationPanel::CreateSnapshot() const {
   const auto now = std::make_shared<ZRPhotoDecorationModel>(ZRPhotoDecorationModel::Create());
   now->name = _now_photo_decoration_name;
   now->i_stamp_model_list = _stamp_edit_manager->CreateIStampList();
   now->select_photo_effect_id = _photo_effect_manager->GetSelectPhotoEffectId();
+  return now;
+}
+
+void PhotoDecorationPanel::AddBackupZRPhotoDecorationLog() {
+  _backup_log_list.resize(std::min(_backup_log_index, _backup_log_list.size()));
+  const DecorationPtr now = CreateSnapshot();
   if (_backup_log_list.empty() || !now->IsValEqual(*_backup_log_list.back())) _backup_log_list.push_back(now);
   _backup_log_index = _backup_log_list.size();
   UpdatePhotoDecorationUndoUI();

@@ -14,6 +14,7 @@ class Texture;
 namespace tovrik {
 
 class CopyrightBuilder;
+class DioramaSaveCheckDialog;
 class EditPage_Sub_DioramaEdit;
 class HalfSheet;
 struct MPhotoEffectModel;
@@ -36,6 +37,7 @@ class PhotoDecorationPanel : public Component {
   // ---- For the editor ----
   void Setup(EditPage_Sub_DioramaEdit& sub, bool is_diorama_mode);
   void StartPanel(std::shared_ptr<Texture> photo);
+  void OnRectChanged() override;
   bool IsEnd() const { return !_main_corutine.IsRunning(); }
   // The buttons with which photos are saved, alone, for who saves a movie.
   void OpenSaveCaptureMovie();
@@ -65,6 +67,7 @@ class PhotoDecorationPanel : public Component {
   Task StartSavePhotoDecorationDataCoroutine();
 
   Ref<SceneObject> _picture_obj;  // photo and stamps, on a layer of their own: what is kept
+  Ref<SceneObject> _photo_obj;    // both, as large as the screen was when the photo was taken
   Ref<Image> _photo_img;
   Ref<SceneObject> _save_photo_obj;
   Ref<Image> _save_photo_img;
@@ -84,6 +87,7 @@ class PhotoDecorationPanel : public Component {
   Ref<PhotoDecorationScroller> _template_scroller;
   Ref<SceneObject> _no_template_obj;
   Ref<SimpleDialog> _delete_template_dialog;
+  Ref<DioramaSaveCheckDialog> _leave_dialog;
 
  private:
   using DecorationPtr = std::shared_ptr<ZRPhotoDecorationModel>;
@@ -91,6 +95,7 @@ class PhotoDecorationPanel : public Component {
   Task tmp_main();
   void OnBack();
   ZRPhotoDecorationModel& Decoration();
+  DecorationPtr CreateSnapshot() const;
   void StartStampMode();
   void StartEffectMode();
   void SetModeControls(bool is_mode);
@@ -104,7 +109,9 @@ class PhotoDecorationPanel : public Component {
   Task StartSaveDecorationPhotoCoroutine();
   void ShowSaveLayout(bool is_shown);
   TaskOf<std::shared_ptr<Texture>> TakePicture();
-  Task SaveToAlbum();
+  TaskOf<bool> SaveToAlbum();  // and tells the user
+  void ShowWhetherSaved();
+  Task LeaveAfterQuestion();
   TaskOf<bool> WriteAlbumEntry();
   PhotographingData CreatePhotographingData(const std::string& file_path);
   void SaveToDevice();
@@ -128,15 +135,18 @@ class PhotoDecorationPanel : public Component {
   std::vector<DecorationPtr> _backup_log_list;  // the oldest first
   size_t _backup_log_index = 0;                 // the entry that is shown; past the last: something newer
   std::vector<DecorationPtr> _zr_photo_decoration_model_list;  // the templates, the newest first
+  DecorationPtr _kept_decoration;   // what leaving loses nothing of: that of the opening, or saved since
+  DecorationPtr _album_decoration;  // as this photo lies in the album; none: it doesn't
   std::shared_ptr<Texture> _save_photo;
+  DecorationPtr _save_decoration;  // that it shows
   bool _is_save_end = false;
   GotoSettingDialogView::GotoSettingDialogViewClass _permission_notice;
 
-  ENGINE_DESCRIBE(PhotoDecorationPanel, Component, _picture_obj, _photo_img, _save_photo_obj, _save_photo_img,
-                  _controls_group, _back_button, _layout_top_obj, _layout_save_obj, _layout_header_obj,
-                  _undo_btn, _redo_btn, _stamp_edit_manager, _photo_effect_manager, _world_area_obj,
-                  _world_info, _save_template_dialog, _select_template_sheet, _template_scroller,
-                  _no_template_obj, _delete_template_dialog)
+  ENGINE_DESCRIBE(PhotoDecorationPanel, Component, _picture_obj, _photo_obj, _photo_img, _save_photo_obj,
+                  _save_photo_img, _controls_group, _back_button, _layout_top_obj, _layout_save_obj,
+                  _layout_header_obj, _undo_btn, _redo_btn, _stamp_edit_manager, _photo_effect_manager,
+                  _world_area_obj, _world_info, _save_template_dialog, _select_template_sheet,
+                  _template_scroller, _no_template_obj, _delete_template_dialog, _leave_dialog)
 };
 
 }  // namespace tovrik

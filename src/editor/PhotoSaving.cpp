@@ -12,6 +12,7 @@
 #include "src/editor/EditControls.h"
 #include "src/editor/EditPage_Sub_DioramaEdit.h"
 #include "src/editor/PhotoDecorationPanel.h"
+#include "src/editor/tools/DioramaSaveCheckDialog.h"
 #include "src/figure/Screenshot.h"
 #include "src/missions/MissionService.h"
 #include "src/sharing/LogoAndCopyrightWindowView.h"
@@ -55,6 +56,7 @@ Task PhotoDecorationPanel::StartSaveDecorationPhotoCoroutine() {
                      [this] { _sub->GetEditPage().StartTask(SaveToAlbum()); });
   Util::SetButtonAct(_layout_save_obj, "SaveButton", [this] { SaveToDevice(); });
   Util::SetButtonAct(_layout_save_obj, "ShareButton", [this] { Share(); });
+  ShowWhetherSaved();
   _is_save_end = false;
   ShowSaveLayout(true);
   co_await Until{[this] { return _is_save_end; }};
@@ -77,6 +79,7 @@ void PhotoDecorationPanel::ShowSaveLayout(bool is_shown) {
 // What the user sees, drawn once more without what lies in front of it. Frames go on until it is there.
 TaskOf<std::shared_ptr<Texture>> PhotoDecorationPanel::TakePicture() {
   const LightLoadingPanel panel;
+  _save_decoration = CreateSnapshot();
   const Vec2 size = Renderer::ScreenSize();
   RenderTarget picture(static_cast<int>(size.x), static_cast<int>(size.y));
   picture.GpuTexture();  // making room for it is enough for one frame
@@ -108,15 +111,40 @@ Task PhotoDecorationPanel::ConfirmSave(bool is_successful, bool is_album_save, A
 
 // ---- To the album -----------------------------------------------------------------------------
 
-Task PhotoDecorationPanel::SaveToAlbum() {
+TaskOf<bool> PhotoDecorationPanel::SaveToAlbum() {
   const bool is_saved = co_await WriteAlbumEntry();
-  if (is_saved)
+  if (is_saved) {
     for (const char* counter : {"SAVE_PHOTO", "SAVE_PHOTO_DAILY", "SAVE_PHOTO_WEEKLY"})
       MissionService::Instance().AddMissionCnt(counter, 1);
-  OpenSaveConfirm(is_saved, true);
+    _album_decoration = _kept_decoration = _save_decoration;
+    ShowWhetherSaved();
+  }
+  co_await ConfirmSave(is_saved, true, nullptr);
+  co_return is_saved;
 }
 
-// All of its files, or none.
+// Once is enough, until something changes.
+void PhotoDecorationPanel::ShowWhetherSaved() {
+  const bool is_saved = _album_decoration && _save_decoration->IsValEqual(*_album_decoration);
+  _layout_save_obj->Find("AlbumButton")->SetActive(!is_saved);
+  _layout_save_obj->Find("AlbumUsed")->SetActive(is_saved);
+}
+
+// Whoever put something on the photo doesn't lose it by leaving.
+Task PhotoDecorationPanel::LeaveAfterQuestion() {
+  using enum DioramaSaveCheckDialog::ANSWER;
+  const auto answer = co_await _leave_dialog->StartDialog();
+  if (answer == CANCEL) co_return;
+  if (answer == SAVE) {
+    _save_photo = co_await TakePicture();
+    const bool is_saved = co_await SaveToAlbum();
+    _save_photo = nullptr;
+    if (!is_saved) co_return;
+  }
+  _is_end = true;
+}
+
+// All of its files, or none. The record makes it an entry: it comes last.
 TaskOf<bool> PhotoDecorationPanel::WriteAlbumEntry() {
   const LightLoadingPanel panel;
   const std::string name = Screenshot::CreatePhotoName();
@@ -127,13 +155,12 @@ TaskOf<bool> PhotoDecorationPanel::WriteAlbumEntry() {
   const PhotographingData data = CreatePhotographingData(photo_path);
   TaskOf<bool> photo_work =
       Work([photo, photo_path] { return platform::Storage::WriteFile(photo_path, photo->EncodePng()); });
-  TaskOf<bool> other_work = Work([photo, thumbnail_path, data, data_path] {
-    return platform::Storage::WriteFile(thumbnail_path, EncodeThumbnail(photo, false)) &&
-           WriteDocument(data, data_path);
+  TaskOf<bool> thumbnail_work = Work([photo, thumbnail_path] {
+    return platform::Storage::WriteFile(thumbnail_path, EncodeThumbnail(photo, false));
   });
   const bool is_photo_saved = co_await std::move(photo_work);
-  const bool is_other_saved = co_await std::move(other_work);
-  const bool is_saved = is_photo_saved && is_other_saved;
+  const bool is_thumbnail_saved = co_await std::move(thumbnail_work);
+  const bool is_saved = is_photo_saved && is_thumbnail_saved && WriteDocument(data, data_path);
   if (!is_saved)
     for (const std::string& path : {photo_path, data_path, thumbnail_path})
       if (VekPath::ExistFile(path)) VekPath::FileDelete(path);
@@ -172,10 +199,12 @@ void PhotoDecorationPanel::SaveToDevice() {
   PickupTextDataFormDiorama(hashtags, copyright);
   LogoAndCopyright::LogoAndCopyrightWindowView::LogoAndCopyrightWindowViewClass::Show(
       _save_photo, copyright.GetCopyrightText(), VekApp::Instance().GetTextData("端末に出力")->text,
-      [panel = Ref(*this)](const std::shared_ptr<Texture>& stamped) {
+      [panel = Ref(*this), decoration = _save_decoration](const std::shared_ptr<Texture>& stamped) {
         VekApp::SaveTextureToDevice(stamped, Screenshot::CreatePhotoName() + ".png", true,
-                                    [panel](bool is_saved) {
-                                      if (panel) panel->OpenSaveConfirm(is_saved, false);
+                                    [panel, decoration](bool is_saved) {
+                                      if (!panel) return;
+                                      if (is_saved) panel->_kept_decoration = decoration;
+                                      panel->OpenSaveConfirm(is_saved, false);
                                     });
         return false;
       });

@@ -116,7 +116,11 @@ Task PhotoDecorationPanel::DeleteTemplate(std::string name) {
   if (!co_await _delete_template_dialog->Ask(app.GetTextData("テンプレートの削除"),
                                              app.GetTextData("このテンプレートを削除しますか？"), "削除する"))
     co_return;
-  VekPath::FileDelete(ZRPhotoDecorationModel::GetZRPhotoDecorationPath(name));
+  const auto result = VekPath::FileDelete(ZRPhotoDecorationModel::GetZRPhotoDecorationPath(name));
+  if (result.status_code == VekPath::FILE_STATUS_CODE::FAILURE) {
+    co_await DoneDialog::Tell(false, "削除できませんでした。");
+    co_return;
+  }
   std::erase_if(_zr_photo_decoration_model_list,
                 [&name](const DecorationPtr& decoration) { return decoration->name == name; });
   if (_now_photo_decoration_name == name) _now_photo_decoration_name.clear();

@@ -14,6 +14,7 @@
 #include "src/core/CoroutineHandler.h"
 #include "src/core/ItemParam.h"
 #include "src/core/Localization.h"
+#include "src/core/util/UtilText.h"
 #include "src/editor/PhotoDecorationPanel.h"
 #include "src/figure/ZRObj.h"
 #include "src/net/InventoryItem.h"
@@ -46,7 +47,7 @@ void FigureWorldSelectItem::SetData(const WorldRow& world, Action on_select) {
   _world_icon->SetColor({0, 0, 0, 0});
   CoroutineHandler::StartStaticCoroutine(ShowIcon(*this, world->world_id));
   MDataMgr::Instance().SetWorldName(_world_name_text, world->world_id);
-  _stamp_num_text->SetText(std::to_string(GetHaveItemNum()));
+  _stamp_num_text->SetText(Util::WithSeparators(GetHaveItemNum()));
   Util::SetButtonAct(_button, std::move(on_select));
 }
 
@@ -86,7 +87,8 @@ void FigureWorldSelectDialog::Select(int world_id) {
 
 // ---- The figure's world -----------------------------------------------------------------------
 
-void WorldInfo::SetData(const ZRObj& figure) {
+void WorldInfo::SetData(const ZRObj& figure, Action on_world_selected) {
+  _on_world_selected = std::move(on_world_selected);
   if (!figure._m_zr_package || _package_id == figure._m_zr_package->id) return;
   _package_id = figure._m_zr_package->id;
   const std::vector<WorldRow> worlds = CreateWorldList(*figure._m_zr_package);
@@ -156,7 +158,7 @@ Task WorldInfo::ChangeWorld(int world_id) {
   if (!is_other) co_return;
   platform::Preferences::SetInt(GetPackageWorldKey(_package_id), world_id);
   UpdateUI(world_id);
-  _photo_decoration_panel->StartNewDecoration();
+  Run(_on_world_selected);
 }
 
 }  // namespace tovrik

@@ -60,7 +60,8 @@ class FigureWorldSelectDialog : public ClosableWindow {
 // Hidden while no figure is photographed alone. Each figure keeps its world, also after the app has ended.
 class WorldInfo : public Component {
  public:
-  void SetData(const ZRObj& figure);
+  // The action runs after the user has changed the world.
+  void SetData(const ZRObj& figure, Action on_world_selected);
   static std::vector<WorldRow> CreateWorldList(const MZRPackageModel& package);
   static std::string GetPackageWorldKey(int package_id);
   // Of a decoration that is taken up again.
@@ -77,6 +78,7 @@ class WorldInfo : public Component {
   Task ChangeWorld(int world_id);
 
   int _package_id = -1;
+  Action _on_world_selected;
   TaskHandle _change;
 
   ENGINE_DESCRIBE(WorldInfo, Component, _world_select_button, _world_name_text, _figure_world_select_dialog,

@@ -5,6 +5,8 @@
 #include "src/core/util/SavedRecord.h"
 #include "src/core/util/UtilFile.h"
 
+#include <regex>
+
 namespace tovrik {
 
 namespace {
@@ -19,6 +21,13 @@ DateTime DateOf(const PhotographingData& data) {
 
 auto& NamesFor(auto& favorites, const AlbumEntry& entry) {
   return entry.data.IsPhotoData() ? favorites.photo_name_list : favorites.movie_name_list;
+}
+
+bool IsWhole(const std::string& name) {
+  return VekPath::ExistFile(Screenshot::GetPhotographingDataFilePath(name)) &&
+         std::ranges::any_of(std::array{".png", ".jpg", ".mp4"}, [&name](const char* extension) {
+           return VekPath::ExistFile(Screenshot::GetFilePath(name + extension));
+         });
 }
 
 }  // namespace
@@ -49,6 +58,17 @@ bool Album::Delete(const AlbumEntry& entry) {
   is_gone(entry.MediaPath());
   is_gone(Screenshot::GetPhotographingThumbnailFilePath(entry.Name()));
   return true;
+}
+
+void Album::ClearUp() {
+  static const std::regex PATTERN("(tmb_)?(" + Screenshot::FILENAME_PREFIX + R"(\d{17})\.\w+(\.new)?)");
+  for (const std::string& file :
+       VekPath::GetFindFileList(Screenshot::GetPhotographingFolderPath(), true, "")) {
+    std::smatch parts;
+    if (!std::regex_match(file, parts, PATTERN) || (!parts[3].matched && IsWhole(parts[2]))) continue;
+    VekDbg::Log("album : " + file + " belongs to no entry");
+    VekPath::FileDelete(Screenshot::GetFilePath(file));
+  }
 }
 
 // ---- Favourites -------------------------------------------------------------------------------

@@ -23,6 +23,8 @@ class Album {
   static std::vector<Entry> Read();
   // False when it is still there, with all its files.
   static bool Delete(const AlbumEntry& entry);
+  // At the app's start: removes what a killed app has saved or deleted by halves.
+  static void ClearUp();
 };
 
 // Saved with each change.

@@ -85,6 +85,7 @@ void AlbumDetailView::ShowMovie() {
 }
 
 void AlbumDetailView::OnMovieReady() {
+  if (IsClosing()) return;
   if (_movie->IsFileEerror) {
     _movie->OpenFileErrorDialog([self = Ref(*this)] {
       if (self) self->Close();

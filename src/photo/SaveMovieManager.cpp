@@ -21,24 +21,38 @@ void SaveMovieManager::ButtonReset() {
   ShowUsed(_save_app_button, _save_app_disable_button, false);
 }
 
-void SaveMovieManager::OpenDialog(const std::string& movie_path, Action device_action, Action app_action,
+void SaveMovieManager::SetSaving(Ref<Button> button, Ref<SceneObject> used, Saving saving) {
+  Util::SetButtonAct(button, [button, used, saving = std::move(saving)] {
+    button->SetInteractable(false);
+    saving([button, used](bool is_saved) {
+      if (!button) return;
+      button->SetInteractable(true);
+      ShowUsed(button, used, is_saved);
+    });
+  });
+}
+
+void SaveMovieManager::SetUsable(bool is_usable) {
+  for (const Ref<Button>& button : {_save_device_button, _save_app_button, _sns_share_button})
+    button->SetInteractable(is_usable);
+}
+
+void SaveMovieManager::OpenDialog(const std::string& movie_path, Saving save_to_device, Saving save_to_album,
                                   Action share_action, Action cancel_action) {
-  Util::SetButtonAct(_save_device_button, [this, device_action = std::move(device_action)] {
-    ShowUsed(_save_device_button, _save_device_disable_button, true);
-    Run(device_action);
-  });
-  Util::SetButtonAct(_save_app_button, [this, app_action = std::move(app_action)] {
-    ShowUsed(_save_app_button, _save_app_disable_button, true);
-    Run(app_action);
-  });
+  SetSaving(_save_device_button, _save_device_disable_button, std::move(save_to_device));
+  SetSaving(_save_app_button, _save_app_disable_button, std::move(save_to_album));
   Util::SetButtonAct(_sns_share_button, std::move(share_action));
   Util::SetButtonAct(
       _cancel_button, [this] { OnBackKey(); }, DEFAULT_SE::CANCEL);
   VekApp::Instance().Footer()->_back_btn_act = cancel_action;
   ButtonReset();
+  SetUsable(false);
   Show();
   _movie_player_manager->SetData(movie_path, [this, cancel_action = std::move(cancel_action)] {
-    if (_movie_player_manager->IsFileEerror) _movie_player_manager->OpenCaptureErrorDialog(cancel_action);
+    if (_movie_player_manager->IsFileEerror)
+      _movie_player_manager->OpenCaptureErrorDialog(cancel_action);
+    else
+      SetUsable(true);
   });
 }
 

@@ -13,11 +13,15 @@ namespace tovrik {
 class MoviePlayerManager;
 
 // Its back button does what the footer's would and the back key does. Either way of saving works once for
-// each movie.
+// each movie; one that failed can be tried again.
 class SaveMovieManager : public AnimEndBehaviour {
  public:
-  void OpenDialog(const std::string& movie_path, Action device_action, Action app_action, Action share_action,
-                  Action cancel_action);
+  // Calls back with whether the movie is saved.
+  using Saving = std::function<void(std::function<void(bool is_saved)> on_end)>;
+
+  // The buttons wait for the movie's first picture.
+  void OpenDialog(const std::string& movie_path, Saving save_to_device, Saving save_to_album,
+                  Action share_action, Action cancel_action);
   std::shared_ptr<Texture> CopyThumbnailTexture()
       const;  // what the preview shows; none if it can't be played
   void ButtonReset();
@@ -34,6 +38,8 @@ class SaveMovieManager : public AnimEndBehaviour {
 
  private:
   static void ShowUsed(Ref<Button> button, Ref<SceneObject> used, bool is_used);
+  static void SetSaving(Ref<Button> button, Ref<SceneObject> used, Saving saving);
+  void SetUsable(bool is_usable);
 
   ENGINE_DESCRIBE(SaveMovieManager, AnimEndBehaviour, _movie_player_manager, _save_device_button,
                   _save_device_disable_button, _save_app_button, _save_app_disable_button, _sns_share_button,

@@ -66,8 +66,9 @@ void Stamp2CreateItem::SetData(int man_id, std::shared_ptr<const MStampModel> ro
         if (self) self->OnEndCreateStamp();
       });
 
-  _stamp_button->Clicked().Add([this, select_func = std::move(select_func)] {
-    if (!_is_multi_touch_drag) select_func(_create_stamp_model);  // a finger of a pinch taps nothing
+  _select_func = std::move(select_func);
+  _stamp_button->Clicked().Add([this] {
+    if (!_is_multi_touch_drag) _select_func(_create_stamp_model);  // a finger of a pinch taps nothing
   });
   Util::SetButtonAct(_delete_button, std::move(on_delete_call), DEFAULT_SE::CANCEL);
   Util::SetButtonAct(_stamp_rotate_fetch_button, [this] { RotateStamp(); });
@@ -107,6 +108,7 @@ IStampModel Stamp2CreateItem::CretaeIStampModel() const {
   IStampModel model;
   model.SetData_fromTransform(_create_stamp_model->i_stamp->_m_stamp_model->stamp_id, Owner(),
                               *UiLayer::Of(Owner())->ActiveCamera());
+  model.pos = Vec3(Layer().ToSavedPixels(Vec2(Owner().LocalPosition())), model.pos.z);
   // On its way through the layer the place loses some digits. Who compares records sees only real changes.
   constexpr float SAME_PIXELS = 0.5f;
   if (_saved && glm::distance(Vec2(model.pos), Vec2(_saved->pos)) < SAME_PIXELS) model.pos = _saved->pos;
@@ -119,7 +121,7 @@ void Stamp2CreateItem::RestoreStamp(const IStampModel& saved) {
 }
 
 void Stamp2CreateItem::ApplySaved() {
-  Owner().SetLocalPosition(Vec3(PointOnParent(Vec2(_saved->pos)), 0));
+  Owner().SetLocalPosition(Vec3(Layer().FromSavedPixels(Vec2(_saved->pos)), 0));
   Owner().SetLocalScale(_saved->scale);
   SetRotation(_saved->rot_z);
   UpdateSelectScale();
@@ -142,13 +144,15 @@ void Stamp2CreateItem::RotateStamp() {
   SetRotation(STEP * std::nearbyint(Owner().LocalEuler().z / STEP));
 }
 
-// The frame covers the stamp, but its lines and buttons keep their size.
+// The frame covers the stamp, but its lines and buttons keep their size. Around a small one it is larger: the
+// fingers need room between the corners.
 void Stamp2CreateItem::UpdateSelectScale() {
+  constexpr float SMALLEST = 176;
   const Vec3 scale = Owner().LocalScale();
   if (scale.x <= 0 || scale.y <= 0) return;
   SceneObject& frame = _select_obj->Owner();
   frame.SetLocalScale({1 / scale.x, 1 / scale.y, 1});
-  frame.Rect().SetSize(Owner().Rect().Size() * Vec2(scale));
+  frame.Rect().SetSize(glm::max(Owner().Rect().Size() * Vec2(scale), Vec2(SMALLEST)));
 }
 
 // ---- Fingers ----------------------------------------------------------------------------------
@@ -162,6 +166,10 @@ Vec2 Stamp2CreateItem::PointOnParent(Vec2 pixels) const {
   return UiLayer::Of(parent)->ScreenToLocal(parent, pixels);
 }
 
+const Stamp2CreateManager& Stamp2CreateItem::Layer() const {
+  return *Owner().Parent()->Get<Stamp2CreateManager>();
+}
+
 Vec2 Stamp2CreateItem::PointFromMiddle(Vec2 pixels) const {
   return PointOnParent(pixels) - Vec2(Owner().LocalPosition());
 }
@@ -172,6 +180,7 @@ void Stamp2CreateItem::BeginGesture() {
 
 void Stamp2CreateItem::OnBeginDrag(const PointerEvent& event) {
   VekDbg::Log("OnBeginDrag()");
+  if (!_is_select) _select_func(_create_stamp_model);
   BeginGesture();
   _diff_pos = -PointFromMiddle(event.position);
 }
@@ -230,6 +239,20 @@ const std::shared_ptr<CretaeStampModel>& Stamp2CreateManager::CreateStamp(
   Stamp2CreateItem& item = _stamp_item_list.AddCopy(*_item_base, Owner());
   item.SetData(_next_man_id++, std::move(row), std::move(select_func), _add_backup_log_act, _onDeleteCall);
   return item.GetModel();
+}
+
+void Stamp2CreateManager::KeepScreen() {
+  const UiLayer& layer = *UiLayer::Of(Owner());
+  _middle = layer.WorldToScreen(Owner().Position());
+  _pixels_per_unit = layer.PixelsPerUnit();
+}
+
+Vec2 Stamp2CreateManager::ToSavedPixels(Vec2 place) const {
+  return _middle + place * _pixels_per_unit;
+}
+
+Vec2 Stamp2CreateManager::FromSavedPixels(Vec2 pixels) const {
+  return (pixels - _middle) / _pixels_per_unit;
 }
 
 std::vector<IStampModel> Stamp2CreateManager::CreateIStampList() const {

@@ -15,6 +15,7 @@ struct PointerEvent;
 namespace tovrik {
 
 class Stamp2CreateItem;
+class Stamp2CreateManager;
 using SelectStampFunc = std::function<void(const std::shared_ptr<CretaeStampModel>&)>;
 
 // A corner of the chosen stamp's frame: the stamp grows and turns with it.
@@ -37,7 +38,7 @@ class Stamp2ScaleButton : public Component {
   ENGINE_DESCRIBE(Stamp2ScaleButton, Component, _event_trigger)
 };
 
-// One finger moves a chosen stamp, two resize and turn it. It stands on the picture's own object.
+// One finger moves and chooses a stamp, two resize and turn it. It stands on the picture's own object.
 class Stamp2CreateItem : public Component {
  public:
   static constexpr float MAX_STAMP_SCALE = 5;
@@ -71,6 +72,7 @@ class Stamp2CreateItem : public Component {
   void ApplySaved();
   void UpdateSelectScale();
   Vec2 PointOnParent(Vec2 pixels) const;
+  const Stamp2CreateManager& Layer() const;
   void OnBeginDrag(const PointerEvent& event);
   void OnDrag(const PointerEvent& event);
   void BeginGesture();
@@ -85,6 +87,7 @@ class Stamp2CreateItem : public Component {
   std::vector<Ref<Stamp2ScaleButton>> _scale_button;
 
   std::shared_ptr<CretaeStampModel> _create_stamp_model;
+  SelectStampFunc _select_func;
   std::function<void(bool)> _add_backup_log_act;
   bool _is_initialized = false;  // the picture has come, or there is none
   bool _is_select = false;
@@ -122,6 +125,11 @@ class Stamp2CreateManager : public Component {
   void SetActiveEditMode(bool is_edit_mode);
   Ref<Stamp2CreateItem> FindItem(int man_id) const { return _stamp_item_list.Find(man_id); }
   int GetStampNum() const { return _stamp_item_list.Count(); }
+  void OnStart() override { KeepScreen(); }
+  // Saved places are pixels of the present screen from now on, also after it was turned.
+  void KeepScreen();
+  Vec2 ToSavedPixels(Vec2 place) const;
+  Vec2 FromSavedPixels(Vec2 pixels) const;
 
   void SetAddBackupLogAct(std::function<void(bool)> action) { _add_backup_log_act = std::move(action); }
   void EntryDeleteCall(Action action) { _onDeleteCall = std::move(action); }
@@ -130,6 +138,8 @@ class Stamp2CreateManager : public Component {
   Ref<Stamp2CreateItem> _item_base;
   StampItems<Stamp2CreateItem> _stamp_item_list;
   int _next_man_id = 0;  // never used again
+  Vec2 _middle{0};       // in saved pixels
+  float _pixels_per_unit = 0;
   std::function<void(bool)> _add_backup_log_act;
   Action _onDeleteCall;
 

@@ -10,6 +10,8 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/UiLayer.h"
+#include "platform/ActivityBridge.h"
+#include "platform/Desktop.h"
 #include "platform/Storage.h"
 #include "src/core/AppRoot.h"
 #include "src/core/DeviceGalleryWrapper.h"
@@ -19,8 +21,10 @@
 #include "src/net/AnalysisLogData.h"
 #include "src/sharing/SNSUtil.h"
 #include "src/sharing/SharePicture.h"
+#include "src/ui/DoneDialog.h"
 #include "src/ui/LightLoadingPanel.h"
 #include "src/ui/MoviePlayerManager.h"
+#include "src/ui/SimpleDialog.h"
 #include "src/ui/UtilBinding.h"
 
 namespace tovrik {
@@ -188,15 +192,29 @@ Task SNSPostDialogView::Post() {
     const std::string file = co_await WritePostFile();
     if (!file.empty()) is_sent = co_await Send(file);
   }
-  if (is_sent && _select_sns_type == SNS_TYPE::TWITTER) {
+  if (!is_sent) {
+    co_await DoneDialog::Tell(false, "投稿できませんでした。");
+  } else if (_select_sns_type == SNS_TYPE::TWITTER) {
     ShowStep(_postCompleteObject);
-    co_return;
+  } else {
+    TellWhereItIs();
+    HideAnim();
   }
-  // The user goes on in the other app.
-  const bool is_instagram = _select_sns_type == SNS_TYPE::INSTAGRAM;
-  AppRoot::Get().ShowInfoPopup(!is_sent ? "投稿できませんでした。"
-                               : is_instagram ? "Instagramに渡しました。\n文章は貼り付けてください。"
-                                              : "Facebookに渡しました。");
+}
+
+// The user goes on in the other app. On a desktop that may be any program, which needs the file.
+void SNSPostDialogView::TellWhereItIs() {
+  const std::string folder = platform::ProjectZRActivity::OutboxFolder();
+  const auto text = GetTextData(_select_sns_type == SNS_TYPE::INSTAGRAM
+                                    ? "Instagramに渡しました。\n文章は貼り付けてください。"
+                                    : "Facebookに渡しました。")
+                        ->Clone();
+  text->text += "\n\n" + folder;
+  SimpleDialog& dialog = *AppRoot::Get().GetSimpleDialog();
+  dialog.OpenDialog(GetTextData("シェア"), text, nullptr,
+                    [folder] { platform::Desktop::ShowFolder(folder); });
+  dialog.ChangeCancelButtonText(GetTextData("閉じる"));
+  dialog.ChangeOkButtonText(GetTextData("フォルダーを開く"));
 }
 
 // Empty when it can't be written.

@@ -72,6 +72,7 @@ class SNSPostDialogView : public AnimEndBehaviour,
   void ShowMovie();
   void AnalyzeText(const std::string& text);
   Task Post();
+  void TellWhereItIs();
   TaskOf<std::string> WritePostFile();
   TaskOf<bool> Send(std::string file);
 

@@ -16,12 +16,16 @@ using platform::ProjectZRActivity;
 // ---- Facebook ---------------------------------------------------------------------------------
 
 void FacebookLib::Initialize() {
+  FacebookKit& kit = FacebookKit::GetInstance();
+  if (kit.IsInitialized()) return kit.ActivateApp();
   const auto on_end = [](bool is_initialized) {
-    if (!is_initialized) VekDbg::LogError("Failed to Initialize the Facebook SDK");
+    if (is_initialized)
+      FacebookKit::GetInstance().ActivateApp();
+    else
+      VekDbg::LogError("Failed to Initialize the Facebook SDK");
   };
   // The app rests while the kit covers it.
-  FacebookKit::GetInstance().Initialize(
-      on_end, [](bool is_app_shown) { Time::SetScale(is_app_shown ? 1.0f : 0.0f); });
+  kit.Initialize(on_end, [](bool is_app_shown) { Time::SetScale(is_app_shown ? 1.0f : 0.0f); });
 }
 
 static bool LogInToFacebook() {
@@ -32,7 +36,7 @@ static bool LogInToFacebook() {
   Log::Warning("Facebook login failed: " + error);
   ErrorDialog::Create()
       ->SetWindowText(GetTextData("Facebookログインに失敗しました"))
-      .SetButton1(GetTextData("OK"), nullptr)
+      .SetButton1(GetTextData("OK"), [] {})
       .Show(ErrorDialog::DialogType::TYPE_BUTTON_ONE, ErrorDialog::FadeType::TYPE_LIGHT);
   return false;
 }

@@ -78,7 +78,7 @@ std::string AuthorizePage(const Keys& session) {
 
 Task TellFailure(std::string message) {
   const auto dialog = ErrorDialog::Create();
-  dialog->SetWindowText(GetTextData(message)).SetButton1(GetTextData("OK"), nullptr);
+  dialog->SetWindowText(GetTextData(message)).SetButton1(GetTextData("OK"), [] {});
   co_await dialog->ShowDialog(ErrorDialog::DialogType::TYPE_BUTTON_ONE, ErrorDialog::FadeType::TYPE_LIGHT);
 }
 

@@ -8,6 +8,7 @@
 #include "src/content/DLFileMgr.h"
 #include "src/content/DownloadManager.h"
 #include "src/core/Localization.h"
+#include "src/core/PushNotification.h"
 #include "src/core/VekDbg.h"
 #include "src/core/util/Storage.h"
 #include "src/missions/MissionNoticeManager.h"
@@ -111,6 +112,7 @@ TaskOf<bool> DownloadPage::Login() {
   if (is_transfer && !UserData::IsExistsUserFile())
     if (!co_await AccountTransfer()) co_return BackToTitle();
   ShowState("ログインしています");
+  VekApp::AdvertiseId = AdidFunction::GetAdid();
   co_await VekApp::Instance().LoginGame_AndEndWait();
   if (!VekApp::IsLoginGame()) co_return false;
 

@@ -9,6 +9,7 @@
 #include "src/core/RequestPermissionByCameraDevice.h"
 #include "src/core/VekPath.h"
 #include "src/missions/MissionNoticeManager.h"
+#include "src/photo/Album.h"
 #include "src/ui/AndroidBackButtonMgr.h"
 #include "src/ui/UtilBinding.h"
 
@@ -44,6 +45,7 @@ void SplashPage::StartFrame() {
 
 Task SplashPage::Show() {
   co_await WaitForFolders();
+  Album::ClearUp();
   const double token_deadline = Time::Now() + TOKEN_TIME_LIMIT;
   for (const Ref<GroupAlpha>& picture : _pictures) {
     if (picture != _pictures.front()) co_await Fade(picture, 0, 1);

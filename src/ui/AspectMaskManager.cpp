@@ -10,11 +10,12 @@ void AspectMaskManager::SetSortingOrder(int order) {
   Get<UiLayer>()->_order = order > 0 ? order : -1;
 }
 
-// As photos are cut: 4 to 5, out of the middle.
+Vec2 AspectMaskManager::PhotoSize(Vec2 screen) {
+  return {std::min(screen.x, screen.y * 0.8f), std::min(screen.y, screen.x * 1.25f)};
+}
+
 void AspectMaskManager::OnRectChanged() {
-  if (!_frame_obj) return;  // still being read
-  const Vec2 screen = Owner().Rect().Size();
-  _frame_obj->Rect().SetSize({std::min(screen.x, screen.y * 0.8f), std::min(screen.y, screen.x * 1.25f)});
+  if (_frame_obj) _frame_obj->Rect().SetSize(PhotoSize(Owner().Rect().Size()));  // none: still being read
 }
 
 }  // namespace tovrik

@@ -13,6 +13,8 @@ class AspectMaskManager : public Component {
   void Show() { _mask_obj->SetActive(true); }
   void Hide() { _mask_obj->SetActive(false); }
   void OnRectChanged() override;
+  // As photos are cut: 4 to 5, out of the middle.
+  static Vec2 PhotoSize(Vec2 screen);
 
   Ref<SceneObject> _mask_obj;
   Ref<SceneObject> _frame_obj;  // as wide and high as the photo; the darkness is around it

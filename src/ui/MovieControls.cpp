@@ -60,8 +60,9 @@ void MovieControls::Initialize() {
 void MovieControls::EndSetup(bool is_success) {
   _loading_obj->SetActive(false);
   IsFileEerror = !is_success;
+  const Action action = std::exchange(_end_setup_callback, nullptr);
   if (!is_success) Owner().SetActive(false);
-  if (const Action action = std::exchange(_end_setup_callback, nullptr)) action();
+  Run(action);
 }
 
 void MovieControls::UpdateButton() {
@@ -101,6 +102,8 @@ void MovieControls::StopMovie(bool is_force) {
 }
 
 void MovieControls::OnDisabled() {
+  ++_opening;  // whoever left while it loads isn't told any more
+  _end_setup_callback = nullptr;
   PauseMovie(_movie_state == MovieState::Playing);
   SilenceBgm(false);
 }

@@ -19,7 +19,7 @@ class MovieControls : public Component {
   enum class MovieState { Stop, Playing, Pause };
 
   // For the shared task runner. The action runs once: with the first picture there, or with IsFileEerror. It
-  // never does when the player goes or gets another movie before.
+  // never does when the player goes, is switched off or gets another movie before.
   Task SetData(std::string movie_path, Action end_action);
 
   void StartMovie();  // on from a pause, else from the start

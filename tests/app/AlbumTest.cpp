@@ -148,6 +148,35 @@ TEST_F(AlbumWalk, LosesNothingThroughDamagedRecords) {
   EXPECT_TRUE(VekPath::ExistFile(Screenshot::GetFilePath("broken.json")));
 }
 
+// As a killed app leaves it.
+TEST_F(AlbumWalk, IsClearedOfHalvesAtTheStart) {
+  const auto lose = [](const std::string& path) { std::filesystem::remove(path); };
+  lose(Screenshot::GetPhotographingFilePath(noon, true));
+  lose(Screenshot::GetPhotographingDataFilePath(today));
+  lose(Screenshot::GetPhotographingThumbnailFilePath(oldest));  // it can be seen without
+  platform::Storage::WriteFile(Screenshot::GetPhotographingFilePath(oldest, true) + ".new", "half a photo");
+  platform::Storage::WriteFile(Screenshot::GetFilePath("holiday.png"), "somebody else's");
+  Album::ClearUp();
+  auto files = VekPath::GetFindFileList(Screenshot::GetPhotographingFolderPath(), true, "");
+  std::ranges::sort(files);
+  EXPECT_EQ(files, (std::vector{oldest + ".json", oldest + ".png", ar_shot + ".json", ar_shot + ".png",
+                                movie + ".json", movie + ".mp4", std::string("holiday.png"),
+                                "tmb_" + ar_shot + ".jpg", "tmb_" + movie + ".jpg"}));
+}
+
+TEST_F(AlbumWalk, LeavesAMovieThatStillLoads) {
+  app.ExpectError("can't be played");
+  OpenAlbum();
+  app.Tap(Cell(movie));
+  app.Back();
+  app.Wait(1);
+  EXPECT_FALSE(app.IsShown("SimpleDialog")) << "its error is nobody's business any more";
+  TapAndWait(Cell(movie));
+  WaitToSee("SimpleDialog/Window/Buttons/Cancel");
+  TapAndWait("SimpleDialog/Window/Buttons/Cancel");
+  EXPECT_FALSE(app.IsShown("AlbumDetail"));
+}
+
 TEST_F(AlbumWalk, LetsPhotosOutOfTheApp) {
   platform::DeviceGallery::SetPicturesFolder(device.folder / "Pictures");
   platform::Permissions::SetNextAnswer(platform::Permission::Denied);

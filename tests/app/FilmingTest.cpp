@@ -123,6 +123,7 @@ TEST_F(InStudio, FailuresAreToldAndLeaveNothingBehind) {
   app.Tap("SaveMovieManager/Safe/Buttons/Device");
   CloseMessage();
   EXPECT_EQ(CountOnDevice(), 0u);
+  EXPECT_FALSE(app.IsShown("SaveMovieManager/Safe/Buttons/DeviceUsed")) << "it isn't saved";
   {
     const FullDisk full;
     app.Tap("SaveMovieManager/Safe/Buttons/Album");
@@ -130,6 +131,10 @@ TEST_F(InStudio, FailuresAreToldAndLeaveNothingBehind) {
     EXPECT_TRUE(AlbumFiles().empty());
   }
   CloseMessage();
+  app.Tap("SaveMovieManager/Safe/Buttons/Album");  // there is room again
+  CloseMessage();
+  EXPECT_EQ(AlbumFiles().size(), 3u);
+  EXPECT_TRUE(app.IsShown("SaveMovieManager/Safe/Buttons/AlbumUsed"));
   app.Back();
   app.Wait(0.5f);
 

@@ -126,6 +126,15 @@ TEST_F(MoviePreviewTest, DamagedMovieEndsInAMessage) {
   app.TakePicture("MovieFileError");
   app.Tap("SimpleDialog/Window/Buttons/Cancel");
   EXPECT_TRUE(is_closed);
+
+  // Whoever leaves while it loads is never told.
+  int answers = 0;
+  app.ExpectError("can't be played");
+  preview().SetData("build/movies/damaged.mp4", [&] { ++answers; });
+  app.Step();
+  preview().Owner().SetActive(false);
+  app.Wait(0.5f);
+  EXPECT_EQ(answers, 0);
 }
 
 }  // namespace

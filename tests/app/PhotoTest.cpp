@@ -115,11 +115,11 @@ TEST_F(Photo, IsDecoratedKeptAsATemplateAndSaved) {
   app.Back();
   Tap("Top/OkBtn");
   app.TakePicture("Photo.saving");
-  for (size_t files : {3u, 6u}) {
-    app.Tap("layout/Save/AlbumButton");
-    CloseMessage("アルバムに保存しました。");
-    EXPECT_EQ(CountFiles(), files);
-  }
+  app.Tap("layout/Save/AlbumButton");
+  CloseMessage("アルバムに保存しました。");
+  EXPECT_EQ(CountFiles(), 3u);
+  EXPECT_FALSE(app.IsShown("layout/Save/AlbumButton")) << "once is enough";
+  app.TakePicture("Photo.saved");
   const auto entries =
       VekPath::GetFindFileList(Screenshot::GetPhotographingFolderPath(), true, "^Tov.*json$");
   const auto data = Screenshot::ReadPhotographingData(VekPath::GetFileNameWithoutExtension(entries.front()));
@@ -137,6 +137,89 @@ TEST_F(Photo, IsDecoratedKeptAsATemplateAndSaved) {
   Shoot();
   EXPECT_EQ(Effect(), 6);
   EXPECT_TRUE(Panel()._photo_img->GetMaterial());
+}
+
+TEST_F(Photo, IsNotLeftUnsavedWithoutAQuestion) {
+  Edit("EDIT_MODE=ZR_FIGURA2");
+  Tap("FigureView/Bottom/Photo");
+  Shoot();
+  app.Back();
+  app.Wait(0.3f);
+  ASSERT_TRUE(Panel().IsEnd()) << "nothing was put on it";
+
+  Shoot();
+  ChooseEffect("Effects", 2);
+  app.Back();
+  const std::string question = "LeaveDialog/Window/";
+  const auto leave = [&](const char* answer) {
+    app.Back();
+    app.Wait(0.5f);
+    app.Tap(question + answer);
+  };
+  app.Back();
+  app.Wait(0.5f);
+  app.TakePicture("Photo.leaving");
+  app.Back();
+  app.Wait(0.5f);
+  EXPECT_FALSE(app.IsShown(question + "Save"));
+  EXPECT_FALSE(Panel().IsEnd()) << "the back key answers nothing";
+  app.ExpectError("can't be written");
+  app.ExpectError("can't be written");
+  {
+    const FullDisk full;
+    leave("Save");
+    WaitToSee("DoneDialog/Window");
+  }
+  CloseMessage("保存できませんでした。");
+  ASSERT_FALSE(Panel().IsEnd()) << "it can be tried again";
+  leave("Save");
+  CloseMessage("アルバムに保存しました。");
+  EXPECT_TRUE(Panel().IsEnd());
+  EXPECT_EQ(CountFiles(), 3u);
+
+  // The look is there for the next photo; another one is a change.
+  Shoot();
+  ChooseEffect("Effects", 1);
+  app.Back();
+  leave("NotSave");
+  app.Wait(0.5f);
+  EXPECT_TRUE(Panel().IsEnd());
+  EXPECT_EQ(CountFiles(), 3u);
+}
+
+TEST_F(Photo, StaysAsItIsWhenTheDeviceIsTurned) {
+  Edit("EDIT_MODE=ZR_FIGURA2");
+  Tap("FigureView/Bottom/Photo");
+  Shoot();
+  Tap("Top/StampBtn");
+  Tap("Catalogue/List/Viewport/Content/Stamp[1]");
+  app.Wait(0.5f);
+  app.Drag("StampLayer/Stamp[1]", {200, 250});
+  app.Back();
+  const auto photo = [&](const char* name) {
+    Tap("Top/OkBtn");
+    app.TakePicture(name);
+    const auto saved = Panel()._save_photo_img->GetSprite()->texture->Scaled(72, 90);
+    app.Back();
+    app.Wait(0.3f);
+    return saved;
+  };
+  const auto upright = photo("Photo.upright");
+  Renderer::SetScreenSize(1280, 720);
+  app.Wait(0.3f);
+  app.TakePicture("Photo.turned");
+  const auto compare = [&](const Texture& turned) {
+    double difference = 0;
+    for (int y = 0; y < 90; ++y)
+      for (int x = 0; x < 72; ++x) difference += std::abs(upright->At(x, y).g - turned.At(x, y).g);
+    return difference / (72 * 90);
+  };
+  EXPECT_LT(compare(*photo("Photo.turned-saving")), 2);
+  Tap("Top/ClearBtn");
+  EXPECT_GT(compare(*photo("Photo.turned-bare")), 2) << "a stamp more or less is seen";
+  Tap("HeaderButtons/UndoButton");
+  app.Wait(0.5f);
+  EXPECT_LT(compare(*photo("Photo.turned-undone")), 2);
 }
 
 TEST_F(Photo, IsNotLostWhereItCantBeSaved) {

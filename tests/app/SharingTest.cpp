@@ -241,6 +241,7 @@ TEST_F(Sharing, GivesPictureAndTextToInstagram) {
   EXPECT_FALSE(app.Get<Button>("TweetButton").IsInteractable());
   field.SetText(text);
   PostAndWait();
+  app.Wait(0.5f);
   app.TakePicture("Sharing.handed-over");
   EXPECT_EQ(Clipboard::Text(), text);
   EXPECT_EQ(AnalysisLogData::Instance().List().back().other_data,
@@ -248,15 +249,15 @@ TEST_F(Sharing, GivesPictureAndTextToInstagram) {
   const std::string outbox = platform::ProjectZRActivity::OutboxFolder();
   EXPECT_EQ(Texture::FromFile(outbox + "/instagram-1.png")->EncodePng(), chosen->EncodePng());
 
-  app.Back();
-  app.Step();
-  EXPECT_EQ(app.Get<Image>("LogoAndCopyrightUI/Photo").GetSprite()->texture, chosen) << "the logo is kept";
-  app.Back();
-  app.Step();
-  app.Back();
-  app.Wait(0.4f);
   EXPECT_FALSE(app.IsShown("SNSPostDialog"));
   EXPECT_EQ(closed, 1);
+  std::string shown;
+  platform::Desktop::SetOpener([&](const std::string& path) {
+    shown = path;
+    return true;
+  });
+  app.Tap("SimpleDialog/Window/Buttons/OK");
+  EXPECT_EQ(shown, outbox);
 }
 
 TEST_F(Sharing, LinksTwitterAndPostsThere) {
@@ -271,8 +272,10 @@ TEST_F(Sharing, LinksTwitterAndPostsThere) {
 
   server.GetFaults().Add({{"path", "/twitter/statuses"}, {"status", 403}});
   PostAndWait();
-  EXPECT_TRUE(app.IsShown("TextInput")) << "it can be sent again";
   app.TakePicture("Sharing.refused");
+  app.Tap("DoneDialog/Window/Close");
+  app.Wait(0.5f);
+  EXPECT_TRUE(app.IsShown("TextInput")) << "it can be sent again";
   PostAndWait();
   app.TakePicture("Sharing.posted");
   const std::string page = Timeline();
@@ -303,10 +306,26 @@ TEST_F(Sharing, GivesPicturesToFacebookOnceLoggedIn) {
   app.TakePicture("Sharing.facebook-refused");
   EXPECT_FALSE(std::filesystem::exists(sent));
   app.Tap("ErrorDialogCanvas/Window/Buttons/Button1");
-  app.Wait(1);
+  app.Wait(1);  // the page stays
+  app.Tap("DoneDialog/Window/Close");
+  app.Wait(0.5f);
   platform::FacebookKit::SetInstance(nullptr);
   PostAndWait();
   EXPECT_TRUE(std::filesystem::exists(sent));
+}
+
+TEST_F(Sharing, FacebookHearsOfEveryStart) {
+  struct Kit : platform::FacebookKit {
+    explicit Kit(int& starts) : starts(starts) {}
+    void ActivateApp() override { ++starts; }
+    int& starts;
+  };
+  int starts = 0;
+  platform::FacebookKit::SetInstance(std::make_unique<Kit>(starts));
+  SNSUtil::FacebookLib::Initialize();
+  EXPECT_EQ(starts, 1);
+  SNSUtil::FacebookLib::Initialize();
+  EXPECT_EQ(starts, 2);
 }
 
 TEST_F(Sharing, NeedsThePermissionForPictures) {
@@ -379,10 +398,12 @@ TEST_F(Sharing, NetworkTakesRequestsOnceAndLeadsToAppsOnly) {
 }
 
 TEST_F(Sharing, AnAccountBelongsToOneUser) {
-  const auto link = [] {
-    CoroutineHandler::StartStaticCoroutine(SNSUtil::TwitterAuthenticationCoroutinue());
+  TaskHandle linking;
+  const auto link = [&] {
+    linking = CoroutineHandler::StartStaticCoroutine(SNSUtil::TwitterAuthenticationCoroutinue());
   };
   Answer("midori", link);
+  WaitFor("the link", [&] { return !linking.IsRunning(); });
   EXPECT_TRUE(TwitterLib::IsAuthed());
   platform::Storage::SetFolders(device.folder / "second", device.folder / "cache");
   VekPath::Init();

@@ -191,6 +191,23 @@ TEST_F(StampEditing, PutsStampsOnAPhotoWithTwoFingers) {
   EXPECT_EQ(app.TextOf("Placed"), "");
 }
 
+TEST_F(StampEditing, MovesSmallAndUnchosenStampsAtOnce) {
+  OpenEditor();
+  Add(1);
+  SceneObject& star = Stamp(0);
+  star.Get<Stamp2CreateItem>()->SetScale(0.15f);
+  const Vec3 scale = star.LocalScale();
+  app.TakePicture("stamps-small");
+  app.Drag(star, {-250, 100});
+  EXPECT_EQ(star.LocalScale(), scale) << "the corners aren't in the way";
+  EXPECT_NEAR(star.LocalPosition().x, -250, 8);
+  Add(2);
+  EXPECT_FALSE(Layer().IsSelect(0));
+  app.Drag(star, {0, 200});
+  EXPECT_TRUE(Layer().IsSelect(0));
+  EXPECT_NEAR(star.LocalPosition().y, 300, 12);
+}
+
 TEST_F(StampEditing, CountsWhatIsThere) {
   OpenEditor();
   app.Tap("Catalogue/Lights");

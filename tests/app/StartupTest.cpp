@@ -73,6 +73,7 @@ TEST_F(Startup, LeadsHome) {
   app.Tap("Terms/Bar/Agree");
 
   WaitToSee("NameEntry/Window");
+  EXPECT_FALSE(VekApp::AdvertiseId.empty());
   app.TakePicture("start-8-name");
   app.Tap("NameEntry/Window/Decide");  // does nothing yet
   server.GetFaults().Add({{"path", "/api/user/name_change"}, {"delay_ms", 1}});

@@ -34,6 +34,14 @@ std::string Digits(int64_t number, int width) {
   return digits;
 }
 
+std::string WithSeparators(int64_t number) {
+  std::string text = std::to_string(number);
+  const int sign = number < 0 ? 1 : 0;
+  for (int place = static_cast<int>(text.size()) - 3; place > sign; place -= 3)
+    text.insert(static_cast<size_t>(place), ",");
+  return text;
+}
+
 std::string ToText(double number) {
   char digits[400];  // the longest has 309 before the point
   return {digits, std::to_chars(digits, std::end(digits), number, std::chars_format::fixed).ptr};

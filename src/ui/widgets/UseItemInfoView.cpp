@@ -3,21 +3,13 @@
 #include "engine/core/ComponentType.h"
 #include "src/content/UtilLoader.h"
 #include "src/core/CoroutineHandler.h"
+#include "src/core/util/UtilText.h"
 
 namespace tovrik {
 
 ENGINE_COMPONENT(UseItemInfoView)
 
 namespace {
-
-// "1,234"
-std::string WithSeparators(int64_t number) {
-  std::string text = std::to_string(number);
-  const int sign = number < 0 ? 1 : 0;
-  for (int place = static_cast<int>(text.size()) - 3; place > sign; place -= 3)
-    text.insert(static_cast<size_t>(place), ",");
-  return text;
-}
 
 void SetLabel(Ref<RichText> label, const std::string& text) {
   if (label) label->SetText(text);
@@ -34,9 +26,9 @@ void UseItemInfoView::SetItemIcon(int item_type, int item_id, int param1, int pa
 
 void UseItemInfoView::SetItemValue(int64_t before, int64_t use) {
   const int64_t after = before - use;
-  SetLabel(_item_value_before_num_text, WithSeparators(before));
-  SetLabel(_item_value_after_num_text, WithSeparators(after));
-  SetLabel(_item_use_num_text, "(-" + WithSeparators(use) + ")");
+  SetLabel(_item_value_before_num_text, Util::WithSeparators(before));
+  SetLabel(_item_value_after_num_text, Util::WithSeparators(after));
+  SetLabel(_item_use_num_text, "(-" + Util::WithSeparators(use) + ")");
   if (_item_value_after_num_text)
     _item_value_after_num_text->SetColor(after < 0 ? _shortage_text_color : _default_text_color);
 }
