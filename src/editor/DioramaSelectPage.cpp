@@ -155,7 +155,7 @@ TaskOf<bool> DioramaSelectPage::AskToOpenWithout(std::vector<MissingZRObjData> m
     else
       ++found->second;
   }
-  const auto text = TextOf("持っていないものは表示されません。")->Clone();
+  const auto text = TextOf("持っていないものがあります。\nフィギュアと小物は表示されません。")->Clone();
   text->text += "\n";
   for (size_t i = 0; i < std::min(names.size(), MAX_LINES); ++i) {
     text->text += "\n" + names[i].first;

@@ -54,7 +54,7 @@ Task EditPage_Sub_DioramaEdit::PlaceZRObj(std::string package_name, std::string 
   Ref<ZRObj> obj;
   {
     const LightLoadingPanel panel;
-    AddBackupZRDioramaLog(false, false);
+    AddBackupZRDioramaLog();
     obj = co_await _zr_diorama->CreateLoadZRObj_LoadPackage_Coroutine(_page._zr_base, package_name, pose_name,
                                                                       false);
   }

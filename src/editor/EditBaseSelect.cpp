@@ -70,7 +70,7 @@ void EditPage_Sub_DioramaEdit::ClearDioramaBaseSelectScroller() {
 Task EditPage_Sub_DioramaEdit::ChangeDioramaBase(std::string package_name) {
   VekApp& app = VekApp::Instance();
   app.ShowDarkLoadingPanel();
-  AddBackupZRDioramaLog(false, false);
+  AddBackupZRDioramaLog();
   // It stays until there is another.
   const Ref<ZRObj> old_base = _zr_diorama->_zr_bg;
   const Ref<ZRObj> base = co_await _zr_diorama->CreateLoadBGZRObj_Coroutine(_page._zr_base, package_name);
@@ -139,7 +139,7 @@ void EditPage_Sub_DioramaEdit::OnDeployObjIconTap(int index) {
 void EditPage_Sub_DioramaEdit::OnDeployObjIconDelete(int index) {
   const Ref<ZRObj> obj = GetDeployedZRObj(index);
   if (obj == _select_zr_obj) EndSkyMode();
-  AddBackupZRDioramaLog(false, false);
+  AddBackupZRDioramaLog();
   RemoveDeployObjIcon(index);
   RemoveZRObj(obj);
   UpdateFigureAddButtonEnabled();

@@ -5,6 +5,7 @@
 #include "engine/graphics/Renderer.h"
 #include "engine/input/Input.h"
 #include "platform/ArSession.h"
+#include "src/app/Footer.h"
 #include "src/app/VekApp.h"
 #include "src/browse/AR_FigureMode.h"
 #include "src/browse/AR_WarningDialog.h"
@@ -96,6 +97,8 @@ Task EditPage::tmp_StartCroutine() {
 
 Task EditPage::PreEndFrame() {
   AnalysisLogData::Instance().AddLog(IsEditMode_Diorama() ? "c_diorama_edit_end" : "c_figure_edit_end");
+  // The menu opens only once the user has saved, or doesn't want to.
+  if (VekApp::Instance().Footer()->IsShowMenuList()) WorkingDataService::Instance().Clear();
   co_return;
 }
 
@@ -106,7 +109,7 @@ Task EditPage::EndFrame() {
 
 void EditPage::DestroyFrame() {
   if (_edit_page_sub) _edit_page_sub->Destory();
-  WorkingDataService::Instance().Clear();
+  WorkingDataService::Instance().Release();
 }
 
 void EditPage::UpdateFrame() {

@@ -51,7 +51,33 @@ EditPage_Sub_DioramaEdit::~EditPage_Sub_DioramaEdit() = default;
 
 // ---- Beginning --------------------------------------------------------------------------------
 
+bool EditPage_Sub_DioramaEdit::IsResumed() const {
+  return _page.GetParam_String("SHOULD_RECOVER_WORK_DATA") == "1" ||
+         _page.GetParam_String("ZR_DIORAMA_JSON_PATH") == WorkingDataService::GetDioramaWorkDataPath();
+}
+
+// A failure may have led home from the editor: nobody has asked for that work yet, and this one's takes its
+// place.
+TaskOf<bool> EditPage_Sub_DioramaEdit::ResumeOtherWork() {
+  VekApp& app = VekApp::Instance();
+  WorkingDataService& work = WorkingDataService::Instance();
+  if (IsResumed() || !work.ExistsWorkData() || app.IsTutorialPlaying()) co_return false;
+  ObjActiveBackup hidden;
+  hidden.AddBackupAndSetActive(_page._step_ui_area_obj, false);
+  app.HideDarkLoadingPanel();
+  app.FadeInScene();
+  const bool is_to_resume =
+      co_await work.StartWorkingRestartConfirmationDialog(app.Footer()->GetConfirmDialog()->Owner().Parent());
+  if (is_to_resume)
+    work.RestartWork();
+  else
+    app.ShowDarkLoadingPanel();
+  hidden.Restore();
+  co_return is_to_resume;
+}
+
 TaskOf<bool> EditPage_Sub_DioramaEdit::Start_coroutine() {
+  if (co_await ResumeOtherWork()) co_return false;
   VekApp& app = VekApp::Instance();
   _diorama_slot_num = _page.GetParam_Int("SLOT_NUM", -1);
   _select_zr_obj_mat = Resources::Load<Material>("Common/Select_Outline/Select_Outline");
@@ -61,9 +87,6 @@ TaskOf<bool> EditPage_Sub_DioramaEdit::Start_coroutine() {
   app.Footer()->SetBackBtnEnabled(false);
 
   const bool is_new_edit = co_await LoadContent();
-  const bool is_resumed = is_new_edit ? _page.GetParam_String("SHOULD_RECOVER_WORK_DATA") == "1"
-                                      : _page.GetParam_String("ZR_DIORAMA_JSON_PATH") ==
-                                            WorkingDataService::GetDioramaWorkDataPath();
   if (_page.IsEditMode_Figure2() && _zr_diorama->_zr_obj_list.empty()) {
     app.HideDarkLoadingPanel();
     app.FadeInScene();
@@ -81,12 +104,12 @@ TaskOf<bool> EditPage_Sub_DioramaEdit::Start_coroutine() {
   WorkingDataService& work = WorkingDataService::Instance();
   if (_page.IsEditMode_Figure2()) {
     init_FigureMode(_zr_diorama->_zr_obj_list.front());
-    work.SetupTmpSaveForFigurePose(*this, is_resumed);
+    work.SetupTmpSaveForFigurePose(*this, IsResumed());
   } else {
-    work.SetupTmpSaveForDiorama(*this, is_resumed);
+    work.SetupTmpSaveForDiorama(*this, IsResumed());
   }
   _page._cam_view_ctrl->Startup(_page);
-  UpdateDioramaUndoUI();
+  AddBackupZRDioramaLog();
   SetupStepHeader();
   SetupStepMenu(is_new_edit, _page.IsEditMode_Figure2() ? STEP_ITEMS::DIORAMA_FIGURE_VIEW
                                                         : STEP_ITEMS::DIORAMA_FIGURE_SELECT);
@@ -210,7 +233,7 @@ void EditPage_Sub_DioramaEdit::BindObjectMenu() {
   const auto change = [this](auto&& act) {
     return [this, act] {
       if (!_select_zr_obj) return;
-      AddBackupZRDioramaLog(false, false);
+      AddBackupZRDioramaLog();
       act(*_select_zr_obj);
       WorkingDataService::Instance().SaveTmpData();
     };
@@ -259,7 +282,7 @@ void EditPage_Sub_DioramaEdit::OpenLightPanel() {
   hidden->AddBackupAndSetActive(_page._layers->Owner(), false);
   hidden->AddBackupAndSetActive(_page._header->Owner(), false);
   hidden->AddBackupAndSetActive(_page._object_menu->Owner(), false);
-  AddBackupZRDioramaLog(false, false);
+  AddBackupZRDioramaLog();
   _is_during_light_setting = true;
   _page._obj_light_panel->StartDlg(_page, *_select_zr_obj, [this, hidden] {
     hidden->Restore();

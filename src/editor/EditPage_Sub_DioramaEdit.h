@@ -67,8 +67,10 @@ class EditPage_Sub_DioramaEdit final : public WorkingDataService::IEdit {
   void EndPoseEdit(Action next_action = {});
 
   // ---- Undo and cost (EditUndo.cpp) ----
-  // Before each change. True when it differs from the last.
-  bool AddBackupZRDioramaLog(bool is_force, bool is_pose_check);
+  // Keeps the present state, if it is a new one. Called before each change; after it, saving the work does
+  // so.
+  void AddBackupZRDioramaLog();
+  void OnSaveTmpData() override { AddBackupZRDioramaLog(); }
   void UpdateDioramaUndoUI();
   void Undo();
   void Redo();
@@ -149,6 +151,8 @@ class EditPage_Sub_DioramaEdit final : public WorkingDataService::IEdit {
   enum AXIS { FREE = 0, X = 1, Y = 2, Z = 4 };
 
   // Life.
+  bool IsResumed() const;  // it goes on with work that was cut off
+  TaskOf<bool> ResumeOtherWork();
   TaskOf<bool> LoadContent();  // true for a new edit
   Task LoadDiorama(ZRDiorama::ModelPtr model);
   void BindControls();
@@ -176,7 +180,8 @@ class EditPage_Sub_DioramaEdit final : public WorkingDataService::IEdit {
   Task PlayAutoCamera(std::vector<Ref<ZRObj>> targets);
   // Undo.
   ZRDiorama::MODEL CreateSnapshot() const;
-  Task RestoreZRDioramaLog(std::shared_ptr<const ZRDiorama::MODEL> snapshot);
+  void ShowZRDioramaLog(size_t index);
+  Task RestoreZRDioramaLog(std::shared_ptr<const ZRDiorama::MODEL> snapshot, STEP_ITEMS step);
   Task ReloadZRDiorama(std::shared_ptr<const ZRDiorama::MODEL> snapshot);
   void ShowCost(Ref<SceneObject> bar);
   // Choosing things.
@@ -203,7 +208,7 @@ class EditPage_Sub_DioramaEdit final : public WorkingDataService::IEdit {
   EditPage& _page;
   ZRPose::MODEL _kept_pose;  // of the single figure, as it was last in its lists
   std::vector<std::shared_ptr<const ZRDiorama::MODEL>> _zr_diorama_edit_log_list;  // the oldest first
-  size_t _zr_diorama_edit_log_index = 0;  // the entry that is shown; past the last: something newer
+  size_t _zr_diorama_edit_log_index = 0;                                           // the entry that is shown
   int _diorama_limit_figure_cost;
   ZR_OBJ_CTRL_UI_DISP_MODE _zr_obj_ctrl_ui_disp_mode = ZR_OBJ_CTRL_UI_DISP_MODE::HIDE;
   Ref<PositionCtrlPanel> _pos_ctrl_panel;

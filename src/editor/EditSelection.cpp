@@ -47,8 +47,7 @@ void EditPage_Sub_DioramaEdit::SetSelectZRObj(Ref<ZRObj> obj) {
 
   const EditObjectMenu& menu = *_page._object_menu;
   menu.Owner().SetActive(true);
-  menu._pose_edit_btn->Owner().SetActive(obj->IsZRType_ZR() ||
-                                         obj->GetZRTypeSub() == ZRPackage::ZR_TYPE_SUB::OBJ_POSE);
+  menu._pose_edit_btn->Owner().SetActive(obj->IsPoseHasZRType());
   menu._light_setting_btn->Owner().SetActive(obj->IsEditObjLight());
   ApplyLockToEditPanel(obj->_is_lock);
   VekApp::Instance().AndroidBackBtnMgr().AddBackBtnAct(
@@ -127,7 +126,7 @@ void EditPage_Sub_DioramaEdit::SetPosCtrlPanel(bool is_active) {
   if (!is_active || !_select_zr_obj) return;
   _pos_ctrl_panel =
       PositionCtrlPanel::CreateAndSetupObject(*_select_zr_obj->_top_obj, _page._vek_event_mgr, true);
-  _pos_ctrl_panel->_act_begin_drag = [this] { AddBackupZRDioramaLog(false, false); };
+  _pos_ctrl_panel->_act_begin_drag = [this] { AddBackupZRDioramaLog(); };
   _pos_ctrl_panel->_act_end_drag = [] { WorkingDataService::Instance().SaveTmpData(); };
   _pos_ctrl_panel->GetUI3D()->SetBaseScale(0.8f, 0.8f, 0.8f);
   if (!IsSkyMode()) return;
@@ -143,7 +142,7 @@ void EditPage_Sub_DioramaEdit::SetRotCtrlPanel(bool is_active) {
   if (!is_active || !_select_zr_obj) return;
   _rot_ctrl_panel = RotationCtrlPanel2::CreateAndSetupObject(*_select_zr_obj->_top_obj, _page._vek_event_mgr,
                                                              RotationCtrlPanel2::RESOURCE);
-  _rot_ctrl_panel->_act_begin_drag = [this] { AddBackupZRDioramaLog(false, false); };
+  _rot_ctrl_panel->_act_begin_drag = [this] { AddBackupZRDioramaLog(); };
   _rot_ctrl_panel->_act_end_drag = [] { WorkingDataService::Instance().SaveTmpData(); };
   _rot_ctrl_panel->GetUI3D()->SetBaseScale(0.5f, 0.5f, 0.5f);
   SetRotAxis(Y);  // what stands is turned on its feet most of the time
@@ -266,7 +265,6 @@ Task EditPage_Sub_DioramaEdit::StartPoseEditCroutine(Ref<ZRObj> figure) {
   if (is_forced) {
     CancelSelectZRObj();
   } else {
-    AddBackupZRDioramaLog(false, true);
     if (!_page.IsEditMode_Figure2()) SetEnableSelectZRObj_Effect(true);
     if (_select_zr_obj && !_select_zr_obj->_is_lock) SetZRObjCtrlUIDsipMode(gizmo);
   }
@@ -297,7 +295,7 @@ void EditPage_Sub_DioramaEdit::BindPoseing(Ref<ZRObj> figure) {
   show_point_controls(false);
   tool._start_change_act = [this, show_point_controls](Ref<ZRObj>) {
     show_point_controls(true);
-    AddBackupZRDioramaLog(false, true);
+    AddBackupZRDioramaLog();
   };
   tool._end_change_act = [this, show_point_controls] {
     ZoomToPoint(false);

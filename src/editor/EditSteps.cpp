@@ -145,7 +145,6 @@ STEP_ITEMS EditPage_Sub_DioramaEdit::GetNextStepItem() const {
 }
 
 void EditPage_Sub_DioramaEdit::NextStep() {
-  AddBackupZRDioramaLog(false, false);
   ChangeDioramaStep(GetNextStepItem());
 }
 
@@ -178,7 +177,6 @@ void EditPage_Sub_DioramaEdit::SetupStepHeader() {
   if (is_diorama) {
     for (const Step& step : StepsOf(_page))
       step.toggle->SetValueChangedFunc([this, item = step.item](bool) {
-        if (_now_diorama_step != item) AddBackupZRDioramaLog(false, false);
         ChangeDioramaStep(item);
         UpdateStepHeaderTgl();
       });
@@ -206,6 +204,7 @@ void EditPage_Sub_DioramaEdit::Leave() {
   if (is_figure && IsPhotographingStep()) return ChangeDioramaStep(STEP_ITEMS::DIORAMA_FIGURE_VIEW);
   const Action leave = [this, is_figure] {
     VekApp& app = VekApp::Instance();
+    WorkingDataService::Instance().Clear();
     if (is_figure)
       app.LoadScene("figure_select", "ZR_NAME=" + _select_zr_obj->GetZRPackageName());
     else
@@ -247,7 +246,6 @@ Task EditPage_Sub_DioramaEdit::ShowStepItemsListCoroutine() {
   menu.Owner().SetActive(false);
   if (**choice == STEP_ITEMS::NONE) co_return;
   _page._edit_guid_manager->HideAll();
-  AddBackupZRDioramaLog(false, false);
   ChangeDioramaStep(**choice);
 }
 

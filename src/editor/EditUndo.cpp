@@ -13,19 +13,16 @@ ZRDiorama::MODEL EditPage_Sub_DioramaEdit::CreateSnapshot() const {
   return _zr_diorama->CreateModel(true, _page._cam_look_pos, GetDofParam(), _page.CreateCameraDataList());
 }
 
-bool EditPage_Sub_DioramaEdit::AddBackupZRDioramaLog(bool is_force, bool is_pose_check) {
-  if (!_zr_diorama) return false;
-  auto& log = _zr_diorama_edit_log_list;
-  if (_zr_diorama_edit_log_index < log.size()) log.resize(_zr_diorama_edit_log_index);
+void EditPage_Sub_DioramaEdit::AddBackupZRDioramaLog() {
+  if (!_zr_diorama || _is_restoring) return;
   _zr_diorama->_diorama_step = _now_diorama_step;
-  const auto snapshot = std::make_shared<const ZRDiorama::MODEL>(CreateSnapshot());
-  const bool is_new = is_force || log.empty() || !log.back()->IsValEqual(*snapshot, is_pose_check, true);
-  if (is_new) {
-    log.push_back(snapshot);
-    _zr_diorama_edit_log_index = log.size();
+  auto& log = _zr_diorama_edit_log_list;
+  const auto now = std::make_shared<const ZRDiorama::MODEL>(CreateSnapshot());
+  if (log.empty() || !log[_zr_diorama_edit_log_index]->IsValEqual(*now, true, false)) {
+    if (!log.empty()) log.resize(++_zr_diorama_edit_log_index);
+    log.push_back(now);
   }
   UpdateDioramaUndoUI();
-  return is_new;
 }
 
 void EditPage_Sub_DioramaEdit::UpdateDioramaUndoUI() {
@@ -35,33 +32,30 @@ void EditPage_Sub_DioramaEdit::UpdateDioramaUndoUI() {
 }
 
 void EditPage_Sub_DioramaEdit::Undo() {
-  if (_zr_diorama_edit_log_index == 0 || _is_restoring) return;
-  EndSkyMode();
-  if (!IsPoseEditing()) CancelSelectZRObj();
-  CloseToggleMenu();
-  if (_zr_diorama_edit_log_index == _zr_diorama_edit_log_list.size()) {
-    // What is seen now isn't in the log yet: redoing leads back to it. It may equal the last entry.
-    const size_t shown = _zr_diorama_edit_log_index - 1;
-    AddBackupZRDioramaLog(true, false);
-    const bool is_changed =
-        !_zr_diorama_edit_log_list[shown]->IsValEqual(*_zr_diorama_edit_log_list.back(), true, false);
-    _zr_diorama_edit_log_index = is_changed || shown == 0 ? shown : shown - 1;
-  } else {
-    --_zr_diorama_edit_log_index;
-  }
-  _page.StartTask(RestoreZRDioramaLog(_zr_diorama_edit_log_list[_zr_diorama_edit_log_index]));
+  if (_is_restoring) return;
+  AddBackupZRDioramaLog();  // a figure may still be moving into its pose
+  if (_zr_diorama_edit_log_index > 0) ShowZRDioramaLog(_zr_diorama_edit_log_index - 1);
 }
 
 void EditPage_Sub_DioramaEdit::Redo() {
-  if (_zr_diorama_edit_log_index + 1 >= _zr_diorama_edit_log_list.size() || _is_restoring) return;
+  if (_is_restoring) return;
+  AddBackupZRDioramaLog();
+  if (_zr_diorama_edit_log_index + 1 < _zr_diorama_edit_log_list.size())
+    ShowZRDioramaLog(_zr_diorama_edit_log_index + 1);
+}
+
+void EditPage_Sub_DioramaEdit::ShowZRDioramaLog(size_t index) {
   EndSkyMode();
   if (!IsPoseEditing()) CancelSelectZRObj();
   CloseToggleMenu();
-  ++_zr_diorama_edit_log_index;
-  _page.StartTask(RestoreZRDioramaLog(_zr_diorama_edit_log_list[_zr_diorama_edit_log_index]));
+  // The user sees the step in which the change was made.
+  const size_t later = std::max(index, std::exchange(_zr_diorama_edit_log_index, index));
+  _page.StartTask(
+      RestoreZRDioramaLog(_zr_diorama_edit_log_list[index], _zr_diorama_edit_log_list[later]->diorama_step));
 }
 
-Task EditPage_Sub_DioramaEdit::RestoreZRDioramaLog(std::shared_ptr<const ZRDiorama::MODEL> snapshot) {
+Task EditPage_Sub_DioramaEdit::RestoreZRDioramaLog(std::shared_ptr<const ZRDiorama::MODEL> snapshot,
+                                                   STEP_ITEMS step) {
   const LightLoadingPanel panel;
   _is_restoring = true;
   _zr_obj_pose_edit_extension->EndFunnelEdit();
@@ -70,8 +64,12 @@ Task EditPage_Sub_DioramaEdit::RestoreZRDioramaLog(std::shared_ptr<const ZRDiora
   else
     co_await ReloadZRDiorama(snapshot);
   _is_restoring = false;
+  // What couldn't be loaded again is no new change.
+  const auto now = std::make_shared<ZRDiorama::MODEL>(CreateSnapshot());
+  now->diorama_step = snapshot->diorama_step;
+  _zr_diorama_edit_log_list[_zr_diorama_edit_log_index] = now;
 
-  if (IsPoseEditing() && _now_diorama_step == snapshot->diorama_step) {
+  if (IsPoseEditing() && _now_diorama_step == step) {
     // The figure that is posed may have been taken away, or made anew.
     const auto& objs = _zr_diorama->_zr_obj_list;
     if (std::ranges::count(objs, _pose_edit_zr_obj) > 0)
@@ -79,10 +77,10 @@ Task EditPage_Sub_DioramaEdit::RestoreZRDioramaLog(std::shared_ptr<const ZRDiora
     else
       EndPoseEdit();
   } else if (IsPoseEditing()) {
-    EndPoseEdit([this, step = snapshot->diorama_step] { ChangeDioramaStep(step); });
+    EndPoseEdit([this, step] { ChangeDioramaStep(step); });
   } else {
     ResetDeployObjIconSelectionDisplay();
-    ChangeDioramaStep(snapshot->diorama_step);
+    ChangeDioramaStep(step);
   }
   CheckDeployObjIcon();
   if (_zr_diorama->_zr_bg) UpdateDioramaBaseSelectIcon(_zr_diorama->_zr_bg->GetZRPackageName());

@@ -102,13 +102,14 @@ Task EditPage::StartPoseSelectCorutine(Ref<ZRObj> figure, Action end_action) {
   const std::string name = co_await ChoosePose(figure->GetZRPackageName(), figure);
   const ZRPose::Ptr pose = figure && !name.empty() ? figure->GetFindZRPose(name) : nullptr;
   if (pose) {
-    if (IsEditMode_Diorama()) _edit_page_sub->AddBackupZRDioramaLog(false, false);
+    _edit_page_sub->AddBackupZRDioramaLog();
     _edit_page_sub->_zr_obj_pose_edit_extension->CancelCtrlPoint();
     if (!_pose_change_coroutine.IsRunning())
-      _pose_change_coroutine =
-          StartTask(figure->StartLoadChangePoseMotion(pose, POSE_CHANGE_SECONDS, [this, end_action] {
+      _pose_change_coroutine = StartTask(
+          figure->StartLoadChangePoseMotion(pose, POSE_CHANGE_SECONDS, [this, figure, pose, end_action] {
             _pose_change_coroutine = {};
-            _edit_page_sub->SetPoseKept();
+            // Undone meanwhile, it has one that may be in no list.
+            if (figure && figure->_now_zr_pose == pose) _edit_page_sub->SetPoseKept();
             RecreateCtrlPointAll();
             Run(end_action);
             WorkingDataService::Instance().SaveTmpData();

@@ -44,21 +44,7 @@ TaskOf<ZRDiorama::Ptr> ZRDiorama::toZRDiorama_Coroutine(std::shared_ptr<const MO
   const Ptr diorama = Create();
   diorama->_load_op_is_lite_model = options.is_lite_model;
 
-  // All are read at once, on workers, while the objects are built one after the other.
-  std::map<std::string, ZRPackage::Ptr> read_ahead;
-  for (const auto& [package_name, count] : model->GetZRPackageUseCntMap())
-    if (const ZRPackage::Ptr package = ZRPackage::CreateLoad_formName(package_name)) {
-      package->LoadBundles(options.is_lite_model);
-      read_ahead.emplace(package_name, package);
-    }
-
-  TaskHandle background;
-  if (model->_zr_bg_snapshot_model)
-    background = host->StartTask(
-        diorama->CreateLoadBGZRObj_Coroutine(options.base, model->_zr_bg_snapshot_model->zr_package_name));
-
-  constexpr int MOST_BUILT_A_FRAME = 4;
-  int built = 0;
+  std::vector<const ZRObj::SNAPSHOT_MODEL*> to_place;
   std::map<std::string, int> placed;
   for (const ZRObj::SNAPSHOT_MODEL& snapshot : model->_zr_obj_snapshot_model_list) {
     const int count = ++placed[snapshot.zr_package_name];
@@ -67,16 +53,35 @@ TaskOf<ZRDiorama::Ptr> ZRDiorama::toZRDiorama_Coroutine(std::shared_ptr<const MO
     const int owned = InventoryItem::OfUser().GetHaveItemNum(row->zr_type, row->id);
     VekDbg::LogFormat("zr_package_name possetion_cnt:{0}, deploy_cnt:{1}",
                       {std::to_string(owned), std::to_string(count)});
-    if (options.is_use_check && owned < count) continue;
+    if (!options.is_use_check || owned >= count) to_place.push_back(&snapshot);
+  }
+
+  // All are read at once, on workers, while the objects are built one after the other.
+  std::map<std::string, ZRPackage::Ptr> read_ahead;
+  for (const ZRObj::SNAPSHOT_MODEL* snapshot : to_place) {
+    ZRPackage::Ptr& package = read_ahead[snapshot->zr_package_name];
+    if (package) continue;
+    package = ZRPackage::CreateLoad_formName(snapshot->zr_package_name);
+    package->LoadBundles(options.is_lite_model);
+  }
+
+  TaskHandle background;
+  if (model->_zr_bg_snapshot_model)
+    background = host->StartTask(
+        diorama->CreateLoadBGZRObj_Coroutine(options.base, model->_zr_bg_snapshot_model->zr_package_name));
+
+  constexpr int MOST_BUILT_A_FRAME = 4;
+  int built = 0;
+  for (const ZRObj::SNAPSHOT_MODEL* snapshot : to_place) {
     // Here, as every task in between would go on a frame later than the one that it waits for.
-    const ZRPackage::Ptr& package = read_ahead[snapshot.zr_package_name];
-    co_await Until{[&package] { return !package || package->IsLoadEnd(); }};
+    const ZRPackage::Ptr& package = read_ahead[snapshot->zr_package_name];
+    co_await Until{[&package] { return package->IsLoadEnd(); }};
     if (++built % MOST_BUILT_A_FRAME == 0) co_await NextFrame{};
     if (has_base && !options.base) break;
-    const Ref<ZRObj> obj = co_await diorama->CreateLoadZRObj_Coroutine(options.base, snapshot.zr_package_name,
-                                                                       nullptr, options.is_use_check, false);
+    const Ref<ZRObj> obj = co_await diorama->CreateLoadZRObj_Coroutine(
+        options.base, snapshot->zr_package_name, nullptr, options.is_use_check, false);
     if (!obj) continue;
-    obj->SetData_fromSnapshotModel(snapshot);
+    obj->SetData_fromSnapshotModel(*snapshot);
     if (options.obj_end_act) options.obj_end_act(*obj);
   }
   co_await Until{[&background] { return !background || !background.IsRunning(); }};

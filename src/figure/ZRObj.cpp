@@ -291,7 +291,7 @@ ZRObj::SNAPSHOT_MODEL ZRObj::CreateeSnapshotModel(bool is_pose_contain) {
   snapshot.pos = _top_obj->LocalPosition();
   snapshot.rot = _top_obj->LocalRotation();
   snapshot.scale = _top_obj->LocalScale();
-  if (is_pose_contain && IsZRType_ZR())
+  if (is_pose_contain && IsPoseHasZRType())
     snapshot.zr_pose_model = std::make_shared<ZRPose::MODEL>(
         std::move(*CreateZRPose(_now_zr_pose ? _now_zr_pose->_name : "", -1)).CreateModel());
   if (IsEditObjLight()) snapshot.obj_light_param = std::make_shared<ObjLightParam>(CreateObjListParam());

@@ -29,7 +29,7 @@ class ZRObj : public Component {
     Vec3 pos{0};
     Vec3 scale{0};
     Quat rot{0, 0, 0, 0};
-    ZRPose::ModelPtr zr_pose_model;  // none but for figures
+    ZRPose::ModelPtr zr_pose_model;  // none for what has no poses
     std::shared_ptr<ObjLightParam> obj_light_param;
     bool is_lock = false;
 
@@ -53,7 +53,8 @@ class ZRObj : public Component {
   ZRPackage::ZR_TYPE_SUB GetZRTypeSub() const;
   bool IsZRType_ZR() const { return GetZRType() == ZRPackage::ZR_TYPE::ZR; }
   bool IsZRType_BG() const { return GetZRType() == ZRPackage::ZR_TYPE::BG; }
-  bool IsPoseHasZRType() const { return _m_zr_package && IsZRType_ZR(); }
+  // Figures, and some props.
+  bool IsPoseHasZRType() const { return IsZRType_ZR() || GetZRTypeSub() == ZRPackage::ZR_TYPE_SUB::OBJ_POSE; }
   std::string GetZRObjHashTagIds() const;
   std::string GetCopyrightIds() const;
 
@@ -113,7 +114,7 @@ class ZRObj : public Component {
 
   int GetCost();
   std::vector<std::string> GetUsePartsHashTagIdsList() const;
-  std::vector<int> GetUseZRPartsIdList() const;  // of the current pose, ascending
+  std::vector<int> GetUseZRPartsIdList();  // as it stands now, ascending
 
   // ---- Parts that are swapped, and arrangements ----
   void SetUseChangeParts(const std::string& group_name, const std::string& parts_name);

@@ -287,9 +287,9 @@ std::vector<std::string> ZRObj::GetUsePartsHashTagIdsList() const {
   return hash_tag_ids;
 }
 
-std::vector<int> ZRObj::GetUseZRPartsIdList() const {
-  if (!IsZRType_ZR() || !_now_zr_pose || !_zr_package) return {};
-  return _now_zr_pose->_parts.GetZRpartsIdList(_zr_package->GetId());
+std::vector<int> ZRObj::GetUseZRPartsIdList() {
+  if (!IsZRType_ZR() || !_zr_package) return {};
+  return CreateZRPose("", -1)->_parts.GetZRpartsIdList(_zr_package->GetId());
 }
 
 }  // namespace tovrik

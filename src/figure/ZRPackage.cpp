@@ -77,8 +77,11 @@ Task ZRPackage::SetupLoadRelationData_Coroutine() {
       const auto text = _ab_handle_pose->LoadAsset<TextFile>(row->GetPoseJsonName(), nullptr, true);
       const auto pose = text ? ZRPose::CreateLoad_fromJson(text->text) : nullptr;
       if (!pose) continue;
-      pose->LoadImage(*_ab_handle_pose);
+      // It may have been made in the app, and saved in a slot there.
+      pose->_name = row->name;
+      pose->_slot_num = -1;
       pose->_is_preset_pose = true;
+      pose->LoadImage(*_ab_handle_pose);
       _zr_pose_list.push_back(pose);
     }
 }

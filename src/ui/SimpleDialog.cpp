@@ -122,12 +122,17 @@ void SimpleDialog::SetupButtons(SimpleDialogButtonType type) {
   SetupButton(_cancel_button, has_cancel, cancel, DEFAULT_SE::CANCEL);
   SetupButton(_ok_button, has_ok, ok, DEFAULT_SE::OK);
   SetupButton(_close_button, has_close, close, DEFAULT_SE::OK);
+  _back_func = type == Type::All ? close : has_cancel ? cancel : has_ok ? ok : close;
   if (_mask) {
     // Without a way to cancel it only keeps touches from what lies behind.
-    Util::SetButtonAct(_mask, has_cancel ? cancel : nullptr, DEFAULT_SE::CANCEL);
+    Util::SetButtonAct(_mask, has_cancel ? _back_func : nullptr, DEFAULT_SE::CANCEL);
     _mask->SetInteractable(has_cancel);
   }
-  _back_func = has_cancel ? cancel : has_ok ? ok : close;
+}
+
+void SimpleDialog::TakeButtonsOnly() {
+  _back_func = nullptr;
+  if (_mask) _mask->SetInteractable(false);
 }
 
 void SimpleDialog::SetupButton(Ref<Button> button, bool is_shown, const Action& action, DEFAULT_SE se_id) {

@@ -14,10 +14,10 @@ namespace tovrik {
 class LocalizationString;
 struct LocalizationTextData;
 
-// The back key closes it the way that its Cancel button does (or the only one that it shows), and so does the
-// footer's back button while the box is on top. Opening a box that is shown changes it in place; one that is
-// just closing opens anew. The actions run when the close has begun: they may open the next box, also the
-// same one.
+// The mask and the back key close it the way that its Cancel button does (of three buttons, Close, which
+// changes nothing), and the key also the way of the only one. So does the footer's back button while the box
+// is on top. Opening a box that is shown changes it in place; one that is just closing opens anew. The
+// actions run when the close has begun: they may open the next box, also the same one.
 class SimpleDialog : public AnimEndBehaviour {
  public:
   enum class SimpleDialogButtonType { Cancel, OK, Close, Cancel_OK, All };
@@ -45,6 +45,8 @@ class SimpleDialog : public AnimEndBehaviour {
   void CloseDialog() { HideAnim(); }
   void CloseCancelDialog() { CancelHideAnim(); }
   void OnBackKey() override { Run(_back_func); }
+  // Until it opens again. For questions whose "no" loses something: a stray tap must not answer them.
+  void TakeButtonsOnly();
 
   // The label stays so until it is changed again, in whatever language.
   void ChangeOkButtonText(const TextData& text);

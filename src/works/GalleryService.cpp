@@ -72,6 +72,7 @@ std::string GalleryService::GetGalleryImgForCDN(int user_id, const std::string& 
 }
 
 void GalleryService::CopyDioramaThumbnail(int slot_id, const ZRDiorama& diorama) {
+  if (!VekPath::IsPlainFileName(diorama._img_file)) return;  // a document's words
   const std::string source =
       SlotFiles::GetImagePath(DioramaSlotService::GetZRDioramaDataPath(diorama._slot_num));
   const std::string target = GetDioramaThumbnailPathForGallery(slot_id, diorama._img_file);

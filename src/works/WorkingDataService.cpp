@@ -78,6 +78,7 @@ void WorkingDataService::SetupTmpSaveForGallery(Host<IRoom> room, bool is_resume
 }
 
 void WorkingDataService::SaveTmpData() {
+  if (_edit_page) _edit_page->OnSaveTmpData();
   switch (_working_data.data_type) {
     case ZR_DIORAMA:
       if (_edit_page) WriteDocument(_edit_page->GetZRDioramaModelForTmpSave(), GetDioramaWorkDataPath());
@@ -94,9 +95,13 @@ void WorkingDataService::SaveTmpData() {
   }
 }
 
-void WorkingDataService::Clear() {
+void WorkingDataService::Release() {
   _edit_page = nullptr;
   _gallery_data = nullptr;
+}
+
+void WorkingDataService::Clear() {
+  Release();
   Setup(NONE, "");
   for (const std::string& path :
        {GetDioramaWorkDataPath(), GetFigurePoseWorkDataPath(), GetGalleryWorkDataPath()})
@@ -131,6 +136,7 @@ TaskOf<bool> WorkingDataService::StartWorkingRestartConfirmationDialog(Ref<Scene
       GetTextData("確認"), text, [&answer] { answer = false; }, [&answer] { answer = true; });
   dialog.ChangeOkButtonText(GetTextData("はい"));
   dialog.ChangeCancelButtonText(GetTextData("いいえ"));
+  dialog.TakeButtonsOnly();
   const Ref<SceneObject> dialog_obj = dialog.Owner();
   co_await Until{[&answer] { return answer.has_value(); }};
   if (dialog_obj) dialog_obj->Destroy();
@@ -171,8 +177,7 @@ void WorkingDataService::RestartDiorama() {
       Util::Format("EDIT_MODE=ZR_DIORAMA_EDIT,ZR_DIORAMA_NAME={0},ZR_DIORAMA_JSON_PATH={1},SLOT_NUM={2},"
                    "SHOULD_RECOVER_WORK_DATA=0,IS_DIORAMA_PRESET=0",
                    diorama ? ParamsStr::Escape(diorama->name) : "",
-                   diorama ? ParamsStr::Escape(GetDioramaWorkDataPath()) : "",
-                   diorama ? diorama->slot_num : -1));
+                   ParamsStr::Escape(GetDioramaWorkDataPath()), diorama ? diorama->slot_num : -1));
 }
 
 ZRDiorama::ModelPtr WorkingDataService::LoadZRDioramaModel() {

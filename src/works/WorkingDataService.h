@@ -14,8 +14,8 @@ struct WorkingData {
   BOOST_DESCRIBE_CLASS(WorkingData, (), (data_type, figure_name), (), ())
 };
 
-// The editor and the exhibition room say when work begins, tell of every change, and clear it when they end
-// as they should. What is left at the next start was cut off.
+// The editor and the exhibition room say when work begins, tell of every change, and clear it when the user
+// leaves. What is left at the next start was cut off.
 class WorkingDataService : public Singleton<WorkingDataService> {
  public:
   enum DATA_TYPE { NONE = -1, ZR_DIORAMA = 0, ZR_POSE = 1, GALLERY_DATA = 2 };
@@ -24,6 +24,7 @@ class WorkingDataService : public Singleton<WorkingDataService> {
    public:
     virtual ZRDiorama::ModelPtr GetZRDioramaModelForTmpSave() = 0;
     virtual Ref<ZRObj> GetSelectZRObj() = 0;
+    virtual void OnSaveTmpData() {}
 
    protected:
     ~IEdit() = default;
@@ -43,6 +44,8 @@ class WorkingDataService : public Singleton<WorkingDataService> {
   void SetupTmpSaveForGallery(Host<IRoom> room, bool is_resumed = false);
   void SaveTmpData();
   void Clear();
+  // For a page that ends in whatever way: work that wasn't cleared is asked for later.
+  void Release();
 
   bool ExistsWorkData() const;
   // True: the user wants to go on with it.

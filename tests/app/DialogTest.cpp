@@ -168,7 +168,7 @@ TEST_F(SimpleDialogTest, EachLayoutAnswersOnItsWays) {
       {Type::OK, "OK ", "OK", "ok ", "", "ok "},
       {Type::Close, "Close ", "Close", "close ", "", "close "},
       {Type::Cancel_OK, "Cancel OK ", "OK", "ok ", "cancel ", "cancel "},
-      {Type::All, "Cancel OK Close ", "Close", "close ", "cancel ", "cancel "},
+      {Type::All, "Cancel OK Close ", "Close", "close ", "close ", "close "},
   };
   for (const Case& each : cases) {
     SCOPED_TRACE(each.buttons);

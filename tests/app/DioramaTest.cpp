@@ -105,13 +105,19 @@ TEST_F(Dioramas, HoldOnlyWhatTheUserOwns) {
 
   Own(ItemType::Figure, 1, 0, 2);
   model->_zr_obj_snapshot_model_list[0].zr_package_name = "Gone_since";
+  Own(ItemType::Figure, 2, 0, 0);
+  model->_zr_obj_snapshot_model_list.push_back({.zr_package_name = "Gran_dol"});
   auto& effect = *Camera::Main()->Get<DepthOfField>();
   effect.SetEnabled(true);
   int placed = 0;
-  const ZRDiorama::Ptr built = Build(model, {.is_use_check = true,
-                                             .is_camera_apply = true,
-                                             .depth_of_field = effect,
-                                             .obj_end_act = [&](ZRObj&) { ++placed; }});
+  const auto on_placed = [&](ZRObj&) {
+    ++placed;
+    EXPECT_FALSE(ABMgr::Instance().GetFindHandle(VekPath::GetABPath_Obj("Gran_dol"), ""))
+        << "it is read for nothing";
+  };
+  const ZRDiorama::Ptr built = Build(
+      model,
+      {.is_use_check = true, .is_camera_apply = true, .depth_of_field = effect, .obj_end_act = on_placed});
   EXPECT_EQ(built->GetZRPackageUseCnt("Mano_tan"), 2);
   EXPECT_EQ(placed, 2);
   EXPECT_TRUE(built->IsExist_BG());

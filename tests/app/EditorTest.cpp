@@ -175,12 +175,9 @@ TEST_F(Editor, WhatAKilledEditorWasDoingGoesOn) {
   Tap("ObjectMenu/Moving/Land");
   const std::string path = WorkingDataService::GetDioramaWorkDataPath();
   const auto left = Now();
-  const std::string work = *platform::Storage::ReadFile(path);
 
-  // Leaving would put it away; being killed doesn't.
-  VekApp::Instance().LoadScene("figure_stage");
+  VekApp::Instance().LoadScene("figure_stage");  // the user hasn't left it
   WaitForPage("figure_stage");
-  platform::Storage::WriteFile(path, work);
   Edit("EDIT_MODE=ZR_DIORAMA_EDIT,ZR_DIORAMA_JSON_PATH=" + path);
   EXPECT_TRUE(Now()->IsValEqual(*left, true, false));
   EXPECT_TRUE(platform::Storage::ReadFile(path)) << "killed again at once, it would be lost";

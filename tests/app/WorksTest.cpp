@@ -4,7 +4,9 @@
 #include "src/figure/Screenshot.h"
 #include "src/figure/ZRPhotoDecorationModel.h"
 #include "src/ui/SimpleDialog.h"
+#include "src/works/DioramaSlotService.h"
 #include "src/works/GalleryService.h"
+#include "src/works/SlotFiles.h"
 #include "src/works/WorkingDataService.h"
 #include "src/works/ZRDataServerService.h"
 #include "tests/app/FigureStage.h"
@@ -63,6 +65,18 @@ TEST_F(Works, RoomsTravelWithTheirPictures) {
   EXPECT_EQ(GalleryDataModel::CreateLoad(GalleryService::GetGalleryDataPath(999))->slot_id, 999);
 }
 
+TEST_F(Works, RoomsTakeOnlyThePicturesOfTheirDioramas) {
+  const std::string picture = SlotFiles::GetImagePath(DioramaSlotService::GetZRDioramaDataPath(1));
+  Write(picture);
+  diorama->_slot_num = 1;
+  for (const char* name : {"../../../escaped.jpg", "diorama.jpg"}) {
+    diorama->_img_file = name;
+    GalleryService::CopyDioramaThumbnail(2, *diorama);
+  }
+  EXPECT_TRUE(Exists(GalleryService::GetDioramaThumbnailPathForGallery(2, "diorama.jpg")));
+  EXPECT_FALSE(Exists(VekPath::GetDataPath("escaped.jpg")));
+}
+
 TEST_F(Works, VisitedRoomsWriteNoOtherFiles) {
   GalleryService::ServerData record;
   record.gallery_obj_data = Util::JsonSerializeObject(GalleryDataModel());
@@ -86,7 +100,7 @@ TEST_F(Works, PhotosSayWhatTheyShow) {
   ASSERT_TRUE(Await(diorama->CreateLoadBGZRObj_Coroutine(Base(), "Diorama_Roof_top_S")));
   Place("Crate_box");
   Place("Mano_tan");
-  Place("Mano_tan");
+  Place("Mano_tan").SetUseChangeParts("Face", "Face_happy");  // since it took its pose
   ZRPhotoDecorationModel decoration = ZRPhotoDecorationModel::Create();
   decoration.select_photo_effect_id = 2;
   decoration.i_stamp_model_list = {{.stamp_id = 7}, {.stamp_id = 7}, {.stamp_id = 1}};
@@ -103,6 +117,7 @@ TEST_F(Works, PhotosSayWhatTheyShow) {
   EXPECT_EQ(photo->photographing_filter_data_list[1].zr_type, 1);
   EXPECT_EQ(photo->photographing_filter_data_list[2].zr_data_list.size(), 2u);
   EXPECT_EQ(photo->photographing_filter_data_list[2].zr_data_list[0].zr_parts_id_list, (std::vector{4, 7}));
+  EXPECT_NE(photo->photographing_filter_data_list[2].zr_data_list[1].zr_parts_id_list, (std::vector{4, 7}));
   EXPECT_EQ(photo->decoration_data.stamp_id_list, (std::vector{7, 7, 1}));
 
   std::vector<std::string> hashtags;

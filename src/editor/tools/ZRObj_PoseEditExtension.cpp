@@ -42,7 +42,7 @@ Task ZRObj_PoseEditExtension::SelectParts(Ref<ZRObj> figure) {
     _parts_select_dialog->Get<UiLayer>()->_camera = page._ui_camera;
   }
   PartsSelectDialog::Work work{.figure = figure,
-                               .begin_change = [this] { _sub->AddBackupZRDioramaLog(false, true); },
+                               .begin_change = [this] { _sub->AddBackupZRDioramaLog(); },
                                .is_cost_fine =
                                    [this] {
                                      return !_sub->GetEditPage().IsEditMode_Diorama() ||

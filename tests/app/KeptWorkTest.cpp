@@ -1,0 +1,117 @@
+// What the user has made in the editor, and every way to lose it.
+#include "src/editor/EditControls.h"
+#include "src/figure/WorkingDataService.h"
+#include "src/ui/SimpleDialog.h"
+#include "tests/app/InEditor.h"
+
+#include <filesystem>
+
+namespace tovrik {
+namespace {
+
+class KeptWork : public Editor {
+ protected:
+  bool CanUndo() const { return Page()._header->_step_ui_header_undo_btn->IsInteractable(); }
+  bool CanRedo() const { return Page()._header->_step_ui_header_redo_btn->IsInteractable(); }
+  // Saving the figure's pose meets what the server says.
+  void SavePoseAndMeet(const boost::json::object& answer) {
+    Sub().ChangeDioramaStep(STEP_ITEMS::DIORAMA_FIGURE_SELECT);
+    Sub().SetSelectZRObj(Objects().front());
+    app.Wait(0.5f);
+    Tap("ObjectMenu/Main/Right/Pose");
+    server.GetFaults().Add(answer);
+    Tap("Poseing/Main/Save");
+    Tap("PoseSaveSlotDialog/Window/Slots/Viewport/Content/BaseObj[1]");
+    app.Tap("PoseSaveSlotDialog/Window/Save");
+  }
+};
+
+TEST_F(KeptWork, OutlivesBeingThrownOut) {
+  Edit("EDIT_MODE=ZR_DIORAMA_EDIT");
+  Add("Mano_tan");
+  SavePoseAndMeet({{"path", "/api/pose/save"}, {"code", 9004}});
+  TapWhenSeen("ErrorDialogCanvas/Window/Buttons/Button1");
+  WaitForPage("Title");
+  app.Tap("Root/Start");
+  WaitToSee("SimpleDialog/Window");
+  app.TakePicture("kept-work-question");
+  app.Tap(Spot::Units(360, 1240));  // beside it
+  app.Back();
+  app.Wait(0.5f);
+  ASSERT_TRUE(app.IsShown("SimpleDialog/Window")) << "only its buttons answer";
+  app.Tap("SimpleDialog/Window/Buttons/OK");
+  WaitForPage("zr_edit");
+  WaitForEditor();
+  ASSERT_EQ(Objects().size(), 1u);
+
+  // Maintenance of a part leads home, past that question: the next editor asks.
+  SavePoseAndMeet({{"path", "/api/pose/save"}, {"code", 9003}, {"sys_info", {{"mainte_type", 2}}}});
+  TapWhenSeen("MaintenanceDialogCanvas/Window/Button");
+  WaitForPage("Home");
+  VekApp::Instance().LoadScene("zr_edit", "EDIT_MODE=ZR_FIGURA2");
+  WaitToSee("SimpleDialog/Window");
+  app.TakePicture("kept-work-in-editor");
+  app.Tap("SimpleDialog/Window/Buttons/OK");
+  WaitFor("the diorama",
+          [&] { return VekApp::GetActiveScene() == "zr_edit" && Page().IsEditMode_Diorama(); });
+  WaitForEditor();
+  EXPECT_EQ(Objects().size(), 1u);
+
+  // Who leaves without saving has said so.
+  Tap("Header/Bar/Back");
+  Tap("DioramaSaveCheckDialog/Window/NotSave");
+  WaitForPage("diorama_select");
+  EXPECT_FALSE(WorkingDataService::Instance().ExistsWorkData());
+}
+
+TEST_F(KeptWork, ComesBackStepByStep) {
+  Edit("EDIT_MODE=ZR_FIGURA2");
+  Tap("FigureView/Bottom/Pose");
+  EXPECT_FALSE(CanUndo()) << "nothing has changed";
+  const auto preset = Now();
+  DragBone("R_Hand", {-60, 160});
+  const auto by_hand = Now();
+  EXPECT_TRUE(CanUndo());
+  app.Tap(Spot::Units(60, 800));  // the point is let go
+  Tap("Poseing/NotSelected/Poses");
+  WaitToSee(POSES);
+  app.Tap(std::string(POSES) + "/Scroll View/Viewport/Content/BaseObj[1]");
+  app.Wait(1.5f);
+  EXPECT_FALSE(Now()->IsValEqual(*by_hand, true, false));
+  Tap("Header/Bar/History/Undo");
+  EXPECT_TRUE(Now()->IsValEqual(*by_hand, true, false)) << "a pose from the list took its place for good";
+
+  Tap("Poseing/Main/OK");
+  Tap("FigureView/Bottom/Pose");
+  Tap("Header/Bar/History/Undo");
+  EXPECT_TRUE(Now()->IsValEqual(*preset, true, false));
+  EXPECT_FALSE(CanUndo());
+  Tap("Header/Bar/History/Redo");
+  EXPECT_TRUE(CanRedo()) << "the pose from the list";
+  DragBone("L_Hand", {60, 160});
+  EXPECT_FALSE(CanRedo());
+  Tap("Header/Bar/History/Undo");
+  EXPECT_TRUE(Now()->IsValEqual(*by_hand, true, false)) << "one step, not two";
+}
+
+TEST_F(KeptWork, IsUndoneWhereItWasDone) {
+  Edit("EDIT_MODE=ZR_DIORAMA_EDIT");
+  Add("Mano_tan");
+  Tap("ObjectMenu/Moving/Land");
+  Tap("Header/Steps/Props");
+  Add("Robo_pup");
+  const Ref<ZRObj> pup = Objects()[1];
+  Sub().AddBackupZRDioramaLog();
+  pup->SetZRPose("Pose1");
+  WorkingDataService::Instance().SaveTmpData();
+  const auto posed = Now();
+  Tap("Header/Steps/Photo");
+  Tap("Header/Bar/History/Undo");
+  EXPECT_EQ(Sub()._now_diorama_step, STEP_ITEMS::DIORAMA_EFFECT_PARTS_SELECT);
+  EXPECT_FALSE(Now()->IsValEqual(*posed, true, false));
+  Tap("Header/Bar/History/Redo");
+  EXPECT_TRUE(Now()->IsValEqual(*posed, true, false)) << "props have poses too";
+}
+
+}  // namespace
+}  // namespace tovrik
