@@ -1,10 +1,10 @@
-#include "platform/Storage.h"
-
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <cctype>
 #include <filesystem>
+#include <fstream>
 #include <map>
-#include <regex>
 #include <set>
 
 namespace tovrik {
@@ -28,31 +28,37 @@ const std::map<std::string, std::string> KNOWN = {
 
 // Pages lead everything, whatever room they stand in.
 bool IsPage(const fs::path& file) {
-  return std::regex_match(file.stem().string(), std::regex(".*Page\\d*"));
+  std::string name = file.stem().string();
+  while (std::isdigit(static_cast<unsigned char>(name.back()))) name.pop_back();
+  return name.ends_with("Page");
+}
+
+size_t FloorOf(const std::string& path) {
+  const auto room = std::ranges::find(ROOMS, path.substr(0, path.find('/')));
+  EXPECT_NE(room, ROOMS.end()) << path << " stands in no known room";
+  return static_cast<size_t>(room - ROOMS.begin());
 }
 
 TEST(RoomsTest, IncludesRunDownOrAreKnown) {
-  std::map<std::string, size_t> floors;
-  for (size_t floor = 0; floor < ROOMS.size(); ++floor) floors[ROOMS[floor]] = floor;
-  for (const auto& entry : fs::directory_iterator("src"))
-    EXPECT_TRUE(!entry.is_directory() || floors.contains(entry.path().filename())) << entry.path();
-
-  std::set<std::string> unseen;
-  for (const auto& [include, reason] : KNOWN) unseen.insert(include);
-  const std::regex include("#include \"src/(([^/\"]+)/[^\"]+)\"");
-  for (const auto& [room, floor] : floors)
-    for (const auto& entry : fs::recursive_directory_iterator("src/" + room)) {
-      if (!entry.is_regular_file() || IsPage(entry.path())) continue;
-      const std::string text = *platform::Storage::ReadFile(entry.path().string());
-      for (std::sregex_iterator found(text.begin(), text.end(), include), end; found != end; ++found) {
-        if (floors.at((*found)[2]) <= floor) continue;
-        const std::string up = fs::relative(entry.path(), "src").string() + " > " + (*found)[1].str();
-        unseen.erase(up);
-        EXPECT_TRUE(KNOWN.contains(up)) << up << " runs up: ask the app root (src/core/AppRoot.h), move it, "
-                                        << "or list it here with its reason";
-      }
+  std::set<std::string> gone;
+  for (const auto& [include, reason] : KNOWN) gone.insert(include);
+  for (const auto& entry : fs::recursive_directory_iterator("src")) {
+    const std::string path = fs::relative(entry.path(), "src").string();
+    if (!entry.is_regular_file() || path == "main.cpp" || IsPage(path)) continue;
+    const size_t floor = FloorOf(path);
+    std::ifstream file(entry.path());
+    for (std::string line; std::getline(file, line);) {
+      constexpr std::string_view INCLUDE = "#include \"src/";
+      if (!line.starts_with(INCLUDE)) continue;
+      const std::string used = line.substr(INCLUDE.size(), line.rfind('"') - INCLUDE.size());
+      if (FloorOf(used) <= floor) continue;
+      const std::string up = path + " > " + used;
+      gone.erase(up);
+      EXPECT_TRUE(KNOWN.contains(up)) << up << " runs up: ask the app root (src/core/AppRoot.h), move it, "
+                                      << "or list it here with its reason";
     }
-  EXPECT_TRUE(unseen.empty()) << *unseen.begin() << " is listed, but gone";
+  }
+  EXPECT_TRUE(gone.empty()) << *gone.begin() << " is listed, but gone";
 }
 
 }  // namespace
