@@ -14,15 +14,30 @@ namespace {
 constexpr float STEEPEST = 85;
 
 std::weak_ptr<CameraDevice> opened;
-std::function<std::shared_ptr<CameraDevice>()> maker;
+std::string chosen;
+std::vector<CameraDevice::Kind> kinds_of_test;
 
 std::shared_ptr<CameraDevice> Make() {
-  if (maker) return maker();
-  if (auto webcam = Webcam::Find()) return webcam;
+  std::vector<CameraDevice::Kind> kinds = CameraDevice::Kinds();
+  std::ranges::stable_partition(kinds, [](const CameraDevice::Kind& kind) { return kind.name == chosen; });
+  for (const CameraDevice::Kind& kind : kinds)
+    if (auto device = kind.make()) return device;
   return std::make_shared<SimulatedRoom>();
 }
 
 }  // namespace
+
+std::vector<CameraDevice::Kind> CameraDevice::Kinds() {
+  if (!kinds_of_test.empty()) return kinds_of_test;
+  std::vector<Kind> kinds = Webcam::Kinds();
+  if (kinds.empty()) kinds.push_back({"", [] { return std::make_shared<SimulatedRoom>(); }});
+  return kinds;
+}
+
+void CameraDevice::Choose(const std::string& name) {
+  chosen = name;
+  opened.reset();
+}
 
 std::shared_ptr<CameraDevice> CameraDevice::Open() {
   std::shared_ptr<CameraDevice> device = opened.lock();
@@ -30,8 +45,8 @@ std::shared_ptr<CameraDevice> CameraDevice::Open() {
   return device;
 }
 
-void CameraDevice::SetMaker(std::function<std::shared_ptr<CameraDevice>()> make) {
-  maker = std::move(make);
+void CameraDevice::SetKinds(std::vector<Kind> kinds) {
+  kinds_of_test = std::move(kinds);
 }
 
 Quat CameraDevice::Rotation() const {

@@ -5,6 +5,7 @@
 
 #include <functional>
 #include <memory>
+#include <string>
 #include <vector>
 
 namespace engine {
@@ -24,10 +25,19 @@ struct FoundSurface {
 // with the pointer (`HandheldControl`).
 class CameraDevice {
  public:
-  // One for all who hold it. It may have nothing to show yet.
+  struct Kind {
+    std::string name;
+    std::function<std::shared_ptr<CameraDevice>()> make;  // none when it doesn't work
+  };
+
+  // One for all who hold it, of the chosen kind. It may have nothing to show yet.
   static std::shared_ptr<CameraDevice> Open();
-  // For tests: makes the devices that are opened from now on; none is the usual.
-  static void SetMaker(std::function<std::shared_ptr<CameraDevice>()> make);
+  // All that there are, as they are now: at least one.
+  static std::vector<Kind> Kinds();
+  // By its name. Whoever holds one already keeps that.
+  static void Choose(const std::string& name);
+  // For tests: in place of what the machine has; none is the usual.
+  static void SetKinds(std::vector<Kind> kinds);
 
   virtual ~CameraDevice() = default;
 

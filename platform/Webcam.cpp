@@ -26,39 +26,64 @@ constexpr Vec2 ANGLES{28, 0};
 constexpr float HALF_TABLE = 2;
 
 // Some devices are only there for a camera's other data.
-bool TakesPictures(int file) {
-  v4l2_capability capability{};
+bool TakesPictures(int file, v4l2_capability& capability) {
   if (v4l2_ioctl(file, VIDIOC_QUERYCAP, &capability) != 0) return false;
   const uint32_t can = (capability.capabilities & V4L2_CAP_DEVICE_CAPS) != 0 ? capability.device_caps
                                                                              : capability.capabilities;
   return (can & V4L2_CAP_VIDEO_CAPTURE) != 0;
 }
 
+struct OpenCamera {
+  int file = -1;  // below 0: it doesn't work
+  std::string name;
+  v4l2_pix_format picture{};
+};
+
+OpenCamera OpenFile(const std::string& path) {
+  const int file = v4l2_open(path.c_str(), O_RDWR | O_NONBLOCK | O_CLOEXEC);
+  if (file < 0) return {};
+  v4l2_capability capability{};
+  v4l2_format format{};
+  format.type = V4L2_BUF_TYPE_VIDEO_CAPTURE;
+  v4l2_pix_format& picture = format.fmt.pix;
+  picture.width = 1280;  // or what comes nearest
+  picture.height = 720;
+  picture.pixelformat = V4L2_PIX_FMT_RGB24;
+  picture.field = V4L2_FIELD_ANY;
+  if (TakesPictures(file, capability) && v4l2_ioctl(file, VIDIOC_S_FMT, &format) == 0 &&
+      picture.pixelformat == V4L2_PIX_FMT_RGB24 && picture.width > 0 && picture.height > 0)
+    return {file, reinterpret_cast<const char*>(capability.card), picture};
+  v4l2_close(file);
+  return {};
+}
+
 }  // namespace
 
-std::shared_ptr<Webcam> Webcam::Find() {
+std::vector<CameraDevice::Kind> Webcam::Kinds() {
   std::set<std::string> paths;
   std::error_code none;
   for (const auto& entry : std::filesystem::directory_iterator("/dev", none))
     if (entry.path().filename().string().starts_with("video")) paths.insert(entry.path());
+  std::vector<Kind> kinds;
   for (const std::string& path : paths) {
-    const int file = v4l2_open(path.c_str(), O_RDWR | O_NONBLOCK | O_CLOEXEC);
-    if (file < 0) continue;
-    v4l2_format format{};
-    format.type = V4L2_BUF_TYPE_VIDEO_CAPTURE;
-    v4l2_pix_format& picture = format.fmt.pix;
-    picture.width = 1280;  // or what comes nearest
-    picture.height = 720;
-    picture.pixelformat = V4L2_PIX_FMT_RGB24;
-    picture.field = V4L2_FIELD_ANY;
-    if (TakesPictures(file) && v4l2_ioctl(file, VIDIOC_S_FMT, &format) == 0 &&
-        picture.pixelformat == V4L2_PIX_FMT_RGB24 && picture.width > 0 && picture.height > 0)
-      return std::shared_ptr<Webcam>(new Webcam(file, static_cast<int>(picture.width),
-                                                static_cast<int>(picture.height),
-                                                std::max(picture.bytesperline, picture.width * 3)));
-    v4l2_close(file);
+    const OpenCamera found = OpenFile(path);
+    if (found.file < 0) continue;
+    v4l2_close(found.file);
+    const auto same =
+        std::ranges::count_if(kinds, [&](const Kind& kind) { return kind.name.starts_with(found.name); });
+    kinds.push_back({same == 0 ? found.name : found.name + " " + std::to_string(same + 1),
+                     [path] { return Open(path); }});
   }
-  return nullptr;
+  return kinds;
+}
+
+std::shared_ptr<Webcam> Webcam::Open(const std::string& path) {
+  const OpenCamera found = OpenFile(path);
+  if (found.file < 0) return nullptr;
+  const v4l2_pix_format& picture = found.picture;
+  return std::shared_ptr<Webcam>(new Webcam(found.file, static_cast<int>(picture.width),
+                                            static_cast<int>(picture.height),
+                                            std::max(picture.bytesperline, picture.width * 3)));
 }
 
 Webcam::Webcam(int file, int width, int height, size_t row_bytes)

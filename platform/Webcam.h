@@ -12,8 +12,8 @@ namespace platform {
 // It can't tell how it moves, so there is one surface, as if it looked down on a table.
 class Webcam : public CameraDevice {
  public:
-  // None where there is no camera that works.
-  static std::shared_ptr<Webcam> Find();
+  // Each camera that works. Two of one make have a number behind their names.
+  static std::vector<Kind> Kinds();
   ~Webcam() override;
 
   std::shared_ptr<engine::Texture> Picture() override;
@@ -22,6 +22,7 @@ class Webcam : public CameraDevice {
   void FindSurfaces() override;
 
  private:
+  static std::shared_ptr<Webcam> Open(const std::string& path);
   Webcam(int file, int width, int height, size_t row_bytes);
   void Watch();
 

@@ -34,9 +34,12 @@ void AR_ObjItem::CreateZR(Ref<SceneObject> ar_circle_prefab, Ref<SceneObject> ar
 Task AR_ObjItem::LoadFigureData(Ref<AR_ObjItem> item, std::string create_zr_name,
                                 std::string create_pose_name) {
   const ZRPackage::Ptr package = co_await UtilZR::LoadZRPackage_Croutine(create_zr_name, item->Owner(), "");
-  if (!package || !package->_zr_obj) co_return;
   if (!item) {
-    package->Delete();
+    if (package) package->Delete();
+    co_return;
+  }
+  if (!package || !package->_zr_obj) {
+    item->IsLoadFailed = true;
     co_return;
   }
   package->_zr_obj->SetZRPose(create_pose_name);

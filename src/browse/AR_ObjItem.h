@@ -36,6 +36,7 @@ class AR_ObjItem : public Component {
   Ref<SceneObject> _ar_shadow_obj;
   Vec3 _default_shadow_scale{1};
   bool IsLoadEnd = false;
+  bool IsLoadFailed = false;  // there is no figure, and there won't be one
 
  private:
   static Task LoadFigureData(Ref<AR_ObjItem> item, std::string create_zr_name, std::string create_pose_name);

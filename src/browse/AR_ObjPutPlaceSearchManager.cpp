@@ -3,8 +3,11 @@
 #include "engine/core/ComponentType.h"
 #include "engine/graphics/Renderer.h"
 #include "engine/ui/Button.h"
+#include "src/app/Footer.h"
+#include "src/app/VekApp.h"
 #include "src/browse/AR_FigureView.h"
 #include "src/core/VekDbg.h"
+#include "src/ui/DoneDialog.h"
 #include "src/ui/UtilBinding.h"
 
 namespace tovrik::AR_Figure {
@@ -32,8 +35,13 @@ void AR_ObjPutPlaceSearchManager::SetData(AR_FigureView& ar_figure_view, Ref<ZRO
 }
 
 Task AR_ObjPutPlaceSearchManager::WaitLoad() {
-  co_await Until{[this] { return !_ar_obj_item || _ar_obj_item->IsLoadEnd; }};
+  co_await Until{[this] { return !_ar_obj_item || _ar_obj_item->IsLoadEnd || _ar_obj_item->IsLoadFailed; }};
   if (!_ar_obj_item) co_return;  // the user has left
+  if (_ar_obj_item->IsLoadFailed) {
+    co_await DoneDialog::Tell(false, "データの読み込みに失敗しました");
+    if (_ar_obj_item) Run(VekApp::Instance().Footer()->_back_btn_act);
+    co_return;
+  }
   _ar_obj_item->Owner().SetLayerOfAll(_ar_obj_group->Layer());
   _ar_obj_item->AdjustmentFootPos();
 }

@@ -16,9 +16,11 @@ struct MZRPackageModel;
 class FigureInfoView : public Component {
  public:
   void OnCreated() override;
+  void OnLateFrame() override;
   // Shows it, also in place of another one. It is as high as the user has left it.
   void SetData(const MZRPackageModel& package);
-  void Hide() { Owner().SetActive(false); }
+  void Hide();  // its details go first
+  bool IsOpen() const { return _is_open; }
 
   Ref<ItemDetailInfoView> _item_detail_info_view;
   Ref<SceneObject> _detail_obj;  // all but the name
@@ -29,10 +31,17 @@ class FigureInfoView : public Component {
   Action _height_changed_act;
 
  private:
+  void ChangeDispInfo(bool is_opened);
+  Task PlayAnimForFigureInfo(bool is_opening, Action end_action);
   void ShowDetails(bool is_shown);
 
+  bool _is_open = false;
+  bool _has_figure_info_opened = true;
+  float _lowered = 0;  // by which part of the details; its animations change it
+  TaskHandle _playing;
+
   ENGINE_DESCRIBE(FigureInfoView, Component, _item_detail_info_view, _detail_obj, _open_button, _close_button,
-                  _next_button, _animation)
+                  _next_button, _animation, _lowered)
 };
 
 }  // namespace tovrik

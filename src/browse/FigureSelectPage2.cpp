@@ -159,7 +159,7 @@ void FigureSelectPage2::Select(const std::string& name) {
 }
 
 void FigureSelectPage2::MakeRoomForInfo() {
-  const bool is_info = _info_view->Owner().IsActiveSelf();
+  const bool is_info = _info_view->IsOpen();
   UiRect& list = _figure_list->Owner().Rect();
   list.SetOffsetMin({list.OffsetMin().x, is_info ? _info_view->Owner().Rect().Height() : 0});
   _figure_list->ShowRow(_select_name);

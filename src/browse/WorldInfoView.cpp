@@ -79,6 +79,10 @@ void WorldInfoView::SetData(const MWorldModel& world, Action on_play, Action on_
   Util::SetButtonAct(_exclusion_button, [this, exclusions] { _world_exclusion_view->SetData(exclusions); });
 }
 
+Ref<SceneObject> WorldInfoView::GetPlayButtonObj() const {
+  return _ok_button->Owner();
+}
+
 void WorldInfoView::Show() {
   if (Owner().IsActiveSelf())
     _animation->Play("Show");

@@ -46,6 +46,7 @@ class WorldInfoView : public Component {
   // Shows it, also in place of another one.
   void SetData(const MWorldModel& world, Action on_play, Action on_close);
   void Hide() { Owner().SetActive(false); }
+  Ref<SceneObject> GetPlayButtonObj() const;
 
  private:
   void Show();

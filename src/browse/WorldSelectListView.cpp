@@ -177,6 +177,17 @@ void WorldSelectListView::Select(const Row& row) {
     item.As<WorldSelectItem>()->UpdateSelected();
 }
 
+Ref<SceneObject> WorldSelectListView::FindWorldSelectListItemObj(const std::string& world_id) const {
+  _scroll_view->SetScrollActive(false);
+  for (const Ref<Vek::VekScrollItem>& item : _scroll_view->GetScrollItemList()) {
+    const Ref<WorldSelectItem> cell = item.As<WorldSelectItem>();
+    if (cell->Owner().IsActive() && cell->GetData() &&
+        std::to_string(cell->GetData()->_model->world_id) == world_id)
+      return cell->Owner();
+  }
+  return nullptr;
+}
+
 void WorldSelectListView::SetBottom(float height) {
   Owner().Rect().SetOffsetMin({Owner().Rect().OffsetMin().x, height});
   if (!_select_row) return;

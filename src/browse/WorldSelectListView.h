@@ -68,6 +68,8 @@ class WorldSelectListView : public Component {
   void SetDisableSelect() { Select(nullptr); }
   // Leaves room for something below the list, and keeps the chosen row in sight.
   void SetBottom(float height);
+  // The cell of a world, which then stays where it is; none while it isn't seen.
+  Ref<SceneObject> FindWorldSelectListItemObj(const std::string& world_id) const;
 
   Ref<Vek::VekVerticalScrollView> _scroll_view;
 

@@ -4,6 +4,7 @@
 #include "engine/ui/Button.h"
 #include "src/app/VekApp.h"
 #include "src/browse/WorldInfoView.h"
+#include "src/core/ProjectDefine.h"
 #include "src/core/VekDbg.h"
 #include "src/net/UserData.h"
 #include "src/ui/UtilBinding.h"
@@ -65,6 +66,19 @@ void WorldSelectPage::Play(int world_id) const {
   std::ranges::replace(params, '/', ',');
   VekDbg::LogFormat("ABC TRANSITION_PARAM aaa : {0}", {params});
   VekApp::Instance().LoadScene("zr_edit", params);
+}
+
+Ref<SceneObject> WorldSelectPage::FindTutorialGuidTargetObj(int script_no,
+                                                            const std::vector<std::string>& params) const {
+  using enum ProjectDefine::TutorialScriptNo;
+  switch (static_cast<ProjectDefine::TutorialScriptNo>(script_no)) {
+    case WorldSelectListGuid:
+      return _world_select_list_view->FindWorldSelectListItemObj(params.empty() ? "" : params.front());
+    case WorldSelectPlayButtonGuid:
+      return _world_info_view->GetPlayButtonObj();
+    default:
+      return nullptr;
+  }
 }
 
 }  // namespace tovrik

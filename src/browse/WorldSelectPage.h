@@ -13,6 +13,9 @@ class WorldSelectPage : public PageBase {
  public:
   void StartFrame() override;
 
+  // What the tutorial points at.
+  Ref<SceneObject> FindTutorialGuidTargetObj(int script_no, const std::vector<std::string>& params) const;
+
   Ref<WorldSelectListView> _world_select_list_view;
   Ref<WorldInfoView> _world_info_view;
   Ref<Button> _filter_button;

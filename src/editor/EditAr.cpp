@@ -7,7 +7,6 @@
 #include "src/core/RequestPermissionByCameraDevice.h"
 #include "src/editor/EditControls.h"
 #include "src/editor/EditPage_Sub_DioramaEdit.h"
-#include "src/editor/tools/BackgroundCam.h"
 #include "src/editor/tools/CamViewCtrl.h"
 #include "src/editor/tools/LightController.h"
 #include "src/ui/GotoSettingDialogView.h"
@@ -81,7 +80,7 @@ void EditPage_Sub_DioramaEdit::ChangeBackCam(bool is_on) {
 void EditPage_Sub_DioramaEdit::SetBackCam(bool is_on) {
   const Ref<ToggleText> toggle = _page._take_photo->_step_ui_take_photo_view_setting_ar_tgl;
   toggle->SetToggleInteractable(false);
-  _page.StartTask(BackgroundCam::SetBackCam(_page.MainCamera(), is_on, [this, toggle](bool is_seen) {
+  _page.StartTask(_page._back_cam.SetBackCam(is_on, [this, toggle](bool is_seen) {
     _is_back_cam_mode = is_seen;
     toggle->SetEnableToggle(true, is_seen);
   }));

@@ -10,6 +10,7 @@
 #include "src/editor/MultiCameraBase.h"
 #include "src/editor/PhotoDecorationPanel.h"
 #include "src/editor/tools/CamViewCtrl.h"
+#include "src/editor/tools/EditGuidManager.h"
 #include "src/editor/tools/LightController.h"
 #include "src/editor/tools/ZR_AutoCamera.h"
 #include "src/figure/CamUtil.h"
@@ -35,16 +36,12 @@ Task EditPage_Sub_DioramaEdit::tmp_StartCamSkyMode_Coroutine() {
   if (!_select_zr_obj || IsSkyMode()) co_return;
   const auto is_end = std::make_shared<bool>(false);
   _sky_mode_end_act = [is_end] { *is_end = true; };
-  const EditObjectMenu& menu = *_page._object_menu;
   ObjActiveBackup hidden;
   hidden.AddBackupAndSetActive(_page._header->Owner(), false);
   hidden.AddBackupAndSetActive(_page._cam_view_ctrl->Owner(), false);
   hidden.AddBackupAndSetActive(_page._multi_camera_base->Owner(), false);
   hidden.AddBackupAndSetActive(_page._input_canvas, false);  // a finger would stop the camera half-way
   ApplyLockToEditPanel(_select_zr_obj->_is_lock);
-  for (const Ref<ToggleText>& toggle : {menu._step_ui_object_menu_footer_togglegroup_rotategroup_rotate_tgl,
-                                        menu._step_ui_object_menu_footer_togglegroup_move_tgl})
-    toggle->SetEnableToggle(false, false);
 
   Camera& camera = _page.MainCamera();
   const Vec3 forward = camera.Owner().Forward();
@@ -113,6 +110,7 @@ Task EditPage_Sub_DioramaEdit::PlayAutoCamera(std::vector<Ref<ZRObj>> targets) {
         Ref<SceneObject>(photo._step_ui_take_photo_lens_btn->Owner()),
         Ref<SceneObject>(photo._step_ui_take_photo_camera_set_view_btn->Owner())})
     hidden.AddBackupAndSetActive(obj, false);
+  _page._edit_guid_manager->HideAll();
   const Ref<ZRObj> selected = _select_zr_obj;
   CancelSelectZRObj();
   Camera& camera = _page.MainCamera();
@@ -143,6 +141,7 @@ Task EditPage_Sub_DioramaEdit::PlayAutoCamera(std::vector<Ref<ZRObj>> targets) {
   const auto pause = [&player, &patterns, end_button, capture_buttons](bool is_pause) {
     player.OnPause(is_pause);
     patterns.UpdateButton(is_pause);
+    if (!is_pause) patterns.HideExplanationText();
     end_button->SetActive(is_pause);
     capture_buttons->SetActive(is_pause);
   };

@@ -43,6 +43,7 @@ class EditHeader : public Component {
 class EditStepMenu : public Component {
  public:
   Ref<SceneObject> _step_menu_menu_window_obj;
+  Ref<SceneObject> _diorama_obj;              // all of it that a single figure doesn't need
   Ref<SceneObject> _step_menu_menu_list_obj;  // with the children "Menu-1" ...
   Ref<Button> _step_menu_menu_1_btn;          // figures
   Ref<Button> _step_menu_menu_2_btn;          // base
@@ -61,7 +62,7 @@ class EditStepMenu : public Component {
   Ref<Button> _step_menu_uioff_btn;
   Ref<Button> _step_menu_bgmlist_btn;
 
-  ENGINE_DESCRIBE(EditStepMenu, Component, _step_menu_menu_window_obj, _step_menu_menu_list_obj,
+  ENGINE_DESCRIBE(EditStepMenu, Component, _step_menu_menu_window_obj, _diorama_obj, _step_menu_menu_list_obj,
                   _step_menu_menu_1_btn, _step_menu_menu_2_btn, _step_menu_menu_3_btn, _step_menu_menu_6_btn,
                   _step_menu_menu_1_text, _step_menu_menu_2_text, _step_menu_menu_3_text,
                   _step_menu_menu_6_text, _step_menu_progressbar_obj, _step_menu_input_field_btn,
@@ -148,14 +149,15 @@ class EditFigureView : public Component {
   Ref<SceneObject> _step_menu_table_btn_image_obj;
   Ref<SceneObject> _step_menu_table_btn_checkl_obj;
   Ref<SceneObject> _step_menu_table_btn_checkr_obj;
+  Ref<Button> _axis_btn;  // what a finger turns: "FixFree", "FixX", "FixY" or "FixZ"
   Ref<ToggleText> _step_menu_gyro_tgl;
   Ref<ButtonToggle> _random_light_setting_button;
 
   ENGINE_DESCRIBE(EditFigureView, Component, _step_ui_figure_cam_reset_btn, _step_ui_figure_edit_btn,
                   _step_ui_figure_photo_mode_btn, _step_ui_figure_ar_mode_btn,
                   _step_ui_figure_ar_unsupported_btn, _step_menu_table_btn, _step_menu_table_btn_image_obj,
-                  _step_menu_table_btn_checkl_obj, _step_menu_table_btn_checkr_obj, _step_menu_gyro_tgl,
-                  _random_light_setting_button)
+                  _step_menu_table_btn_checkl_obj, _step_menu_table_btn_checkr_obj, _axis_btn,
+                  _step_menu_gyro_tgl, _random_light_setting_button)
 };
 
 class EditTakePhoto : public Component {
@@ -167,7 +169,9 @@ class EditTakePhoto : public Component {
   Ref<Button> _step_ui_take_photo_view_setting_view_btn;  // opens and closes:
   Ref<SceneObject> _step_ui_take_photo_view_setting_settingopen_obj;
   Ref<ToggleText> _step_ui_take_photo_view_setting_gyro_tgl;
-  Ref<ToggleText> _step_ui_take_photo_view_setting_ar_tgl;  // the device's camera as background
+  Ref<ToggleText> _step_ui_take_photo_view_setting_ar_tgl;     // the device's camera as background
+  Ref<Button> _step_ui_take_photo_back_cam_device_change_btn;  // where there are several, the next one
+  Ref<RichText> _step_ui_take_photo_back_cam_device_name;
   Ref<ButtonToggle> _step_ui_take_photo_view_setting_autocamera_btn;
   Ref<SceneObject> _step_ui_take_photo_view_autocview_group_obj;  // while the automatic camera plays:
   Ref<Button> _step_ui_take_photo_view_autocamera_end_btn;
@@ -177,6 +181,7 @@ class EditTakePhoto : public Component {
                   _step_ui_take_photo_camera_set_view_btn, _step_ui_take_photo_view_setting_obj,
                   _step_ui_take_photo_view_setting_view_btn, _step_ui_take_photo_view_setting_settingopen_obj,
                   _step_ui_take_photo_view_setting_gyro_tgl, _step_ui_take_photo_view_setting_ar_tgl,
+                  _step_ui_take_photo_back_cam_device_change_btn, _step_ui_take_photo_back_cam_device_name,
                   _step_ui_take_photo_view_setting_autocamera_btn,
                   _step_ui_take_photo_view_autocview_group_obj, _step_ui_take_photo_view_autocamera_end_btn,
                   _video_capture_button_obj)

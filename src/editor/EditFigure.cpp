@@ -7,6 +7,7 @@
 #include "src/editor/MultiCameraBase.h"
 #include "src/editor/tools/DOFPanel.h"
 #include "src/editor/tools/RandomLightSettingView.h"
+#include "src/editor/tools/SwungPhysics.h"
 #include "src/figure/CamUtil.h"
 #include "src/missions/MissionService.h"
 #include "src/ui/AndroidBackButtonMgr.h"
@@ -41,6 +42,8 @@ void EditPage_Sub_DioramaEdit::init_FigureMode(Ref<ZRObj> figure) {
                                                          _page._random_light_setting_view->Owner());
   });
   Util::SetButtonAct(view._step_menu_table_btn, [this] { ChangeTurntable(); });
+  Util::SetButtonAct(view._axis_btn,
+                     [this] { _page.SetRotAxisTarget(EditPage::GetNextAxisTarget(_page._axis_target)); });
   view._step_menu_gyro_tgl->SetValueChangedFunc([this](bool is_on) { _page._is_gyro = is_on; });
   ShowTurntable();
 
@@ -76,14 +79,15 @@ void EditPage_Sub_DioramaEdit::ShowTurntable() {
 }
 
 // From the front, at the middle of the figure.
-void EditPage_Sub_DioramaEdit::ResetCam_FigureMode() {
+void EditPage_Sub_DioramaEdit::ResetCam_FigureMode(float seconds) {
   _zoom_to_figure.Stop();
+  _page._swung_physics->ResetPos();
   _select_zr_obj->InitBoundsBoxCollider();
   _page._zr_base->SetLocalRotation(NO_ROTATION);
   const Vec3 place = _select_zr_obj->_bounds_box_col->WorldBounds().center;
   _page._cam_look_pos = place;
   _zoom_to_figure = _page.StartTask(
-      CamUtil::MoveTo_Pos_Look_Coroutine(_page.MainCamera(), place + Vec3(0, 0, 3), place, 0.2f));
+      CamUtil::MoveTo_Pos_Look_Coroutine(_page.MainCamera(), place + Vec3(0, 0, 3), place, seconds));
 }
 
 // ---- Depth of field ---------------------------------------------------------------------------

@@ -1,5 +1,6 @@
 #include "src/editor/EditPage.h"
 
+#include "engine/assets/Resources.h"
 #include "engine/core/ComponentType.h"
 #include "engine/graphics/Photo.h"
 #include "engine/graphics/Renderer.h"
@@ -11,7 +12,9 @@
 #include "src/browse/AR_WarningDialog.h"
 #include "src/browse/DataSelectScroller.h"
 #include "src/core/AppSettingData.h"
+#include "src/core/ProjectDefine.h"
 #include "src/core/util/UtilGeometry.h"
+#include "src/core/util/UtilObject.h"
 #include "src/economy/ReleaseItemDialog.h"
 #include "src/economy/ReleaseMissingItmeDialog.h"
 #include "src/editor/AddZRObjDialog.h"
@@ -33,6 +36,7 @@
 #include "src/editor/tools/ObjLightPanel.h"
 #include "src/editor/tools/PoseSaveSlotDialog.h"
 #include "src/editor/tools/RandomLightSettingView.h"
+#include "src/editor/tools/SwungPhysics.h"
 #include "src/editor/tools/ZRObj_PoseEditExtension.h"
 #include "src/editor/tools/ZR_AutoCamera.h"
 #include "src/figure/CamUtil.h"
@@ -84,6 +88,9 @@ Task EditPage::tmp_StartCroutine() {
   _zr_base = Owner().AddChild("zr_base");
   SetActiveForCamLookPosObj(IsEditMode_Diorama());
   tmp_Init_TapAction();
+  LoadAxisLine();
+  _back_cam.Setup(MainCamera(), _take_photo->_step_ui_take_photo_back_cam_device_change_btn,
+                  _take_photo->_step_ui_take_photo_back_cam_device_name);
   // From here on the scene counts as shown: it is dark until its content is there.
   SetStartFrameCmp();
   if (!co_await _edit_page_sub->Start_coroutine()) co_return;
@@ -92,7 +99,12 @@ Task EditPage::tmp_StartCroutine() {
   _light_controller->Owner().SetActive(IsEditMode_Figure2());
   _light_controller->Init(*this);
   _random_light_setting_view->Initialize(_light_list);
-  if (IsEditMode_Figure2()) _edit_page_sub->ResetCam_FigureMode();
+  if (IsEditMode_Figure2()) {
+    _swung_physics->Startup(GetSelectZRObj()->Owner());
+    _edit_page_sub->ResetCam_FigureMode(0);
+  }
+  app.HideDarkLoadingPanel();
+  app.FadeInScene();
 }
 
 Task EditPage::PreEndFrame() {
@@ -118,6 +130,8 @@ void EditPage::UpdateFrame() {
   if (_is_turntable && !_edit_page_sub->IsPoseEditing()) RotZR_Y(_turntable_base_speed);
   if (_is_gyro) TurnByGyro();
   _cam_look_pos_obj->SetPosition(_cam_look_pos);
+  _axis_lines_obj->SetPosition(_zr_base->Position());
+  _axis_lines_obj->SetRotation(MainCamera().Owner().Rotation());
 }
 
 void EditPage::OnShowFooterMenu() {
@@ -137,6 +151,17 @@ void EditPage::SetActiveForCamLookPosObj(bool is_active) {
 
 void EditPage::RecreateCtrlPointAll() {
   _edit_page_sub->_zr_obj_pose_edit_extension->RecreateCtrlPointAll(true, true);
+}
+
+void EditPage::SetShowUI(bool is_show) {
+  if (is_show == _is_show_ui) return;
+  _is_show_ui = is_show;
+  if (is_show) return _hidden_ui.Restore();
+  _edit_guid_manager->HideAll();
+  for (const Ref<SceneObject>& obj :
+       {_step_ui_area_obj, Ref(_step_menu->Owner()), Ref(_cam_view_ctrl->Owner()), _cam_look_pos_obj,
+        _axis_lines_obj, Ref(_light_controller->Owner()), VekApp::Instance().FooterObj()})
+    _hidden_ui.AddBackupAndSetActive(obj, false);
 }
 
 // ---- Gestures ---------------------------------------------------------------------------------
@@ -177,9 +202,15 @@ void EditPage::tmp_Init_TapAction() {
   _tap_action.SetAction_2RotationTap([this](float angle) {
     _zr_base->RotateAround(_zr_base->Position(), {0, 0, 1}, -SettingsFor(*this).speed * angle);
   });
+  _tap_action.SetAction_TripleTap([this](Vec2) {
+    const Quat to_base = glm::inverse(_zr_base->Rotation());
+    _swung_physics->Swung(to_base * MainCamera().Owner().Forward(), ProjectDefine::swung_pow);
+  });
 }
 
 void EditPage::OnDrag(Vec2 move, Vec2 previous, Vec2 current) {
+  if (_axis_target != CameraFreeMove::AxisTarget::FREE && !_edit_page_sub->IsPoseEditing())
+    return TurnFigure(previous, current);
   if (_is_rotation_behavior) return Orbit(move, previous, current);
   const Vec2 way = (previous - current) / ScreenWidth() * 5.0f;
   _cam->MovePos(way.x, way.y, 0);
@@ -203,6 +234,18 @@ void EditPage::Orbit(Vec2 move, Vec2 previous, Vec2 current) {
   if ((height > POLE && upwards > 0) || (height < -POLE && upwards < 0)) return;
   camera.Owner().RotateAround(_cam_look_pos, axis, length * 180);
   UpdateLockOnCam();
+}
+
+// What faces the camera goes where the finger goes.
+void EditPage::TurnFigure(Vec2 previous, Vec2 current) {
+  using enum CameraFreeMove::AxisTarget;
+  const Vec2 degrees = (previous - current) / ScreenWidth() * 180.0f * SettingsFor(*this).speed;
+  const Vec2 middle = MainCamera().WorldToScreen(_zr_base->Position());
+  const Vec2 from = previous - middle, to = current - middle;
+  if (_axis_target == X) RotZR_X(degrees.y);
+  if (_axis_target == Y) RotZR_Y(degrees.x);
+  if (_axis_target == Z)
+    RotZR_Z(glm::degrees(std::atan2(from.x * to.y - from.y * to.x, std::max(glm::dot(from, to), 1.0f))));
 }
 
 void EditPage::Pan(Vec2 previous, Vec2 current) {
@@ -267,8 +310,38 @@ void EditPage::MoveZoom(float value) {
   _cam->ResetVal(place, _cam_look_pos);
 }
 
+void EditPage::RotZR_X(float angle) {
+  _zr_base->RotateAround(_zr_base->Position(), MainCamera().Owner().Right(), -angle);
+}
+
 void EditPage::RotZR_Y(float angle) {
   _zr_base->RotateAround(_zr_base->Position(), MainCamera().Owner().Up(), angle);
+}
+
+void EditPage::RotZR_Z(float angle) {
+  _zr_base->RotateAround(_zr_base->Position(), MainCamera().Owner().Forward(), angle);
+}
+
+void EditPage::LoadAxisLine() {
+  _axis_lines_obj = Resources::Load<Template>("Common/AxisLine/AxisLines")->Instantiate(Owner());
+  SetRotAxisTarget(_axis_target);
+}
+
+void EditPage::SetRotAxisTarget(CameraFreeMove::AxisTarget axis) {
+  using enum CameraFreeMove::AxisTarget;
+  if (!IsEditMode_Figure2()) axis = FREE;
+  _axis_target = axis;
+  SceneObject& button = _figure_view->_axis_btn->Owner();
+  for (const auto& [line, mark, shown_for] :
+       {std::tuple("", "FixFree", FREE), {"LineX", "FixX", X}, {"LineY", "FixY", Y}, {"LineZ", "FixZ", Z}}) {
+    Util::SetActive_ObjPath(button, mark, axis == shown_for);
+    if (shown_for != FREE) Util::SetActive_ObjPath(_axis_lines_obj, line, axis == shown_for);
+  }
+}
+
+CameraFreeMove::AxisTarget EditPage::GetNextAxisTarget(CameraFreeMove::AxisTarget axis) {
+  using enum CameraFreeMove::AxisTarget;
+  return axis == FREE ? Y : axis == Y ? X : axis == X ? Z : FREE;
 }
 
 // ---- Pictures and views -----------------------------------------------------------------------
@@ -356,9 +429,29 @@ Ref<SceneObject> EditPage::FindTutorialGuidTargetObj(int script_no, const std::v
       return object_of(_header->_step_ui_header_help_btn);
     case 84:
       return object_of(_header->_step_ui_menu_btn);
+    // The automatic camera's:
+    case 110:
+      return _zr_autoCamera->_pattern_manager->GetScrollContentObj();
+    case 111:
+      return _zr_autoCamera->_pattern_manager->GetRestartButtonObj();
+    case 112:
+      return _zr_autoCamera->_pattern_manager->GetStopButtonObj();
+    case 113:
+      return parent_of(_take_photo->_step_ui_take_photo_shutter_btn);
+    case 114:
+      return parent_of(_take_photo->_step_ui_take_photo_view_autocamera_end_btn);
+    case 115:
+      return object_of(_take_photo->_step_ui_take_photo_shutter_btn);
+    case 116:
+      return _take_photo->_video_capture_button_obj;
     default:
       return nullptr;
   }
+}
+
+Ref<Camera> EditPage::FindTutorialTargetCamera(int script_no) const {
+  const bool is_of_photo = script_no == 16 || script_no == 45 || script_no == 46;
+  return is_of_photo ? _photo_decoration_panel->Get<UiLayer>()->_camera : _ui_camera;
 }
 
 }  // namespace tovrik

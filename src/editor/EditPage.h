@@ -4,6 +4,7 @@
 #include "engine/graphics/Camera.h"
 #include "src/app/PageBase.h"
 #include "src/core/util/ObjActiveBackup.h"
+#include "src/editor/tools/BackgroundCam.h"
 #include "src/figure/CameraData.h"
 #include "src/figure/CameraFreeMove.h"
 #include "src/ui/TapAction2.h"
@@ -44,6 +45,7 @@ class PoseSelectDialog;
 class RandomLightSettingView;
 class ReleaseItemDialog;
 class ReleaseMissingItmeDialog;
+class SwungPhysics;
 class ZR_AutoCamera;
 class ZRObj;
 
@@ -75,6 +77,8 @@ class EditPage : public PageBase {
   Ref<ZRObj> GetSelectZRObj() const;
   void SetActiveForCamLookPosObj(bool is_active);
   void RecreateCtrlPointAll();
+  // All but the scene and what leads back.
+  void SetShowUI(bool is_show);
 
   // ---- The camera, and the point that it turns about ----
   Camera& MainCamera() const { return *_cam->cam(); }
@@ -83,8 +87,13 @@ class EditPage : public PageBase {
   void ResetCamLookAt();
   void ResetCamLookAt(Vec3 point);
   void MoveZoom(float value);
-  // Turns what is shown, about its own place, as the camera sees it. Degrees.
+  // These turn what is shown about its own place: over, round and sideways as the camera sees it. Degrees.
+  void RotZR_X(float angle);
   void RotZR_Y(float angle);
+  void RotZR_Z(float angle);
+  // What a finger turns in the single figure's view: the figure about one axis, or the camera about it.
+  void SetRotAxisTarget(CameraFreeMove::AxisTarget axis);
+  static CameraFreeMove::AxisTarget GetNextAxisTarget(CameraFreeMove::AxisTarget axis);
   void SetDrugOperationBehavior(bool is_rotation) { _is_rotation_behavior = is_rotation; }
 
   // ---- Dialogs (PoseSelectDialog.cpp) ----
@@ -105,11 +114,13 @@ class EditPage : public PageBase {
 
   // What the tutorial points at.
   Ref<SceneObject> FindTutorialGuidTargetObj(int script_no, const std::vector<std::string>& params);
+  Ref<Camera> FindTutorialTargetCamera(int script_no) const;  // that sees it
 
   EDIT_MODE _edit_mode = EDIT_MODE::ZR_EDIT;
   Ref<SceneObject> _zr_base;  // all that is edited stands below it
   Ref<CameraFreeMove> _cam;
   Vec3 _cam_look_pos{0};
+  CameraFreeMove::AxisTarget _axis_target = CameraFreeMove::AxisTarget::FREE;
   bool _is_rotation_behavior = true;  // a drag turns the camera; else it moves it
   bool _is_gyro = false;
   bool _is_turntable = false;
@@ -118,6 +129,7 @@ class EditPage : public PageBase {
   bool _is_show_ui = true;
   bool _is_ar_supported_terminal = true;
   TapAction2 _tap_action;
+  BackgroundCam _back_cam;
   VekEvent::VekEventMgr _vek_event_mgr;
   TaskHandle _pose_change_coroutine;
 
@@ -127,6 +139,7 @@ class EditPage : public PageBase {
   Ref<Camera> _override_ui_camera;  // sees the handles in the scene
   Ref<SceneObject> _input_canvas;   // what is touched where no control is
   Ref<SceneObject> _cam_look_pos_obj;
+  Ref<SwungPhysics> _swung_physics;
   Ref<SceneObject> _light_list;
   Ref<SceneObject> _step_ui_area_obj;     // its children are the panels of the steps
   Ref<SceneObject> _ui_on_canvas;         // with "Button", while all else is hidden
@@ -167,6 +180,7 @@ class EditPage : public PageBase {
   void tmp_Init_TapAction();
   void OnDrag(Vec2 move, Vec2 previous, Vec2 current);
   void Orbit(Vec2 move, Vec2 previous, Vec2 current);
+  void TurnFigure(Vec2 previous, Vec2 current);
   void Pan(Vec2 previous, Vec2 current);
   void TurnByGyro();
   // Filming (EditFilming.cpp).
@@ -175,16 +189,19 @@ class EditPage : public PageBase {
   void OnMovieSaved(bool is_save, bool is_album_save, bool is_successful);
   void ShareMovie();
   Task tmp_MoveLookPos(Vec3 target, float seconds);
+  void LoadAxisLine();
 
+  Ref<SceneObject> _axis_lines_obj;
+  ObjActiveBackup _hidden_ui;
   TaskHandle _look_move;
   ObjActiveBackup camera_oab;  // what filming hides and shows
   std::unique_ptr<EditPage_Sub_DioramaEdit> _edit_page_sub;
 
   ENGINE_DESCRIBE(EditPage, PageBase, _cam, _app_system_camera, _ui_camera, _override_ui_camera,
-                  _input_canvas, _cam_look_pos_obj, _light_list, _step_ui_area_obj, _ui_on_canvas,
-                  _step_ui_diorama_obj, _step_ui_diorama_next_step_btn, _header, _step_menu, _object_menu,
-                  _layers, _poseing, _figure_view, _take_photo, _multi_camera_base, _cam_view_ctrl,
-                  _aspect_mask_manager, _camera_set_view, _dof_panel, _light_controller,
+                  _input_canvas, _cam_look_pos_obj, _swung_physics, _light_list, _step_ui_area_obj,
+                  _ui_on_canvas, _step_ui_diorama_obj, _step_ui_diorama_next_step_btn, _header, _step_menu,
+                  _object_menu, _layers, _poseing, _figure_view, _take_photo, _multi_camera_base,
+                  _cam_view_ctrl, _aspect_mask_manager, _camera_set_view, _dof_panel, _light_controller,
                   _random_light_setting_view, _obj_light_panel, _zr_autoCamera, _capture_manager,
                   _edit_guid_manager, _photo_decoration_panel, _diorama_save_slot_dialog,
                   _diorama_save_check_dialog, _create_data_name_change_dialog, _bgm_list_dialog,

@@ -87,6 +87,7 @@ TaskOf<bool> EditPage_Sub_DioramaEdit::Start_coroutine() {
   app.Footer()->SetBackBtnEnabled(false);
 
   const bool is_new_edit = co_await LoadContent();
+  _is_new_diorama = is_new_edit && _page.IsEditMode_Diorama();
   if (_page.IsEditMode_Figure2() && _zr_diorama->_zr_obj_list.empty()) {
     app.HideDarkLoadingPanel();
     app.FadeInScene();
@@ -113,8 +114,6 @@ TaskOf<bool> EditPage_Sub_DioramaEdit::Start_coroutine() {
   SetupStepHeader();
   SetupStepMenu(is_new_edit, _page.IsEditMode_Figure2() ? STEP_ITEMS::DIORAMA_FIGURE_VIEW
                                                         : STEP_ITEMS::DIORAMA_FIGURE_SELECT);
-  app.HideDarkLoadingPanel();
-  app.FadeInScene();
   co_return true;
 }
 
@@ -179,7 +178,7 @@ void EditPage_Sub_DioramaEdit::BindControls() {
   Util::SetButtonAct(header._step_ui_header_redo_btn, [this] { Redo(); });
   Util::SetButtonAct(header._step_ui_step_menu_opne_btn, [this] {
     CloseToggleMenu();
-    _page.StartTask(ShowStepItemsListCoroutine());
+    _page.StartTask(ShowStepItemsListCoroutine(std::exchange(_is_new_diorama, false)));
   });
   const Action open_tips = [this] {
     VekApp::Instance().Footer()->OpenTips({_page.IsEditMode_Figure2() ? 1001 : 1002});
@@ -310,6 +309,7 @@ void EditPage_Sub_DioramaEdit::Update() {
   if (_zr_diorama)
     for (const Ref<ZRObj>& obj : _zr_diorama->_zr_obj_list)
       if (obj) obj->UpdateSelectCol();
+  ShowSunkPart();
   _page._tap_action.Update();
   _zr_obj_pose_edit_extension->Update();
 }

@@ -45,7 +45,7 @@ class EditPage_Sub_DioramaEdit final : public WorkingDataService::IEdit {
   // ---- Steps (EditSteps.cpp) ----
   void ChangeDioramaStep(STEP_ITEMS next, bool is_new_edit = false);
   void NextStep();
-  Task ShowStepItemsListCoroutine();
+  Task ShowStepItemsListCoroutine(bool is_new_edit);  // a new one is told how it goes on
   void SetStepFileName(const std::string& name);
   bool IsPhotographingStep() const { return _now_diorama_step == STEP_ITEMS::DIORAMA_PHOTOGRAPHING; }
   bool IsZRObjOperatableStep() const;  // placed objects can be moved
@@ -130,7 +130,7 @@ class EditPage_Sub_DioramaEdit final : public WorkingDataService::IEdit {
 
   // ---- The single figure, and depth of field (EditFigure.cpp) ----
   void init_FigureMode(Ref<ZRObj> figure);
-  void ResetCam_FigureMode();
+  void ResetCam_FigureMode(float seconds = 0.2f);
   DOFParam GetDofParam() const;
   void SetDOFParam(const DOFParam& param);
   void SetEnableDepthOfField(bool is_enable);
@@ -173,7 +173,9 @@ class EditPage_Sub_DioramaEdit final : public WorkingDataService::IEdit {
   void SetRotCtrlPanel(bool is_active);
   void SetRotAxis(int axis);
   void ChangeRotAxis();
+  std::optional<float> GetGroundBelow(Vec3 place) const;  // its height; none where there is no base
   bool tmp_ColCheckY(ZRObj& obj, float offset_y);
+  void ShowSunkPart();
   void BindPoseing(Ref<ZRObj> figure);
   void ZoomToPoint(bool is_on);
   // Camera modes.
@@ -215,6 +217,7 @@ class EditPage_Sub_DioramaEdit final : public WorkingDataService::IEdit {
   Ref<RotationCtrlPanel2> _rot_ctrl_panel;
   std::shared_ptr<Material> _select_zr_obj_mat;
   int _diorama_zr_obj_axis = FREE;
+  Ref<SceneObject> _sunk_mark;  // where the selected object goes into the base
   Action _sky_mode_end_act;
   Action _pose_edit_end_act;
   Action _after_pose_edit_act;
@@ -224,6 +227,8 @@ class EditPage_Sub_DioramaEdit final : public WorkingDataService::IEdit {
   Ref<DioramaBaseSelectScroller> _diorama_base_select_scroller;
   TaskHandle _ui_invisible_coroutine;
   bool _is_restoring = false;
+  bool _is_new_diorama = false;     // and the list of steps wasn't open yet
+  bool _are_stamps_placed = false;  // those that the diorama brought with it
   bool _is_during_light_setting = false;
   bool _is_back_cam_mode = false;
   std::array<CAM_DOF_STATE, 3> _dof_enable_ary{CAM_DOF_STATE::NONE, CAM_DOF_STATE::NONE, CAM_DOF_STATE::NONE};

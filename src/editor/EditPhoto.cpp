@@ -51,18 +51,14 @@ Task EditPage_Sub_DioramaEdit::Start_UIOFF_Coroutine() {
   const Ref<ZRObj> selected = _select_zr_obj;
   const ZR_OBJ_CTRL_UI_DISP_MODE gizmo = _zr_obj_ctrl_ui_disp_mode;
   CancelSelectZRObj();
-  ObjActiveBackup hidden;
-  for (const Ref<SceneObject>& obj :
-       {_page._step_ui_area_obj, Ref(_page._step_menu->Owner()), Ref(_page._cam_view_ctrl->Owner()),
-        _page._cam_look_pos_obj, Ref(_page._light_controller->Owner()), VekApp::Instance().FooterObj()})
-    hidden.AddBackupAndSetActive(obj, false);
+  _page.SetShowUI(false);
   const auto is_end = std::make_shared<bool>(false);
   Util::SetButtonAct(_page._ui_on_canvas->Find("Button")->Get<Button>(), [is_end] { *is_end = true; });
   _page._ui_on_canvas->SetActive(true);
 
   co_await Until{[&is_end] { return *is_end; }};
   _page._ui_on_canvas->SetActive(false);
-  hidden.Restore();
+  _page.SetShowUI(true);
   if (!selected) co_return;
   SetSelectZRObj(selected);
   if (!selected->_is_lock) SetZRObjCtrlUIDsipMode(gizmo);

@@ -1,4 +1,5 @@
 // The selected object: how it is chosen, moved and turned, and how a figure is posed.
+#include "engine/assets/Resources.h"
 #include "engine/physics/Physics.h"
 #include "src/app/Footer.h"
 #include "src/app/VekApp.h"
@@ -83,11 +84,16 @@ void EditPage_Sub_DioramaEdit::DoubleTapAction(Vec2 screen_position) {
       _page.IsEditMode_Figure2())
     return;
   const Camera& camera = _page.MainCamera();
-  const std::vector<RayHit> hits = Physics::RayCastAll(camera.ScreenToRay(screen_position), camera._far);
+  std::vector<RayHit> hits = Physics::RayCastAll(camera.ScreenToRay(screen_position), camera._far);
+  // A figure is hit where it is, not beside it: the box around all of it doesn't count.
+  std::erase_if(hits, [](const RayHit& hit) {
+    const Ref<ZRObj> obj = hit.object->GetAbove<ZRObj>();
+    return obj && obj->IsZRType_ZR() && hit.collider == obj->_bounds_box_col;
+  });
   // From above, the camera stays as it is.
   if (!hits.empty() && !IsSkyMode()) _page.SetLookPos(hits.front().point, true);
   const auto found = std::ranges::find_if(hits, [](const RayHit& hit) {
-    const Ref<ZRObj> obj = hit.object->Get<ZRObj>();
+    const Ref<ZRObj> obj = hit.object->GetAbove<ZRObj>();
     return obj && !obj->IsZRType_BG();
   });
   if (found == hits.end()) {
@@ -96,7 +102,7 @@ void EditPage_Sub_DioramaEdit::DoubleTapAction(Vec2 screen_position) {
     return;
   }
   if (!IsZRObjOperatableStep()) return;
-  const Ref<ZRObj> obj = found->object->Get<ZRObj>();
+  const Ref<ZRObj> obj = found->object->GetAbove<ZRObj>();
   ChangeDioramaStep(obj->IsZRType_ZR() ? STEP_ITEMS::DIORAMA_FIGURE_SELECT
                                        : STEP_ITEMS::DIORAMA_EFFECT_PARTS_SELECT);
   SetSelectZRObj(obj);
@@ -176,9 +182,10 @@ void EditPage_Sub_DioramaEdit::ApplyLockToEditPanel(bool is_lock) {
   menu._edit_lock_tgl->SetEnableToggle(true, is_lock);
   menu._pose_edit_btn->SetInteractable(!is_lock && !IsSkyMode());
   menu._light_setting_btn->SetInteractable(!is_lock && !IsSkyMode());
-  menu._step_ui_object_menu_upright_sky_mode_tgl->SetToggleInteractable(!is_lock || IsSkyMode());
-  if (is_lock) {
-    SetZRObjCtrlUIDsipMode(ZR_OBJ_CTRL_UI_DISP_MODE::HIDE);
+  menu._landing_btn->SetInteractable(!is_lock);
+  if (is_lock || IsSkyMode()) {
+    SetZRObjCtrlUIDsipMode(is_lock ? ZR_OBJ_CTRL_UI_DISP_MODE::HIDE : ZR_OBJ_CTRL_UI_DISP_MODE::POS);
+    menu._move_obj->SetActive(IsSkyMode());  // the way out of the view from above
     for (const Ref<ToggleText>& toggle : {menu._step_ui_object_menu_footer_togglegroup_rotategroup_rotate_tgl,
                                           menu._step_ui_object_menu_footer_togglegroup_move_tgl}) {
       toggle->SetEnableToggle(false, false);
@@ -196,18 +203,50 @@ bool EditPage_Sub_DioramaEdit::tmp_LandingZR(ZRObj& obj) {
 }
 
 bool EditPage_Sub_DioramaEdit::tmp_ColCheckY(ZRObj& obj, float offset_y) {
-  constexpr float DISTANCE = 1000;
   constexpr float SINK = 0.01f;  // so that no light comes through below
   if (!obj._bounds_box_col) obj.InitBoundsBoxCollider();
   obj.UpdateBoundsBoxCollider();
-  if (!_zr_diorama->_zr_bg) return false;
   const Vec3 place = obj._top_obj->Position();
-  const std::vector<RayHit> hits = Physics::RayCastAll({place + Vec3(0, offset_y, 0), {0, -1, 0}}, DISTANCE);
-  const auto ground = Util::GetTargetRaycastHit(hits, {_zr_diorama->_zr_bg->Owner()});
+  const std::optional<float> ground = GetGroundBelow(place + Vec3(0, offset_y, 0));
   if (!ground) return false;
   const float bottom = obj._bounds_box_col->WorldBounds().Min().y;
-  obj._top_obj->SetPosition(place + Vec3(0, ground->point.y - bottom - SINK, 0));
+  obj._top_obj->SetPosition(place + Vec3(0, *ground - bottom - SINK, 0));
   return true;
+}
+
+std::optional<float> EditPage_Sub_DioramaEdit::GetGroundBelow(Vec3 place) const {
+  constexpr float DISTANCE = 1000;
+  if (!_zr_diorama->_zr_bg) return std::nullopt;
+  const std::vector<RayHit> hits = Physics::RayCastAll({place, {0, -1, 0}}, DISTANCE);
+  const auto ground = Util::GetTargetRaycastHit(hits, {_zr_diorama->_zr_bg->Owner()});
+  return ground ? std::optional(ground->point.y) : std::nullopt;
+}
+
+// Whoever moves an object freely easily pushes it into the floor, which can't be seen from everywhere: a ring
+// shows where it goes in, and the button that brings it back stands out.
+void EditPage_Sub_DioramaEdit::ShowSunkPart() {
+  constexpr float ALLOWED = 0.03f;  // what landing does is less
+  constexpr float FEET = 0.3f;      // of its height: what is deeper is looked for from above
+  constexpr float FROM_ABOVE = 100;
+  std::optional<float> ground;
+  Bounds box;
+  if (_pos_ctrl_panel && _select_zr_obj && _select_zr_obj->_bounds_box_col) {
+    box = _select_zr_obj->_bounds_box_col->WorldBounds();
+    const Vec3 feet(box.center.x, box.Min().y + box.Size().y * FEET, box.center.z);
+    ground = GetGroundBelow(feet);
+    if (!ground) ground = GetGroundBelow(feet + Vec3(0, FROM_ABOVE, 0));
+  }
+  const bool is_sunk = ground && *ground - box.Min().y > ALLOWED;
+  if (!_sunk_mark) {
+    if (!is_sunk) return;
+    _sunk_mark = Resources::Load<Template>("EditPage/SunkMark")->Instantiate(_page.Owner());
+  }
+  _sunk_mark->SetActive(is_sunk);
+  const EditObjectMenu& menu = *_page._object_menu;
+  Util::SetActive_ObjPath(menu._landing_btn->Owner(), "Needed", is_sunk);
+  if (!is_sunk) return;
+  _sunk_mark->SetPosition({box.center.x, *ground, box.center.z});
+  _sunk_mark->SetLocalScale(Vec3(std::max({box.Size().x, box.Size().z, 0.2f})));
 }
 
 void EditPage_Sub_DioramaEdit::RemoveZRObj(Ref<ZRObj> obj) {

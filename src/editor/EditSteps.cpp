@@ -9,9 +9,11 @@
 #include "src/editor/EditControls.h"
 #include "src/editor/EditPage_Sub_DioramaEdit.h"
 #include "src/editor/MultiCameraBase.h"
+#include "src/editor/PhotoDecorationPanel.h"
 #include "src/editor/tools/CamViewCtrl.h"
 #include "src/editor/tools/EditGuidManager.h"
 #include "src/net/UserData.h"
+#include "src/photo/Stamp2EditManager.h"
 #include "src/ui/AndroidBackButtonMgr.h"
 #include "src/ui/AspectMaskManager.h"
 #include "src/ui/UtilBinding.h"
@@ -134,6 +136,9 @@ void EditPage_Sub_DioramaEdit::ShowPhotographing() {
   photo._step_ui_take_photo_view_setting_autocamera_btn->SetEnableButton(
       _zr_diorama->IsExistZRObj(ZRPackage::ZR_TYPE::ZR));
   SetEnableDepthOfField(IsTargetCameraDOFEnabled(_page._multi_camera_base->GetSelectCameraNo()));
+  if (!_zr_diorama->_i_stamp_model_list.empty() && !std::exchange(_are_stamps_placed, true))
+    _page._photo_decoration_panel->_stamp_edit_manager->CreateStampList(&_zr_diorama->_i_stamp_model_list,
+                                                                        GetWorldIdListTargetProcessingData());
 }
 
 // ---- From one to the next ---------------------------------------------------------------------
@@ -168,8 +173,7 @@ void EditPage_Sub_DioramaEdit::SetupStepHeader() {
   for (const Ref<SceneObject>& obj : {header._header_menu_obj, header._step_ui_header_progressbar_obj,
                                       Ref<SceneObject>(header._step_ui_header_undo_btn->Owner()),
                                       Ref<SceneObject>(header._step_ui_header_redo_btn->Owner()),
-                                      Ref<SceneObject>(header._step_ui_diorama_save_btn->Owner()),
-                                      Ref<SceneObject>(header._step_ui_step_menu_opne_btn->Owner())})
+                                      Ref<SceneObject>(header._step_ui_diorama_save_btn->Owner())})
     obj->SetActive(is_diorama);
   header._header_figure_group_obj->SetActive(!is_diorama);
   header._step_ui_header_figure_cost_obj->SetActive(!is_diorama);
@@ -225,7 +229,7 @@ void EditPage_Sub_DioramaEdit::UpdateStepHeaderTgl() {
 
 // ---- The list of steps ------------------------------------------------------------------------
 
-Task EditPage_Sub_DioramaEdit::ShowStepItemsListCoroutine() {
+Task EditPage_Sub_DioramaEdit::ShowStepItemsListCoroutine(bool is_new_edit) {
   const EditStepMenu& menu = *_page._step_menu;
   if (menu.Owner().IsActiveSelf()) co_return;
   const auto choice = std::make_shared<std::optional<STEP_ITEMS>>();
@@ -237,15 +241,17 @@ Task EditPage_Sub_DioramaEdit::ShowStepItemsListCoroutine() {
     if (_diorama_slot_num != -1) _page.StartTask(StartDioramaNameChange());
   });
   MDataMgr::Instance().SetWorldName(menu._step_menu_world_name_text, UserData::Instance()._select_world_id);
+  menu._diorama_obj->SetActive(_page.IsEditMode_Diorama());
   menu.Owner().SetActive(true);
+  if (is_new_edit) _page._edit_guid_manager->ShowDioramaHint();
   VekApp::Instance().AndroidBackBtnMgr().AddBackBtnAct(choose(STEP_ITEMS::NONE), menu.Owner());
   _page._cam_view_ctrl->SetOperationEnabled(false);
 
   co_await Until{[&choice] { return choice->has_value(); }};
   _page._cam_view_ctrl->SetOperationEnabled(true);
   menu.Owner().SetActive(false);
-  if (**choice == STEP_ITEMS::NONE) co_return;
   _page._edit_guid_manager->HideAll();
+  if (**choice == STEP_ITEMS::NONE) co_return;
   ChangeDioramaStep(**choice);
 }
 

@@ -10,6 +10,8 @@ namespace tovrik {
 // here ends one of CamUtil's that is under way: the finger wins.
 class CameraFreeMove : public Component {
  public:
+  enum class AxisTarget { FREE, X, Y, Z };
+
   Ref<Camera> cam() const { return Get<Camera>(); }
   void Startup();
   void ResetVal(Vec3 camera_position, Vec3 look_at_point);

@@ -38,20 +38,40 @@ void TapAction2::Startup(SceneObject& event_target, VekEvent::VekEventMgr& event
 }
 
 void TapAction2::Update() {
-  if (_tap_cnt >= 2) {
-    _tap_cnt = 0;
+  std::erase_if(_own_fingers, [](int id) {
+    return std::ranges::none_of(Input::Touches(), [id](const Touch& touch) {
+      return touch.id == id && touch.phase != TouchPhase::Ended && touch.phase != TouchPhase::Cancelled;
+    });
+  });
+  const int told = std::exchange(_told_tap_cnt, _tap_cnt);
+  if (_is_drag) {
+    _tap_cnt = 0;  // whoever taps and then drags means the drag
+  } else if (_tap_cnt == 2 && told < 2) {
     Tell(_act_double_tap, _touch_pos_ary[0]);
+  } else if (_tap_cnt > 2) {
+    _tap_cnt = 0;
+    Tell(_act_triple_tap, _touch_pos_ary[0]);
   } else if (Time::FixedNow() - _tap_time > static_cast<double>(ProjectDefine::double_tap_interval)) {
     _tap_cnt = 0;
   }
 }
 
-int TapAction2::GetTouchCnt() const {
-  return std::max(static_cast<int>(Input::Touches().size()), 1);
+bool TapAction2::IsOwn(int pointer) const {
+  return std::ranges::find(_own_fingers, pointer) != _own_fingers.end();
 }
 
-TapAction2::Finger TapAction2::GetFinger(size_t index) {
-  const std::vector<Touch>& touches = Input::Touches();
+std::vector<Touch> TapAction2::OwnTouches() const {
+  std::vector<Touch> touches = Input::Touches();
+  std::erase_if(touches, [this](const Touch& touch) { return !IsOwn(touch.id); });
+  return touches;
+}
+
+int TapAction2::GetTouchCnt() const {
+  return std::max(static_cast<int>(OwnTouches().size()), 1);
+}
+
+TapAction2::Finger TapAction2::GetFinger(size_t index) const {
+  const std::vector<Touch> touches = OwnTouches();
   if (index >= touches.size()) return {};
   const Touch& touch = touches[index];
   return {touch.id, touch.position, touch.phase == TouchPhase::Moved};
@@ -68,7 +88,13 @@ void TapAction2::DragOneFinger(const Act_Move& action, const Finger& finger) {
   Store(finger);
 }
 
-bool TapAction2::CallEventFunc_BeginDrag(PointerEvent&) {
+bool TapAction2::CallEventFunc_PointerDown(PointerEvent& event) {
+  if (!IsOwn(event.pointer)) _own_fingers.push_back(event.pointer);
+  return true;
+}
+
+bool TapAction2::CallEventFunc_BeginDrag(PointerEvent& event) {
+  if (!IsOwn(event.pointer)) return true;
   _is_pinch_mode = false;
   _use_finger_id_ary = {NO_FINGER, NO_FINGER};
   const Finger first = GetFinger(0);
@@ -89,6 +115,7 @@ bool TapAction2::CallEventFunc_BeginDrag(PointerEvent&) {
 }
 
 bool TapAction2::CallEventFunc_Drag(PointerEvent& event) {
+  if (!IsOwn(event.pointer)) return true;
   const Finger first = GetFinger(0);
   if (GetTouchCnt() == 1) {
     if (event.pointer == _use_finger_id_ary[0]) DragOneFinger(_act_drag, first);
@@ -113,6 +140,7 @@ bool TapAction2::CallEventFunc_Drag(PointerEvent& event) {
 }
 
 bool TapAction2::CallEventFunc_EndDrag(PointerEvent& event) {
+  if (!IsOwn(event.pointer)) return true;
   if (GetTouchCnt() == 1 && event.pointer == _use_finger_id_ary[0]) {
     DragOneFinger(_act_drag_end, GetFinger(0));
     _is_drag = false;
@@ -120,7 +148,8 @@ bool TapAction2::CallEventFunc_EndDrag(PointerEvent& event) {
   return true;
 }
 
-bool TapAction2::CallEventFunc_PointerUp(PointerEvent&) {
+bool TapAction2::CallEventFunc_PointerUp(PointerEvent& event) {
+  if (!IsOwn(event.pointer)) return true;
   if (GetTouchCnt() == 1) {
     const Finger finger = GetFinger(0);
     _old_pos = std::exchange(_touch_pos_ary[0], finger.position);

@@ -129,7 +129,7 @@ TEST_F(Ar, AFigureStandsOnTheTableAndIsPhotographed) {
 
 TEST_F(Ar, SlidersMoveTheFigureAndLeaveItsShadowOnTheTable) {
   const auto room = std::make_shared<ToldRoom>();
-  platform::CameraDevice::SetMaker([&] { return room; });
+  platform::CameraDevice::SetKinds({{"", [&] { return room; }}});
   Edit();
   OpenAr();
   EXPECT_TRUE(app.IsShown(VIEW + std::string("Search/Explanation/Search")));

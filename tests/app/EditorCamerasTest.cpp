@@ -3,11 +3,14 @@
 #include "src/editor/EditControls.h"
 #include "src/editor/EditPage_Sub_DioramaEdit.h"
 #include "src/editor/MultiCameraBase.h"
+#include "src/editor/PhotoDecorationPanel.h"
 #include "src/editor/tools/CamViewCtrl.h"
 #include "src/editor/tools/CameraSetView.h"
 #include "src/editor/tools/DOFPanel.h"
 #include "src/editor/tools/LightController.h"
 #include "src/editor/tools/ZR_AutoCamera.h"
+#include "src/figure/ZRBoneObj.h"
+#include "src/photo/Stamp2EditManager.h"
 #include "tests/app/InSampleWorld.h"
 
 namespace tovrik {
@@ -26,6 +29,7 @@ class EditorCameras : public InSampleWorld {
         {.zr_package_name = "Mano_tan", .pos = {0.5f, 0, 0}, .scale = Vec3(1), .rot = NO_ROTATION}};
     model.cam_list = {
         {.position = {2, 2, 3}, .rotation = NO_ROTATION, .fov = 60, .look_at_pos = {0.5f, 0.5f, 0}}};
+    model.i_stamp_model_list = {{.stamp_id = 1, .pos = {360, 640, 0}, .scale = Vec3(1), .rot_z = 0}};
     const std::string path = (device.folder / "diorama.json").string();
     platform::Storage::WriteFile(path, ToJson(model));
     Open(SCENE, "EDIT_MODE=ZR_DIORAMA_EDIT,ZR_DIORAMA_JSON_PATH=" + path);
@@ -54,6 +58,7 @@ class EditorCameras : public InSampleWorld {
 
 TEST_F(EditorCameras, KeepThreeViewsAndTurnWithTheCube) {
   OpenDiorama(STEP_ITEMS::DIORAMA_PHOTOGRAPHING);
+  EXPECT_EQ(Page()._photo_decoration_panel->_stamp_edit_manager->GetStampNum(), 1) << "the diorama's own";
   const auto& views = Page()._multi_camera_base->_toggle_list;
   const auto first = Sight();
   app.Tap(*views[1]);
@@ -116,11 +121,24 @@ TEST_F(EditorCameras, LookDownToPlaceAFigure) {
   app.Drag(Spot::Units(200, 900), {60, -100});
   app.Pinch(Spot::Units(360, 900), 100, 160);
   EXPECT_NEAR(Eye().Forward().y, -1, 0.0001f);
+  app.Tap(*Page()._object_menu->_edit_lock_tgl);
+  TakePicture("editor-sky-locked");
   EXPECT_GT(glm::distance(Vec2(Eye().Position().x, Eye().Position().z), Vec2(place.x, place.z)), 0.3f);
   app.Tap(*sky);
   app.Wait(0.8f);
   EXPECT_FALSE(Page().Sub().IsSkyMode());
   EXPECT_TRUE(IsSame(Sight(), {place + Vec3(3, 1, 3), Normalized(Vec3(-3, -1, -3))}));
+}
+
+TEST_F(EditorCameras, ChooseAFigureByAnyPartOfIt) {
+  OpenDiorama(STEP_ITEMS::DIORAMA_EFFECT_PARTS_SELECT);
+  for (const char* bone : {"Head", "R_Foot"}) {
+    const Vec3 pixels = Page().MainCamera().WorldToScreen(Figure().GetZRBoneObj(bone)->Owner().Position());
+    for (int i = 0; i < 2; ++i) app.Tap(Spot::Pixels(pixels.x, pixels.y));
+    app.Wait(0.5f);
+    EXPECT_TRUE(Page().GetSelectZRObj()) << bone;
+    Page().Sub().CancelSelectZRObj();
+  }
 }
 
 TEST_F(EditorCameras, GoRoundByThemselvesAndComeBack) {

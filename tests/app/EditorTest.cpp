@@ -1,5 +1,6 @@
 // The whole editor, by taps and drags.
 #include "platform/Permissions.h"
+#include "platform/SimulatedRoom.h"
 #include "src/app/Footer.h"
 #include "src/core/VekPath.h"
 #include "src/editor/EditControls.h"
@@ -21,6 +22,12 @@ TEST_F(Editor, APoseIsMadeByHandSavedAndFoundAgain) {
   Tap("FigureView/Side/Light");
   app.Back();
   EXPECT_FALSE(Page()._random_light_setting_view->IsOpen());
+  Tap("Header/Bar/Right/Steps");
+  TakePicture("editor-figure-menu");
+  Tap("StepMenu/Window/Tools/UIOff");
+  EXPECT_FALSE(app.IsShown("FigureView/Bottom/Pose"));
+  Tap("UI_ON_Canvas/Button");
+  Tap("StepMenu/Window/Close");
   Tap("FigureView/Bottom/Pose");
   const Quat side = Page()._zr_base->Rotation();
   TakePicture("editor-posing");
@@ -142,6 +149,8 @@ TEST_F(Editor, AFigureThatIsGoneLeadsBack) {
 }
 
 TEST_F(Editor, TheRealBackgroundIsWhatTheCameraSees) {
+  const auto make = [] { return std::make_shared<platform::SimulatedRoom>(); };
+  platform::CameraDevice::SetKinds({{"Wide", make}, {"Near", make}});
   Edit("EDIT_MODE=ZR_DIORAMA_EDIT");
   Add("Mano_tan");
   Tap("Header/Steps/Photo");
@@ -158,6 +167,9 @@ TEST_F(Editor, TheRealBackgroundIsWhatTheCameraSees) {
   WaitFor("the camera", [&] { return Sub().IsBackCamMode(); });
   app.Wait(0.5f);
   TakePicture("editor-camera");
+  EXPECT_EQ(app.TextOf("TakePhoto/Setting/Open/Device"), "Wide");
+  app.Tap("TakePhoto/Setting/Open/Device");
+  EXPECT_EQ(app.TextOf("TakePhoto/Setting/Open/Device"), "Near");
   app.Tap("TakePhoto/Setting/Open/Background");
   WaitFor("the end", [&] { return !Sub().IsBackCamMode(); });
   EXPECT_FALSE(toggle->isOn());

@@ -74,6 +74,11 @@ TEST_F(FigureSelect, LeadsFromAFilterIntoTheEditorAndBack) {
   TapAndWait("Figures/List/Viewport/Content/BaseObj[3]");
   EXPECT_EQ(app.TextOf("FigureInfoView/Head/Name"), "マノたん");
   app.TakePicture("figure-select-info");
+  TapAndWait("FigureInfoView/Head/Close");
+  EXPECT_FALSE(app.IsShown("FigureInfoView/Details"));
+  app.TakePicture("figure-select-info-closed");
+  TapAndWait("FigureInfoView/Head/Open");
+  EXPECT_TRUE(app.IsShown("FigureInfoView/Details"));
 
   const auto filter = [&](std::initializer_list<const char*> taps, const std::string& text) {
     TapAndWait("Tools/Filter");

@@ -123,6 +123,8 @@ TEST_F(TapAction2Test, TellsNearTapsFromFarOnesAndDrags) {
   Tap({500, 500});
   Tap({520, 500});
   EXPECT_EQ(Step(), "double; ");
+  Tap({510, 500});
+  EXPECT_EQ(Step(), "triple; ");
   Tap({500, 500});
   Tap({900, 500});
   EXPECT_EQ(Step(60), "");
@@ -145,6 +147,24 @@ TEST_F(TapAction2Test, LeavesEventsToToolsThatCameLater) {
   Step();
   Input::TouchMove(0, {560, 500});
   EXPECT_EQ(Step(), "");
+}
+
+TEST_F(TapAction2Test, FingersWhoseToolHasGoneDoNothingUntilTheyAreLifted) {
+  for (const auto type : {VekEvent::VekEventType::PointerDown, VekEvent::VekEventType::BeginDrag})
+    chain.CreateVekEvent(type, "Gizmo", [](PointerEvent&) { return true; });
+  Input::TouchDown(0, {500, 500});
+  Step();
+  Input::TouchMove(0, {560, 500});
+  Step();
+  chain.RemoveEvent_fromKeyName("Gizmo");
+  Input::TouchMove(0, {700, 600});
+  Step();
+  Input::TouchUp(0, {700, 600});
+  EXPECT_EQ(Step(), "");
+  Input::TouchDown(0, {500, 500});
+  Step();
+  Input::TouchMove(0, {560, 500});
+  EXPECT_EQ(Step(), "start 560,500; ");
 }
 
 TEST_F(TapAction2Test, PinchesAfterTheFirstRealSpread) {

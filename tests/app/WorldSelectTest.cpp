@@ -2,6 +2,7 @@
 #include "engine/ui/Button.h"
 #include "src/app/PageBase.h"
 #include "src/browse/WorldAvailableDialog.h"
+#include "src/browse/WorldSelectPage.h"
 #include "src/net/UserData.h"
 #include "src/ui/VekVerticalScrollView.h"
 #include "src/works/DioramaSlotService.h"
@@ -63,6 +64,9 @@ TEST_F(WorldSelect, LeadsIntoTheEditorOfTheChosenWorld) {
   app.TakePicture("world-select-info");
   EXPECT_EQ(app.TextOf("WorldInfoView/Titles"), "灯りの街のマノたん\n月夜の社");
   EXPECT_FALSE(app.IsShown("WorldInfoView/Buttons/Exclusion"));
+  const auto& page = app.Get<WorldSelectPage>("Page");
+  EXPECT_EQ(page.FindTutorialGuidTargetObj(30, {"2"}), Ref(app.Object(second)));
+  EXPECT_EQ(page.FindTutorialGuidTargetObj(30, {"77"}), nullptr);
   TapAndWait(first);
   EXPECT_FALSE(app.IsShown("WorldInfoView")) << "a second tap takes the choice back";
 

@@ -15,6 +15,7 @@ void AutoCameraPatternManager::SetData(std::function<void(const Pattern&)> selec
   _select_act = std::move(select_act);
   Util::SetButtonAct(_stop_btn, [pause_act] { pause_act(true); });
   Util::SetButtonAct(_restart_btn, [pause_act] { pause_act(false); });
+  _explanation_text_obj->SetActive(true);
   if (!_selected) CreateItems();
 }
 

@@ -16,6 +16,7 @@ class AutoCameraPatternManager : public Component {
   Pattern GetSelectItemModel() const { return _selected; }  // none while there are no patterns
   void Show() { Owner().SetActive(true); }
   void Hide() { Owner().SetActive(false); }
+  void HideExplanationText() { _explanation_text_obj->SetActive(false); }
   void UpdateButton(bool is_pause);
 
   // What guides point at.
@@ -27,6 +28,7 @@ class AutoCameraPatternManager : public Component {
   Ref<SceneObject> _item;     // to be copied: a toggle with "Text" and "Selected/Text"
   Ref<Button> _restart_btn;
   Ref<Button> _stop_btn;
+  Ref<SceneObject> _explanation_text_obj;  // until the user has gone on by himself
 
  private:
   void CreateItems();
@@ -34,7 +36,8 @@ class AutoCameraPatternManager : public Component {
   Pattern _selected;
   std::function<void(const Pattern&)> _select_act;
 
-  ENGINE_DESCRIBE(AutoCameraPatternManager, Component, _content, _item, _restart_btn, _stop_btn)
+  ENGINE_DESCRIBE(AutoCameraPatternManager, Component, _content, _item, _restart_btn, _stop_btn,
+                  _explanation_text_obj)
 };
 
 }  // namespace tovrik

@@ -16,6 +16,10 @@ void ShowAgain(const Ref<SceneObject>& hint) {
 
 }  // namespace
 
+void EditGuidManager::ShowDioramaHint() {
+  ShowAgain(_diorama_hint_obj);
+}
+
 void EditGuidManager::ShowNextStepHint() {
   ShowAgain(_next_step_hint_obj);
 }
@@ -26,7 +30,8 @@ void EditGuidManager::ShowStepInfo(const std::string& text) {
 }
 
 void EditGuidManager::HideAll() {
-  for (const Ref<SceneObject>& obj : {_next_step_hint_obj, _step_info_obj}) obj->SetActive(false);
+  for (const Ref<SceneObject>& obj : {_diorama_hint_obj, _next_step_hint_obj, _step_info_obj})
+    obj->SetActive(false);
 }
 
 }  // namespace tovrik

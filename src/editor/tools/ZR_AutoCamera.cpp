@@ -3,7 +3,10 @@
 #include "engine/anim/Animator.h"
 #include "engine/assets/Resources.h"
 #include "engine/core/ComponentType.h"
+#include "engine/graphics/CameraEffect.h"
+#include "engine/graphics/ModelRenderer.h"
 #include "engine/ui/UiLayer.h"
+#include "src/editor/CaptureManager.h"
 #include "src/editor/EditPage.h"
 #include "src/editor/EditPage_Sub_DioramaEdit.h"
 #include "src/figure/ZRBoneObj.h"
@@ -27,6 +30,8 @@ CameraWorkAnimationEvent::TimedValue CameraWorkAnimationEvent::Read(const std::s
 
 void CameraWorkAnimationEvent::ResetInfo() {
   _change_target_bone_name.reset();
+  _focus_bone_name.reset();
+  _fade_param.reset();
   _change_depth_of_field.reset();
   for (auto& value : _dof_values) value.reset();
   _cross_fade_seconds.reset();
@@ -45,9 +50,47 @@ void CameraSyncEx::OnFollow() {
   Vec3 place = _eye->Position();
   if (_base && _distance * PART >= 1)
     place = _base->Position() + Normalized(place - _base->Position()) * _distance * PART;
-  _camera->Owner().SetPosition(place);
-  _camera->Owner().LookAt(_look->Position());
+  SceneObject& camera = _camera->Owner();
+  camera.SetPosition(KeepBeforeWalls(place));
+  camera.LookAt(_look->Position());
   _camera->_field_of_view = _field_of_view;
+  const Ref<DepthOfField> lens = camera.Get<DepthOfField>();
+  if (_sharp && lens)
+    lens->_focus_distance = glm::dot(_sharp->Position() - camera.Position(), camera.Forward());
+}
+
+// Broad, so that it stays before a row of bars as before a wall, and that it gives way early.
+Vec3 CameraSyncEx::KeepBeforeWalls(Vec3 place) {
+  constexpr Vec3 EYE{0.3f, 0.02f, 0.3f};
+  constexpr float NEAREST = 0.6f, SPEED = 6;
+  const Vec3 from = _look->Position(), way = place - from;
+  const float distance = glm::length(way);
+  if (distance <= NEAREST) return place;
+  const Vec3 direction = way / distance;
+  const Solid eye = Solid::FromBox(glm::translate(Mat4(1), from), Vec3(0), EYE);
+  float reach = distance;
+  for (const Ref<MeshCollider>& wall : _walls) {
+    const std::optional<float> hit = wall ? wall->Hit(eye, direction, reach) : std::nullopt;
+    if (hit && *hit > 0) reach = *hit;  // what the figure stands in doesn't count
+  }
+  const float part = std::max(reach, NEAREST) / distance;
+  _part = _part ? Lerp(*_part, part, std::min(1.0f, SPEED * Time::Delta())) : part;
+  return from + way * *_part;
+}
+
+void CameraSyncEx::SetWalls(const SceneObject& base) {
+  for (const MeshRenderer* model : base.GetAllBelow<MeshRenderer>()) {
+    if (!model->_mesh) continue;
+    MeshCollider& wall = model->Owner().Add<MeshCollider>();
+    wall.SetEnabled(false);  // nobody else is to run into it
+    wall.SetMesh(model->_mesh);
+    _walls.emplace_back(wall);
+  }
+}
+
+void CameraSyncEx::OnDestroyed() {
+  for (const Ref<MeshCollider>& wall : _walls)
+    if (wall) SceneObject::DestroyComponent(*wall);
 }
 
 // ---- The player -------------------------------------------------------------------------------
@@ -66,10 +109,14 @@ void ZR_AutoCamera::CreateCamera(EditPage& page, std::vector<Ref<ZRObj>> targets
   _is_end = _is_shutter_end = _is_pause = false;
   _dof_tracks = {};
   for (UiLayer* layer : Owner().GetAllBelow<UiLayer>(true)) layer->_camera = page._ui_camera;
+  UiLayer::Of(_dark->Owner())->_camera = page.MainCamera();  // so that films have it
   _rig = Resources::Load<Template>(RIG)->Instantiate(Owner());
+  if (const Ref<ZRObj> base = page.Sub()._zr_diorama->_zr_bg)
+    _rig->Get<CameraSyncEx>()->SetWalls(base->Owner());
 }
 
 void ZR_AutoCamera::Delete() {
+  EndAutoCameraFade();
   _cross_fade_task.Stop();
   _cross_fade->Owner().SetActive(false);
   if (_rig) _rig->Destroy();
@@ -98,7 +145,12 @@ void ZR_AutoCamera::PlayAutoCameraAnimation() {
   sync->SetPosDistanceAdjustment(false, nullptr, 0);
   _rig->Get<CameraWorkAnimationEvent>()->ResetInfo();
   _cross_fade_seconds.reset();
+  sync->BeginWork();
   _is_work_over = false;
+  if (_dark->Owner().IsActiveSelf()) {
+    _fade_task.Stop();
+    _fade_task = StartTask(AutoCameraFade(0, _fade_seconds));
+  }
   if (const Ref<ZRObj> figure = _targets[_target_index])
     MoveTo(*figure, figure->_bone_root ? *figure->_bone_root : figure->Owner());
   if (!_works.empty() && !_rig->Get<Animator>()->Play(_works[_work_index]))
@@ -129,6 +181,7 @@ float ZR_AutoCamera::GetMostFarDistance(const SceneObject& base) {
 
 void ZR_AutoCamera::OnPause(bool is_pause) {
   _is_pause = is_pause;
+  if (is_pause) EndAutoCameraFade();  // photos are taken then
   _rig->Get<Animator>()->SetSpeed(is_pause ? 0.0f : 1.0f);
 }
 
@@ -148,6 +201,8 @@ void ZR_AutoCamera::OnLateFrame() {
 }
 
 void ZR_AutoCamera::NextWork() {
+  const bool is_round_over = _target_index + 1 == _targets.size();
+  if (is_round_over && _edit_page->_capture_manager->IsCaptureRecoding()) _cross_fade_seconds.reset();
   if (_cross_fade_seconds) {
     _cross_fade_task.Stop();
     _cross_fade_task = StartTask(CrossFadeTextureCoroutine(*_cross_fade_seconds));
@@ -172,6 +227,16 @@ void ZR_AutoCamera::ApplyRequests(CameraWorkAnimationEvent& event) {
     _dof_tracks[i] = {.to = *event._dof_values[i], .from = sub.GetDofParam().*DOF_VALUES[i]};
     if (DOF_VALUES[i] == &DOFParam::focusDistance) _dof_tracks[i]->to.value *= _rig->Scale().y;
   }
+  if (event._focus_bone_name && _targets[_target_index]) {
+    sub.SetEnableDepthOfField(true);
+    const Ref<ZRBoneObj> bone = _targets[_target_index]->GetZRBoneObj_fromBody(*event._focus_bone_name);
+    _rig->Get<CameraSyncEx>()->_sharp = bone ? Ref(bone->Owner()) : _rig->Find("Look");
+  }
+  if (event.IsFade()) {
+    _fade_seconds = *event._fade_param;
+    _fade_task.Stop();
+    _fade_task = StartTask(AutoCameraFade(1, _fade_seconds));
+  }
   if (event._cross_fade_seconds) _cross_fade_seconds = event._cross_fade_seconds;
   if (!event._camera_pos_adjustment) return;
   const Ref<CameraSyncEx> sync = _rig->Get<CameraSyncEx>();
@@ -194,6 +259,22 @@ void ZR_AutoCamera::UpdateDepthOfField() {
     is_changed = true;
   }
   if (is_changed) _edit_page->Sub().SetDOFParam(param);
+}
+
+Task ZR_AutoCamera::AutoCameraFade(float alpha, float seconds) {
+  const float from = _dark->Owner().IsActiveSelf() ? _dark->Alpha() : 0;
+  _dark->Owner().SetActive(true);
+  for (float elapsed = 0; elapsed < seconds; elapsed += Time::Delta()) {
+    _dark->SetAlpha(Lerp(from, alpha, elapsed / seconds));
+    co_await NextFrame{};
+  }
+  _dark->SetAlpha(alpha);
+  _dark->Owner().SetActive(alpha > 0);
+}
+
+void ZR_AutoCamera::EndAutoCameraFade() {
+  _fade_task.Stop();
+  _dark->Owner().SetActive(false);
 }
 
 Task ZR_AutoCamera::CrossFadeTextureCoroutine(float seconds) {

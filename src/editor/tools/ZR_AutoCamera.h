@@ -1,6 +1,7 @@
 // The automatic camera: it goes round the figures by itself, in works that are animations.
 #pragma once
 
+#include "engine/physics/Collider.h"
 #include "engine/ui/Image.h"
 #include "src/editor/tools/AutoCameraPatternManager.h"
 #include "src/figure/CameraData.h"
@@ -28,6 +29,11 @@ class CameraWorkAnimationEvent : public Component {
   void ChangeFocusDistance(const std::string& timed) { _dof_values[0] = Read(timed); }
   void ChangeFocalLength(const std::string& timed) { _dof_values[1] = Read(timed); }
   void ChangeAperture(const std::string& timed) { _dof_values[2] = Read(timed); }
+  // What stays sharp for the rest of the work, wherever the camera goes.
+  void FocusOn(const std::string& bone_name) { _focus_bone_name = bone_name; }
+  // Into the dark; the next work comes out of it in as long.
+  void Fade(float seconds) { _fade_param = seconds; }
+  bool IsFade() const { return _fade_param.has_value(); }
   void CrossFade(float seconds) { _cross_fade_seconds = seconds; }  // into the next work
   // Whether the camera keeps out of what is larger than the work was made for.
   void AdjustPosition(int is_on) { _camera_pos_adjustment = is_on != 0; }
@@ -35,8 +41,10 @@ class CameraWorkAnimationEvent : public Component {
   void ResetInfo();
 
   std::optional<std::string> _change_target_bone_name;
+  std::optional<std::string> _focus_bone_name;
   std::optional<bool> _change_depth_of_field;
   std::array<std::optional<TimedValue>, 3> _dof_values;  // in the order of DOF_VALUES
+  std::optional<float> _fade_param;                      // seconds
   std::optional<float> _cross_fade_seconds;
   std::optional<bool> _camera_pos_adjustment;
   bool _is_end_animation = false;
@@ -45,22 +53,31 @@ class CameraWorkAnimationEvent : public Component {
   static TimedValue Read(const std::string& timed);
 
   ENGINE_DESCRIBE(CameraWorkAnimationEvent, Component, ChangeTarget, EnableDepthOfField, ChangeFocusDistance,
-                  ChangeFocalLength, ChangeAperture, CrossFade, AdjustPosition, EndAnimation)
+                  ChangeFocalLength, ChangeAperture, FocusOn, Fade, CrossFade, AdjustPosition, EndAnimation)
 };
 
-// On the rig that the works move: the main camera goes where its "Eye" is and looks at its "Look".
+// On the rig that the works move: the main camera goes where its "Eye" is and looks at its "Look". Walls and
+// whatever else of the base stands between them stay behind the camera.
 class CameraSyncEx : public Component {
  public:
   // On: the camera keeps away from the base. Off without a base or distance.
   void SetPosDistanceAdjustment(bool is_on, Ref<SceneObject> base, float distance);
+  void SetWalls(const SceneObject& base);
+  void BeginWork() { _sharp = nullptr, _part.reset(); }
   void OnFollow() override;
+  void OnDestroyed() override;
 
   Ref<Camera> _camera;
   Ref<SceneObject> _eye;
   Ref<SceneObject> _look;
+  Ref<SceneObject> _sharp;  // what the lens is set to; may be none
   float _field_of_view = 60;
 
  private:
+  Vec3 KeepBeforeWalls(Vec3 place);
+
+  std::vector<Ref<MeshCollider>> _walls;
+  std::optional<float> _part;  // of its way that the camera goes; none: the work has just begun
   Ref<SceneObject> _base;
   float _distance = 0;
 
@@ -99,6 +116,7 @@ class ZR_AutoCamera : public Component {
   Ref<AutoCameraPatternManager> _pattern_manager;
   Ref<FadeView> _sys_fade;
   Ref<RawImage> _cross_fade;  // the last picture of the work before
+  Ref<Image> _dark;           // what the works fade into
 
  private:
   static constexpr std::array<float DOFParam::*, 3> DOF_VALUES{&DOFParam::focusDistance,
@@ -116,6 +134,8 @@ class ZR_AutoCamera : public Component {
   void ApplyRequests(CameraWorkAnimationEvent& event);
   void UpdateDepthOfField();
   Task CrossFadeTextureCoroutine(float seconds);
+  Task AutoCameraFade(float alpha, float seconds);
+  void EndAutoCameraFade();
   static float GetMostFarDistance(const SceneObject& base);
 
   Ref<EditPage> _edit_page;
@@ -129,8 +149,10 @@ class ZR_AutoCamera : public Component {
   std::optional<float> _cross_fade_seconds;  // that the work asks for at its end
   std::array<std::optional<DofTrack>, 3> _dof_tracks;
   TaskHandle _cross_fade_task;
+  TaskHandle _fade_task;
+  float _fade_seconds = 0;
 
-  ENGINE_DESCRIBE(ZR_AutoCamera, Component, _pattern_manager, _sys_fade, _cross_fade)
+  ENGINE_DESCRIBE(ZR_AutoCamera, Component, _pattern_manager, _sys_fade, _cross_fade, _dark)
 };
 
 }  // namespace tovrik
