@@ -1,10 +1,7 @@
 // What the user has made in the editor, and every way to lose it.
 #include "src/editor/EditControls.h"
-#include "src/figure/WorkingDataService.h"
-#include "src/ui/SimpleDialog.h"
+#include "src/works/WorkingDataService.h"
 #include "tests/app/InEditor.h"
-
-#include <filesystem>
 
 namespace tovrik {
 namespace {
