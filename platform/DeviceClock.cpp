@@ -8,7 +8,7 @@ namespace {
 
 std::optional<DeviceClock::TimePoint> set_now;
 std::optional<std::chrono::seconds> set_offset;
-std::chrono::seconds ahead{0};
+constinit std::chrono::seconds ahead{0};
 
 }  // namespace
 

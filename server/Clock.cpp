@@ -5,7 +5,7 @@
 
 namespace server {
 
-static std::atomic<int64_t> ahead = 0;
+static constinit std::atomic<int64_t> ahead = 0;
 
 int64_t Clock::Now() {
   return std::time(nullptr) + ahead;

@@ -11,10 +11,12 @@
 #include "engine/ui/UiLayer.h"
 
 #include <charconv>
+#include <chrono>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
+#include <thread>
 
 namespace engine {
 
@@ -22,6 +24,8 @@ namespace {
 
 constexpr int REST_FRAMES = 30;  // until a scroll view has forgotten the speed of the finger
 constexpr int FLICK_FRAMES = 4;
+constexpr std::chrono::milliseconds ANSWER_TIME(
+    30);                              // in a frame; more than on a device, as tests run side by side
 constexpr int FRAMES_A_DRAWING = 10;  // what nobody looks at would take most of a test's time
 
 void PrintAndAbort(const std::string& fault) {
@@ -29,6 +33,7 @@ void PrintAndAbort(const std::string& fault) {
   std::abort();
 }
 void (*reporter)(const std::string&) = &PrintAndAbort;
+constinit bool (*awaits_answer)() = [] { return false; };
 
 bool Has(const std::string& text, const std::string& words) {
   return text.find(words) != std::string::npos;
@@ -79,6 +84,10 @@ bool HasHandler(const SceneObject& object) {
 
 void TestDriver::SetReporter(void (*report)(const std::string&)) {
   reporter = report;
+}
+
+void TestDriver::SetAwaitsAnswer(bool (*awaits)()) {
+  awaits_answer = awaits;
 }
 
 void TestDriver::Fail(const std::string& reason) {
@@ -150,6 +159,9 @@ SceneObject& TestDriver::Show(const Template& shown) {
 void TestDriver::Step(int frames) {
   for (int i = 0; i < frames; ++i) {
     FinishWork();
+    const auto latest = std::chrono::steady_clock::now() + ANSWER_TIME;
+    while (awaits_answer() && std::chrono::steady_clock::now() < latest)
+      std::this_thread::sleep_for(std::chrono::microseconds(200));
     _engine->Step();
   }
 }

@@ -68,6 +68,7 @@ class TestDriver {
   SceneObject& LoadDocument(std::string_view json);
 
   // ---- time ----
+  // A frame begins when all Work is done.
   void Step(int frames = 1);
   void Wait(float seconds);
   // Steps until it holds; fails when that takes more frames. `what` completes "waited in vain for ...".
@@ -109,6 +110,9 @@ class TestDriver {
   // An error or exception with these words must appear before the test ends, and is no fault.
   void ExpectError(std::string words) { _expected.push_back(std::move(words)); }
 
+  // Servers take real time, frames don't. While this says that an answer is to come, frames leave time for
+  // it, as they'd do on a device.
+  static void SetAwaitsAnswer(bool (*awaits_answer)());
   // Tells the test program of a fault that is found when the driver goes, too late to throw.
   static void SetReporter(void (*report)(const std::string& fault));
 

@@ -4,6 +4,7 @@
 #include "platform/DeviceClock.h"
 #include "server/Clock.h"
 #include "src/app/VekApp.h"
+#include "src/net/curl/Easy.h"
 #include "tests/Noon.h"
 
 #include <boost/algorithm/string/join.hpp>
@@ -14,8 +15,8 @@ namespace tovrik {
 
 ENGINE_COMPONENT(RecordingPage)
 
-// Before any test.
-static const bool starts_at_noon = [] {
+static const bool is_prepared = [] {
+  TestDriver::SetAwaitsAnswer(&LibCurl::Easy::IsAnyUnderWay);
   ::setenv("TZ", "UTC", 1);
   const std::chrono::seconds ahead = UntilNoon();
   platform::DeviceClock::SetAhead(ahead);

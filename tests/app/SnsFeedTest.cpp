@@ -273,7 +273,8 @@ TEST_F(SnsFeed, KeepsPicturesThatAreInUse) {
   namespace fs = std::filesystem;
   OpenFeed();
   const auto age = [](const fs::path& path) {
-    fs::last_write_time(path, fs::file_time_type::clock::now() - std::chrono::hours(72));
+    fs::last_write_time(
+        path, std::chrono::file_clock::from_sys(platform::DeviceClock::Now() - std::chrono::hours(72)));
   };
   const fs::path used = Cache() / "17_gran_sword.jpg";
   const fs::path old = Cache() / "1_old.jpg", empty = Cache() / "1_empty.jpg", recent = Cache() / "1_new.jpg";

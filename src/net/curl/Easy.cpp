@@ -54,9 +54,18 @@ size_t CallBack(const char* complaint, Call&& call) {
   }
 }
 
+const std::shared_ptr<void>& AllUnderWay() {
+  static const std::shared_ptr<void> all = std::make_shared<char>();
+  return all;
+}
+
 }  // namespace
 
-Easy::Easy() : _handle(CreateHandle()) {}
+Easy::Easy() : _handle(CreateHandle()), _underWay(AllUnderWay()) {}
+
+bool Easy::IsAnyUnderWay() {
+  return AllUnderWay().use_count() > 1;
+}
 Easy::~Easy() {
   CleanUp();
 }
@@ -227,10 +236,12 @@ void Easy::OnComplete(CURLcode result) {
   engine::Engine::Post([easy = shared_from_this(), result, callback = std::exchange(PerformCallback, {})] {
     if (callback) callback(result, *easy);
   });
+  _underWay.reset();
 }
 
 void Easy::CleanUp() {
   PerformCallback = {};  // it may hold what holds this transfer
+  _underWay.reset();
   if (_handle == nullptr) return;
   if (_file.is_open()) DropOutput();
   curl_easy_cleanup(std::exchange(_handle, nullptr));

@@ -25,6 +25,8 @@ class Easy : public std::enable_shared_from_this<Easy> {
 
   Easy();
   ~Easy();
+  // Whether any transfer, of those begun or about to begin, has no result yet.
+  static bool IsAnyUnderWay();
   Easy(const Easy&) = delete;
   Easy& operator=(const Easy&) = delete;
 
@@ -75,6 +77,7 @@ class Easy : public std::enable_shared_from_this<Easy> {
   void DropOutput();
 
   CURL* _handle;
+  std::shared_ptr<void> _underWay;  // all share it until they have their results
   curl_slist* _headerList = nullptr;
   std::string _statusLine;  // of the last reply in this attempt: a proxy's or an interim one comes before it
   std::string _body;
