@@ -4,10 +4,9 @@
 #include "engine/core/Object.h"
 #include "engine/core/Task.h"
 
-#include <boost/describe.hpp>
-
 #include <array>
 #include <string_view>
+#include <type_traits>
 
 namespace engine {
 
@@ -15,8 +14,24 @@ class SceneObject;
 struct ComponentType;
 
 // Closes a component class: its base, then the fields that templates may set and the methods that can be
-// called by name.
-#define ENGINE_DESCRIBE(Class, Base, ...) BOOST_DESCRIBE_CLASS(Class, (Base), (), (), (__VA_ARGS__))
+// called by name. Headers only keep the list; it is read where the class is registered.
+#define ENGINE_DESCRIBE(Class, Base, ...)                                  \
+  friend struct ::engine::ComponentType;                                   \
+  template <class Type>                                                    \
+  static void Describe(Type& type, std::type_identity<Class>) {            \
+    type.template SetBase<Base>();                                         \
+    __VA_OPT__(ENGINE_EXPAND(ENGINE_DESCRIBE_MEMBERS(Class, __VA_ARGS__))) \
+  }
+// The first, then the others: a macro can't name itself, but is found again each time its result is read.
+#define ENGINE_DESCRIBE_MEMBERS(Class, member, ...) \
+  type.AddMember(#member, &Class::member);          \
+  __VA_OPT__(ENGINE_DESCRIBE_OTHERS ENGINE_PARENTHESES(Class, __VA_ARGS__))
+#define ENGINE_DESCRIBE_OTHERS() ENGINE_DESCRIBE_MEMBERS
+#define ENGINE_PARENTHESES ()
+#define ENGINE_EXPAND(...) ENGINE_EXPAND_3(ENGINE_EXPAND_3(ENGINE_EXPAND_3(ENGINE_EXPAND_3(__VA_ARGS__))))
+#define ENGINE_EXPAND_3(...) ENGINE_EXPAND_2(ENGINE_EXPAND_2(ENGINE_EXPAND_2(ENGINE_EXPAND_2(__VA_ARGS__))))
+#define ENGINE_EXPAND_2(...) ENGINE_EXPAND_1(ENGINE_EXPAND_1(ENGINE_EXPAND_1(ENGINE_EXPAND_1(__VA_ARGS__))))
+#define ENGINE_EXPAND_1(...) __VA_ARGS__
 
 // A component gets its callbacks while its object is active in the hierarchy and it is enabled itself. The
 // class is described in its header and registered in its source file:
@@ -99,8 +114,6 @@ class Component : public Object {
   bool _running = false;  // enabled has been called, disabled not yet
   bool _started = false;
   std::array<uint32_t, 5> _callback_place{};  // one more than its place in each list of callbacks
-
-  BOOST_DESCRIBE_CLASS(Component, (), (), (), ())
 };
 
 }  // namespace engine

@@ -1,5 +1,6 @@
 #include "engine/core/Object.h"
 
+#include <stdexcept>
 #include <utility>
 
 namespace engine {
@@ -70,6 +71,10 @@ Object::~Object() {
   slot.object = nullptr;
   ++slot.generation;
   slot.next_free = std::exchange(first_free_slot, _slot);
+}
+
+void AnyRef::ThrowMissing() {
+  throw std::logic_error("a missing or destroyed object was used");
 }
 
 }  // namespace engine

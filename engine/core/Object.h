@@ -5,7 +5,6 @@
 #include <cstddef>
 #include <cstdint>
 #include <functional>
-#include <stdexcept>
 #include <vector>
 
 namespace engine {
@@ -31,8 +30,7 @@ class Object {
   bool _destroyed = false;
 
  private:
-  template <class T>
-  friend class Ref;
+  friend class AnyRef;
   friend class Copying;
 
   struct Slot {  // made as zeros; Clang couldn't use initialisers in here
@@ -47,31 +45,46 @@ class Object {
   mutable Object* _copy = nullptr;  // set only while a copy is being made
 };
 
+// What references to all classes have in common.
+class AnyRef {
+ public:
+  AnyRef() = default;
+  explicit AnyRef(const Object& object)
+      : _slot(object._slot), _generation(Object::_slots[_slot].generation) {}
+
+  Object* GetObject() const {
+    const Object::Slot& slot = Object::_slots[_slot];
+    return _generation != 0 && slot.generation == _generation ? slot.object : nullptr;
+  }
+
+ protected:
+  [[noreturn]] static void ThrowMissing();
+
+ private:
+  friend struct std::hash<AnyRef>;
+
+  uint32_t _slot = 0;
+  uint32_t _generation = 0;
+};
+
 // A reference that does not keep its object alive. Eight bytes, copied freely, safe to hold across frames:
 // it tests false once the object is gone, and `->` then throws.
 template <class T>
-class Ref {
+class Ref : public AnyRef {
  public:
   Ref() = default;
   Ref(std::nullptr_t) {}
-  Ref(T* object) {
-    if (object == nullptr) return;
-    _slot = object->_slot;
-    _generation = Object::_slots[_slot].generation;
-  }
-  Ref(T& object) : Ref(&object) {}
+  Ref(T* object) : AnyRef(object == nullptr ? AnyRef() : AnyRef(*object)) {}
+  Ref(T& object) : AnyRef(object) {}
   template <class Derived>
   requires(!std::same_as<Derived, T> && std::convertible_to<Derived*, T*>) Ref(const Ref<Derived>& other)
-      : _slot(other._slot), _generation(other._generation) {}
+      : AnyRef(other) {}
 
-  T* Get() const {
-    const Object::Slot& slot = Object::_slots[_slot];
-    return _generation != 0 && slot.generation == _generation ? static_cast<T*>(slot.object) : nullptr;
-  }
+  T* Get() const { return static_cast<T*>(GetObject()); }
   T* operator->() const { return &**this; }
   T& operator*() const {
     if (T* object = Get()) return *object;
-    throw std::logic_error("a missing or destroyed object was used");
+    ThrowMissing();
   }
   explicit operator bool() const { return Get() != nullptr; }
 
@@ -85,21 +98,15 @@ class Ref {
   bool operator==(const Ref& other) const { return Get() == other.Get(); }
   bool operator==(const T* other) const { return Get() == other; }
   bool operator==(std::nullptr_t) const { return Get() == nullptr; }
-
- private:
-  template <class Other>
-  friend class Ref;
-  friend struct std::hash<Ref>;
-
-  uint32_t _slot = 0;
-  uint32_t _generation = 0;
 };
 
 }  // namespace engine
 
-template <class T>
-struct std::hash<engine::Ref<T>> {
-  size_t operator()(const engine::Ref<T>& ref) const {
+template <>
+struct std::hash<engine::AnyRef> {
+  size_t operator()(const engine::AnyRef& ref) const {
     return std::hash<uint64_t>()(uint64_t{ref._generation} << 32 | ref._slot);
   }
 };
+template <class T>
+struct std::hash<engine::Ref<T>> : std::hash<engine::AnyRef> {};

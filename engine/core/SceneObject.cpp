@@ -240,6 +240,38 @@ bool SceneObject::Call(std::string_view operation, const std::string& argument) 
   return false;
 }
 
+std::pair<Component*, void*> SceneObject::FindComponent(SeeComponent* see) const {
+  for (const auto& component : _components)
+    if (!component->IsDestroyed())
+      if (void* seen = see(component.get())) return {component.get(), seen};
+  return {};
+}
+
+void* SceneObject::FindAbove(SeeComponent* see) const {
+  for (const SceneObject* object = this; object != nullptr; object = object->_parent)
+    if (void* seen = object->FindComponent(see).second) return seen;
+  return nullptr;
+}
+
+void* SceneObject::FindBelow(SeeComponent* see, bool include_inactive) const {
+  if (!include_inactive && !_active_in_scene) return nullptr;
+  if (void* seen = FindComponent(see).second) return seen;
+  for (const SceneObject& child : Children())
+    if (void* seen = child.FindBelow(see, include_inactive)) return seen;
+  return nullptr;
+}
+
+void SceneObject::Collect(SeeComponent* see, std::vector<void*>& found) const {
+  for (const auto& component : _components)
+    if (void* seen = component->IsDestroyed() ? nullptr : see(component.get())) found.push_back(seen);
+}
+
+void SceneObject::CollectBelow(SeeComponent* see, bool include_inactive, std::vector<void*>& found) const {
+  if (!include_inactive && !_active_in_scene) return;
+  Collect(see, found);
+  for (const SceneObject& child : Children()) child.CollectBelow(see, include_inactive, found);
+}
+
 SceneObject& SceneObject::Copy(Ref<SceneObject> parent) const {
   std::unique_ptr<SceneObject> copy = Copying::CopyTree(*this);
   copy->_name += "(Clone)";
@@ -298,70 +330,6 @@ void Copying::ForgetCopies(const SceneObject& source) {
   source._copy = nullptr;
   for (const auto& component : source._components) component->_copy = nullptr;
   for (const SceneObject& child : source.Children()) ForgetCopies(child);
-}
-
-namespace {
-
-struct ComponentTypes {
-  std::map<std::string, ComponentType, std::less<>> by_name;
-  std::unordered_map<std::type_index, const ComponentType*> by_class;
-};
-
-ComponentTypes& Types() {
-  static auto& types = *new ComponentTypes;
-  return types;
-}
-
-}  // namespace
-
-void AddComponentType(const std::type_info& type, ComponentType description) {
-  const std::string name = description.name;
-  const auto [place, added] = Types().by_name.emplace(name, std::move(description));
-  if (!added) throw std::logic_error("two component classes are named " + name);
-  Types().by_class[type] = &place->second;
-}
-
-const ComponentType* ComponentType::Find(std::string_view name) {
-  const auto found = Types().by_name.find(name);
-  return found != Types().by_name.end() && found->second.create != nullptr ? &found->second : nullptr;
-}
-
-void ComponentType::Read(Component& component, const boost::json::object& fields,
-                         const JsonContext& context) const {
-  for (const auto& [name, value] : fields) {
-    const ComponentType* type = this;
-    while (type != nullptr && !type->read_own(component, name, value, context)) type = type->base();
-    if (type == nullptr) throw JsonError("there is no such field", std::string(name));
-  }
-}
-
-void ComponentType::Copy(const Component& from, Component& to) const {
-  for (const ComponentType* type = this; type != nullptr; type = type->base()) type->copy_own(from, to);
-}
-
-void ComponentType::Remap(Component& copy) const {
-  for (const ComponentType* type = this; type != nullptr; type = type->base()) type->remap_own(copy);
-}
-
-bool ComponentType::Call(Component& component, std::string_view operation,
-                         const std::string& argument) const {
-  const ComponentType* type = this;
-  while (type != nullptr && !type->call_own(component, operation, argument)) type = type->base();
-  return type != nullptr;
-}
-
-std::span<float> ComponentType::Numbers(Component& component, std::string_view field) const {
-  std::span<float> numbers;
-  for (const ComponentType* type = this; type != nullptr && numbers.empty(); type = type->base())
-    numbers = type->numbers_of_own(component, field);
-  return numbers;
-}
-
-const ComponentType& TypeOfComponent(const std::type_info& type) {
-  const auto found = Types().by_class.find(type);
-  if (found == Types().by_class.end())
-    throw std::logic_error(std::string("the component class ") + type.name() + " is not registered");
-  return *found->second;
 }
 
 }  // namespace engine

@@ -18,6 +18,13 @@ namespace engine {
 class Scene;
 
 enum class Keep { Local, World };
+// A component as the class that someone asks for; none when it isn't one. Searches are compiled once for all
+// classes, with one of these for each.
+using SeeComponent = void*(Component* component);
+template <class T>
+void* SeeAs(Component* component) {
+  return dynamic_cast<T*>(component);
+}
 // Most objects have few: they stand inside the object.
 using ComponentList = boost::container::small_vector<std::unique_ptr<Component>, 3>;
 
@@ -87,6 +94,8 @@ class SceneObject final : public Object, public Transform {
   std::vector<T*> GetAllBelow(bool include_inactive = false) const;
   template <class T>
   auto GetBelow(bool include_inactive = false) const;
+  // The first that can be seen so, and how it is seen.
+  std::pair<Component*, void*> FindComponent(SeeComponent* see) const;
   static void DestroyComponent(Component& component) { component.Destroy(); }
   // Calls the operation on the first component that has it.
   bool Call(std::string_view operation, const std::string& argument = "");
@@ -109,9 +118,15 @@ class SceneObject final : public Object, public Transform {
   template <class T>
   using Found = std::conditional_t<std::derived_from<T, Object>, Ref<T>, T*>;
   template <class T>
-  T* FindComponent() const;
+  T* FindComponent() const {
+    return static_cast<T*>(FindComponent(&SeeAs<T>).second);
+  }
+  void* FindAbove(SeeComponent* see) const;
+  void* FindBelow(SeeComponent* see, bool include_inactive) const;
+  void Collect(SeeComponent* see, std::vector<void*>& found) const;
+  void CollectBelow(SeeComponent* see, bool include_inactive, std::vector<void*>& found) const;
   template <class T>
-  void CollectBelow(std::vector<T*>& found, bool include_inactive) const;
+  static std::vector<T*> Seen(const std::vector<void*>& found);
 
   SceneObject& Adopt(std::unique_ptr<SceneObject> child);
   std::unique_ptr<SceneObject> LeaveParent();
@@ -180,14 +195,6 @@ T& SceneObject::Add() {
 }
 
 template <class T>
-T* SceneObject::FindComponent() const {
-  for (const auto& component : _components)
-    if (!component->IsDestroyed())
-      if (T* found = dynamic_cast<T*>(component.get())) return found;
-  return nullptr;
-}
-
-template <class T>
 auto SceneObject::Get() const {
   return Found<T>(FindComponent<T>());
 }
@@ -199,39 +206,34 @@ T& SceneObject::GetOrAdd() {
 }
 
 template <class T>
+std::vector<T*> SceneObject::Seen(const std::vector<void*>& found) {
+  std::vector<T*> seen(found.size());
+  for (size_t i = 0; i < found.size(); ++i) seen[i] = static_cast<T*>(found[i]);
+  return seen;
+}
+
+template <class T>
 std::vector<T*> SceneObject::GetAll() const {
-  std::vector<T*> all;
-  for (const auto& component : _components)
-    if (T* found = component->IsDestroyed() ? nullptr : dynamic_cast<T*>(component.get()))
-      all.push_back(found);
-  return all;
+  std::vector<void*> found;
+  Collect(&SeeAs<T>, found);
+  return Seen<T>(found);
 }
 
 template <class T>
 auto SceneObject::GetAbove() const {
-  for (const SceneObject* object = this; object != nullptr; object = object->_parent)
-    if (T* found = object->FindComponent<T>()) return Found<T>(found);
-  return Found<T>(nullptr);
-}
-
-template <class T>
-void SceneObject::CollectBelow(std::vector<T*>& found, bool include_inactive) const {
-  if (!include_inactive && !_active_in_scene) return;
-  for (T* component : GetAll<T>()) found.push_back(component);
-  for (const SceneObject& child : Children()) child.CollectBelow(found, include_inactive);
+  return Found<T>(static_cast<T*>(FindAbove(&SeeAs<T>)));
 }
 
 template <class T>
 std::vector<T*> SceneObject::GetAllBelow(bool include_inactive) const {
-  std::vector<T*> found;
-  CollectBelow(found, include_inactive);
-  return found;
+  std::vector<void*> found;
+  CollectBelow(&SeeAs<T>, include_inactive, found);
+  return Seen<T>(found);
 }
 
 template <class T>
 auto SceneObject::GetBelow(bool include_inactive) const {
-  const std::vector<T*> found = GetAllBelow<T>(include_inactive);
-  return Found<T>(found.empty() ? nullptr : found.front());
+  return Found<T>(static_cast<T*>(FindBelow(&SeeAs<T>, include_inactive)));
 }
 
 template <class T>

@@ -202,6 +202,80 @@ void WriteNumbers(JsonWriter& out, const float* numbers, size_t count, const cha
   out.EndObject();
 }
 
+uint64_t WholeNumberIn(const boost::json::value& value, int64_t least, uint64_t most) {
+  const auto is_in_range = [&](auto number) {
+    return std::cmp_greater_equal(number, least) && std::cmp_less_equal(number, most);
+  };
+  if (const int64_t* number = value.if_int64(); number != nullptr && is_in_range(*number))
+    return static_cast<uint64_t>(*number);
+  if (const uint64_t* large = value.if_uint64(); large != nullptr && is_in_range(*large)) return *large;
+  const double* real = value.if_double();
+  if (real == nullptr || *real != std::trunc(*real) || std::abs(*real) > 9e15 ||
+      !is_in_range(static_cast<int64_t>(*real)))
+    ThrowNot("a whole number of its range", value);
+  return static_cast<uint64_t>(static_cast<int64_t>(*real));
+}
+
+void ReadRecord(std::span<const FieldToRead> fields, const boost::json::value& value,
+                const JsonContext& context) {
+  const boost::json::object& object = ObjectIn(value);
+  // Files written by this format have the fields in order, so that most look-ups hit at once.
+  auto next = object.begin();
+  for (const FieldToRead& field : fields) {
+    const std::string_view key(field.name);
+    const boost::json::value* found = nullptr;
+    if (next != object.end() && next->key() == key)
+      found = &(next++)->value();
+    else
+      found = object.if_contains(key);
+    if (found != nullptr) At(field.name, [&] { field.read(field.field, *found, context); });
+  }
+}
+
+void ReadStrictly(std::span<const FieldToRead> fields, const boost::json::object& object,
+                  const JsonContext& context) {
+  for (const auto& [key, value] : object) {
+    const auto field = std::ranges::find(fields, std::string_view(key), &FieldToRead::name);
+    if (field == fields.end()) throw JsonError("there is no such field", std::string(key));
+    At(field->name, [&, &value = value] { field->read(field->field, value, context); });
+  }
+}
+
+void WriteRecord(JsonWriter& out, std::span<const FieldToWrite> fields) {
+  out.BeginObject();
+  for (const FieldToWrite& field : fields) {
+    out.Key(field.name);
+    field.write(out, field.value);
+  }
+  out.EndObject();
+}
+
+void ReadItems(void* first, size_t size, ReadFunction* read, const boost::json::array& values,
+               const JsonContext& context) {
+  size_t index = 0;
+  try {
+    for (; index < values.size(); ++index)
+      read(static_cast<char*>(first) + index * size, values[index], context);
+  } catch (const JsonError& error) {
+    throw error.Inside("[" + std::to_string(index) + "]");
+  }
+}
+
+void WriteItems(JsonWriter& out, const void* first, size_t size, size_t count, WriteFunction* write) {
+  out.BeginArray();
+  for (size_t i = 0; i < count; ++i) write(out, static_cast<const char*>(first) + i * size);
+  out.EndArray();
+}
+
+template void ReadInto<bool>(void*, const boost::json::value&, const JsonContext&);
+template void ReadInto<int>(void*, const boost::json::value&, const JsonContext&);
+template void ReadInto<float>(void*, const boost::json::value&, const JsonContext&);
+template void ReadInto<std::string>(void*, const boost::json::value&, const JsonContext&);
+template void WriteFrom<bool>(JsonWriter&, const void*);
+template void WriteFrom<int>(JsonWriter&, const void*);
+template void WriteFrom<float>(JsonWriter&, const void*);
+template void WriteFrom<std::string>(JsonWriter&, const void*);
+
 }  // namespace detail
 
 }  // namespace engine

@@ -22,6 +22,7 @@
 #include <map>
 #include <memory>
 #include <optional>
+#include <span>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -155,15 +156,52 @@ void At(const char* field, Call&& call) {
   }
 }
 
-template <class Items>
-void ReadItems(Items& items, const boost::json::array& values, const JsonContext& context) {
-  size_t index = 0;
-  try {
-    for (auto& item : items) ReadValue(item, values[index++], context);
-  } catch (const JsonError& error) {
-    throw error.Inside("[" + std::to_string(index - 1) + "]");
-  }
+// Records, lists and maps of all types are read and written by the same functions, with one like these for
+// each type in them.
+using ReadFunction = void(void* field, const boost::json::value& value, const JsonContext& context);
+template <class T>
+void ReadInto(void* field, const boost::json::value& value, const JsonContext& context) {
+  ReadValue(*static_cast<T*>(field), value, context);
 }
+using WriteFunction = void(JsonWriter& out, const void* value);
+template <class T>
+void WriteFrom(JsonWriter& out, const void* value) {
+  WriteValue(out, *static_cast<const T*>(value));
+}
+
+struct FieldToRead {
+  const char* name;
+  void* field;
+  ReadFunction* read;
+};
+struct FieldToWrite {
+  const char* name;
+  const void* value;
+  WriteFunction* write;
+};
+
+void ReadRecord(std::span<const FieldToRead> fields, const boost::json::value& value,
+                const JsonContext& context);
+void ReadStrictly(std::span<const FieldToRead> fields, const boost::json::object& object,
+                  const JsonContext& context);
+void WriteRecord(JsonWriter& out, std::span<const FieldToWrite> fields);
+void ReadItems(void* first, size_t size, ReadFunction* read, const boost::json::array& values,
+               const JsonContext& context);
+void WriteItems(JsonWriter& out, const void* first, size_t size, size_t count, WriteFunction* write);
+
+template <class T, template <class...> class List, class... Fields>
+std::array<FieldToRead, sizeof...(Fields)> FieldsToRead([[maybe_unused]] T& record, List<Fields...>) {
+  return {{{Fields::name, &(record.*Fields::pointer),
+            &ReadInto<std::remove_reference_t<decltype(record.*Fields::pointer)>>}...}};
+}
+template <class T, template <class...> class List, class... Fields>
+std::array<FieldToWrite, sizeof...(Fields)> FieldsToWrite([[maybe_unused]] const T& record, List<Fields...>) {
+  return {{{Fields::name, &(record.*Fields::pointer),
+            &WriteFrom<std::remove_cvref_t<decltype(record.*Fields::pointer)>>}...}};
+}
+
+// A whole number of this range; of a negative one, the bits.
+uint64_t WholeNumberIn(const boost::json::value& value, int64_t least, uint64_t most);
 
 }  // namespace detail
 
@@ -179,17 +217,8 @@ struct JsonFormat<bool> {
 template <std::integral T>
 struct JsonFormat<T> {
   static void Read(T& field, const boost::json::value& value, const JsonContext&) {
-    if (const int64_t* number = value.if_int64(); number != nullptr && std::in_range<T>(*number)) {
-      field = static_cast<T>(*number);
-    } else if (const uint64_t* large = value.if_uint64(); large != nullptr && std::in_range<T>(*large)) {
-      field = static_cast<T>(*large);
-    } else {
-      const double* real = value.if_double();
-      if (real == nullptr || *real != std::trunc(*real) || std::abs(*real) > 9e15 ||
-          !std::in_range<T>(static_cast<int64_t>(*real)))
-        detail::ThrowNot("a whole number of its range", value);
-      field = static_cast<T>(*real);
-    }
+    field = static_cast<T>(
+        detail::WholeNumberIn(value, std::numeric_limits<T>::min(), std::numeric_limits<T>::max()));
   }
   static void Write(JsonWriter& out, T value) { out.Integer(value); }
 };
@@ -316,13 +345,17 @@ struct JsonFormat<std::vector<T>> {
     } else {
       field.clear();
       field.resize(values.size());
-      detail::ReadItems(field, values, context);
+      detail::ReadItems(field.data(), sizeof(T), &detail::ReadInto<T>, values, context);
     }
   }
   static void Write(JsonWriter& out, const std::vector<T>& value) {
-    out.BeginArray();
-    for (const auto& item : value) WriteValue<T>(out, item);
-    out.EndArray();
+    if constexpr (std::same_as<T, bool>) {
+      out.BeginArray();
+      for (const bool item : value) out.Bool(item);
+      out.EndArray();
+    } else {
+      detail::WriteItems(out, value.data(), sizeof(T), value.size(), &detail::WriteFrom<T>);
+    }
   }
 };
 
@@ -331,40 +364,36 @@ struct JsonFormat<std::array<T, N>> {
   static void Read(std::array<T, N>& field, const boost::json::value& value, const JsonContext& context) {
     const boost::json::array& values = detail::ArrayIn(value);
     if (values.size() != N) throw JsonError("needs " + std::to_string(N) + " items");
-    detail::ReadItems(field, values, context);
+    detail::ReadItems(field.data(), sizeof(T), &detail::ReadInto<T>, values, context);
   }
   static void Write(JsonWriter& out, const std::array<T, N>& value) {
-    out.BeginArray();
-    for (const T& item : value) WriteValue(out, item);
-    out.EndArray();
+    detail::WriteItems(out, value.data(), sizeof(T), N, &detail::WriteFrom<T>);
   }
 };
 
 template <class Map>
 struct MapFormat {
+  using Key = typename Map::key_type;
+  using Mapped = typename Map::mapped_type;
+
   static void Read(Map& field, const boost::json::value& value, const JsonContext& context) {
     field.clear();
     if (value.is_null()) return;
     for (const boost::json::value& item : detail::ArrayIn(value)) {
-      const boost::json::object& pair = detail::ObjectIn(item);
-      typename Map::key_type key{};
-      typename Map::mapped_type mapped{};
-      if (const auto* found = pair.if_contains("Key"))
-        detail::At("Key", [&] { ReadValue(key, *found, context); });
-      if (const auto* found = pair.if_contains("Value"))
-        detail::At("Value", [&] { ReadValue(mapped, *found, context); });
+      Key key{};
+      Mapped mapped{};
+      const std::array<detail::FieldToRead, 2> pair{
+          {{"Key", &key, &detail::ReadInto<Key>}, {"Value", &mapped, &detail::ReadInto<Mapped>}}};
+      detail::ReadRecord(pair, item, context);
       field.insert_or_assign(std::move(key), std::move(mapped));
     }
   }
   static void Write(JsonWriter& out, const Map& value) {
     out.BeginArray();
     for (const auto& [key, mapped] : value) {
-      out.BeginObject();
-      out.Key("Key");
-      WriteValue(out, key);
-      out.Key("Value");
-      WriteValue(out, mapped);
-      out.EndObject();
+      const std::array<detail::FieldToWrite, 2> pair{
+          {{"Key", &key, &detail::WriteFrom<Key>}, {"Value", &mapped, &detail::WriteFrom<Mapped>}}};
+      detail::WriteRecord(out, pair);
     }
     out.EndArray();
   }
@@ -377,47 +406,16 @@ struct JsonFormat<std::unordered_map<Key, Value>> : MapFormat<std::unordered_map
 template <Described T>
 struct JsonFormat<T> {
   static void Read(T& field, const boost::json::value& value, const JsonContext& context) {
-    const boost::json::object& object = detail::ObjectIn(value);
-    // Files written by this format have the fields in order, so that most look-ups hit at once.
-    auto next = object.begin();
-    const char* reading = "";
-    try {
-      ForEachField<T>([&](const char* name, auto pointer) {
-        const std::string_view key(name);
-        const boost::json::value* found = nullptr;
-        if (next != object.end() && next->key() == key)
-          found = &(next++)->value();
-        else
-          found = object.if_contains(key);
-        if (found == nullptr) return;
-        reading = name;
-        ReadValue(field.*pointer, *found, context);
-      });
-    } catch (const JsonError& error) {
-      throw error.Inside(reading);
-    }
+    detail::ReadRecord(detail::FieldsToRead(field, FieldsOf<T>()), value, context);
   }
   static void Write(JsonWriter& out, const T& value) {
-    out.BeginObject();
-    ForEachField<T>([&](const char* name, auto pointer) {
-      out.Key(name);
-      WriteValue(out, value.*pointer);
-    });
-    out.EndObject();
+    detail::WriteRecord(out, detail::FieldsToWrite(value, FieldsOf<T>()));
   }
 };
 
 template <class T>
 void ReadFields(T& record, const boost::json::object& fields, const JsonContext& context) {
-  for (const auto& [key, value] : fields) {
-    bool known = false;
-    ForEachField<T>([&](const char* name, auto pointer) {
-      if (known || std::string_view(name) != std::string_view(key)) return;
-      known = true;
-      detail::At(name, [&] { ReadValue(record.*pointer, value, context); });
-    });
-    if (!known) throw JsonError("there is no such field", std::string(key));
-  }
+  detail::ReadStrictly(detail::FieldsToRead(record, FieldsOf<T>()), fields, context);
 }
 
 // For records in documents that people write: a key that isn't a field is an error.
@@ -427,5 +425,18 @@ struct StrictFormat {
     ReadFields(field, detail::ObjectIn(value), context);
   }
 };
+
+// Most files need these.
+namespace detail {
+extern template void ReadInto<bool>(void*, const boost::json::value&, const JsonContext&);
+extern template void ReadInto<int>(void*, const boost::json::value&, const JsonContext&);
+extern template void ReadInto<float>(void*, const boost::json::value&, const JsonContext&);
+extern template void ReadInto<std::string>(void*, const boost::json::value&, const JsonContext&);
+extern template void WriteFrom<bool>(JsonWriter&, const void*);
+extern template void WriteFrom<int>(JsonWriter&, const void*);
+extern template void WriteFrom<float>(JsonWriter&, const void*);
+extern template void WriteFrom<std::string>(JsonWriter&, const void*);
+
+}  // namespace detail
 
 }  // namespace engine

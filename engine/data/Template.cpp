@@ -251,12 +251,32 @@ class TemplateReader {
 
 }  // namespace
 
+namespace {
+
+// Throws when there is none; the message says so where a dot was forgotten.
 Ref<SceneObject> FindReferredObject(const std::string& path, const JsonContext& context) {
   const auto find = [&path](const SceneObject* start) { return start ? start->Find(path) : nullptr; };
   const bool is_from_owner = path.starts_with('.');
   if (const Ref<SceneObject> found = find(is_from_owner ? context.owner : context.root)) return found;
   const bool is_below_owner = !is_from_owner && find(context.owner);
   throw JsonError("there is no object \"" + path + "\"" + (is_below_owner ? ", but \"./" + path + "\"" : ""));
+}
+
+}  // namespace
+
+void detail::ReadReference(AnyRef& field, const json::value& value, const JsonContext& context,
+                           SeeComponent* see) {
+  if (value.is_null()) {
+    field = AnyRef();
+    return;
+  }
+  std::string path;
+  ReadValue(path, value);
+  const Ref<SceneObject> object = FindReferredObject(path, context);
+  const Component* component = see == nullptr ? nullptr : object->FindComponent(see).first;
+  if (see != nullptr && component == nullptr)
+    throw JsonError("\"" + path + "\" has no component of that class");
+  field = see == nullptr ? AnyRef(*object) : AnyRef(*component);
 }
 
 std::shared_ptr<Template> Template::Read(const AssetFile& file) {

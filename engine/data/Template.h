@@ -46,25 +46,20 @@ T& Template::Instantiate(Ref<SceneObject> parent) const {
   return *Instantiate(parent).template Get<T>();
 }
 
-// Throws when there is none; the message says so where a dot was forgotten.
-Ref<SceneObject> FindReferredObject(const std::string& path, const JsonContext& context);
+namespace detail {
+// To a component that can be seen so, or to the object itself.
+void ReadReference(AnyRef& field, const boost::json::value& value, const JsonContext& context,
+                   SeeComponent* see);
+}  // namespace detail
 
 // References to objects and components.
 template <class T>
 struct JsonFormat<Ref<T>> {
-  static void Read(Ref<T>& field, const boost::json::value& value, const JsonContext& context) {
-    if (value.is_null()) {
-      field = nullptr;
-      return;
-    }
-    std::string path;
-    ReadValue(path, value);
-    const Ref<SceneObject> object = FindReferredObject(path, context);
+  static void Read(AnyRef& field, const boost::json::value& value, const JsonContext& context) {
     if constexpr (std::same_as<T, SceneObject>)
-      field = object;
+      detail::ReadReference(field, value, context, nullptr);
     else
-      field = object->Get<T>();
-    if (!field) throw JsonError("\"" + path + "\" has no component of that class");
+      detail::ReadReference(field, value, context, &SeeAs<T>);
   }
 };
 

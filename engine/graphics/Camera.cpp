@@ -45,7 +45,7 @@ std::vector<Camera*> Camera::All() {
 
 void Camera::CopySettings(const Camera& other) {
   const bool is_main = _is_main;
-  ForEachField<Camera>([&](const char*, auto field) { this->*field = other.*field; });
+  TypeOfComponent(typeid(Camera)).Copy(other, *this);
   _is_main = is_main;
   _target = other._target;
 }
