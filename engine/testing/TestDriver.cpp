@@ -33,7 +33,7 @@ void PrintAndAbort(const std::string& fault) {
   std::abort();
 }
 void (*reporter)(const std::string&) = &PrintAndAbort;
-constinit bool (*awaits_answer)() = [] { return false; };
+bool (*awaits_answer)() = +[] { return false; };  // constant: others set it before main
 
 bool Has(const std::string& text, const std::string& words) {
   return text.find(words) != std::string::npos;
