@@ -1,7 +1,9 @@
 // Looks for what keeps the app from home: every wrong answer to every request of the way, kills at random
-// moments, disks that take nothing. Tells each way that didn't end well.
+// moments, disks that take nothing; and for what could cost users their works. Tells each way that didn't end
+// well.
 //   storm [JOBS [WORDS]]    4 at once if not given; only ways that have the words in their names
 #include "tests/app/Storm.h"
+#include "tests/app/SavingStorm.h"
 
 #include <sys/wait.h>
 #include <unistd.h>
@@ -10,16 +12,24 @@
 #include <cstdlib>
 #include <random>
 
+using tovrik::SavingStorm;
 using tovrik::Storm;
 
 namespace {
 
 constexpr int KILLS = 100;  // of each start
 
+constexpr int SAVING_USERS = 12;
+constexpr int KILLS_WHILE_SAVING = 25;  // of each user
+
 struct Way {
   std::string name;
   std::function<std::string(Storm&)> take;
 };
+
+std::filesystem::path NewFolder() {
+  return std::filesystem::temp_directory_path() / ("storm" + std::to_string(::getpid()));
+}
 
 std::vector<Way> AllWays(const Storm& known) {
   std::vector<Way> ways;
@@ -48,11 +58,11 @@ std::vector<Way> AllWays(const Storm& known) {
     ways.push_back(
         {on + "read-only disk", [=](Storm& storm) { return storm.MeetDisk(start, Storm::Disk::ReadOnly); }});
   }
+  for (unsigned user = 0; user < SAVING_USERS; ++user)
+    ways.push_back({"saving on two devices, user " + std::to_string(user), [user](Storm&) {
+                      return SavingStorm(NewFolder() += "saving", user).Run(KILLS_WHILE_SAVING);
+                    }});
   return ways;
-}
-
-std::filesystem::path NewFolder() {
-  return std::filesystem::temp_directory_path() / ("storm" + std::to_string(::getpid()));
 }
 
 // Takes every way whose turn it is. Gives whether all ended well.

@@ -6,9 +6,12 @@ namespace server {
 
 namespace {
 
+constexpr char DIORAMA[] = "diorama", POSE[] = "pose", GALLERY[] = "gallery";
 const std::string MEDIA = "/media/";
 constexpr size_t MAX_PICTURE_SIZE = 16 << 20;
 constexpr size_t MAX_DOCUMENTS_SIZE = 32 << 20;  // of one kind that a user keeps; the app gets all at once
+constexpr size_t MAX_PICTURES_SIZE = 64 << 20;   // the same for their pictures
+constexpr int FIGURE_POSE = 2;                   // the item type under which poses are saved
 
 std::string ChangeHash(const Call& call, const char* kind) {
   const json::object row = call.database.Find(
@@ -101,7 +104,21 @@ void Delete(Call& call, const char* kind, const json::object& slot) {
   for (const json::value& document : deleted) DropPictures(call, document);
 }
 
+// The slots that the app knows; a pose has those of its figure.
+void CheckSlot(Call& call, const std::string& kind, const json::object& slot) {
+  const int64_t slot_id = IntOf(slot, "slot_id");
+  const int64_t count = kind == DIORAMA ? 30 : kind == POSE ? 6 : 3;
+  bool is_known = slot_id >= 1 && slot_id <= count;
+  if (kind == POSE)
+    is_known &= IntOf(slot, "item_type") == FIGURE_POSE &&
+                std::ranges::any_of(call.game.Table("m_zr_package"), [&](const json::value& package) {
+                  return Call::Int(package.at("id")) == IntOf(slot, "item_id");
+                });
+  if (!is_known) throw Refusal{BAD_REQUEST, "there is no such slot"};
+}
+
 void Save(Call& call, const std::string& kind, const json::object& slot, const json::array& pictures) {
+  CheckSlot(call, kind, slot);
   Delete(call, kind.c_str(), slot);
   json::array kept;
   for (const json::value& picture : pictures)
@@ -117,7 +134,14 @@ void CheckRoom(const Call& call, const char* kind) {
   const json::object all = call.database.Find(
       "SELECT total(length(CAST(text AS BLOB))) > ? AS is_full FROM documents WHERE user_id = ? AND kind = ?",
       {MAX_DOCUMENTS_SIZE, call.user_id, kind});
-  if (Call::Int(all.at("is_full"))) throw Refusal{BAD_REQUEST, "no room for more documents"};
+  const json::object pictures = call.database.Find(
+      "SELECT total(length(bytes)) > ? AS is_full FROM media WHERE name IN ("
+      "SELECT substr(path, instr(path, '/media/') + 7) FROM ("
+      "SELECT json_extract(value, '$.file_path') AS path FROM documents, json_each(pictures) "
+      "WHERE user_id = ? AND kind = ?))",
+      {MAX_PICTURES_SIZE, call.user_id, kind});
+  if (Call::Int(all.at("is_full")) || Call::Int(pictures.at("is_full")))
+    throw Refusal{BAD_REQUEST, "no room for more documents"};
 }
 
 json::array Load(const Call& call, const char* kind, int64_t user_id) {
@@ -186,8 +210,6 @@ json::object DeleteOne(Call& call) {
   Delete(call, KIND, call.body.get_object());
   return NoteChange(call, KIND);
 }
-
-constexpr char DIORAMA[] = "diorama", POSE[] = "pose", GALLERY[] = "gallery";
 
 void UnpackGallery(json::value& body) {
   size_t room = MAX_DOCUMENTS_SIZE;

@@ -155,6 +155,7 @@ class VekApp : public Singleton<VekApp>, public AppRoot {
   void FadeHideScene();
   void FadeAllHide();
   void FadeDelete(int index);
+  bool IsLeavingScene() const override { return _is_leaving_scene; }
   bool IsFade(int index) const override;
   bool IsFinishedFadeOut(int index) const;
   void ChangeFadeSpeed(int index, float speed);

@@ -8,6 +8,7 @@
 #include "src/core/ItemParam.h"
 #include "src/core/Localization.h"
 #include "src/core/ParamsStr.h"
+#include "src/core/util/SavedRecord.h"
 #include "src/core/util/UtilText.h"
 #include "src/economy/ReleaseItemAllDialog.h"
 #include "src/economy/ReleaseItemDialog.h"
@@ -20,7 +21,6 @@
 #include "src/ui/LightLoadingPanel.h"
 #include "src/ui/SimpleDialog.h"
 #include "src/ui/UtilBinding.h"
-#include "src/works/SlotFiles.h"
 #include "src/works/ZRPoseService.h"
 
 namespace tovrik {
@@ -162,7 +162,7 @@ Task EditDataListView::Delete(Row row) {
   const auto text = app.GetTextData("元には戻せません。")->Clone();
   text->text = row->text + "\n\n" + text->text;
   if (!co_await _confirm_dialog->Ask(app.GetTextData("ポーズを削除しますか？"), text, "削除する")) co_return;
-  SlotFiles::Delete(ZRObj::s_GetZRPosePath_User(_package->name, row->slot_num));
+  ZRPoseService::Instance().DeleteLocal(row->slot_num, _package->id);
   ShowList(LIST::USER);
   AnalysisLogData::Instance().AddLog("c_figure_delete", {{"name", _package->name + "/"}});
   {

@@ -22,6 +22,7 @@ class AppRoot {
   static AppRoot& Get();                   // throws then
 
   virtual void LoadScene(const std::string& scene_name, const std::string& params = "") = 0;
+  virtual bool IsLeavingScene() const = 0;  // from the request until the new page starts
   virtual bool IsFade(int index) const = 0;
   virtual bool IsTutorialPlaying() const = 0;
   virtual void ShowDarkLoadingPanel() = 0;

@@ -18,7 +18,6 @@
 #include "src/ui/SoundManager.h"
 #include "src/ui/UtilBinding.h"
 #include "src/works/DioramaSlotService.h"
-#include "src/works/SlotFiles.h"
 #include "src/works/ZRDioramaService.h"
 
 namespace tovrik {
@@ -197,13 +196,11 @@ Task DioramaSelectPage::Rename(int slot_num) {
 }
 
 Task DioramaSelectPage::Delete(int slot_num) {
-  DioramaSlotService& slots = DioramaSlotService::Instance();
-  const ZRDiorama::ModelPtr diorama = slots.GetZRDioramaModel_bySlotNum(slot_num);
+  const ZRDiorama::ModelPtr diorama = DioramaSlotService::Instance().GetZRDioramaModel_bySlotNum(slot_num);
   const auto text = TextOf("元には戻せません。")->Clone();
   text->text = diorama->name + "\n\n" + text->text;
   if (!co_await _confirm_dialog->Ask(TextOf("ジオラマを削除しますか？"), text, "削除する")) co_return;
-  SlotFiles::Delete(DioramaSlotService::GetZRDioramaDataPath(slot_num));
-  slots.RemoveZRDioramaData(diorama);
+  ZRDioramaService::Instance().DeleteLocal(slot_num);
   ShowDioramas();
   AnalysisLogData::Instance().AddLog("c_diorama_delete", {{"name", diorama->GetUniqueName()}});
   const LightLoadingPanel panel;

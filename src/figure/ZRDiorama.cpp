@@ -49,11 +49,17 @@ TaskOf<ZRDiorama::Ptr> ZRDiorama::toZRDiorama_Coroutine(std::shared_ptr<const MO
   for (const ZRObj::SNAPSHOT_MODEL& snapshot : model->_zr_obj_snapshot_model_list) {
     const int count = ++placed[snapshot.zr_package_name];
     const PackageRow row = RowOf(snapshot);
-    if (!row) continue;
+    if (!row) {
+      ++diorama->_unloadable_num;
+      continue;
+    }
     const int owned = InventoryItem::OfUser().GetHaveItemNum(row->zr_type, row->id);
     VekDbg::LogFormat("zr_package_name possetion_cnt:{0}, deploy_cnt:{1}",
                       {std::to_string(owned), std::to_string(count)});
-    if (!options.is_use_check || owned >= count) to_place.push_back(&snapshot);
+    if (!options.is_use_check || owned >= count)
+      to_place.push_back(&snapshot);
+    else
+      ++diorama->_unowned_num;
   }
 
   // All are read at once, on workers, while the objects are built one after the other.
@@ -76,15 +82,20 @@ TaskOf<ZRDiorama::Ptr> ZRDiorama::toZRDiorama_Coroutine(std::shared_ptr<const MO
     // Here, as every task in between would go on a frame later than the one that it waits for.
     const ZRPackage::Ptr& package = read_ahead[snapshot->zr_package_name];
     co_await Until{[&package] { return package->IsLoadEnd(); }};
+    if (package->IsDamaged()) co_await package->ReloadDamagedBundles(options.is_lite_model);
     if (++built % MOST_BUILT_A_FRAME == 0) co_await NextFrame{};
     if (has_base && !options.base) break;
     const Ref<ZRObj> obj = co_await diorama->CreateLoadZRObj_Coroutine(
         options.base, snapshot->zr_package_name, nullptr, options.is_use_check, false);
-    if (!obj) continue;
+    if (!obj) {
+      ++diorama->_unloadable_num;
+      continue;
+    }
     obj->SetData_fromSnapshotModel(*snapshot);
     if (options.obj_end_act) options.obj_end_act(*obj);
   }
   co_await Until{[&background] { return !background || !background.IsRunning(); }};
+  if (background && !diorama->_zr_bg) ++diorama->_unloadable_num;
   if (has_base && !options.base)
     diorama->UnloadAll();
   else

@@ -93,6 +93,9 @@ class ZRDiorama : public std::enable_shared_from_this<ZRDiorama> {
   std::vector<IStampModel> _i_stamp_model_list;
   STEP_ITEMS _diorama_step = STEP_ITEMS::NONE;
   bool _load_op_is_lite_model = false;
+  // What its document has, but not this: saved over it, that would be lost.
+  int _unowned_num = 0;
+  int _unloadable_num = 0;
 
  private:
   void ApplyCamera();

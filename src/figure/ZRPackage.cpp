@@ -36,6 +36,7 @@ TaskOf<ZRPackage::Ptr> ZRPackage::CreateLoadAndSetup_Corutine(std::string name, 
   }
   package->LoadBundles(is_lite);
   co_await Until{[&package] { return package->IsLoadEnd(); }};
+  if (package->IsDamaged()) co_await package->ReloadDamagedBundles(is_lite);
   co_await package->SetupLoadRelationData_Coroutine();
   co_return package;
 }
@@ -55,6 +56,20 @@ void ZRPackage::LoadBundles(bool is_lite) {
 bool ZRPackage::IsLoadEnd() const {
   const auto is_end = [](const ABMgr::HandlePtr& handle) { return !handle || handle->IsLoadEnd(); };
   return is_end(_ab_handle_obj) && is_end(_ab_handle_pose) && is_end(_ab_handle_pose_funnel);
+}
+
+bool ZRPackage::IsDamaged() const {
+  const auto is_damaged = [](const ABMgr::HandlePtr& handle) {
+    return handle && handle->IsLoadEnd() && !handle->GetAssetBundle();
+  };
+  return is_damaged(_ab_handle_obj) || is_damaged(_ab_handle_pose) || is_damaged(_ab_handle_pose_funnel);
+}
+
+Task ZRPackage::ReloadDamagedBundles(bool is_lite) {
+  const Ptr self = shared_from_this();
+  Unload();
+  LoadBundles(is_lite);
+  co_await Until{[this] { return IsLoadEnd(); }};
 }
 
 Task ZRPackage::SetupLoadRelationData_Coroutine() {

@@ -36,6 +36,9 @@ class ZRPackage : public std::enable_shared_from_this<ZRPackage> {
   // Claims the bundles that a package of its type has.
   void LoadBundles(bool is_lite);
   bool IsLoadEnd() const;  // of those that it has claimed
+  // A damaged bundle was deleted when it was read. This fetches it anew; nothing happens when there is none.
+  Task ReloadDamagedBundles(bool is_lite);
+  bool IsDamaged() const;
 
   // The live object goes with the first, the bundles with the second.
   void Delete();

@@ -3,6 +3,7 @@
 //   const auto reply = co_await SendMessage<WebApi_Foo>(body);
 #pragma once
 
+#include "src/core/AppRoot.h"
 #include "src/net/VekWebApi.h"
 
 #include <memory>
@@ -21,6 +22,23 @@ TaskOf<typename Message::Response> SendMessage(typename Message::Request body) {
   });
   co_await Until{[&reply] { return reply->has_value(); }};
   co_return **reply;
+}
+
+// For what can wait: one that is `quiet` gives none after a failure, instead of asking the user what to do.
+template <class Message>
+TaskOf<std::optional<typename Message::Response>> SendMessage(typename Message::Request body, bool is_quiet) {
+  if (!is_quiet) co_return co_await SendMessage<Message>(std::move(body));
+  std::optional<typename Message::Response> reply;
+  VekHttp::SuccessAction read = [&reply](const std::string& text) {
+    reply = Message::Response::Create_fromJson(text);
+  };
+  Task request =
+      VekHttp::RequestHttp(Message::END_POINT, body.CreateJson(), read, {}, {},
+                           VekHttp::LoadingPanelMode::MODE_LIGHT, VekHttp::HttpErrorDialogType::NONE);
+  co_await std::move(request);
+  // Some refusals lead to the title, whoever asked.
+  if (!reply) co_await Until{[] { return !AppRoot::Get().IsLeavingScene(); }};
+  co_return reply;
 }
 
 }  // namespace tovrik

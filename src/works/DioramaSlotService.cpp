@@ -1,6 +1,7 @@
 #include "src/works/DioramaSlotService.h"
 
 #include "src/core/VekPath.h"
+#include "src/core/util/SavedRecord.h"
 #include "src/works/SlotFiles.h"
 
 namespace tovrik {

@@ -1,6 +1,5 @@
 #include "src/works/GalleryService.h"
 
-#include "src/core/CoroutineHandler.h"
 #include "src/core/Localization.h"
 #include "src/core/SizeFitting.h"
 #include "src/core/VekDbg.h"
@@ -14,7 +13,6 @@
 #include "src/ui/ErrorDialog.h"
 #include "src/works/DioramaSlotService.h"
 #include "src/works/SlotFiles.h"
-#include "src/works/ZRDataServerService.h"
 
 #include <filesystem>
 
@@ -23,7 +21,7 @@ namespace tovrik {
 namespace {
 
 std::string PublishingFilePath() {
-  return VekPath::GetDataPath("UserGalleryData.dat");
+  return VekPath::GetDataPath(GalleryService::PUBLISHING_FILE_NAME);
 }
 
 }  // namespace
@@ -147,28 +145,50 @@ ImageList ImagesOf(const GalleryDataModel& gallery) {
   return images;
 }
 
+WebApi_GallerySave::Request SaveRequest(const GalleryDataModel& gallery, bool is_publishing,
+                                        const std::string& text) {
+  WebApi_GallerySave::Request body;
+  body.SetRequest(gallery.slot_id, is_publishing, text, ImagesOf(gallery));
+  return body;
+}
+
+// Another user's words, perhaps: they may name a file of this room, and nothing else.
+std::vector<WorkSync::Picture> PicturesOf(int slot_id, const GalleryService::ServerData& record) {
+  using Type = GalleryService::GalleryImgDataType;
+  std::vector<WorkSync::Picture> pictures;
+  for (const WebApi_GalleryLoad::GalleryImgLoadData& image : record.gallery_img_data) {
+    const std::string& name = image.original_file_name;
+    const bool is_thumbnail = image.type == static_cast<int>(Type::Thumbnail);
+    const bool is_photo = image.type == static_cast<int>(Type::Photo);
+    if (!VekPath::IsPlainFileName(name) || (!is_thumbnail && !is_photo))
+      VekDbg::LogError("A room names a picture that it can't have: " + name);
+    else
+      pictures.push_back(
+          {image.file_path, is_thumbnail ? GalleryService::GetDioramaThumbnailPathForGallery(slot_id, name)
+                                         : GalleryService::GetExhibitionImgPath(slot_id, name)});
+  }
+  return pictures;
+}
+
 }  // namespace
 
 TaskOf<bool> GalleryService::UploadGalleryData(std::shared_ptr<const GalleryDataModel> gallery,
                                                bool is_publishing) {
-  WebApi_GallerySave::Request body;
-  body.SetRequest(gallery->slot_id, is_publishing, Util::JsonSerializeObject(*gallery), ImagesOf(*gallery));
-  const auto reply = co_await SendMessage<WebApi_GallerySave>(body);
-  ZRDataServerService::Instance().SetHashForGallery(reply.hash_val);
-  if (reply.is_success != 0) co_return true;
+  const WorkKey key{.slot_num = gallery->slot_id};
+  const std::string text = Util::JsonSerializeObject(*gallery);
+  NoteSending(key, text);
+  const auto reply = co_await SendMessage<WebApi_GallerySave>(SaveRequest(*gallery, is_publishing, text));
+  if (reply.is_success != 0) {
+    // Else the next start fetches it.
+    if (platform::Storage::WriteFile(GetPath(key), text)) NoteSent(key, text, reply.hash_val);
+    co_return true;
+  }
   const auto dialog = ErrorDialog::Create();
   dialog->SetWindowText(GetTextData(reply.error_msg))
       .SetButton1(GetTextData("OK"), [] {})
       .Show(ErrorDialog::DialogType::TYPE_BUTTON_ONE, ErrorDialog::FadeType::TYPE_LIGHT);
   co_await dialog->WaitAnswer();
   co_return false;
-}
-
-Task GalleryService::Delete(int slot_id) {
-  WebApi_GalleryDelete::Request body;
-  body.slot_id = slot_id;
-  const auto reply = co_await SendMessage<WebApi_GalleryDelete>(body);
-  ZRDataServerService::Instance().SetHashForGallery(reply.hash_val);
 }
 
 TaskOf<GalleryService::ServerData> GalleryService::DownloadGalleryData(int target_user_id) {
@@ -182,70 +202,73 @@ TaskOf<int> GalleryService::DownloadOtherGalleryData(int target_user_id) {
   const ServerData record = co_await DownloadGalleryData(target_user_id);
   const auto gallery = ParseSavedRecord<GalleryDataModel>(record.gallery_obj_data, "A visited room");
   if (!gallery) co_return -1;
-  co_await SaveGalleryData(OTHER_USER_GALLERY_SLOT_ID, record);
+  co_await SaveOtherGalleryData(record);
   co_return gallery->interior_save_data ? gallery->interior_save_data->gallery_base_id : -1;
 }
 
-TaskOf<bool> GalleryService::SaveGalleryData(int slot_id, ServerData record) {
-  const auto gallery = ParseSavedRecord<GalleryDataModel>(record.gallery_obj_data, "A room");
-  if (!gallery) co_return true;  // damaged: what the device has stays
-  const bool is_own = slot_id != OTHER_USER_GALLERY_SLOT_ID;
-  if (!is_own) gallery->slot_id = slot_id;
-  if (is_own && record.is_public == 1) UpdateSlotIdPublishedGallery(slot_id);
-  bool is_written = platform::Storage::WriteFile(
-      GetGalleryDataPath(slot_id), is_own ? record.gallery_obj_data : Util::JsonSerializeObject(*gallery));
-
-  std::vector<std::pair<std::string, PictureDownloads::Bytes>> pictures;
+Task GalleryService::SaveOtherGalleryData(ServerData record) {
+  const auto gallery = ParseSavedRecord<GalleryDataModel>(record.gallery_obj_data, "A visited room");
+  if (!gallery) co_return;
+  gallery->slot_id = OTHER_USER_GALLERY_SLOT_ID;
+  WriteDocument(*gallery, GetGalleryDataPath(OTHER_USER_GALLERY_SLOT_ID));
+  const std::vector<Picture> pictures = PicturesOf(OTHER_USER_GALLERY_SLOT_ID, record);
+  std::vector<PictureDownloads::Bytes> bytes;
   PictureDownloads downloads;
-  for (const WebApi_GalleryLoad::GalleryImgLoadData& image : record.gallery_img_data) {
-    // Another user's words: they may name a file of this room, and nothing else.
-    const std::string& name = image.original_file_name;
-    const bool is_thumbnail = image.type == static_cast<int>(GalleryImgDataType::Thumbnail);
-    const bool is_photo = image.type == static_cast<int>(GalleryImgDataType::Photo);
-    if (!VekPath::IsPlainFileName(name) || (!is_thumbnail && !is_photo)) {
-      VekDbg::LogError("A room names a picture that it can't have: " + name);
-      continue;
-    }
-    VekDbg::Log("download file path : " + image.file_path);
-    pictures.emplace_back(
-        is_thumbnail ? GetDioramaThumbnailPathForGallery(slot_id, name) : GetExhibitionImgPath(slot_id, name),
-        downloads.Start(image.file_path));
-  }
+  for (const Picture& picture : pictures) bytes.push_back(downloads.Start(picture.url));
   co_await Until{[&downloads] { return downloads.IsEnd(); }};
-  for (const auto& [path, bytes] : pictures)
-    if (!bytes->empty() && !platform::Storage::WriteFile(path, *bytes)) is_written = false;
-  co_return is_written;
+  for (size_t i = 0; i < pictures.size(); ++i)
+    if (!bytes[i]->empty()) platform::Storage::WriteFile(pictures[i].path, *bytes[i]);
 }
 
-Task GalleryService::DifferencialCheckAndDownload() {
-  ZRDataServerService& data_server = ZRDataServerService::Instance();
+// ---- What the check asks for ------------------------------------------------------------------
+
+std::vector<WorkKey> GalleryService::GetKeys() const {
+  std::vector<WorkKey> keys;
+  for (int slot_id = 1; slot_id <= GALLERY_DATA_CNT; ++slot_id) keys.push_back({.slot_num = slot_id});
+  return keys;
+}
+
+std::optional<WorkSync::Document> GalleryService::Read(const std::string& text, const WorkKey& key,
+                                                       const std::string& name_end) const {
+  const auto gallery = ParseSavedRecord<GalleryDataModel>(text, "A room");
+  if (!gallery) return std::nullopt;
+  gallery->slot_id = key.slot_num;
+  if (!gallery->gallery_name.ends_with(name_end)) gallery->gallery_name += name_end;
+  return Document{gallery->gallery_name, Util::JsonSerializeObject(*gallery)};
+}
+
+TaskOf<WorkSync::Reply> GalleryService::Load(std::string hash_val) {
   WebApi_GalleryCheckDifference::Request body;
-  body.hash_val = data_server._user_edit_data_check_hash_data.gallery_hash_val;
+  body.hash_val = hash_val;
   const auto reply = co_await SendMessage<WebApi_GalleryCheckDifference>(body);
-  if (Util::IsBlank(reply.hash_val)) co_return;
-  if (co_await UpdateLocalData(reply.gallery_data_list)) data_server.SetHashForGallery(reply.hash_val);
-}
-
-TaskOf<bool> GalleryService::UpdateLocalData(std::vector<ServerData> records) {
+  if (Util::IsBlank(reply.hash_val)) co_return Reply();
+  ServerWorks works;
   int published = -1;
-  std::vector<TaskHandleOf<bool>> saving;
-  std::vector<int> missing;
-  for (int slot_id = 1; slot_id <= GALLERY_DATA_CNT; ++slot_id) {
-    const auto record = std::ranges::find(records, slot_id, &ServerData::slot_id);
-    if (record == records.end()) {
-      missing.push_back(slot_id);
-      continue;
-    }
-    if (record->is_public == 1) published = slot_id;
-    saving.push_back(CoroutineHandler::instance().StartTask(SaveGalleryData(slot_id, *record)));
-  }
-  co_await Until{[&saving] { return std::ranges::none_of(saving, &TaskHandle::IsRunning); }};
-  for (const int slot_id : missing) {
-    Util::DeleteFile(GetGalleryDataPath(slot_id));
-    RemoveAllImg_forSlotNum(slot_id);
+  for (const ServerData& record : reply.gallery_data_list) {
+    works.push_back(
+        {{.slot_num = record.slot_id}, record.gallery_obj_data, PicturesOf(record.slot_id, record)});
+    if (record.is_public == 1) published = record.slot_id;
   }
   UpdateSlotIdPublishedGallery(published);
-  co_return std::ranges::all_of(saving, [](const auto& task) { return task.Result() && *task.Result(); });
+  co_return Reply{reply.hash_val, works};
+}
+
+TaskOf<std::optional<std::string>> GalleryService::SendWork(WorkKey key, std::string text, bool is_quiet) {
+  const auto gallery = ParseSavedRecord<GalleryDataModel>(text, "A room");
+  if (!gallery) co_return std::nullopt;
+  gallery->slot_id = key.slot_num;
+  const bool is_published = key.slot_num == GetSlotIdPublishedGallery();
+  const auto reply =
+      co_await SendMessage<WebApi_GallerySave>(SaveRequest(*gallery, is_published, text), is_quiet);
+  if (reply && reply->is_success == 0) co_return std::nullopt;
+  co_return HashOf(reply);
+}
+
+TaskOf<std::optional<std::string>> GalleryService::SendDeletion(WorkKey key, bool is_quiet) {
+  WebApi_GalleryDelete::Request body;
+  body.slot_id = key.slot_num;
+  const auto reply = co_await SendMessage<WebApi_GalleryDelete>(body, is_quiet);
+  co_return HashOf(reply);
 }
 
 }  // namespace tovrik

@@ -4,6 +4,7 @@
 #include "src/core/Singleton.h"
 #include "src/net/WebApi_UserContent.h"
 #include "src/works/GalleryDataModel.h"
+#include "src/works/WorkSync.h"
 
 namespace tovrik {
 
@@ -15,13 +16,15 @@ struct GalleryPublishingData {
   BOOST_DESCRIBE_CLASS(GalleryPublishingData, (), (publishing_slot_id), (), ())
 };
 
-class GalleryService : public Singleton<GalleryService> {
+class GalleryService : public Singleton<GalleryService>, public WorkSync {
  public:
+  static constexpr const char* PUBLISHING_FILE_NAME = "UserGalleryData.dat";
   static constexpr int GALLERY_DATA_CNT = 3;
   static constexpr int OTHER_USER_GALLERY_SLOT_ID = 999;
   enum class GalleryImgDataType { None = -1, Thumbnail = 0, Photo = 1 };
   using ServerData = WebApi_GalleryLoad::Response;
 
+  GalleryService() : WorkSync("gallery", &UserEditDataCheckHashData::gallery_hash_val) {}
   void Init();
   int GetSlotIdPublishedGallery() const { return _gallery_publishing_data.publishing_slot_id; }
   void UpdateSlotIdPublishedGallery(int slot_id);
@@ -46,20 +49,29 @@ class GalleryService : public Singleton<GalleryService> {
   static void DeleteGalleryDataOther();
 
   // ---- The server's copy ----
-  // False when the server refuses the room; the user has been told why then.
+  // Writes the room's file, once the server has taken it. False when it refuses the room; the user has been
+  // told why then.
   TaskOf<bool> UploadGalleryData(std::shared_ptr<const GalleryDataModel> gallery, bool is_publishing);
-  Task Delete(int slot_id);
+  Task Delete(int slot_id) { return WorkSync::Delete({.slot_num = slot_id}); }
   // Makes it the room that is being visited. Gives its base; -1 when there is none to see.
   TaskOf<int> DownloadOtherGalleryData(int target_user_id);
   TaskOf<ServerData> DownloadGalleryData(int target_user_id);
-  // With its pictures. False when the device has no room.
-  TaskOf<bool> SaveGalleryData(int slot_id, ServerData record);
-
-  Task DifferencialCheckAndDownload();
-  TaskOf<bool> UpdateLocalData(std::vector<ServerData> records);
+  Task SaveOtherGalleryData(ServerData record);  // with its pictures
 
   std::string _gallery_url_prefix;  // without a slash at its end
   GalleryPublishingData _gallery_publishing_data;
+
+ private:
+  std::vector<WorkKey> GetKeys() const override;
+  std::string GetPath(const WorkKey& key) const override { return GetGalleryDataPath(key.slot_num); }
+  std::string GetPicturePath(const WorkKey& key) const override {
+    return GetGalleryImgFolderPath(key.slot_num);
+  }
+  std::optional<Document> Read(const std::string& text, const WorkKey& key,
+                               const std::string& name_end) const override;
+  TaskOf<Reply> Load(std::string hash_val) override;
+  TaskOf<std::optional<std::string>> SendWork(WorkKey key, std::string text, bool is_quiet) override;
+  TaskOf<std::optional<std::string>> SendDeletion(WorkKey key, bool is_quiet) override;
 };
 
 }  // namespace tovrik

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "src/core/Basics.h"
-#include "src/core/util/SavedRecord.h"
+#include "src/net/WebApi_UserContent.h"
 
 namespace tovrik {
 
@@ -10,19 +10,11 @@ class SlotFiles {
  public:
   static std::string GetImagePath(const std::string& document_path);
 
-  // False when anything can't be written. Without a picture there is none afterwards.
-  template <class T>
-  static bool Write(const T& document, const std::string& path, const std::string& picture) {
-    return WriteDocument(document, path) && WriteImage(path, picture);
-  }
-  static void Delete(const std::string& path);
-
   // For the server, as Base64. Names of pictures stand in documents, which may come from elsewhere: one that
   // leads out of the folder counts as missing, and what is missing is sent as "".
   static std::string ReadImage_Base64(const std::string& folder, const std::string& file_name);
-
- private:
-  static bool WriteImage(const std::string& path, const std::string& picture);
+  // A document's picture as it is sent.
+  static WebApi_ZRDioramaSave::ZRDioramaImgSaveData ReadImage(const std::string& document_path);
 };
 
 // Pictures that are fetched all at once. One that the server hasn't got stays empty; the user is asked to try

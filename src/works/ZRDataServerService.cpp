@@ -1,24 +1,29 @@
 #include "src/works/ZRDataServerService.h"
 
+#include "src/core/Localization.h"
 #include "src/core/VekPath.h"
 #include "src/core/util/SavedRecord.h"
 #include "src/core/util/UtilText.h"
 #include "src/ui/LightLoadingPanel.h"
+#include "src/ui/SimpleDialogWithCanvas.h"
 #include "src/works/GalleryService.h"
+#include "src/works/WorkOwner.h"
 #include "src/works/ZRDioramaService.h"
 #include "src/works/ZRPoseService.h"
+
+#include <boost/algorithm/string/join.hpp>
 
 namespace tovrik {
 
 namespace {
 
 std::string FilePath() {
-  return VekPath::GetDataPath("UserEditDataCheckHashData.dat");
+  return VekPath::GetDataPath(ZRDataServerService::FILE_NAME);
 }
 
 }  // namespace
 
-ZRDataServerService::ZRDataServerService() {
+void ZRDataServerService::Load() {
   const auto record =
       ReadSavedRecord<UserEditDataCheckHashData>(FilePath(), "サーバとの差異確認用ハッシュ値");
   if (record)
@@ -27,11 +32,43 @@ ZRDataServerService::ZRDataServerService() {
     Save();
 }
 
+std::vector<WorkSync*> ZRDataServerService::GetKinds() {
+  return {&ZRDioramaService::Instance(), &ZRPoseService::Instance(), &GalleryService::Instance()};
+}
+
 Task ZRDataServerService::DifferencialCheckAndDownload() {
-  const LightLoadingPanel panel;
-  co_await ZRDioramaService::Instance().DifferencialCheckAndDownload();
-  co_await ZRPoseService::Instance().DifferencialCheckAndDownload();
-  co_await GalleryService::Instance().DifferencialCheckAndDownload();
+  co_await WorkOwner::Settle();
+  {
+    const LightLoadingPanel panel;
+    for (WorkSync* kind : GetKinds()) co_await kind->DifferencialCheckAndDownload();
+  }
+  co_await TellOfMovedWorks();
+}
+
+Task ZRDataServerService::TellOfMovedWorks() {
+  const std::vector<std::string> moved = std::exchange(WorkSync::s_moved_names, {});
+  const std::vector<std::string> waiting = std::exchange(WorkSync::s_waiting_names, {});
+  if (!moved.empty())
+    co_await Tell("同じ作品の別の版", "別の端末でも変更されていました。\nこの端末の版も残してあります。",
+                  moved);
+  if (!waiting.empty())
+    co_await Tell("スロットの空きがありません",
+                  "次の作品はしまってあります。スロットを\n空けると、次の開始時に表示されます。", waiting);
+}
+
+Task ZRDataServerService::Tell(const char* title, const char* text, std::vector<std::string> names) {
+  constexpr size_t MAX_LINES = 6;
+  if (names.size() > MAX_LINES) {
+    names.resize(MAX_LINES);
+    names.push_back("…");
+  }
+  const auto whole_text = GetTextData(text)->Clone();
+  whole_text->text += "\n\n" + boost::algorithm::join(names, "\n");
+  const Ref<SimpleDialogWithCanvas> dialog = SimpleDialogWithCanvas::CreateSimpleDialogWithCanvas();
+  bool is_closed = false;
+  dialog->_simpleDialog->OpenDialog(GetTextData(title), whole_text, [&is_closed] { is_closed = true; });
+  co_await Until{[&is_closed] { return is_closed; }};
+  dialog->Owner().Destroy();
 }
 
 void ZRDataServerService::SetHash(std::string UserEditDataCheckHashData::*kind, const std::string& hash) {

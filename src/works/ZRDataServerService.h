@@ -17,11 +17,18 @@ struct UserEditDataCheckHashData {
                        ())
 };
 
+class WorkSync;
+
 class ZRDataServerService : public Singleton<ZRDataServerService> {
  public:
-  ZRDataServerService();
+  static constexpr const char* FILE_NAME = "UserEditDataCheckHashData.dat";
 
-  // Fetches what another device has changed.
+  ZRDataServerService() { Load(); }
+  void Load();
+  static std::vector<WorkSync*> GetKinds();
+
+  // Fetches what another device has changed, and sends what the server hasn't got. The user is told of works
+  // that are not where they were.
   Task DifferencialCheckAndDownload();
 
   // Replies without one leave it as it was.
@@ -32,11 +39,13 @@ class ZRDataServerService : public Singleton<ZRDataServerService> {
   void SetHashForGallery(const std::string& hash) {
     SetHash(&UserEditDataCheckHashData::gallery_hash_val, hash);
   }
+  void SetHash(std::string UserEditDataCheckHashData::*kind, const std::string& hash);
 
   UserEditDataCheckHashData _user_edit_data_check_hash_data;
 
  private:
-  void SetHash(std::string UserEditDataCheckHashData::*kind, const std::string& hash);
+  static Task TellOfMovedWorks();
+  static Task Tell(const char* title, const char* text, std::vector<std::string> names);
   void Save() const;
 };
 

@@ -1,23 +1,30 @@
 // The server's copy of the user's saved dioramas.
 #pragma once
 
-#include "src/core/Singleton.h"
 #include "src/figure/ZRDiorama.h"
-#include "src/net/WebApi_UserContent.h"
+#include "src/works/WorkSync.h"
 
 namespace tovrik {
 
-// Whoever saves or deletes a slot changes its files first.
-class ZRDioramaService : public Singleton<ZRDioramaService> {
+class ZRDioramaService : public Singleton<ZRDioramaService>, public WorkSync {
  public:
-  using ServerDataList = std::vector<WebApi_ZRDioramaLoad::ZRDioramaServerLoadData>;
+  ZRDioramaService() : WorkSync("diorama", &UserEditDataCheckHashData::diorama_hash_val) {}
 
+  // Whoever saves a slot writes its files first.
   Task Upload(ZRDiorama::ModelPtr model);
-  Task Delete(int slot_num);
+  // From this device; the second also from the server.
+  void DeleteLocal(int slot_num);
+  Task Delete(int slot_num) { return WorkSync::Delete({.slot_num = slot_num}); }
 
-  Task DifferencialCheckAndDownload();
-  // Makes all slots what the list has; one whose record is damaged stays. False when the device has no room.
-  TaskOf<bool> UpdateLocalData(ServerDataList list);
+ private:
+  std::vector<WorkKey> GetKeys() const override;
+  std::string GetPath(const WorkKey& key) const override;
+  std::optional<Document> Read(const std::string& text, const WorkKey& key,
+                               const std::string& name_end) const override;
+  TaskOf<Reply> Load(std::string hash_val) override;
+  TaskOf<std::optional<std::string>> SendWork(WorkKey key, std::string text, bool is_quiet) override;
+  TaskOf<std::optional<std::string>> SendDeletion(WorkKey key, bool is_quiet) override;
+  void OnUpdated() override;
 };
 
 }  // namespace tovrik

@@ -2,17 +2,17 @@
 #pragma once
 
 #include "src/core/ProjectDefine.h"
-#include "src/core/Singleton.h"
 #include "src/figure/ZRPose.h"
-#include "src/net/WebApi_UserContent.h"
+#include "src/works/WorkSync.h"
 
 namespace tovrik {
 
-// Whoever saves or deletes a slot changes its files first.
-class ZRPoseService : public Singleton<ZRPoseService> {
+// Of released figures; for others nothing happens.
+class ZRPoseService : public Singleton<ZRPoseService>, public WorkSync {
  public:
   static constexpr int SLOT_NUM = ProjectDefine::pose_data_slot_num;  // of each figure
-  using ServerDataList = std::vector<WebApi_ZRPoseLoad::ZRPoseServerLoadData>;
+
+  ZRPoseService() : WorkSync("pose", &UserEditDataCheckHashData::pose_hash_val) {}
 
   // The key of the figure that the pose belongs to; its slot stands in the document.
   struct ZRPoseUploadData {
@@ -20,14 +20,20 @@ class ZRPoseService : public Singleton<ZRPoseService> {
     int item_id = 0;
     ZRPose::ModelPtr model;
   };
-  // Nothing happens for a package that isn't released any more.
+  // Whoever saves a slot writes its files first.
   Task Upload(ZRPoseUploadData data);
+  // From this device; the second also from the server.
+  void DeleteLocal(int slot_num, int item_id) { WorkSync::DeleteLocal({item_id, slot_num}); }
   Task Delete(int slot_num, int item_type, int item_id);
 
-  Task DifferencialCheckAndDownload();
-  // Makes all slots of released figures what the list has; one whose record is damaged stays. False when the
-  // device has no room.
-  TaskOf<bool> UpdateLocalData(ServerDataList list);
+ private:
+  std::vector<WorkKey> GetKeys() const override;
+  std::string GetPath(const WorkKey& key) const override;
+  std::optional<Document> Read(const std::string& text, const WorkKey& key,
+                               const std::string& name_end) const override;
+  TaskOf<Reply> Load(std::string hash_val) override;
+  TaskOf<std::optional<std::string>> SendWork(WorkKey key, std::string text, bool is_quiet) override;
+  TaskOf<std::optional<std::string>> SendDeletion(WorkKey key, bool is_quiet) override;
 };
 
 }  // namespace tovrik

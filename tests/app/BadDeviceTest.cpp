@@ -2,8 +2,10 @@
 #include "src/app/NewsReadData.h"
 #include "src/core/AppSettingData.h"
 #include "src/core/OneDateOnlySettingData.h"
+#include "src/core/util/SavedRecord.h"
 #include "src/net/UserData.h"
 #include "src/net/UserProfile.h"
+#include "src/works/DioramaSlotService.h"
 #include "tests/app/Journey.h"
 
 namespace tovrik {
@@ -40,6 +42,10 @@ TEST_F(BadDevice, StartsAnewWhenItsUserIsDamaged) {
   const std::string file = UserData::GetUserDataPath();
   const std::string damaged = platform::Storage::ReadFile(file)->substr(0, 100);
   platform::Storage::WriteFile(file, damaged);
+  ZRDiorama::MODEL diorama;
+  diorama.slot_num = 1;
+  const std::string work = DioramaSlotService::GetZRDioramaDataPath(1);
+  WriteDocument(diorama, work);
 
   app.Tap("Root/Start");
   WaitToSee("ConfirmDialog/Window");
@@ -48,8 +54,10 @@ TEST_F(BadDevice, StartsAnewWhenItsUserIsDamaged) {
   app.Tap("ConfirmDialog/Window/Buttons/Close");
   TapWhenSeen("AccountChoice/Window/Choices/New");
   EnterName("みどり");
+  TapWhenSeen("ErrorDialogCanvas/Window/Buttons/Button1");  // the works come along
   WaitForPage("Home");
   EXPECT_GT(UserData::Instance()._user_data.user_id, user_id);
+  EXPECT_TRUE(VekPath::FileExists(work));
 }
 
 TEST_F(BadDevice, KeepsWhatItCantWriteForThisRun) {

@@ -8,10 +8,10 @@
 #include "src/net/AnalysisLogData.h"
 #include "src/net/UserData.h"
 #include "src/works/DioramaSlotService.h"
-#include "src/works/SlotFiles.h"
 #include "src/works/ZRDataServerService.h"
 #include "src/works/ZRDioramaService.h"
 #include "tests/app/InSampleWorld.h"
+#include "tests/app/SlotFile.h"
 
 namespace tovrik {
 namespace {
@@ -43,8 +43,8 @@ class DioramaSelect : public InSampleWorld {
     for (const std::string& object : objects)
       diorama._zr_obj_snapshot_model_list.push_back({.zr_package_name = object});
     const auto shade = static_cast<uint8_t>(60 + 5 * slot_num);
-    SlotFiles::Write(diorama, PathOf(slot_num),
-                     Texture(64, 64, Pixel{shade, 120, static_cast<uint8_t>(255 - shade), 255}).EncodeJpeg());
+    WriteSlotFile(diorama, PathOf(slot_num),
+                  Texture(64, 64, Pixel{shade, 120, static_cast<uint8_t>(255 - shade), 255}).EncodeJpeg());
   }
   static std::string Cell(int index) {
     return "List/Viewport/Content/BaseObj[" + std::to_string(index + 1) + "]";
@@ -98,7 +98,7 @@ TEST_F(DioramaSelect, OpensWhatTheUserHasSaved) {
   EXPECT_FALSE(app.IsShown(Cell(3)));
   app.TakePicture("diorama-select");
 
-  SlotFiles::Delete(PathOf(7));
+  std::filesystem::remove(PathOf(7));
   app.Tap(Cell(0));
   app.Wait(0.5f);
   app.Back();  // the message

@@ -3,11 +3,11 @@
 #include "src/core/util/UtilFile.h"
 #include "src/figure/ZRBGInfo.h"
 #include "src/works/DioramaSlotService.h"
-#include "src/works/SlotFiles.h"
 #include "src/works/ZRDataServerService.h"
 #include "src/works/ZRDioramaService.h"
 #include "src/works/ZRPoseService.h"
 #include "tests/app/FigureStage.h"
+#include "tests/app/SlotFile.h"
 
 namespace tovrik {
 namespace {
@@ -25,7 +25,7 @@ class Dioramas : public FigureStage {
     diorama->UpdateLastEditDate();
     const auto model = std::make_shared<ZRDiorama::MODEL>(Snapshot());
     EXPECT_TRUE(
-        SlotFiles::Write(*model, DioramaSlotService::GetZRDioramaDataPath(slot_num), Photo()->EncodeJpeg()));
+        WriteSlotFile(*model, DioramaSlotService::GetZRDioramaDataPath(slot_num), Photo()->EncodeJpeg()));
     DioramaSlotService::Instance().UpdateZRDioramaData(model);
     return model;
   }
@@ -169,17 +169,17 @@ TEST_F(Dioramas, GoBackToWhatTheyWereWithTheSameObjects) {
 TEST_F(Dioramas, FollowTheServersList) {
   DioramaSlotService& slots = DioramaSlotService::Instance();
   Place("Crate_box");
-  for (const int slot_num : {1, 2, 3}) Save(slot_num);
+  for (const int slot_num : {1, 2, 3}) Await(ZRDioramaService::Instance().Upload(Save(slot_num)));
   const std::string kept = Util::JsonSerializeObject(*slots.GetZRDioramaModel_bySlotNum(2));
 
   ZRDiorama::MODEL changed = *slots.GetZRDioramaModel_bySlotNum(3);
   changed.name = "from elsewhere";
   const std::string text = Util::JsonSerializeObject(changed);
-  ZRDioramaService::ServerDataList list;
-  list.push_back({.slot_id = 3, .diorama_obj_data = text});
-  list.push_back({.slot_id = 3, .diorama_obj_data = "a second one for the same slot"});
-  list.push_back({.slot_id = 2, .diorama_obj_data = "{ damaged"});
-  list.push_back({.slot_id = 31, .diorama_obj_data = text});
+  const auto slot = [](int slot_num) { return WorkKey{.slot_num = slot_num}; };
+  WorkSync::ServerWorks list = {{slot(3), text, {}},
+                                {slot(3), "a second one for the same slot", {}},
+                                {slot(2), "{ damaged", {}},
+                                {slot(31), text, {}}};
   EXPECT_TRUE(Await(ZRDioramaService::Instance().UpdateLocalData(list)));
   EXPECT_TRUE(slots.IsSlotEmpty(1));
   EXPECT_FALSE(VekPath::FileExists(DioramaSlotService::GetZRDioramaDataPath(1)));
@@ -188,7 +188,7 @@ TEST_F(Dioramas, FollowTheServersList) {
   EXPECT_EQ(slots.GetSlotUnusedNum(), 1);
   EXPECT_EQ(slots.GetDioramaCntAppropriateInWorld(changed.world_id), 2);
 
-  list.front().slot_id = 4;
+  list.front().key = slot(4);
   app.ExpectError("can't be written");
   const FullDisk full;
   EXPECT_FALSE(
@@ -215,18 +215,18 @@ TEST_F(Dioramas, ShareThePosesOfTheirFigures) {
   Await(ZRPoseService::Instance().Upload({ItemType::FigurePose, 3, model}));
 
   figure.SetZRPose("Pose1");
-  figure.SaveZRPose_User2("only here", 1);
+  figure.SaveZRPose_User2("not sent yet", 1);
   ZRDataServerService::Instance()._user_edit_data_check_hash_data.pose_hash_val = "older";
   Await(ZRPoseService::Instance().DifferencialCheckAndDownload());
   figure.LoadPoseAll_User();
-  ASSERT_EQ(figure._user_zr_pose_list.size(), 1u);
-  EXPECT_TRUE(figure._user_zr_pose_list[0]->CreateModel().IsValEqual(*model));
+  ASSERT_EQ(figure._user_zr_pose_list.size(), 2u);
+  EXPECT_TRUE(figure.GetUserZRPose_bySlotNum(3)->CreateModel().IsValEqual(*model));
 
   Await(ZRPoseService::Instance().Delete(3, ItemType::FigurePose, 3));
   ZRDataServerService::Instance()._user_edit_data_check_hash_data.pose_hash_val = "older";
   Await(ZRPoseService::Instance().DifferencialCheckAndDownload());
   figure.LoadPoseAll_User();
-  EXPECT_TRUE(figure._user_zr_pose_list.empty());
+  EXPECT_EQ(figure._user_zr_pose_list.size(), 1u);
 }
 
 }  // namespace

@@ -6,9 +6,9 @@
 #include "src/figure/ZRObj.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
-#include "src/works/SlotFiles.h"
 #include "src/works/ZRDataServerService.h"
 #include "tests/app/InSampleWorld.h"
+#include "tests/app/SlotFile.h"
 
 namespace tovrik {
 namespace {
@@ -47,7 +47,7 @@ class FigureSelect : public InSampleWorld {
     ZRPose::MODEL pose;
     pose.name = name;
     pose.slot_num = slot_num;
-    SlotFiles::Write(pose, PathOf(slot_num), Texture(64, 64, Pixel{90, 120, 200, 255}).EncodeJpeg());
+    WriteSlotFile(pose, PathOf(slot_num), Texture(64, 64, Pixel{90, 120, 200, 255}).EncodeJpeg());
   }
   static std::string PathOf(int slot_num) { return ZRObj::s_GetZRPosePath_User("Mano_tan", slot_num); }
   static void OwnKeys(int count) {

@@ -1,9 +1,9 @@
 // The user's works, when the app is killed while it saves them.
 #include "src/works/DioramaSlotService.h"
-#include "src/works/SlotFiles.h"
 #include "src/works/WorkingDataService.h"
 #include "src/works/ZRDataServerService.h"
 #include "tests/app/Journey.h"
+#include "tests/app/SlotFile.h"
 
 #include <fcntl.h>
 #include <sys/prctl.h>
@@ -61,7 +61,7 @@ std::string PosePath() {
 }
 
 void Save(Edit& edit) {
-  SlotFiles::Write(*DioramaOf(edit.version), DioramaSlotService::GetZRDioramaDataPath(1), "a picture");
+  WriteSlotFile(*DioramaOf(edit.version), DioramaSlotService::GetZRDioramaDataPath(1), "a picture");
   PoseOf(edit.version).toZRPose()->Save(PosePath());
   WorkingDataService::Instance().SetupTmpSaveForDiorama(edit, true);
   ZRDataServerService::Instance().SetHashForDiorama(std::to_string(edit.version));

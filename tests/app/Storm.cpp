@@ -8,17 +8,15 @@
 #include "src/core/Localization.h"
 #include "src/net/UserData.h"
 #include "tests/app/EmptyWorld.h"
+#include "tests/app/Process.h"
 
 #include <httplib.h>
 #undef STATUS  // a macro of the system's that comes with it
 #include <boost/algorithm/string/replace.hpp>
 
-#include <poll.h>
 #include <sched.h>
 #include <sys/mount.h>
-#include <sys/prctl.h>
 #include <sys/resource.h>
-#include <sys/wait.h>
 #include <unistd.h>
 
 #include <csignal>
@@ -34,7 +32,7 @@ namespace {
 using Clock = std::chrono::steady_clock;
 using std::chrono::duration;
 
-constexpr const char* VERDICT = "\nThe traveller says: ";  // the rest of the output tells how it went
+constexpr const char* VERDICT = Process::VERDICT;  // the rest of the output tells how it went
 constexpr const char* HOME = "home";
 constexpr const char* ASKED = "asked ";
 
@@ -63,60 +61,6 @@ const std::vector<Storm::WrongAnswer>& Storm::WrongAnswers() {
   };
   return ANSWERS;
 }
-
-// ---- Processes --------------------------------------------------------------------------------
-
-// A copy of this process that does one thing. Whoever makes one must have no threads.
-class Storm::Process {
- public:
-  explicit Process(const std::function<void()>& run) {
-    int ends[2];
-    if (::pipe(ends) != 0) throw std::runtime_error("there are no more pipes");
-    std::cout.flush();
-    _id = ::fork();
-    if (_id < 0) throw std::runtime_error("there are no more processes");
-    if (_id == 0) {
-      ::prctl(PR_SET_PDEATHSIG, SIGKILL);
-      ::dup2(ends[1], STDOUT_FILENO);
-      ::dup2(ends[1], STDERR_FILENO);
-      ::close(ends[0]);
-      ::close(ends[1]);
-      try {
-        run();
-      } catch (const std::exception& failure) {
-        std::cout << VERDICT << failure.what() << std::endl;
-      }
-      ::_exit(0);
-    }
-    ::close(ends[1]);
-    _output = ends[0];
-  }
-  ~Process() {
-    ::kill(_id, SIGKILL);
-    ::waitpid(_id, nullptr, 0);
-    ::close(_output);
-  }
-
-  // What it writes until it ends, the time is over, or `enough` has come.
-  std::string Read(double seconds, const std::string& enough = "") {
-    std::string text;
-    const auto end = Clock::now() + duration<double>(seconds);
-    while (enough.empty() || text.find(enough) == text.npos) {
-      const auto left = std::chrono::duration_cast<std::chrono::milliseconds>(end - Clock::now()).count();
-      pollfd waiting{_output, POLLIN, 0};
-      if (left <= 0 || ::poll(&waiting, 1, static_cast<int>(left)) <= 0) break;
-      char block[4096];
-      const ssize_t size = ::read(_output, block, sizeof block);
-      if (size <= 0) break;
-      text.append(block, static_cast<size_t>(size));
-    }
-    return text;
-  }
-
- private:
-  pid_t _id = -1;
-  int _output = -1;
-};
 
 // ---- The traveller ----------------------------------------------------------------------------
 

@@ -13,6 +13,8 @@
 
 namespace tovrik {
 
+class Process;
+
 class Storm {
  public:
   struct WrongAnswer {
@@ -45,7 +47,6 @@ class Storm {
   std::string MeetDisk(Start start, Disk disk);
 
  private:
-  class Process;
   struct Traveller;
 
   std::filesystem::path PrepareDevice(Start start) const;

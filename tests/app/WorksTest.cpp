@@ -50,15 +50,18 @@ TEST_F(Works, RoomsTravelWithTheirPictures) {
   EXPECT_TRUE(Exists(GalleryService::GetExhibitionImgPath(2, photo_name + ".jpg")));
   ASSERT_TRUE(Await(galleries.UploadGalleryData(room, true)));
 
-  // Another device of the user: it has a room that the server hasn't.
+  // Another device of the user, which has a room that the server hasn't got yet.
   GalleryService::RemoveAllImg_forSlotNum(2);
   Write(GalleryService::GetGalleryDataPath(1), "{}");
   ZRDataServerService::Instance()._user_edit_data_check_hash_data.gallery_hash_val = "older";
   Await(galleries.DifferencialCheckAndDownload());
   EXPECT_TRUE(GalleryDataModel::CreateLoad(GalleryService::GetGalleryDataPath(2))->IsValEqual(*room));
   EXPECT_TRUE(Exists(GalleryService::GetExhibitionImgPath(2, photo_name + ".jpg")));
-  EXPECT_FALSE(Exists(GalleryService::GetGalleryDataPath(1)));
+  EXPECT_TRUE(Exists(GalleryService::GetGalleryDataPath(1)));
   EXPECT_EQ(galleries.GetSlotIdPublishedGallery(), 2);
+
+  Await(galleries.Delete(1));
+  EXPECT_FALSE(Exists(GalleryService::GetGalleryDataPath(1)));
 
   // And as a visitor sees it.
   EXPECT_EQ(Await(galleries.DownloadOtherGalleryData(UserData::Instance()._user_data.user_id)), 3);
@@ -84,7 +87,7 @@ TEST_F(Works, VisitedRoomsWriteNoOtherFiles) {
       {.type = 1, .file_path = "http://nowhere.example/", .original_file_name = "../../../user_file.dat"},
       {.type = 7, .file_path = "", .original_file_name = "a.jpg"}};
   app.ExpectError("A room names a picture that it can't have");
-  EXPECT_TRUE(Await(GalleryService::Instance().SaveGalleryData(999, record)));
+  Await(GalleryService::Instance().SaveOtherGalleryData(record));
 }
 
 // ---- Photos -----------------------------------------------------------------------------------

@@ -6,9 +6,9 @@
 #include "src/net/UserData.h"
 #include "src/ui/VekVerticalScrollView.h"
 #include "src/works/DioramaSlotService.h"
-#include "src/works/SlotFiles.h"
 #include "tests/app/InSampleWorld.h"
 #include "tests/app/Master.h"
+#include "tests/app/SlotFile.h"
 
 namespace tovrik {
 namespace {
@@ -26,7 +26,7 @@ class WorldSelect : public InSampleWorld {
     diorama.name = "diorama";
     diorama.slot_num = slot_num;
     diorama.world_id = world_id;
-    SlotFiles::Write(diorama, DioramaSlotService::GetZRDioramaDataPath(slot_num), Texture(8, 8).EncodeJpeg());
+    WriteSlotFile(diorama, DioramaSlotService::GetZRDioramaDataPath(slot_num), Texture(8, 8).EncodeJpeg());
   }
   // The worlds in their order, each with its numbers: figures, bases, parts, stamps and dioramas.
   std::string Worlds() const {

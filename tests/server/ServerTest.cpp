@@ -253,8 +253,8 @@ TEST_F(ServerTest, KeepsDocumentsUnpacked) {
   const std::string picture = "\x89PNG\r\n picture";
   const json::object pose = {
       {"slot_id", 3},
-      {"item_type", 1},
-      {"item_id", 7},
+      {"item_type", 2},
+      {"item_id", 3},
       {"pose_obj_data", ToBase64(server::Gzip(R"({"joints":[]})"))},
       {"pose_img_data", {{"img_base64", ToBase64(picture)}, {"original_file_name", "a.png"}}}};
   const std::string hash =
@@ -269,7 +269,7 @@ TEST_F(ServerTest, KeepsDocumentsUnpacked) {
 
   EXPECT_EQ(json::serialize(Call("pose/load", {{"hash_val", hash}}).res),
             R"({"hash_val":"","pose_data_list":[]})");
-  Call("pose/delete", {{"slot_id", 3}, {"item_type", 1}, {"item_id", 7}});
+  Call("pose/delete", {{"slot_id", 3}, {"item_type", 2}, {"item_id", 3}});
   EXPECT_TRUE(Call("pose/load", {{"hash_val", hash}}).res.at("pose_data_list").as_array().empty());
   EXPECT_EQ(client.Get(address.substr(_server->Address().size()))->status, 404);
 }
@@ -574,6 +574,8 @@ TEST_F(ServerTest, OutlastsARestartAndSpeaksTls) {
   const std::string picture = "\x89PNG\r\n picture";
   const json::object pose = {
       {"slot_id", 1},
+      {"item_type", 2},
+      {"item_id", 1},
       {"pose_obj_data", ToBase64(server::Gzip("{}"))},
       {"pose_img_data", {{"img_base64", ToBase64(picture)}, {"original_file_name", ""}}}};
   _headers = {{"Host", "elsewhere.example"}};
@@ -638,6 +640,27 @@ TEST_F(ServerTest, RefusesWhatWouldGrow) {
   };
   EXPECT_EQ(save(1), 0);
   EXPECT_EQ(save(2), server::BAD_REQUEST) << "the app couldn't load both";
+  const std::string small = ToBase64(server::Gzip("{}"));
+  const auto save_pose = [&](int slot, int type, int figure) {
+    const json::object pose = {
+        {"slot_id", slot}, {"item_type", type}, {"item_id", figure}, {"pose_obj_data", small}};
+    return Call("pose/save", {{"pose_data_list", {pose}}}).code;
+  };
+  EXPECT_EQ(save_pose(6, 2, 1), 0);
+  for (const auto& [slot, type, figure] : {std::tuple(7, 2, 1), {0, 2, 1}, {1, 3, 1}, {1, 2, 9999}})
+    EXPECT_EQ(save_pose(slot, type, figure), server::BAD_REQUEST) << slot << " " << type << " " << figure;
+  const auto save_room = [&](int slot) {
+    const json::object picture = {{"type", 1},
+                                  {"img_base64", ToBase64("\x89PNG\r\n" + std::string(15 << 20, ' '))},
+                                  {"original_file_name", "a.png"}};
+    return Call("gallery/save", {{"slot_id", slot},
+                                 {"is_public", 0},
+                                 {"gallery_obj_data", small},
+                                 {"gallery_img_data", {picture, picture, picture}}})
+        .code;
+  };
+  EXPECT_EQ(save_room(1), 0);
+  EXPECT_EQ(save_room(2), server::BAD_REQUEST) << "each user has room for so many pictures";
   std::string list = "[0";
   for (int i = 0; i < 100'000; ++i) list += ",0";
   EXPECT_EQ(Post("mission/add_cnt", "[{}," + json::serialize(json::value(list + "]")) + "]")->status, 400);

@@ -1,0 +1,15 @@
+// Whose works lie on this device.
+#pragma once
+
+#include "src/core/Basics.h"
+
+namespace tovrik {
+
+class WorkOwner {
+ public:
+  // After the login. When it is another account than before, the user chooses whether the works come along to
+  // it. Those that don't are put away, and come back with their account.
+  static Task Settle();
+};
+
+}  // namespace tovrik

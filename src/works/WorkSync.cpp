@@ -1,0 +1,332 @@
+#include "src/works/WorkSync.h"
+
+#include "src/core/Localization.h"
+#include "src/core/VekPath.h"
+#include "src/core/util/SavedRecord.h"
+#include "src/core/util/UtilHash.h"
+#include "src/core/util/UtilText.h"
+#include "src/works/SlotFiles.h"
+
+#include <cstdio>
+#include <filesystem>
+
+namespace tovrik {
+
+namespace fs = std::filesystem;
+
+// ---- What is known ----------------------------------------------------------------------------
+
+void WorkLedger::Load() {
+  const auto record = ReadSavedRecord<MODEL>(VekPath::GetDataPath(FILE_NAME));
+  _model = record ? *record : MODEL();
+}
+
+void WorkLedger::Save() const {
+  SavedText::Write(VekPath::GetDataPath(FILE_NAME), Util::JsonSerializeObject(_model));
+}
+
+namespace {
+
+auto IsOf(const std::string& kind, const WorkKey& key) {
+  return [&kind, &key](const WorkRecord& record) {
+    return record.kind == kind && WorkKey{record.item_id, record.slot_num} == key;
+  };
+}
+
+bool IsChanged(const WorkRecord& record, const std::string& hash) {
+  const auto& sent = record.sent_hashes;
+  return hash != record.server_hash || (!sent.empty() && hash == sent.back());
+}
+
+// Whether this device has made what the server has.
+bool IsOwn(const WorkRecord& record, const std::string& server_hash) {
+  return server_hash == record.server_hash || server_hash == record.deleted_hash ||
+         std::ranges::count(record.sent_hashes, server_hash) > 0;
+}
+
+void Remove(const std::string& path) {
+  std::error_code ignored;
+  fs::remove_all(path, ignored);
+}
+
+// A folder may have pictures of work that was cut off, and goes on.
+void RemovePicture(const std::string& path) {
+  if (!fs::is_directory(path)) Remove(path);
+}
+
+bool Move(const std::string& from, const std::string& to) {
+  if (!fs::exists(from)) return true;
+  std::error_code error;
+  fs::create_directories(fs::path(to).parent_path(), error);
+  fs::remove_all(to, error);
+  fs::rename(from, to, error);
+  if (error) VekDbg::Log(from + " can't be moved: " + error.message());
+  return !error;
+}
+
+}  // namespace
+
+WorkRecord WorkLedger::Find(const std::string& kind, const WorkKey& key) const {
+  const auto found = std::ranges::find_if(_model.work_list, IsOf(kind, key));
+  if (found != _model.work_list.end()) return *found;
+  return {.kind = kind, .item_id = key.item_id, .slot_num = key.slot_num};
+}
+
+void WorkLedger::Put(const WorkRecord& record) {
+  std::erase_if(_model.work_list, IsOf(record.kind, {record.item_id, record.slot_num}));
+  if (!record.server_hash.empty() || !record.sent_hashes.empty() || !record.deleted_hash.empty())
+    _model.work_list.push_back(record);
+}
+
+std::string WorkSync::GetPicturePath(const WorkKey& key) const {
+  return SlotFiles::GetImagePath(GetPath(key));
+}
+
+// "" when there is none, or a damaged one.
+std::string WorkSync::ReadHash(const WorkKey& key) const {
+  const auto text = platform::Storage::ReadFile(GetPath(key));
+  if (!text) return "";
+  const std::string hash = Util::ConvertMd5(*text);
+  return hash == Find(key).server_hash || Read(*text, key, "") ? hash : "";
+}
+
+void WorkSync::Keep(const WorkRecord& record) {
+  WorkLedger& ledger = WorkLedger::Instance();
+  ledger.Put(record);
+  ledger.Save();
+}
+
+void WorkSync::KeepHash(const std::string& hash_val) const {
+  if (!_is_behind) ZRDataServerService::Instance().SetHash(_hash_field, hash_val);
+}
+
+// ---- Saving and deleting ----------------------------------------------------------------------
+
+Task WorkSync::Send(WorkKey key, std::string text, bool is_quiet) {
+  NoteSending(key, text);
+  const auto hash_val = co_await SendWork(key, text, is_quiet);
+  if (hash_val) NoteSent(key, text, *hash_val);
+}
+
+void WorkSync::NoteSending(const WorkKey& key, const std::string& text) {
+  WorkRecord record = Find(key);
+  const std::string hash = Util::ConvertMd5(text);
+  std::erase(record.sent_hashes, hash);
+  record.sent_hashes.push_back(hash);
+  record.deleted_hash.clear();
+  Keep(record);
+}
+
+void WorkSync::NoteSent(const WorkKey& key, const std::string& text, const std::string& hash_val) {
+  WorkRecord record = Find(key);
+  record.server_hash = Util::ConvertMd5(text);
+  auto& sent = record.sent_hashes;  // later ones are still on their way
+  const auto found = std::ranges::find(sent, record.server_hash);
+  if (found != sent.end()) sent.erase(sent.begin(), found + 1);
+  Keep(record);
+  KeepHash(hash_val);
+}
+
+void WorkSync::DeleteFiles(const WorkKey& key) const {
+  Remove(GetPath(key));
+  Remove(GetPicturePath(key));
+}
+
+void WorkSync::DeleteLocal(const WorkKey& key) {
+  WorkRecord record = Find(key);
+  record.deleted_hash = Util::ConvertMd5(platform::Storage::ReadFile(GetPath(key)).value_or(""));
+  Keep(record);
+  DeleteFiles(key);
+}
+
+Task WorkSync::Delete(WorkKey key, bool is_quiet) {
+  DeleteLocal(key);
+  const auto hash_val = co_await SendDeletion(key, is_quiet);
+  if (!hash_val) co_return;
+  WorkRecord record = Find(key);
+  record.server_hash.clear();
+  if (!record.deleted_hash.empty()) record.sent_hashes.clear();  // else it has been saved anew meanwhile
+  record.deleted_hash.clear();
+  Keep(record);
+  KeepHash(*hash_val);
+}
+
+// ---- The check --------------------------------------------------------------------------------
+
+Task WorkSync::DifferencialCheckAndDownload() {
+  ClearUp();
+  std::string known = ZRDataServerService::Instance()._user_edit_data_check_hash_data.*_hash_field;
+  if (IsAnyLost()) known.clear();
+  const Reply reply = co_await Load(known);
+  if (!Util::IsBlank(reply.hash_val)) {
+    // Not before all is there: whatever interrupts it, the next start begins anew.
+    _is_behind = !co_await UpdateLocalData(reply.works);
+    KeepHash(reply.hash_val);
+  }
+  PlaceWhatWasSetAside();
+  co_await SendUnconfirmed();
+}
+
+// What a killed app has left: a deletion that had only begun, pictures without their work.
+void WorkSync::ClearUp() {
+  for (const WorkKey& key : GetKeys()) {
+    const std::string path = GetPath(key);
+    for (const std::string& file : {path, GetPicturePath(key)}) Remove(file + ".new");
+    const std::string hash = ReadHash(key);
+    if (!hash.empty() && hash == Find(key).deleted_hash) Remove(path);
+    if (!VekPath::FileExists(path)) RemovePicture(GetPicturePath(key));
+  }
+}
+
+// Whether the server has a work whose file is missing or damaged here.
+bool WorkSync::IsAnyLost() const {
+  return std::ranges::any_of(GetKeys(), [this](const WorkKey& key) {
+    const WorkRecord record = Find(key);
+    return !record.server_hash.empty() && record.deleted_hash.empty() && ReadHash(key).empty();
+  });
+}
+
+struct WorkSync::Arrival {
+  const ServerWork& work;
+  std::vector<PictureDownloads::Bytes> pictures;
+};
+
+TaskOf<bool> WorkSync::UpdateLocalData(ServerWorks works) {
+  std::vector<Arrival> arrivals;
+  PictureDownloads downloads;
+  for (const WorkKey& key : GetKeys()) {
+    const auto work = std::ranges::find(works, key, &ServerWork::key);
+    if (work == works.end()) {
+      LeaveToDevice(key);
+    } else if (Read(work->text, key, "") && IsToTake(*work)) {
+      Arrival& arrival = arrivals.emplace_back(Arrival{*work, {}});
+      for (const Picture& picture : work->pictures) arrival.pictures.push_back(downloads.Start(picture.url));
+    }
+  }
+  co_await Until{[&downloads] { return downloads.IsEnd(); }};
+  bool is_written = true;
+  for (const Arrival& arrival : arrivals) is_written &= Take(arrival);
+  WorkLedger::Instance().Save();
+  OnUpdated();
+  co_return is_written;
+}
+
+// The server hasn't got it: another device has deleted it, or this one has yet to send it.
+void WorkSync::LeaveToDevice(const WorkKey& key) {
+  const std::string hash = ReadHash(key);
+  if (!hash.empty() && !IsChanged(Find(key), hash)) DeleteFiles(key);
+  WorkLedger::Instance().Put({.kind = _kind, .item_id = key.item_id, .slot_num = key.slot_num});
+}
+
+bool WorkSync::IsToTake(const ServerWork& work) {
+  WorkRecord record = Find(work.key);
+  const std::string server_hash = Util::ConvertMd5(work.text);
+  const std::string hash = ReadHash(work.key);
+  const bool is_own = IsOwn(record, server_hash);
+  if (hash.empty()) return record.deleted_hash.empty() || !is_own;
+  if (hash != server_hash) return !IsChanged(record, hash) || !is_own;
+  record.server_hash = server_hash;
+  record.sent_hashes.clear();
+  WorkLedger::Instance().Put(record);
+  return !work.pictures.empty() && !fs::exists(GetPicturePath(work.key));
+}
+
+bool WorkSync::Take(const Arrival& arrival) {
+  const WorkKey& key = arrival.work.key;
+  WorkRecord record = Find(key);
+  const std::string server_hash = Util::ConvertMd5(arrival.work.text);
+  const std::string hash = ReadHash(key);
+  if (!hash.empty() && hash != server_hash && IsChanged(record, hash) && !SetAside(key)) return false;
+
+  if (arrival.pictures.empty()) RemovePicture(GetPicturePath(key));
+  for (size_t i = 0; i < arrival.pictures.size(); ++i) {
+    const std::string& path = arrival.work.pictures[i].path;
+    if (arrival.pictures[i]->empty())
+      Remove(path);
+    else if (!platform::Storage::WriteFile(path, *arrival.pictures[i]))
+      return false;
+  }
+  if (!platform::Storage::WriteFile(GetPath(key), arrival.work.text)) return false;
+  record.server_hash = server_hash;
+  record.sent_hashes.clear();
+  record.deleted_hash.clear();
+  WorkLedger::Instance().Put(record);
+  return true;
+}
+
+Task WorkSync::SendUnconfirmed() {
+  for (const WorkKey& key : GetKeys()) {
+    const std::string hash = ReadHash(key);
+    const WorkRecord record = Find(key);
+    if (hash.empty()) {
+      if (!record.deleted_hash.empty()) co_await Delete(key, true);
+    } else if (IsChanged(record, hash)) {
+      const std::string text = platform::Storage::ReadFile(GetPath(key)).value_or("");
+      co_await Send(key, text, true);
+    }
+  }
+}
+
+// ---- Works without a slot ---------------------------------------------------------------------
+
+std::string WorkSync::GetAsideFolder() const {
+  return VekPath::GetDataPath(std::string(ASIDE_FOLDER) + "/" + _kind);
+}
+
+// The document goes last, and the file's name tells it from others of its slot: begun anew, it ends the same.
+bool WorkSync::SetAside(const WorkKey& key) const {
+  const std::string text = platform::Storage::ReadFile(GetPath(key)).value_or("");
+  const std::string path = GetAsideFolder() + "/" + std::to_string(key.item_id) + "_" +
+                           std::to_string(key.slot_num) + "_" + Util::ConvertMd5(text);
+  if (!Move(GetPicturePath(key), path) || !Move(GetPath(key), path + ".json")) return false;
+  if (const auto document = Read(text, key, "")) s_waiting_names.push_back(document->name);
+  return true;
+}
+
+void WorkSync::SetAllAside() {
+  for (const WorkKey& key : GetKeys())
+    if (VekPath::FileExists(GetPath(key))) SetAside(key);
+}
+
+bool WorkSync::IsAnythingThere() const {
+  return std::ranges::any_of(GetKeys(),
+                             [this](const WorkKey& key) { return VekPath::FileExists(GetPath(key)); }) ||
+         !VekPath::GetFindFileList(GetAsideFolder(), true, ".*\\.json$").empty();
+}
+
+void WorkSync::PlaceWhatWasSetAside() {
+  const std::string folder = GetAsideFolder();
+  const std::string name_end = " (" + GetTextData("別の版")->text + ")";
+  bool is_any_placed = false;
+  for (const std::string& file : VekPath::GetFindFileList(folder, true, ".*\\.json$")) {
+    const std::string path = folder + "/" + file;
+    const std::string text = platform::Storage::ReadFile(path).value_or("");
+    WorkKey origin;
+    if (std::sscanf(file.c_str(), "%d_%d_", &origin.item_id, &origin.slot_num) != 2) continue;
+    std::vector<WorkKey> places = GetKeys();
+    std::erase_if(places, [&](const WorkKey& key) { return key.item_id != origin.item_id; });
+    std::ranges::stable_partition(places, [&](const WorkKey& key) { return key == origin; });
+    const auto read_as = [&](const WorkKey& key) { return Read(text, key, key == origin ? "" : name_end); };
+    if (places.empty() || !read_as(origin)) continue;
+
+    // A killed app may have come as far as this already.
+    auto place = std::ranges::find_if(places, [&](const WorkKey& key) {
+      const auto there = platform::Storage::ReadFile(GetPath(key));
+      return there && *there == read_as(key)->text;
+    });
+    if (place == places.end())
+      place = std::ranges::find_if(places,
+                                   [this](const WorkKey& key) { return !VekPath::FileExists(GetPath(key)); });
+    if (place == places.end()) continue;  // until the user makes room
+    const Document document = *read_as(*place);
+    if (!platform::Storage::WriteFile(GetPath(*place), document.text)) continue;
+    Move(path.substr(0, path.size() - std::string_view(".json").size()), GetPicturePath(*place));
+    Remove(path);
+    is_any_placed = true;
+    std::erase(s_waiting_names, read_as(origin)->name);
+    if (*place != origin) s_moved_names.push_back(document.name);
+  }
+  if (is_any_placed) OnUpdated();
+}
+
+}  // namespace tovrik

@@ -1,0 +1,157 @@
+// The user's works of one kind, in their slots on this device and on the server. Both change on their own:
+// replies get lost, the app is killed, another device saves. This finds out at each start who changed what,
+// and loses none of it.
+#pragma once
+
+#include "src/core/Singleton.h"
+#include "src/core/VekPath.h"
+#include "src/core/util/UtilJson.h"
+#include "src/works/ZRDataServerService.h"
+
+#include <optional>
+
+namespace tovrik {
+
+// The slot of a work.
+struct WorkKey {
+  int item_id = 0;  // the figure that a pose belongs to
+  int slot_num = 0;
+  bool operator==(const WorkKey&) const = default;
+};
+
+// What the device knows of a slot beyond its files, so that it can tell which side has changed it. Documents
+// are known by their hashes.
+struct WorkRecord {
+  std::string kind;
+  int item_id = 0;
+  int slot_num = 0;
+  std::string server_hash;               // what the server has, as it said itself
+  std::vector<std::string> sent_hashes;  // what it may have got since: no reply has come
+  std::string deleted_hash;              // what the user has deleted, until the server knows
+  BOOST_DESCRIBE_CLASS(WorkRecord, (), (kind, item_id, slot_num, server_hash, sent_hashes, deleted_hash), (),
+                       ())
+};
+
+// Of all kinds, with the account that the works belong to.
+class WorkLedger : public Singleton<WorkLedger> {
+ public:
+  struct MODEL {
+    int user_id = -1;
+    std::vector<WorkRecord> work_list;
+    BOOST_DESCRIBE_CLASS(MODEL, (), (user_id, work_list), (), ())
+  };
+  static constexpr const char* FILE_NAME = "UserWorks.dat";
+
+  WorkLedger() { Load(); }
+  void Load();
+  void Save() const;
+  WorkRecord Find(const std::string& kind, const WorkKey& key) const;  // an empty one if there is none
+  void Put(const WorkRecord& record);                                  // one that says nothing is left out
+
+  MODEL _model;
+};
+
+class WorkSync {
+ public:
+  struct Picture {
+    std::string url;
+    std::string path;  // on this device
+  };
+  struct ServerWork {
+    WorkKey key;
+    std::string text;  // the document
+    std::vector<Picture> pictures;
+  };
+  using ServerWorks = std::vector<ServerWork>;
+  static constexpr const char* ASIDE_FOLDER = "WaitingWorks";  // of those without a slot
+
+  virtual ~WorkSync() = default;
+
+  // Takes over what another device has changed, and sends what the server hasn't got. Where both changed a
+  // slot, the server's version comes into it, and the device's own into a free one.
+  Task DifferencialCheckAndDownload();
+  // The first half of it, by a list of all that the server has. What is damaged there stays as it is here.
+  // False when the device has no room.
+  TaskOf<bool> UpdateLocalData(ServerWorks works);
+
+  bool IsAnythingThere() const;
+  void SetAllAside();  // to be new works in free slots after the next check
+
+  // Works that a check has put into other slots, and those that found none; by their names, until the user
+  // was told.
+  inline static std::vector<std::string> s_moved_names;
+  inline static std::vector<std::string> s_waiting_names;
+
+ protected:
+  using HashField = std::string UserEditDataCheckHashData::*;
+  struct Reply {
+    std::string hash_val;  // "": nothing has changed
+    ServerWorks works;
+  };
+  struct Document {
+    std::string name;
+    std::string text;
+  };
+
+  WorkSync(std::string kind, HashField hash_field) : _kind(std::move(kind)), _hash_field(hash_field) {}
+
+  // ---- What each kind says of itself ----
+  virtual std::vector<WorkKey> GetKeys() const = 0;  // of all slots that there are
+  virtual std::string GetPath(const WorkKey& key) const = 0;
+  virtual std::string GetPicturePath(const WorkKey& key) const;  // a file, or a folder of them
+  // The document as it reads in that slot, with `name_end` added to its name; none for a damaged one.
+  virtual std::optional<Document> Read(const std::string& text, const WorkKey& key,
+                                       const std::string& name_end) const = 0;
+  virtual TaskOf<Reply> Load(std::string hash_val) = 0;
+  // These give the reply's hash. A quiet one that fails gives none and asks the user nothing.
+  virtual TaskOf<std::optional<std::string>> SendWork(WorkKey key, std::string text, bool is_quiet) = 0;
+  virtual TaskOf<std::optional<std::string>> SendDeletion(WorkKey key, bool is_quiet) = 0;
+  virtual void OnUpdated() {}  // files have changed
+
+  // Most documents say so alike.
+  template <class Model>
+  std::optional<Document> ReadAs(const std::shared_ptr<Model>& model, const WorkKey& key,
+                                 const std::string& name_end) const {
+    if (!model) return std::nullopt;
+    model->slot_num = key.slot_num;
+    model->img_file = VekPath::GetFileName(GetPicturePath(key));
+    if (!model->name.ends_with(name_end)) model->name += name_end;
+    return Document{model->name, Util::JsonSerializeObject(*model)};
+  }
+  template <class Response>
+  static std::optional<std::string> HashOf(const std::optional<Response>& reply) {
+    return reply ? std::optional(reply->hash_val) : std::nullopt;
+  }
+
+  // ---- For saving and deleting ----
+  Task Send(WorkKey key, std::string text, bool is_quiet = false);
+  // What Send does before its request, and after it.
+  void NoteSending(const WorkKey& key, const std::string& text);
+  void NoteSent(const WorkKey& key, const std::string& text, const std::string& hash_val);
+  void DeleteLocal(const WorkKey& key);
+  Task Delete(WorkKey key, bool is_quiet = false);  // here, if it is still there, and on the server
+
+ private:
+  struct Arrival;
+
+  WorkRecord Find(const WorkKey& key) const { return WorkLedger::Instance().Find(_kind, key); }
+  std::string ReadHash(const WorkKey& key) const;
+  bool IsToTake(const ServerWork& work);
+  bool Take(const Arrival& arrival);
+  void LeaveToDevice(const WorkKey& key);
+  void DeleteFiles(const WorkKey& key) const;
+  void ClearUp();
+  bool IsAnyLost() const;
+  bool SetAside(const WorkKey& key) const;
+  std::string GetAsideFolder() const;
+  void PlaceWhatWasSetAside();
+  Task SendUnconfirmed();
+  static void Keep(const WorkRecord& record);
+  void KeepHash(const std::string& hash_val) const;
+
+  const std::string _kind;
+  const HashField _hash_field;
+  bool _is_behind = false;  // the last check could not write all that the server has
+};
+
+}  // namespace tovrik

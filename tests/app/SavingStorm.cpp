@@ -1,0 +1,214 @@
+#include "tests/app/SavingStorm.h"
+
+#include "engine/testing/TestDriver.h"
+#include "server/Server.h"
+#include "src/app/VekApp.h"
+#include "src/core/CoroutineHandler.h"
+#include "src/figure/ZRObj.h"
+#include "src/startup/DirectStartPage.h"
+#include "src/works/DioramaSlotService.h"
+#include "src/works/WorkSync.h"
+#include "src/works/ZRDioramaService.h"
+#include "src/works/ZRPoseService.h"
+#include "tests/app/EmptyWorld.h"
+#include "tests/app/Process.h"
+#include "tests/app/SlotFile.h"
+
+#include <httplib.h>
+#undef STATUS  // a macro of the system's that comes with it
+
+#include <sstream>
+
+namespace tovrik {
+
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr const char* FIGURE = "Mano_tan";
+constexpr const char* HOME = "\n@home\n";
+constexpr int SLOTS = 5;  // in use: few, so that the devices meet
+
+// Whoever reads the output must know all of it before the app goes on.
+void Tell(const std::string& what, const std::string& name) {
+  std::cout << "\n@" + what + " " + name + "\n" << std::flush;
+}
+
+// Works are known by the first word of their names: what is put into another slot gets more.
+std::string NameOf(const std::string& text) {
+  const size_t start = text.find("\"name\": \"w");
+  const size_t name = text.find('w', start + 8);
+  return start == text.npos ? "" : text.substr(name, text.find_first_of(" \"", name) - name);
+}
+
+std::string ReadName(const std::string& path) {
+  return NameOf(platform::Storage::ReadFile(path).value_or(""));
+}
+
+// One start of the app, and the user before it.
+class Life {
+ public:
+  explicit Life(unsigned seed) : _random(seed), _seed(seed) {}
+
+  void Run(bool is_fair) {
+    DirectStartPage::LeadTo("Home", "");
+    _app.LoadScene(DirectStartPage::SCENE);
+    while (VekApp::GetActiveScene() != "Home" || VekApp::Instance().IsFade(-1)) Step();
+    std::cout << HOME << std::flush;
+    if (is_fair) return;
+    if (Random(3) == 0) {
+      std::signal(SIGXFSZ, SIG_IGN);
+      const rlimit little{static_cast<rlim_t>(Random(3000)), RLIM_INFINITY};
+      ::setrlimit(RLIMIT_FSIZE, &little);
+    }
+    for (int i = 0;; ++i) {
+      const int slot_num = 1 + Random(SLOTS);
+      const std::string name = "w" + std::to_string(_seed) + "-" + std::to_string(i);
+      Random(2) == 0 ? ChangeDiorama(slot_num, name) : ChangePose(slot_num, name);
+      for (int steps = Random(30); steps > 0; --steps) Step();
+    }
+  }
+
+ private:
+  int Random(int end) { return static_cast<int>(_random() % static_cast<unsigned>(end)); }
+
+  void Step() {
+    for (const char* button :
+         {"ErrorDialogCanvas/Window/Buttons/Button2", "ErrorDialogCanvas/Window/Buttons/Button1",
+          "SimpleDialogWithCanvas/SimpleDialog/Window/Buttons/Close"})
+      if (_app.IsShown(button)) {
+        _app.Wait(0.5f);
+        if (_app.IsShown(button)) _app.Tap(button);
+      }
+    _app.Step();
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  static void Start(Task task) { CoroutineHandler::StartStaticCoroutine(std::move(task)); }
+
+  void ChangeDiorama(int slot_num, const std::string& name) {
+    const std::string path = DioramaSlotService::GetZRDioramaDataPath(slot_num);
+    Tell("gives_up", ReadName(path));
+    if (Random(5) == 0) return Start(ZRDioramaService::Instance().Delete(slot_num));
+    const auto diorama = std::make_shared<ZRDiorama::MODEL>();
+    diorama->name = name;
+    diorama->slot_num = slot_num;
+    if (!WriteSlotFile(*diorama, path, PICTURE)) return;
+    Tell("saved", name);
+    Start(ZRDioramaService::Instance().Upload(diorama));
+  }
+  void ChangePose(int slot_num, const std::string& name) {
+    const std::string path = ZRObj::s_GetZRPosePath_User(FIGURE, slot_num);
+    Tell("gives_up", ReadName(path));
+    if (Random(5) == 0) return Start(ZRPoseService::Instance().Delete(slot_num, 2, 1));
+    const auto pose = std::make_shared<ZRPose::MODEL>();
+    pose->name = name;
+    pose->slot_num = slot_num;
+    if (!WriteSlotFile(*pose, path, PICTURE)) return;
+    Tell("saved", name);
+    Start(ZRPoseService::Instance().Upload({2, 1, pose}));
+  }
+
+  inline static const std::string PICTURE = Texture(8, 8).EncodeJpeg();
+  std::mt19937 _random;
+  const unsigned _seed;
+  TestDriver _app;
+};
+
+}  // namespace
+
+SavingStorm::SavingStorm(fs::path folder, unsigned seed) : _folder(std::move(folder)), _random(seed) {
+  ContentFolder content(_folder / "content");
+  EmptyWorld::Publish(content);
+  Util::Md5AddKeyword = server::Settings().content_key;
+  content.Put(
+      "mdata/m_zr_package.json",
+      std::string(R"({"record_data":[{"zr_type":0,"id":1,"release_date":"2024/04/01 12:00:00","name":")") +
+          FIGURE + "\"}]}");
+  content.Publish("1");
+  Util::Md5AddKeyword.clear();
+  _server = std::make_unique<Process>([&] {
+    const server::Server server({.port = 0, .content = content.Path()});
+    std::cout << server.Address() << std::endl;
+    for (;;) ::pause();
+  });
+  _address = _server->Read(20, "\n");
+  _address.resize(_address.find('\n'));
+  Live(0, true);
+  fs::copy(_folder / "0", _folder / "1", fs::copy_options::recursive);  // the same user's
+}
+
+SavingStorm::~SavingStorm() {
+  _server.reset();
+  std::error_code ignored;
+  fs::remove_all(_folder, ignored);
+}
+
+std::string SavingStorm::Live(int device, bool is_fair) {
+  const auto seconds = [this](double most) { return std::uniform_real_distribution<>(0, most)(_random); };
+  const fs::path folder = _folder / std::to_string(device);
+  const unsigned seed = _random() % 1'000'000;
+  Process process([&] {
+    platform::Storage::SetFolders(folder / "data", folder / "cache");
+    EmptyWorld::UseServer(_address);
+    Life(seed).Run(is_fair);
+    ::_exit(0);  // as the system ends apps
+  });
+  std::string output;
+  if (is_fair || seed % 4 != 0) {
+    output = process.Read(60, HOME);
+    if (output.find(HOME) == output.npos)
+      return "no way home:\n" + output.substr(output.size() - std::min<size_t>(output.size(), 4000));
+    if (!is_fair) output += process.Read(seconds(1.5));
+  } else {
+    output = process.Read(seconds(2));  // on its way, while it compares
+  }
+  process.Kill();
+  output += process.Read(5);
+  Note(output);
+  return "";
+}
+
+void SavingStorm::Note(const std::string& output) {
+  std::istringstream lines(output);
+  for (std::string line; std::getline(lines, line);) {
+    std::istringstream words(line);
+    std::string what;
+    std::string name;
+    words >> what >> name;
+    if (what == "@saved") _saved.insert(name);
+    if (what == "@gives_up") _given_up.insert(name);
+  }
+}
+
+std::string SavingStorm::Run(int kills) {
+  httplib::Client server(_address);
+  for (int i = 0; i < kills; ++i) {
+    for (const char* path :
+         {"/api/diorama/save", "/api/diorama/delete", "/api/pose/save", "/api/pose/delete"}) {
+      boost::json::object fault = {{"path", path}, {"times", 4}, {"skip", _random() % 3}};
+      const auto kind = _random() % 3;
+      if (kind == 0) continue;
+      if (kind == 1) fault["status"] = 500;
+      if (kind == 2) fault["cut"] = -1;
+      fault["handled"] = kind == 2;  // only the reply is lost
+      server.Post("/control/faults", serialize(fault), "application/json");
+    }
+    const std::string fault = Live(static_cast<int>(_random() % 2), false);
+    server.Delete("/control/faults");
+    if (!fault.empty()) return fault;
+  }
+  for (const int device : {0, 1, 0})
+    if (const std::string fault = Live(device, true); !fault.empty()) return fault;
+
+  std::set<std::string> there;
+  for (const char* device : {"0", "1"})
+    for (const auto& entry : fs::recursive_directory_iterator(_folder / device / "data"))
+      if (entry.path().extension() == ".json") there.insert(ReadName(entry.path()));
+  std::string lost;
+  for (const std::string& name : _saved)
+    if (!_given_up.contains(name) && !there.contains(name)) lost += name + " ";
+  if (!lost.empty()) return "lost: " + lost;
+  return _saved.size() < static_cast<size_t>(kills) ? "hardly anything was saved" : "";
+}
+
+}  // namespace tovrik

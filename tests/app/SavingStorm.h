@@ -1,0 +1,37 @@
+// A user with two devices who saves and deletes without end, while the app is killed, replies get lost and
+// disks are full. SavingStormTest.cpp has a short one, tools/Storm.cpp long ones.
+#pragma once
+
+#include <filesystem>
+#include <memory>
+#include <random>
+#include <set>
+#include <string>
+
+namespace tovrik {
+
+class Process;
+
+class SavingStorm {
+ public:
+  // The folder is used up.
+  SavingStorm(std::filesystem::path folder, unsigned seed);
+  ~SavingStorm();
+
+  // Tells which works are lost: those that were saved, and neither saved over nor deleted where they were
+  // seen.
+  std::string Run(int kills);
+
+ private:
+  std::string Live(int device, bool is_fair);
+  void Note(const std::string& output);
+
+  const std::filesystem::path _folder;
+  std::mt19937 _random;
+  std::unique_ptr<Process> _server;
+  std::string _address;
+  std::set<std::string> _saved;
+  std::set<std::string> _given_up;
+};
+
+}  // namespace tovrik

@@ -1,0 +1,160 @@
+// Works that this device, the server and other devices have changed on their own.
+#include "src/net/SendMessage.h"
+#include "src/net/WebApi_UserContent.h"
+#include "src/works/DioramaSlotService.h"
+#include "src/works/WorkOwner.h"
+#include "src/works/ZRDioramaService.h"
+#include "tests/app/InEditor.h"
+#include "tests/app/SlotFile.h"
+
+namespace tovrik {
+namespace {
+
+class WorkSyncTest : public Editor {
+ protected:
+  static constexpr const char* DIALOG = "SimpleDialogWithCanvas/SimpleDialog/Window";
+
+  static ZRDiorama::ModelPtr Diorama(int slot_num, const std::string& name) {
+    const auto diorama = std::make_shared<ZRDiorama::MODEL>();
+    diorama->name = name;
+    diorama->slot_num = slot_num;
+    return diorama;
+  }
+  static std::string PathOf(int slot_num) { return DioramaSlotService::GetZRDioramaDataPath(slot_num); }
+  static ZRDiorama::ModelPtr Save(int slot_num, const std::string& name) {
+    const auto diorama = Diorama(slot_num, name);
+    WriteSlotFile(*diorama, PathOf(slot_num), Texture(8, 8).EncodeJpeg());
+    return diorama;
+  }
+  void SaveAndSend(int slot_num, const std::string& name) {
+    Await(ZRDioramaService::Instance().Upload(Save(slot_num, name)));
+  }
+  void SaveElsewhere(int slot_num, const std::string& name) {
+    WebApi_ZRDioramaSave::ZRDioramaServerSaveData data;
+    data.SetData(slot_num, Util::JsonSerializeObject(*Diorama(slot_num, name)), {});
+    WebApi_ZRDioramaSave::Request body;
+    body.diorama_data_list.push_back(std::move(data));
+    Await(SendMessage<WebApi_ZRDioramaSave>(body));
+  }
+  // As the next start does it. Gives what the user is told.
+  std::string Check(const std::string& picture = "") {
+    const auto check =
+        app.Get<PageBase>("Page").StartTask(ZRDataServerService::Instance().DifferencialCheckAndDownload());
+    WaitFor("the check", [&] { return !check.IsRunning() || app.IsShown(DIALOG); });
+    if (!check.IsRunning()) return "";
+    app.Wait(0.5f);
+    if (!picture.empty()) app.TakePicture(picture);
+    const std::string told = app.TextOf(DIALOG);
+    app.Tap(std::string(DIALOG) + "/Buttons/Close");
+    WaitFor("the end", [&] { return !check.IsRunning(); });
+    return told;
+  }
+  // The names in the first slots.
+  static std::string Names(int count = 4) {
+    std::string names;
+    for (int slot_num = 1; slot_num <= count; ++slot_num) {
+      const auto diorama = DioramaSlotService::Instance().GetZRDioramaModel_bySlotNum(slot_num);
+      names += (diorama ? diorama->name : "") + "|";
+    }
+    return names;
+  }
+};
+
+TEST_F(WorkSyncTest, KeepsWhatBothSidesHaveChanged) {
+  for (const int slot_num : {1, 2, 3, 4}) SaveAndSend(slot_num, "old");
+  Save(1, "mine");  // the app was killed before it could send it
+  SaveElsewhere(1, "theirs");
+  SaveElsewhere(2, "theirs");
+  platform::Storage::WriteFile(PathOf(3), "{ damaged");
+  Save(4, "mine");
+  EXPECT_NE(Check("works-moved").find("mine (別の版)"), std::string::npos);
+  EXPECT_EQ(Names(5), "theirs|theirs|old|mine|mine (別の版)|");
+  EXPECT_TRUE(VekPath::FileExists(DioramaSlotService::GetThumbnailPath(5)));
+
+  // The server has all of it now.
+  std::filesystem::remove_all(DioramaSlotService::GetZRDioramaDataFolderPath());
+  EXPECT_EQ(Check(), "");
+  EXPECT_EQ(Names(5), "theirs|theirs|old|mine|mine (別の版)|");
+
+  ZRDioramaService::Instance().DeleteLocal(1);  // killed before the server knew
+  ZRDioramaService::Instance().DeleteLocal(2);
+  SaveElsewhere(2, "newer");
+  Check();
+  EXPECT_EQ(Names(2), "|newer|");
+}
+
+TEST_F(WorkSyncTest, KeepsWhatFindsNoSlot) {
+  for (int slot_num = 1; slot_num <= DioramaSlotService::SLOT_NUM; ++slot_num) Save(slot_num, "old");
+  Check();
+  Save(1, "mine");
+  SaveElsewhere(1, "theirs");
+  EXPECT_NE(Check("works-waiting").find("mine"), std::string::npos);
+  EXPECT_EQ(Names(2), "theirs|old|");
+  Await(ZRDioramaService::Instance().Delete(2));
+  Check();
+  EXPECT_EQ(Names(2), "theirs|mine (別の版)|");
+}
+
+TEST_F(WorkSyncTest, BelongToTheirAccount) {
+  SaveAndSend(1, "first");
+  Check();
+  int& user_id = UserData::Instance()._user_data.user_id;
+  const int first = user_id;
+  const auto log_in = [&](int account, const std::string& button) {
+    user_id = account;
+    const auto settling = app.Get<PageBase>("Page").StartTask(WorkOwner::Settle());
+    if (!button.empty()) {
+      app.Wait(0.5f);
+      app.TakePicture("works-of-another-account");
+      app.Tap("ErrorDialogCanvas/Window/Buttons/" + button);
+      app.Wait(0.5f);
+    }
+    EXPECT_FALSE(settling.IsRunning());
+  };
+  log_in(first + 1, "Button2");
+  EXPECT_EQ(Names(2), "||");
+  Save(2, "second");
+  log_in(first, "Button2");
+  EXPECT_EQ(Names(2), "first||");
+  EXPECT_EQ(Check(), "");
+  log_in(first + 1, "Button1");  // both, from here on
+  log_in(first, "Button1");
+  EXPECT_EQ(Check(), "");
+  EXPECT_EQ(Names(2), "first|second|");
+}
+
+TEST_F(WorkSyncTest, AreNotSavedOverWhenSomethingCouldNotBeLoaded) {
+  const auto open = [&](const std::vector<std::string>& packages) {
+    const auto model = Diorama(3, "saved");
+    for (const std::string& package : packages)
+      model->_zr_obj_snapshot_model_list.push_back(
+          {.zr_package_name = package, .scale = Vec3(1), .rot = NO_ROTATION});
+    WriteSlotFile(*model, PathOf(3), "");
+    Edit("EDIT_MODE=ZR_DIORAMA_EDIT,SLOT_NUM=3,ZR_DIORAMA_JSON_PATH=" + ParamsStr::Escape(PathOf(3)));
+  };
+  open({"Crate_box"});
+  EXPECT_EQ(Sub()._diorama_slot_num, 3);
+  VekApp::Instance().LoadScene("figure_stage");
+  WaitForPage("figure_stage");
+
+  const std::string bundle =
+      VekPath::GetInstallDataPath_SimpleNoHash(VekPath::toProjFilePath(VekPath::GetABPath_Obj("Crate_box")));
+  std::string bytes = *platform::Storage::ReadFile(bundle);
+  for (size_t i = 0; i < bytes.size(); i += 97) bytes[i] = static_cast<char>(~bytes[i]);
+  platform::Storage::WriteFile(bundle, bytes);
+  app.ExpectError("");
+  open({"Crate_box"});
+  EXPECT_EQ(Objects().size(), 1u) << "fetched anew";
+  EXPECT_EQ(Sub()._diorama_slot_num, 3);
+  VekApp::Instance().LoadScene("figure_stage");
+  WaitForPage("figure_stage");
+
+  open({"Crate_box", "Gone_since"});
+  TakePicture("diorama-incomplete");
+  EXPECT_TRUE(app.IsShown("DoneDialog"));
+  EXPECT_EQ(Sub()._diorama_slot_num, -1);
+  EXPECT_EQ(Now()->slot_num, -1);
+}
+
+}  // namespace
+}  // namespace tovrik
