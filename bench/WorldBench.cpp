@@ -158,6 +158,15 @@ void OneOfTenMoves(benchmark::State& state) {
 }
 BENCHMARK(OneOfTenMoves)->UseManualTime()->Unit(benchmark::kMillisecond);
 
+void AllTenMove(benchmark::State& state) {
+  Diorama diorama(10);
+  const double standing = SettledTimeOf(diorama);
+  Measure(state, diorama, 1.6 * standing, [&] {
+    for (const Ref<SceneObject>& figure : diorama.figures) figure->Rotate({0, 5, 0});
+  });
+}
+BENCHMARK(AllTenMove)->UseManualTime()->Unit(benchmark::kMillisecond);
+
 void WithDepthOfField(benchmark::State& state) {
   Diorama diorama(10);
   const double sharp = SettledTimeOf(diorama);

@@ -18,6 +18,7 @@ uniform int _baked_light;  // the one whose light is in the map; -1: none
 #endif
 
 const float WRAP = 0.35;
+const float AROUND_EDGES = WRAP * WRAP / ((1.0 + WRAP) * (1.0 + WRAP));  // of a light from the side
 
 // To the strength of light and back, as powers of 2.2 would do to within one step of 255: those are slow where
 // a processor draws.
@@ -113,13 +114,12 @@ vec4 Shade() {
   shine += light * directed * pow(in_mirror, sheen) * gloss * gloss;
 #endif
 #endif
-  // Asked once for all lights: a software driver would do the work in each round of the loop. Where the light
-  // only grazes, the surface's own turning away shades it.
+  // Asked once for all lights: a software driver would do the work in each round of the loop.
   vec3 to_shadowed;
   Reaching(max(_shadowed_light, 0), to_shadowed);
   float shadowed_facing = dot(up, to_shadowed), beside_shadows = 1.0;
   if (_shadowed_light >= 0 && shadowed_facing > 0.0)
-    beside_shadows = mix(1.0, Unshaded(position, up), smoothstep(0.0, 0.25, shadowed_facing));
+    beside_shadows = mix(1.0, Unshaded(position, up), smoothstep(0.0, 0.3, shadowed_facing));
   // Unused lights are black. Tested at its end, the loop costs a software driver one round less.
   int i = 0;
   do {
@@ -127,15 +127,18 @@ vec4 Shade() {
     vec3 reaching = Reaching(i, to_light);
     float facing = dot(up, to_light);
     float soft = clamp((facing + WRAP) / (1.0 + WRAP), 0.0, 1.0);
+    soft *= soft;
+    // What light wraps around an edge reaches shadows too: so they begin softly where a surface turns away.
     float unshaded = i == _shadowed_light ? beside_shadows : 1.0;
+    float lit = mix(min(soft, AROUND_EDGES), soft, unshaded);
 #ifdef HAS_light_map
     if (i == _baked_light) {
-      light = max(light - reaching * soft * soft * (1.0 - unshaded), least);
+      light = max(light - reaching * (soft - lit), least);
       continue;
     }
 #endif
+    light += reaching * lit;
     reaching *= unshaded;
-    light += reaching * soft * soft;
     float mirrored = clamp(dot(up, normalize(to_light + to_eye)), 0.0, 1.0);
     shine += reaching * pow(mirrored, sheen) * gloss * gloss * clamp(facing * 4.0, 0.0, 1.0);
   } while (++i < _light_count);

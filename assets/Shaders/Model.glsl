@@ -7,6 +7,7 @@ VARYING vec3 normal;
 
 #ifdef VERTEX
 invariant gl_Position;  // what was drawn with one shader may be drawn over with another
+#ifndef PLACED
 uniform int _is_bent;  // by several bones
 layout(std140) uniform Bones { mat4 _bones[256]; };
 
@@ -24,20 +25,27 @@ mat3 TurnOf(mat4 place) {
   return mat3(across, cross(z, x), cross(x, y)) * (dot(x, across) < 0.0 ? -1.0 : 1.0);
 }
 
+#endif
+
 void main() {
-  mat4 place = PlaceOfVertex();
-  mat3 turn = TurnOf(place);
   uv = a_uv;
   second_uv = a_inside;
   color = a_color;
+#ifdef PLACED  // stands in the world already
+  normal = a_normal;
+  position = a_position;
+#else
+  mat4 place = PlaceOfVertex();
+  mat3 turn = TurnOf(place);
   normal = normalize(turn * a_normal);
   position = (place * vec4(a_position, 1.0)).xyz;
-  gl_Position = _projection * _view * vec4(position, 1.0);
+#endif
+  gl_Position = _projection * (_view * vec4(position, 1.0));
 #ifdef OUTLINE
   // As wide everywhere in the picture. a_tangent leads outwards without a gap at hard edges.
   float pixel = 2.0 * gl_Position.w / (_projection[1][1] * _pixel_size.y);
   position += normalize(turn * a_tangent.xyz) * pixel * _width;
-  gl_Position = _projection * _view * vec4(position, 1.0);
+  gl_Position = _projection * (_view * vec4(position, 1.0));
 #endif
 }
 #endif

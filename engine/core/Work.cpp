@@ -15,13 +15,17 @@ namespace {
 
 class Workers {
  public:
+  // The main thread and the transfers have work of their own.
+  static size_t Most() {
+    static const size_t most = std::clamp<size_t>(std::thread::hardware_concurrency() / 2, 1, 4);
+    return most;
+  }
+
   void Add(std::function<void()> call) {
     const std::lock_guard lock(_lock);
-    // The main thread and the transfers have work of their own.
-    static const size_t most = std::clamp<size_t>(std::thread::hardware_concurrency() / 2, 1, 4);
     _calls.push_back(std::move(call));
     ++_unfinished;
-    if (_calls.size() > _idle && _threads.size() < most) _threads.emplace_back([this] { Run(); });
+    if (_calls.size() > _idle && _threads.size() < Most()) _threads.emplace_back([this] { Run(); });
     _changed.notify_one();
   }
 
@@ -82,6 +86,26 @@ const FrameHook SHUTDOWN(FrameStep::Shutdown, [] { The().Finish(); });
 
 void RunElsewhere(std::function<void()> call) {
   The().Add(std::move(call));
+}
+
+void ShareWork(size_t count, const std::function<void(size_t)>& call) {
+  struct Share {
+    const std::function<void(size_t)>& call;
+    const size_t count;
+    std::atomic<size_t> next = 0;
+    std::atomic<size_t> done = 0;
+    // One that comes when nothing is left touches nothing but this record.
+    void Take() {
+      for (size_t i = next++; i < count; i = next++) {
+        call(i);
+        if (++done == count) done.notify_all();
+      }
+    }
+  };
+  const auto share = std::make_shared<Share>(call, count);
+  for (size_t i = 1; i < std::min(count, Workers::Most()); ++i) The().Add([share] { share->Take(); });
+  share->Take();
+  for (size_t done = share->done; done < count; done = share->done) share->done.wait(done);
 }
 
 void FinishWork() {

@@ -1,5 +1,7 @@
 #include "engine/graphics/GltfMeshes.h"
 
+#include "engine/graphics/CoarseTriangles.h"
+
 #include <glm/gtc/matrix_transform.hpp>
 
 #include <algorithm>
@@ -130,6 +132,7 @@ const SkinnedMesh& Meshes::MeshOf(int index, int skin) {
     ReadShapes(source, part, first_vertex, data);
   }
   if (skin >= 0) BindBones(skin, joints, data, result);
+  data.coarser = Coarsened(data);
   result.mesh = std::make_shared<Mesh>(std::move(data));
   result.mesh->SetName(source.name);
   return result;

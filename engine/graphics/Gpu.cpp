@@ -6,6 +6,7 @@
 #include <GLES3/gl3.h>
 #include <glm/gtc/type_ptr.hpp>
 
+#include <algorithm>
 #include <atomic>
 #include <thread>
 
@@ -166,6 +167,8 @@ const Texture* GivenFor(std::string_view property, std::span<const Gpu::Given> g
   return nullptr;
 }
 
+constexpr uint32_t PLACED = 1u << 31;  // beside the textures' bits
+
 // A bit for each such texture that there is.
 uint32_t TexturesOf(const Shader& shader, const Material& material, std::span<const Gpu::Given> given) {
   uint32_t textures = 0;
@@ -178,12 +181,13 @@ uint32_t TexturesOf(const Shader& shader, const Material& material, std::span<co
   return textures;
 }
 
-GLuint CompileStage(GLenum stage, const Shader& shader, uint32_t textures, std::string_view source) {
+GLuint CompileStage(GLenum stage, const Shader& shader, uint32_t variant, std::string_view source) {
   std::string text = "#version 300 es\n";
   text += stage == GL_VERTEX_SHADER ? "#define VERTEX\n" : "#define FRAGMENT\n";
   if (shader.blend == Blend::Opaque) text += "#define OPAQUE\n";
+  if (variant & PLACED) text += "#define PLACED\n";
   ForEachOptional(shader, [&](const std::string& name, uint32_t number) {
-    if (textures >> number & 1u) text += "#define HAS" + name + "\n";
+    if (variant >> number & 1u) text += "#define HAS" + name + "\n";
   });
   text += PREAMBLE;
   text += Declarations(shader);
@@ -208,12 +212,12 @@ void UseProgram(const Shader::Program& program) {
   glUseProgram(state.program_name);
 }
 
-std::shared_ptr<Shader::Program> Compile(const Shader& shader, uint32_t textures, std::string_view source) {
+std::shared_ptr<Shader::Program> Compile(const Shader& shader, uint32_t variant, std::string_view source) {
   auto program = std::make_shared<Shader::Program>();
   program->object = GpuObject(GpuObject::Kind::Program);
   const GLuint name = program->object.Name();
   for (const GLenum stage : {GL_VERTEX_SHADER, GL_FRAGMENT_SHADER}) {
-    const GLuint compiled = CompileStage(stage, shader, textures, source);
+    const GLuint compiled = CompileStage(stage, shader, variant, source);
     glAttachShader(name, compiled);
     glDeleteShader(compiled);  // lives as long as the program
   }
@@ -247,11 +251,11 @@ std::shared_ptr<Shader::Program> Compile(const Shader& shader, uint32_t textures
   return program;
 }
 
-Shader::Program& ProgramOf(const Shader& shader, uint32_t textures) {
-  std::shared_ptr<Shader::Program>& program = shader.programs[textures];
+Shader::Program& ProgramOf(const Shader& shader, uint32_t variant) {
+  std::shared_ptr<Shader::Program>& program = shader.programs[variant];
   if (program && program->object) return *program;
   try {
-    program = Compile(shader, textures, shader.source);
+    program = Compile(shader, variant, shader.source);
   } catch (const std::exception& error) {
     Log::Error("the shader \"" + shader.Name() + "\" can't be compiled: " + error.what());
     program = Compile(Shader(), 0, BROKEN);
@@ -351,13 +355,28 @@ void Gpu::Stop() {
   current_run = 0;
 }
 
+bool Gpu::IsSoftware() {
+  const std::string name(reinterpret_cast<const char*>(glGetString(GL_RENDERER)));
+  return std::ranges::any_of(std::array{"llvmpipe", "softpipe", "SWR", "SwiftShader"},
+                             [&](const char* driver) { return name.find(driver) != std::string::npos; });
+}
+
 int Gpu::Run() {
   return current_run;
 }
 
 void Gpu::Use(const Material& material, const View& view, const Mat4& place, std::span<const Given> given) {
+  UseWith(material, view, place, given, 0);
+}
+
+void Gpu::UsePlaced(const Material& material, const View& view, std::span<const Given> given) {
+  UseWith(material, view, Mat4(1), given, PLACED);
+}
+
+void Gpu::UseWith(const Material& material, const View& view, const Mat4& place, std::span<const Given> given,
+                  uint32_t more) {
   const Shader& shader = material.GetShader() ? *material.GetShader() : MissingShader();
-  Shader::Program& program = ProgramOf(shader, TexturesOf(shader, material, given));
+  Shader::Program& program = ProgramOf(shader, TexturesOf(shader, material, given) | more);
   UseProgram(program);
   SetView(program, view);
   if (program.place != place) {

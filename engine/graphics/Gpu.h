@@ -18,6 +18,7 @@ class Gpu {
   enum Attribute : unsigned { POSITION, UV, COLOR, INSIDE, NORMAL, TANGENT, JOINTS, WEIGHTS };
 
   static bool IsRunning();
+  static bool IsSoftware();  // there is no graphics card: a processor draws
 
   // Everything that the material says: program, blending, culling, depth, properties and their textures.
   // Front faces are clockwise as seen; a mirroring place is allowed for. Given textures stand in for the
@@ -28,6 +29,8 @@ class Gpu {
   };
   static void Use(const Material& material, const View& view, const Mat4& place = Mat4(1),
                   std::span<const Given> given = {});
+  // For models whose corners stand in the world already: nothing has to be turned or bent.
+  static void UsePlaced(const Material& material, const View& view, std::span<const Given> given = {});
   // For the material in use: values that aren't properties (lights, bones), named as in the shader. One that
   // the shader hasn't is skipped.
   static void Set(std::string_view uniform, int value);
@@ -66,6 +69,8 @@ class Gpu {
 
  private:
   friend class GpuObject;
+  static void UseWith(const Material& material, const View& view, const Mat4& place,
+                      std::span<const Given> given, uint32_t more);
   static int Run();
   static void Delete(GpuObject::Kind kind, unsigned name);
 };

@@ -47,8 +47,8 @@ class Shader : public Asset {
   std::map<std::string, PropertyValue, std::less<>> properties;
   std::string source;
 
-  struct Program;  // on the GPU
-  mutable std::map<uint32_t, std::shared_ptr<Program>> programs;  // by which textures aren't left out
+  struct Program;                                                 // on the GPU
+  mutable std::map<uint32_t, std::shared_ptr<Program>> programs;  // by what they are made for: Gpu.cpp
 
   BOOST_DESCRIBE_CLASS(Shader, (), (blend, cull, depth_test, depth_write), (), ())
 };

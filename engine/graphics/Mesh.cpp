@@ -26,6 +26,36 @@ void Include(std::optional<Bounds>& box, const Bounds& more) {
     box = more;
 }
 
+Submesh RangeOf(int submesh, std::span<const Submesh> submeshes, std::span<const uint32_t> indices) {
+  if (submesh == Submesh::ALL) return {0, static_cast<uint32_t>(indices.size())};
+  return submeshes[static_cast<size_t>(submesh)];
+}
+
+namespace {
+
+struct PlaceHash {
+  size_t operator()(Vec3 place) const {
+    size_t hash = 0;
+    for (int i = 0; i < 3; ++i) boost::hash_combine(hash, place[i]);
+    return hash;
+  }
+};
+
+}  // namespace
+
+std::vector<Vec3> Outwards(std::span<const MeshVertex> vertices) {
+  std::unordered_map<Vec3, Vec3, PlaceHash> sums(vertices.size());
+  for (const MeshVertex& vertex : vertices)
+    sums.try_emplace(vertex.position, 0).first->second += vertex.normal;
+  std::vector<Vec3> outwards;
+  outwards.reserve(vertices.size());
+  for (const MeshVertex& vertex : vertices) {
+    const Vec3 outward = Normalized(sums.find(vertex.position)->second);
+    outwards.push_back(outward == Vec3(0) ? vertex.normal : outward);
+  }
+  return outwards;
+}
+
 Mesh::Mesh(MeshData data) : _data(std::move(data)) {
   if (_data.submeshes.empty()) _data.submeshes.push_back({0, static_cast<uint32_t>(_data.indices.size())});
   if (_data.bones_from_mesh.empty()) _data.bones_from_mesh.emplace_back(1);
@@ -90,7 +120,7 @@ void Mesh::MeasureBones() {
 }
 
 std::shared_ptr<Mesh> Mesh::Shaped(std::span<const float> weights) const {
-  MeshData data{_data.vertices, _data.indices, _data.submeshes, _data.bones_from_mesh, {}};
+  MeshData data{_data.vertices, _data.indices, _data.submeshes, _data.bones_from_mesh, {}, _data.coarser};
   for (size_t i = 0; i < std::min(weights.size(), _data.shapes.size()); ++i) {
     if (weights[i] == 0) continue;
     for (const ShapeKey::Move& move : _data.shapes[i].moves) {
@@ -120,28 +150,6 @@ void SetAttribute(Gpu::Attribute attribute, int count, GLenum type, size_t strid
   glEnableVertexAttribArray(attribute);
   glVertexAttribPointer(attribute, count, type, is_part, static_cast<GLsizei>(stride),
                         reinterpret_cast<const void*>(offset));
-}
-
-struct PlaceHash {
-  size_t operator()(Vec3 place) const {
-    size_t hash = 0;
-    for (int i = 0; i < 3; ++i) boost::hash_combine(hash, place[i]);
-    return hash;
-  }
-};
-
-// Normals without hard edges, for outlines: corners at such an edge are several vertices at one place.
-std::vector<Vec3> Outwards(const std::vector<MeshVertex>& vertices) {
-  std::unordered_map<Vec3, Vec3, PlaceHash> sums(vertices.size());
-  for (const MeshVertex& vertex : vertices)
-    sums.try_emplace(vertex.position, 0).first->second += vertex.normal;
-  std::vector<Vec3> outwards;
-  outwards.reserve(vertices.size());
-  for (const MeshVertex& vertex : vertices) {
-    const Vec3 outward = Normalized(sums.find(vertex.position)->second);
-    outwards.push_back(outward == Vec3(0) ? vertex.normal : outward);
-  }
-  return outwards;
 }
 
 }  // namespace

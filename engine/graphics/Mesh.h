@@ -39,8 +39,16 @@ struct ShapeKey {
 
 // A range of the indices that is drawn with one material.
 struct Submesh {
+  static constexpr int ALL = -1;  // in place of a number: all triangles
   uint32_t first = 0;
   uint32_t count = 0;
+};
+
+// Fewer triangles over the same corners, for where the mesh is small in a picture.
+struct CoarseTriangles {
+  std::vector<uint32_t> indices;
+  std::vector<Submesh> submeshes;  // as many as the mesh has
+  float error = 0;                 // how far they lie off the mesh at most
 };
 
 struct MeshData {
@@ -50,6 +58,7 @@ struct MeshData {
   // From the mesh into each bone, as they stood when they were bound. None: one bone moves all.
   std::vector<Mat4> bones_from_mesh;
   std::vector<ShapeKey> shapes;
+  std::vector<CoarseTriangles> coarser;  // the finest first
 };
 
 // Never changes once it is made; a copy on the GPU comes with the first drawing.
@@ -69,6 +78,7 @@ class Mesh : public Asset {
   const std::vector<Mat4>& BonesFromMesh() const { return _data.bones_from_mesh; }
   const Bounds& Box() const { return _box; }
   const std::vector<ShapeKey>& Shapes() const { return _data.shapes; }
+  const std::vector<CoarseTriangles>& Coarser() const { return _data.coarser; }
   // This mesh with each of its shapes pushed so far: 0 not at all, 1 all the way.
   std::shared_ptr<Mesh> Shaped(std::span<const float> weights) const;
   // Around the vertices that a bone moves, as seen from it; none where it moves nothing.
@@ -91,6 +101,9 @@ class Mesh : public Asset {
   mutable GpuCopy _gpu;
 };
 
+// Normals without hard edges: corners at such an edge are several vertices at one place.
+std::vector<Vec3> Outwards(std::span<const MeshVertex> vertices);
+Submesh RangeOf(int submesh, std::span<const Submesh> submeshes, std::span<const uint32_t> indices);
 // Where a box lies after a change of place.
 Bounds Moved(const Bounds& box, const Mat4& matrix);
 // Grows a box that may have nothing in it yet.

@@ -87,7 +87,7 @@ void ModelRenderer::AddParts(std::vector<WorldPart>& parts) const {
     if (material == nullptr) continue;
     const auto& shader = material->GetShader();
     const bool is_plain = slot <= last && shader && shader->blend == Blend::Opaque;
-    parts.push_back({this, material, std::min(slot, last), is_plain, {}, baked});
+    parts.push_back({this, material, slot <= last ? slot : Submesh::ALL, is_plain, {}, baked});
   }
 }
 

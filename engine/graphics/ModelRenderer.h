@@ -24,7 +24,7 @@ struct JsonFormat<ShapeWeights> {
   static void Read(ShapeWeights& field, const boost::json::value& value, const JsonContext& context);
 };
 
-// Each material draws the submesh of the same number; those beyond draw the last submesh once more, which is
+// Each material draws the submesh of the same number; those beyond draw the whole mesh once more, which is
 // how outlines are put on a model.
 class ModelRenderer : public WorldRenderer {
  public:

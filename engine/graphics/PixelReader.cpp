@@ -4,8 +4,6 @@
 
 #include <GLES3/gl3.h>
 
-#include <cstring>
-
 namespace engine {
 
 namespace {
@@ -45,13 +43,15 @@ std::optional<std::vector<Pixel>> PixelReader::Take(bool waits) {
   if (glClientWaitSync(done, GL_SYNC_FLUSH_COMMANDS_BIT, waits ? LONGEST_WAIT : 0) == GL_TIMEOUT_EXPIRED)
     return std::nullopt;
   glDeleteSync(done);
-  std::vector<Pixel> pixels(reading.length);
+  std::vector<Pixel> pixels;
   const auto size = static_cast<GLsizeiptr>(reading.length * sizeof(Pixel));
   glBindBuffer(GL_PIXEL_PACK_BUFFER, reading.buffer.Name());
   if (const void* memory = glMapBufferRange(GL_PIXEL_PACK_BUFFER, 0, size, GL_MAP_READ_BIT)) {
-    std::memcpy(pixels.data(), memory, static_cast<size_t>(size));
+    const Pixel* first = static_cast<const Pixel*>(memory);
+    pixels.assign(first, first + reading.length);
     glUnmapBuffer(GL_PIXEL_PACK_BUFFER);
   }
+  pixels.resize(reading.length);  // also when the GPU has failed
   glBindBuffer(GL_PIXEL_PACK_BUFFER, 0);
   _free.push_back(std::move(reading.buffer));
   _readings.pop_front();

@@ -1,5 +1,6 @@
 #include "engine/graphics/PlacedModels.h"
 
+#include "engine/core/Work.h"
 #include "engine/graphics/Gpu.h"
 #include "engine/graphics/Mesh.h"
 
@@ -8,21 +9,20 @@
 #include <algorithm>
 #include <cstddef>
 #include <map>
+#include <set>
 
 namespace engine {
 
 namespace {
 
-struct Corner {
-  Vec3 position;
-  Vec3 normal;
-};
 // What stays as it is when a model moves.
 struct Surface {
   Vec2 uv;
   Vec2 second_uv;
   Pixel color;
 };
+
+constexpr size_t CORNER = 2 * sizeof(Vec3);  // position and normal
 
 struct Buffer {
   GpuObject corners, surfaces, indices, layout;
@@ -75,15 +75,15 @@ void SetAttribute(Gpu::Attribute attribute, int count, GLenum type, size_t strid
 void Buffer::Grow(uint32_t least) {
   const uint32_t former = size;
   while (size - former < least) size = std::max(size * 2, uint32_t{1} << 15);
-  corners = Enlarged(corners, former * sizeof(Corner), size * sizeof(Corner));
+  corners = Enlarged(corners, former * CORNER, size * CORNER);
   surfaces = Enlarged(surfaces, former * sizeof(Surface), size * sizeof(Surface));
   GiveBack(former, size - former);
 
   Gpu::BindVertexArray(layout.Name());
   glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indices.Name());
   glBindBuffer(GL_ARRAY_BUFFER, corners.Name());
-  SetAttribute(Gpu::POSITION, 3, GL_FLOAT, sizeof(Corner), offsetof(Corner, position));
-  SetAttribute(Gpu::NORMAL, 3, GL_FLOAT, sizeof(Corner), offsetof(Corner, normal));
+  SetAttribute(Gpu::POSITION, 3, GL_FLOAT, CORNER, 0);
+  SetAttribute(Gpu::NORMAL, 3, GL_FLOAT, CORNER, sizeof(Vec3));
   glBindBuffer(GL_ARRAY_BUFFER, surfaces.Name());
   SetAttribute(Gpu::UV, 2, GL_FLOAT, sizeof(Surface), offsetof(Surface, uv));
   SetAttribute(Gpu::INSIDE, 2, GL_FLOAT, sizeof(Surface), offsetof(Surface, second_uv));
@@ -130,6 +130,12 @@ bool IsMirrored(std::span<const Mat4> matrices) {
   return glm::determinant(glm::mat3(matrices.front())) < 0;
 }
 
+// Those that have moved since something was drawn.
+std::set<PlacedModel*>& Changed() {
+  static auto& changed = *new std::set<PlacedModel*>;
+  return changed;
+}
+
 }  // namespace
 
 void PlacedModel::Update(const std::shared_ptr<const Mesh>& mesh, std::span<const Mat4> matrices) {
@@ -152,21 +158,21 @@ void PlacedModel::Update(const std::shared_ptr<const Mesh>& mesh, std::span<cons
       surfaces.push_back({vertex.uv, vertex.second_uv, vertex.color});
     Send(buffer.surfaces, _first * sizeof(Surface), surfaces.size() * sizeof(Surface), surfaces.data());
   }
-  Place(matrices);
+  _scale = std::max(
+      {glm::length(matrices.front()[0]), glm::length(matrices.front()[1]), glm::length(matrices.front()[2])});
+  Changed().insert(this);
 }
 
-void PlacedModel::Place(std::span<const Mat4> matrices) const {
-  static auto& corners = *new std::vector<Corner>;
-  static auto& turns = *new std::vector<glm::mat3>;
-  turns.clear();
-  for (const Mat4& matrix : matrices) turns.push_back(TurnOf(matrix));
-  corners.clear();
+std::vector<PlacedModel::Corner> PlacedModel::Corners() const {
+  std::vector<glm::mat3> turns;
+  for (const Mat4& matrix : _matrices) turns.push_back(TurnOf(matrix));
+  std::vector<Corner> corners;
   corners.reserve(_room);
   for (const MeshVertex& vertex : _mesh->Vertices()) {
-    const size_t bone = matrices.size() > 1 ? vertex.bones[0] : 0;
+    const size_t bone = _matrices.size() > 1 ? vertex.bones[0] : 0;
     const Vec4 place(vertex.position, 1);
-    if (matrices.size() == 1 || vertex.weights.x == 1) {
-      corners.push_back({Vec3(matrices[bone] * place), Normalized(turns[bone] * vertex.normal)});
+    if (_matrices.size() == 1 || vertex.weights.x == 1) {
+      corners.push_back({Vec3(_matrices[bone] * place), Normalized(turns[bone] * vertex.normal)});
       continue;
     }
     Corner corner{Vec3(0), Vec3(0)};
@@ -174,16 +180,30 @@ void PlacedModel::Place(std::span<const Mat4> matrices) const {
       const float weight = vertex.weights[i];
       if (weight == 0) continue;
       const size_t mover = vertex.bones[static_cast<size_t>(i)];
-      corner.position += Vec3(matrices[mover] * place) * weight;
+      corner.position += Vec3(_matrices[mover] * place) * weight;
       corner.normal += turns[mover] * vertex.normal * weight;
     }
     corner.normal = Normalized(corner.normal);
     corners.push_back(corner);
   }
-  Send(The().corners, _first * sizeof(Corner), corners.size() * sizeof(Corner), corners.data());
+  return corners;
+}
+
+// All at once, so that several threads share the work.
+void PlacedModel::PlaceChanged() {
+  std::vector<PlacedModel*> models;
+  std::ranges::copy_if(Changed(), std::back_inserter(models),
+                       [](const PlacedModel* model) { return model->_buffer == The().number; });
+  Changed().clear();
+  if (models.empty()) return;
+  std::vector<std::vector<Corner>> corners(models.size());
+  ShareWork(models.size(), [&](size_t i) { corners[i] = models[i]->Corners(); });
+  for (size_t i = 0; i < models.size(); ++i)
+    Send(The().corners, models[i]->_first * CORNER, corners[i].size() * CORNER, corners[i].data());
 }
 
 void PlacedModel::Free() {
+  Changed().erase(this);
   if (_room > 0 && _buffer == The().number) The().GiveBack(_first, _room);
   _room = 0;
 }
@@ -206,11 +226,17 @@ PlacedDrawing::~PlacedDrawing() {
   if (_indices.capacity() > SpareIndices().capacity()) _indices.swap(SpareIndices());
 }
 
-void PlacedDrawing::Add(const PlacedModel& model, int submesh) {
+void PlacedDrawing::Add(const PlacedModel& model, int submesh, float tolerance) {
   const Mesh& mesh = *model._mesh;
-  const Submesh range = submesh < 0 ? Submesh{0, static_cast<uint32_t>(mesh.Indices().size())}
-                                    : mesh.Submeshes()[static_cast<size_t>(submesh)];
-  const uint32_t* index = mesh.Indices().data() + range.first;
+  const std::vector<uint32_t>* indices = &mesh.Indices();
+  const std::vector<Submesh>* submeshes = &mesh.Submeshes();
+  for (const CoarseTriangles& coarser : mesh.Coarser()) {
+    if (coarser.error * model._scale > tolerance) break;
+    indices = &coarser.indices;
+    submeshes = &coarser.submeshes;
+  }
+  const Submesh range = RangeOf(submesh, *submeshes, *indices);
+  const uint32_t* index = indices->data() + range.first;
   const size_t start = _indices.size();
   _indices.resize(start + range.count);
   std::transform(index, index + range.count, _indices.begin() + static_cast<ptrdiff_t>(start),
@@ -222,6 +248,7 @@ void PlacedDrawing::Add(const PlacedModel& model, int submesh) {
 }
 
 void PlacedDrawing::Draw(size_t first, size_t end) {
+  PlacedModel::PlaceChanged();
   Buffer& buffer = The();
   Gpu::BindVertexArray(buffer.layout.Name());
   if (!std::exchange(_is_sent, true))

@@ -21,19 +21,26 @@ class PlacedModel {
   PlacedModel(const PlacedModel&) = delete;
   PlacedModel& operator=(const PlacedModel&) = delete;
 
-  // Brings it up to date; cheap while nothing has changed. One matrix puts the whole mesh into the world,
-  // several are those of its bones.
+  // Brings it up to date; cheap while nothing has changed. Corners move when something is drawn next. One
+  // matrix puts the whole mesh into the world, several are those of its bones.
   void Update(const std::shared_ptr<const Mesh>& mesh, std::span<const Mat4> matrices);
   // Another number after each change, never one that another model had.
   uint64_t Version() const { return _version; }
 
  private:
   friend class PlacedDrawing;
-  void Place(std::span<const Mat4> matrices) const;
+  // Where its corners are now.
+  struct Corner {
+    Vec3 position;
+    Vec3 normal;
+  };
+  std::vector<Corner> Corners() const;
+  static void PlaceChanged();
   void Free();
 
   std::shared_ptr<const Mesh> _mesh;
   std::vector<Mat4> _matrices;
+  float _scale = 1;  // from the mesh to the world
   uint64_t _version = 0;
   uint32_t _first = 0;  // its place in the buffer
   uint32_t _room = 0;
@@ -49,7 +56,8 @@ class PlacedDrawing {
   PlacedDrawing(const PlacedDrawing&) = delete;
   PlacedDrawing& operator=(const PlacedDrawing&) = delete;
 
-  void Add(const PlacedModel& model, int submesh);  // -1: all of it
+  // Its triangles, or coarser ones that lie off the model by `tolerance` in the world at most.
+  void Add(const PlacedModel& model, int submesh, float tolerance = 0);
   size_t Size() const { return _indices.size(); }
   // Everything from one size to another, with the material in use.
   void Draw(size_t first, size_t end);

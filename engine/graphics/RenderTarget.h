@@ -10,8 +10,10 @@ namespace engine {
 
 class RenderTarget {
  public:
-  // RGBA with 24 bits of depth.
-  RenderTarget(int width, int height);
+  // RGBA, with 24 bits of depth unless it is flat. A smooth one has several points for each pixel, and can
+  // only be copied from, at its size.
+  enum class Kind { Deep, Flat, Smooth };
+  RenderTarget(int width, int height, Kind kind = Kind::Deep);
   RenderTarget(const RenderTarget&) = delete;
   RenderTarget& operator=(const RenderTarget&) = delete;
 
@@ -29,8 +31,9 @@ class RenderTarget {
  private:
   int _width;
   int _height;
+  Kind _kind;
   void Prepare() const;
-  GpuObject MakeTexture(unsigned format, unsigned filter) const;
+  GpuObject MakeSurface(unsigned attachment, unsigned format, unsigned filter) const;
   mutable GpuObject _framebuffer;
   mutable GpuObject _color;
   mutable GpuObject _depth;

@@ -68,6 +68,8 @@ struct State {
   const RenderTarget* given_target = nullptr;
   // What effects start from. For two sizes: a camera may be filmed while it draws the screen.
   std::array<std::array<std::unique_ptr<RenderTarget>, 2>, 2> worlds;
+  bool smooths_edges = false;
+  std::array<std::unique_ptr<RenderTarget>, 2> smooth_worlds;
   std::shared_ptr<Material> sky;
   Stream vertices{GL_ARRAY_BUFFER};
   Stream indices{GL_ELEMENT_ARRAY_BUFFER};
@@ -122,35 +124,47 @@ void DrawWorldOf(const View& view) {
   Draw(draw_world, view);
 }
 
-RenderTarget& WorldOfSize(size_t number, const RenderTarget& picture) {
-  auto& [latest, other] = Its().worlds[number];
+RenderTarget& OfSize(std::array<std::unique_ptr<RenderTarget>, 2>& kept, const RenderTarget& picture,
+                     RenderTarget::Kind kind = RenderTarget::Kind::Deep) {
+  auto& [latest, other] = kept;
   const auto fits = [&](const auto& world) {
     return world && world->Width() == picture.Width() && world->Height() == picture.Height();
   };
   if (!fits(latest)) {
     std::swap(latest, other);
-    if (!fits(latest)) latest = std::make_unique<RenderTarget>(picture.Width(), picture.Height());
+    if (!fits(latest)) latest = std::make_unique<RenderTarget>(picture.Width(), picture.Height(), kind);
   }
   return *latest;
 }
 
-void DrawCamera(const Camera& camera, const RenderTarget& picture) {
-  const View view{&camera, camera.View(), camera.Projection(), camera.Owner().Position(), camera.PixelSize()};
+void DrawWorldInto(const RenderTarget& picture, const View& view) {
+  const Clear clear = view.camera->_clear;
+  const bool is_smooth =
+      Its().smooths_edges && view.is_passing && (clear == Clear::Sky || clear == Clear::Color);
+  const RenderTarget& drawn =
+      is_smooth ? OfSize(Its().smooth_worlds, picture, RenderTarget::Kind::Smooth) : picture;
+  {
+    const Gpu::FramebufferScope scope(drawn.GpuFramebuffer(), drawn.Width(), drawn.Height());
+    DrawWorldOf(view);
+  }
+  if (is_smooth) picture.CopyFrom(drawn);
+}
+
+void DrawCamera(const Camera& camera, const RenderTarget& picture, bool is_passing) {
+  const View view{
+      &camera, camera.View(), camera.Projection(), camera.Owner().Position(), camera.PixelSize(), is_passing};
   std::vector<CameraEffect*> effects = camera.Owner().GetAll<CameraEffect>();
   std::erase_if(effects, [](const CameraEffect* effect) { return !effect->IsActiveAndEnabled(); });
   if (effects.empty()) {
-    DrawWorldOf(view);
+    DrawWorldInto(picture, view);
   } else {
-    const RenderTarget* world = &WorldOfSize(0, picture);
+    const RenderTarget* world = &OfSize(Its().worlds[0], picture);
     // It may add to what others have drawn.
     if (camera._clear == Clear::Nothing || camera._clear == Clear::Depth) world->CopyFrom(picture);
-    {
-      const Gpu::FramebufferScope scope(world->GpuFramebuffer(), world->Width(), world->Height());
-      DrawWorldOf(view);
-    }
+    DrawWorldInto(*world, view);
     for (size_t i = 0; i < effects.size(); ++i) {
       const bool is_last = i + 1 == effects.size();
-      const RenderTarget& changed = is_last ? picture : WorldOfSize((i + 1) % 2, picture);
+      const RenderTarget& changed = is_last ? picture : OfSize(Its().worlds[(i + 1) % 2], picture);
       changed.CopyFrom(*world);  // for its depths, and for an effect that fails
       const Gpu::FramebufferScope scope(changed.GpuFramebuffer(), changed.Width(), changed.Height());
       Guard("drawing", [&] { effects[i]->Draw(view, *world); });
@@ -169,10 +183,24 @@ void DrawOverlays() {
   Draw(draw_layers, view);
 }
 
+void DrawAny(Camera& camera, RenderTarget* target, bool is_passing) {
+  State& its = Its();
+  const auto former = std::pair(its.drawn_camera, its.given_target);
+  if (target == nullptr) target = camera._target.get();
+  its.drawn_camera = &camera;
+  its.given_target = target;
+  {
+    const RenderTarget& picture = target ? *target : Screen();
+    const Gpu::FramebufferScope scope(picture.GpuFramebuffer(), picture.Width(), picture.Height());
+    DrawCamera(camera, picture, is_passing);
+  }
+  std::tie(its.drawn_camera, its.given_target) = former;
+}
+
 void DrawInFrame(Camera& camera) {
   const Ref<FilmedPicture> film = camera._target ? nullptr : camera.Get<FilmedPicture>();
-  if (!film || !film->_picture) return Renderer::Draw(camera);
-  Renderer::Draw(camera, film->_picture.get());
+  if (!film || !film->_picture) return DrawAny(camera, nullptr, true);
+  DrawAny(camera, film->_picture.get(), true);
   const Vec2 size = Renderer::ScreenSize();
   FilmedPicture::CopyMiddle(*film->_picture, size.x / size.y, Screen());
 }
@@ -224,6 +252,7 @@ void Renderer::Start(const RendererOptions& options) {
   else
     Context::Open();
   Gpu::Start();
+  Its().smooths_edges = options.smooths_edges.value_or(!Gpu::IsSoftware());
 }
 
 bool Renderer::IsRunning() {
@@ -241,17 +270,7 @@ void Renderer::SetScreenSize(int width, int height) {
 
 void Renderer::Draw(Camera& camera, RenderTarget* target) {
   if (!Gpu::IsRunning()) return;
-  State& its = Its();
-  const auto former = std::pair(its.drawn_camera, its.given_target);
-  if (target == nullptr) target = camera._target.get();
-  its.drawn_camera = &camera;
-  its.given_target = target;
-  {
-    const RenderTarget& picture = target ? *target : Screen();
-    const Gpu::FramebufferScope scope(picture.GpuFramebuffer(), picture.Width(), picture.Height());
-    DrawCamera(camera, picture);
-  }
-  std::tie(its.drawn_camera, its.given_target) = former;
+  DrawAny(camera, target, false);
 }
 
 const RenderTarget* Renderer::TargetOf(const Camera& camera) {

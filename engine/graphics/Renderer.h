@@ -6,6 +6,7 @@
 #include "engine/graphics/Material.h"
 
 #include <memory>
+#include <optional>
 #include <span>
 
 namespace engine {
@@ -28,6 +29,7 @@ struct View {
   Mat4 projection{1};
   Vec3 eye{0};
   Vec2 pixel_size{0};
+  bool is_passing = false;  // one frame of many: what is too small to see may be left out
 };
 
 struct RendererOptions {
@@ -37,6 +39,8 @@ struct RendererOptions {
   std::string title = "Tovrik";
   // For tests: one frame of so many is drawn, and any that is looked at.
   int frames_a_drawing = 1;
+  // Edges of models; none: where a graphics card draws.
+  std::optional<bool> smooths_edges{};
 };
 
 // Without a renderer nothing is drawn and everything else works; the screen then still has a size.

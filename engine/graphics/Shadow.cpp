@@ -97,14 +97,14 @@ void Shadow::Draw(Subject subject, std::span<const Caster> casters) {
     (rests ? resting : moving).push_back(caster);
   }
   _picture.Prepare();
-  if (resting.empty()) return _picture.Add(casters);
+  if (resting.empty()) return _picture.Add(casters, _pixel);
 
   Subject rest{from_world, {}};
   for (const Caster& caster : resting) rest.models.push_back(caster.model->Version());
   if (!_resting.texture || _resting.subject != rest) {
     _resting.subject = std::move(rest);
     _resting.Prepare();
-    _resting.Add(resting);
+    _resting.Add(resting, _pixel);
   }
   {
     const Gpu::FramebufferScope scope(_picture.framebuffer.Name(), SIDE, SIDE);
@@ -112,7 +112,7 @@ void Shadow::Draw(Subject subject, std::span<const Caster> casters) {
     glBlitFramebuffer(0, 0, SIDE, SIDE, 0, 0, SIDE, SIDE, GL_DEPTH_BUFFER_BIT, GL_NEAREST);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, _picture.framebuffer.Name());
   }
-  _picture.Add(moving);
+  _picture.Add(moving, _pixel);
 }
 
 // Empty, whatever was in it.
@@ -139,14 +139,14 @@ void Shadow::Picture::Prepare() {
   Gpu::Clear(std::nullopt, true);
 }
 
-void Shadow::Picture::Add(std::span<const Caster> casters) {
+void Shadow::Picture::Add(std::span<const Caster> casters, float pixel) {
   const Gpu::FramebufferScope scope(framebuffer.Name(), SIDE, SIDE);
   View view;
   view.projection = subject.from_world;
   view.pixel_size = Vec2(SIDE);
   Gpu::Use(Depths(), view);
   PlacedDrawing drawing;
-  for (const Caster& caster : casters) drawing.Add(*caster.model, -1);
+  for (const Caster& caster : casters) drawing.Add(*caster.model, Submesh::ALL, pixel / 2);
   drawing.Draw(0, drawing.Size());
 }
 
@@ -154,6 +154,13 @@ void Shadow::SetUniforms() const {
   Gpu::SetTexture("_shadow", _picture.texture.Name());
   Gpu::Set("_to_shadow", std::array{_picture.subject.from_world});
   Gpu::Set("_shadow_pixel", _pixel);
+  // For how a surface's depth changes over the picture: how much more depths are stretched than widths, for a
+  // spot less and less with the distance, and the least that a surface faces the light.
+  const Mat4 rows = glm::transpose(_picture.subject.from_world);
+  const float width = glm::length(Vec3(rows[0])), depth = glm::length(Vec3(rows[2]));
+  const bool is_spot = Vec3(rows[3]) != Vec3(0);
+  Gpu::Set("_shadow_slope",
+           std::array{Vec4(depth * depth / (width * width), is_spot ? 1 / depth : 0, 0.15f * depth, 0)});
 }
 
 }  // namespace engine

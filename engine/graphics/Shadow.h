@@ -39,7 +39,7 @@ class Shadow {
     GpuObject framebuffer;
 
     void Prepare();
-    void Add(std::span<const Caster> casters);
+    void Add(std::span<const Caster> casters, float pixel);
   };
 
   void Draw(Subject subject, std::span<const Caster> casters);

@@ -163,11 +163,10 @@ Lighting LightingOf(const WorldPart& part) {
   return lighting;
 }
 
-void Use(const Material& material, const View& view, const Mat4& place, const Lighting& lighting) {
-  if (lighting.map == nullptr) return Gpu::Use(material, view, place);
-  Gpu::Use(material, view, place,
-           std::array<Gpu::Given, 2>{{{"_light_map", lighting.map->color.get()},
-                                      {"_light_directions", lighting.map->direction.get()}}});
+std::array<Gpu::Given, 2> MapsOf(const Lighting& lighting) {
+  const LightMap* map = lighting.map;
+  return {{{"_light_map", map ? map->color.get() : nullptr},
+           {"_light_directions", map ? map->direction.get() : nullptr}}};
 }
 
 // For the material in use.
@@ -230,12 +229,12 @@ void SetBones(std::span<const Mat4> matrices) {
 
 void DrawModel(const View& view, const Mesh& mesh, const WorldPart& part, std::span<const Mat4> matrices) {
   const Lighting lighting = LightingOf(part);
-  Use(*part.material, view, matrices.front(), lighting);
+  Gpu::Use(*part.material, view, matrices.front(), MapsOf(lighting));
   SetBones(matrices);
   SetFog();
   SetLights(lighting);
   mesh.Bind();
-  const Submesh& submesh = mesh.Submeshes()[static_cast<size_t>(part.submesh)];
+  const Submesh submesh = RangeOf(part.submesh, mesh.Submeshes(), mesh.Indices());
   glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(submesh.count), GL_UNSIGNED_INT,
                  reinterpret_cast<const void*>(submesh.first * sizeof(uint32_t)));
 }
@@ -326,10 +325,24 @@ const Shadow* ShadowFrom(const Light& light, const Camera& camera) {
 struct Group {
   const Material* material;
   Lighting lighting;
-  std::vector<std::pair<const PlacedModel*, int>> parts;  // and their submeshes
+  struct Part {
+    const PlacedModel* model;
+    int submesh;
+    float tolerance;
+  };
+  std::vector<Part> parts;
 };
 
-std::vector<Group> Grouped(const std::vector<PartInOrder>& parts) {
+// How far triangles may lie off a model in the world without being seen: less than half a pixel where the
+// model is nearest.
+float ToleranceIn(const View& view, const Bounds& box) {
+  if (!view.is_passing) return 0;
+  const Vec4 depth = glm::transpose(view.projection * view.view)[3];
+  const float nearest = glm::dot(depth, Vec4(box.center, 1)) - glm::dot(glm::abs(Vec3(depth)), box.extents);
+  return 0.4f * 2 * std::max(nearest, 0.0f) / (view.projection[1][1] * view.pixel_size.y);
+}
+
+std::vector<Group> Grouped(const View& view, const std::vector<PartInOrder>& parts) {
   std::vector<Group> groups;
   for (const PartInOrder& each : parts) {
     const WorldPart& part = each.part;
@@ -341,7 +354,7 @@ std::vector<Group> Grouped(const std::vector<PartInOrder>& parts) {
     });
     if (group == groups.end())
       group = groups.insert(groups.end(), Group{part.material, std::move(lighting), {}});
-    group->parts.emplace_back(model, part.submesh);
+    group->parts.push_back({model, part.submesh, ToleranceIn(view, part.box)});
   }
   return groups;
 }
@@ -356,8 +369,7 @@ bool HasHoles(const Material& material) {
 void DrawDepths(const View& view, const std::vector<Group>& groups, PlacedDrawing& drawing,
                 std::span<const size_t> ends) {
   static const auto& depth = *new Material(Shader::Find("Depth"));
-  Gpu::Use(depth, view);
-  Gpu::Set("_is_bent", 0);
+  Gpu::UsePlaced(depth, view);
   glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
   for (size_t i = 0; i < groups.size(); ++i)
     if (groups[i].lighting.map && !HasHoles(*groups[i].material))
@@ -369,15 +381,13 @@ void DrawGroups(const View& view, const std::vector<Group>& groups) {
   PlacedDrawing drawing;
   std::vector<size_t> ends;
   for (const Group& group : groups) {
-    for (const auto& [model, submesh] : group.parts) drawing.Add(*model, submesh);
+    for (const Group::Part& part : group.parts) drawing.Add(*part.model, part.submesh, part.tolerance);
     ends.push_back(drawing.Size());
   }
   DrawDepths(view, groups, drawing, ends);
-  const std::array<Mat4, 1> as_they_stand{Mat4(1)};
   size_t first = 0;
   for (size_t i = 0; i < groups.size(); ++i) {
-    Use(*groups[i].material, view, Mat4(1), groups[i].lighting);
-    SetBones(as_they_stand);
+    Gpu::UsePlaced(*groups[i].material, view, MapsOf(groups[i].lighting));
     SetFog();
     SetLights(groups[i].lighting);
     drawing.Draw(first, ends[i]);
@@ -393,7 +403,7 @@ void DrawWorld(const View& view) {
                        [&](const Light* light) { return !stage || light->Owner().IsBelow(*stage); });
   scenery.own = view.camera->Get<Surroundings>();
   scenery.main_light = MainLight(parts);
-  const std::vector<Group> groups = Grouped(parts);
+  const std::vector<Group> groups = Grouped(view, parts);
   if (!groups.empty() && scenery.main_light) scenery.shadow = ShadowFrom(*scenery.main_light, *view.camera);
   DrawGroups(view, groups);
   for (const PartInOrder& each : parts)

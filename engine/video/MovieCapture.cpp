@@ -32,7 +32,9 @@ constexpr size_t MOST_WAITING = 120;
 class MovieCapture::Film : public std::enable_shared_from_this<Film> {
  public:
   Film(std::string path, MovieWriter::Format format)
-      : target(format.width, format.height), _path(std::move(path)), _format(format) {}
+      : target(format.width, format.height, RenderTarget::Kind::Flat),
+        _path(std::move(path)),
+        _format(format) {}
 
   // ---- the main thread's ----
   RenderTarget target;
@@ -186,7 +188,8 @@ void MovieCapture::TakePicture() {
   const int width = film.target.Width(), height = film.target.Height();
   const float shape = static_cast<float>(width) / static_cast<float>(height);
   if (seen.Height() > height * 2) {
-    if (!film.half) film.half = std::make_unique<RenderTarget>(width * 2, height * 2);
+    if (!film.half)
+      film.half = std::make_unique<RenderTarget>(width * 2, height * 2, RenderTarget::Kind::Flat);
     FilmedPicture::CopyMiddle(seen, shape, *film.half);
     FilmedPicture::CopyMiddle(*film.half, shape, film.target);
   } else {
@@ -196,7 +199,8 @@ void MovieCapture::TakePicture() {
     const Vec2 screen = Renderer::ScreenSize();
     const Vec2 size = screen * std::max(static_cast<float>(film.target.Width()) / screen.x,
                                         static_cast<float>(film.target.Height()) / screen.y);
-    film.stamp = std::make_unique<RenderTarget>(static_cast<int>(size.x), static_cast<int>(size.y));
+    film.stamp = std::make_unique<RenderTarget>(static_cast<int>(size.x), static_cast<int>(size.y),
+                                                RenderTarget::Kind::Flat);
     Renderer::Draw(*_stamp_camera, film.stamp.get());
   }
   if (film.stamp) {

@@ -1,6 +1,7 @@
 // The photo that was just taken: the user decorates it, and keeps or shares it.
 #pragma once
 
+#include "engine/graphics/RenderTarget.h"
 #include "src/figure/ZRPhotoDecorationModel.h"
 #include "src/ui/GotoSettingDialogView.h"
 
@@ -139,6 +140,7 @@ class PhotoDecorationPanel : public Component {
   DecorationPtr _album_decoration;  // as this photo lies in the album; none: it doesn't
   std::shared_ptr<Texture> _save_photo;
   DecorationPtr _save_decoration;  // that it shows
+  std::unique_ptr<RenderTarget> _drawn_photo;  // kept: making room for one takes a frame
   bool _is_save_end = false;
   GotoSettingDialogView::GotoSettingDialogViewClass _permission_notice;
 

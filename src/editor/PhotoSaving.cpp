@@ -81,9 +81,13 @@ TaskOf<std::shared_ptr<Texture>> PhotoDecorationPanel::TakePicture() {
   const LightLoadingPanel panel;
   _save_decoration = CreateSnapshot();
   const Vec2 size = Renderer::ScreenSize();
-  RenderTarget picture(static_cast<int>(size.x), static_cast<int>(size.y));
-  picture.GpuTexture();  // making room for it is enough for one frame
-  co_await NextFrame{};
+  const int width = static_cast<int>(size.x), height = static_cast<int>(size.y);
+  if (!_drawn_photo || _drawn_photo->Width() != width || _drawn_photo->Height() != height) {
+    _drawn_photo = std::make_unique<RenderTarget>(width, height, RenderTarget::Kind::Flat);
+    _drawn_photo->GpuTexture();
+    co_await NextFrame{};
+  }
+  RenderTarget& picture = *_drawn_photo;
   Camera& camera = *_sub->GetEditPage()._ui_camera;
   camera._stage = _picture_obj;
   Renderer::Draw(camera, &picture);

@@ -3,6 +3,7 @@
 #include "engine/core/Project.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/CameraEffect.h"
+#include "engine/graphics/CoarseTriangles.h"
 #include "engine/graphics/Light.h"
 #include "engine/graphics/ModelRenderer.h"
 #include "engine/graphics/ParticleSystem.h"
@@ -98,7 +99,7 @@ TEST_F(WorldPictureTest, DrawsWhatTheCameraSeesInOrder) {
   EXPECT_TRUE(IsNear(Seen(1.3f, 1), {64, 128, 64}));
 }
 
-TEST_F(WorldPictureTest, ExtraMaterialDrawsTheLastSubmeshAgain) {
+TEST_F(WorldPictureTest, ExtraMaterialDrawsTheModelAgain) {
   auto& cube = AddModel("cube", Painted("Unlit", RED), {0, 0, 0});
   auto materials = cube.SharedMaterials();
   materials.push_back(Painted("Outline", BLUE));
@@ -152,6 +153,72 @@ TEST_F(WorldPictureTest, WhatMovesIsDrawnWhereItIs) {
   EXPECT_TRUE(IsNear(Seen(0, 2), RED_PIXEL));
   other._mesh = Mesh::BuiltIn("sphere");
   EXPECT_TRUE(IsNear(Seen(0.45f, 2.4f), WHITE_PIXEL));
+}
+
+TEST_F(WorldPictureTest, MaterialsBeyondTheSubmeshesCoverAllOfThem) {
+  const std::shared_ptr<Mesh> cube = Mesh::BuiltIn("cube");
+  MeshData pair;
+  for (const float x : {-1.0f, 1.0f}) {
+    const auto first = static_cast<uint32_t>(pair.vertices.size());
+    pair.submeshes.push_back(
+        {static_cast<uint32_t>(pair.indices.size()), static_cast<uint32_t>(cube->Indices().size())});
+    for (MeshVertex vertex : cube->Vertices()) {
+      vertex.position.x += x;
+      pair.vertices.push_back(vertex);
+    }
+    for (const uint32_t index : cube->Indices()) pair.indices.push_back(first + index);
+  }
+  auto& model = AddModel("cube", Painted("Unlit", RED), {0, 0, 0});
+  model._mesh = std::make_shared<Mesh>(std::move(pair));
+  model.SetMaterials({Painted("Unlit", RED), Painted("Unlit", GREEN), Painted("Outline", BLUE)});
+  EXPECT_TRUE(IsNear(Seen(-1, 0), RED_PIXEL));
+  EXPECT_TRUE(IsNear(Seen(1, 0), GREEN_PIXEL));
+  for (const float x : {-1.55f, 1.55f}) EXPECT_TRUE(IsNear(Seen(x, 0), BLUE_PIXEL)) << x;
+}
+
+TEST_F(WorldPictureTest, FramesTakeCoarserTrianglesWhereNobodySeesIt) {
+  const std::shared_ptr<Mesh> quad = Mesh::BuiltIn("quad");
+  MeshData data{quad->Vertices(), quad->Indices(), quad->Submeshes()};
+  data.coarser.push_back({{}, {{0, 0}}, 0.01f});  // nothing at all, which shows when it is taken
+  auto& model = AddModel("quad", Painted("Unlit", RED), {0, 0, 0});
+  model._mesh = std::make_shared<Mesh>(std::move(data));
+  EXPECT_TRUE(IsNear(Seen(0, 0), WHITE_PIXEL));
+  EXPECT_TRUE(IsNear(TakePhoto(*camera, 100, 100)->At(50, 50), RED_PIXEL));
+  model.Owner().SetLocalScale(Vec3(4));  // now it would lie off by most of a pixel
+  EXPECT_TRUE(IsNear(Seen(0, 0), RED_PIXEL));
+}
+
+TEST(CoarseTriangles, StayNearTheMesh) {
+  const std::shared_ptr<Mesh> sphere = Mesh::BuiltIn("sphere");
+  const auto all = Coarsened({sphere->Vertices(), sphere->Indices(), sphere->Submeshes()});
+  ASSERT_GE(all.size(), 2u);
+  size_t former = sphere->Indices().size();
+  for (const CoarseTriangles& coarse : all) {
+    EXPECT_LT(coarse.indices.size(), former);
+    former = coarse.indices.size();
+    for (size_t i = 0; i < coarse.indices.size(); i += 3) {
+      Vec3 middle(0);
+      for (size_t k = 0; k < 3; ++k) middle += sphere->Vertices()[coarse.indices[i + k]].position / 3.0f;
+      EXPECT_NEAR(glm::length(middle), 0.5f, 2 * coarse.error + 0.005f);
+    }
+  }
+}
+
+TEST(Renderer, SmoothsEdgesWhereItIsToldTo) {
+  for (const bool smooths : {false, true}) {
+    Engine engine;
+    Renderer::Start({.width = 60, .height = 60, .smooths_edges = smooths});
+    SceneObject& eye = SceneObject::Create("Camera");
+    eye.SetLocalPosition({0, 0, -5});
+    eye.Add<Camera>();
+    AddModel("quad", Painted("Unlit", RED), {0, 0, 0}).Owner().SetLocalEuler({0, 0, 20});
+    engine.Step();
+    const auto picture = Renderer::CaptureScreen();
+    EXPECT_TRUE(IsNear(picture->At(30, 30), RED_PIXEL));
+    const bool has_between =
+        std::ranges::any_of(picture->Pixels(), [](Pixel pixel) { return pixel.g > 20 && pixel.g < 235; });
+    EXPECT_EQ(has_between, smooths);
+  }
 }
 
 TEST_F(WorldPictureTest, TheMainLightThrowsShadows) {
