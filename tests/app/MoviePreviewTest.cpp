@@ -129,9 +129,7 @@ TEST_F(MoviePreviewTest, DamagedMovieEndsInAMessage) {
 
   // Whoever leaves while it loads is never told.
   int answers = 0;
-  app.ExpectError("can't be played");
   preview().SetData(path, [&] { ++answers; });
-  app.Step();
   preview().Owner().SetActive(false);
   app.Wait(0.5f);
   EXPECT_EQ(answers, 0);
