@@ -550,6 +550,24 @@ void TakeSnapshots(Easel& easel, const std::filesystem::path& folder) {
   }
 }
 
+void PaintLoginBonuses(Easel& easel, const std::filesystem::path& assets) {
+  const std::tuple<Scene, const char*, Color> bonuses[] = {{TOWN, "Welcome\nBonus", Hex(0xFFB648)},
+                                                           {PARK, "Daily\nBonus", Hex(0x38C4B8)}};
+  int id = 0;
+  for (auto [scene, name, letters] : bonuses) {
+    const std::string number = Digits(++id, 4);
+    // The letters stand on the left.
+    const Vec3 aside = glm::normalize(glm::cross(Vec3(0, 1, 0), scene.at - scene.eye)) * -0.75f;
+    scene.eye += aside;
+    scene.at += aside;
+    scene.field_of_view *= 0.85f;
+    SaveFile(assets / "LoginBonus" / ("LogoBack" + number + ".jpg"),
+             Shoot(easel, scene, 1184, 416)->EncodeJpeg());
+    SaveFile(assets / "LoginBonus" / ("logo" + number + ".png"),
+             Sticker(*Lettering(easel, name, letters, 480, 280))->EncodePng());
+  }
+}
+
 void PaintBanners(Easel& easel) {
   PaintShops(easel);
   PaintLotras(easel);

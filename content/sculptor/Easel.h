@@ -48,6 +48,8 @@ std::shared_ptr<Texture> Sticker(const Texture& picture);
 void PaintStamps(Easel& easel);
 void PaintIcons(Easel& easel);
 void PaintBanners(Easel& easel);
+// Pictures and letters of the login bonuses, for the app's own assets.
+void PaintLoginBonuses(Easel& easel, const std::filesystem::path& assets);
 // The photos in the posts that the local server hands out.
 void TakeSnapshots(Easel& easel, const std::filesystem::path& folder);
 

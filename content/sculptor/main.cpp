@@ -135,6 +135,8 @@ int main(int count, char** arguments) try {
   std::vector<std::string> words(arguments + 1, arguments + count);
   if (words.size() == 3 && words[0] == "--covers") {
     sculptor::PaintCovers(words[2], words[1]);
+    sculptor::Easel easel(words[2]);
+    sculptor::PaintLoginBonuses(easel, words[1]);
     return 0;
   }
   if (words.size() == 3 && words[0] == "--posts") {

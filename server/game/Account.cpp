@@ -69,6 +69,14 @@ void FinishDeletions(Call& call) {
   }
 }
 
+// On their first day users get it with the end of the tutorial.
+json::array LoginBonus(Call& call) {
+  const json::object user =
+      call.database.Find("SELECT create_date FROM users WHERE user_id = ?", {call.user_id});
+  const bool is_new = Call::Text(user.at("create_date")) >= DateText(GameDayStart(call.time));
+  return is_new ? json::array() : GiveLoginBonus(call);
+}
+
 // Registers a new device and logs a known one in.
 json::object Register(Call& call) {
   FinishDeletions(call);
@@ -92,7 +100,7 @@ json::object Register(Call& call) {
   // The content key travels in two halves, different ones each time.
   const std::string half = RandomBytes(16);
   const std::string user_hash = Sha256("user" + call.game.settings.token_salt + std::to_string(call.user_id));
-  return {{"login_bonus_data", json::array()},
+  return {{"login_bonus_data", LoginBonus(call)},
           {"user_hash", ToHex(user_hash)},
           {"sports", ToBase64(Xor(call.game.settings.content_key, half))},
           {"fruits", ToBase64(half)},
@@ -187,10 +195,6 @@ json::object CancelDeletion(Call& call) {
   return {};
 }
 
-json::object TomorrowBonus(Call&) {
-  return {{"login_bonus_data", json::array()}};
-}
-
 }  // namespace
 
 Endpoints AccountEndpoints() {
@@ -204,7 +208,6 @@ Endpoints AccountEndpoints() {
       {"user/twitter_unauth", {UnlinkTwitter}},
       {"user/delete_register", {ScheduleDeletion}},
       {"user/delete_cancel", {CancelDeletion, Access::DEVICE}},
-      {"user/tomorrow_bonus", {TomorrowBonus}},
   };
 }
 

@@ -46,6 +46,15 @@ json::array Call::List(const char* name) const {
 }
 
 bool Call::AddItem(const json::object& item, int64_t count) {
+  constexpr int STONE = 900;
+  if (Int(item.at("item_type")) == STONE) {
+    const json::object user = database.Find("SELECT free_currency FROM users WHERE user_id = ?", {user_id});
+    const int64_t sum = std::min(Int(user.at("free_currency")) + std::min(count, MAX_COUNT), MAX_COUNT);
+    if (sum < 0) return false;
+    database.Run("UPDATE users SET free_currency = ? WHERE user_id = ?", {sum, user_id});
+    Push({"user_currency"});
+    return true;
+  }
   const auto part = [&](const char* name) {
     const json::value* value = item.if_contains(name);
     return value ? Int(*value) : 0;
@@ -83,8 +92,14 @@ std::string DateText(int64_t time) {
   return text;
 }
 
+constexpr int64_t DAY_START = (9 - 4) * 3600;  // how long it is before the day of Greenwich
+
 int64_t GameDay(int64_t time) {
-  return (time + (9 - 4) * 3600) / 86400;
+  return (time + DAY_START) / 86400;
+}
+
+int64_t GameDayStart(int64_t time) {
+  return GameDay(time) * 86400 - DAY_START;
 }
 
 }  // namespace server

@@ -67,6 +67,7 @@ class Call {
   // Sends these parts of the user's state along, as they are after the call.
   void Push(const std::set<std::string>& parts) { _pushed.insert(parts.begin(), parts.end()); }
   // Adds to what the user has of an item (or takes from it; false when there isn't enough) and pushes it.
+  // Stones are money: free ones.
   bool AddItem(const json::object& item, int64_t count);
   // The user's items for which an SQL condition holds, as records of the app.
   json::array Items(const std::string& condition, const json::array& values = {}) const;
@@ -87,5 +88,6 @@ json::object Join(json::object first, const json::object& second);
 std::string DateText(int64_t time);
 // The number of the game's day, which begins at four in the morning.
 int64_t GameDay(int64_t time);
+int64_t GameDayStart(int64_t time);  // of the day that it belongs to
 
 }  // namespace server

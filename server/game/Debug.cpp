@@ -6,18 +6,10 @@ namespace server {
 namespace {
 
 json::object AddItems(Call& call) {
-  constexpr int STONE = 900;  // no item but money
   for (const json::value& entry : call.List("add_item_data")) {
     const json::object& item = entry.as_object();
     const int64_t count = Call::Int(item.at("num"));
-    if (Call::Int(item.at("item_type")) == STONE) {
-      call.database.Run(
-          "UPDATE users SET free_currency = min(max(0, free_currency + ?), ?) WHERE user_id = ?",
-          {count, MAX_COUNT, call.user_id});
-      call.Push({"user_currency"});
-    } else if (!call.AddItem(item, count)) {
-      throw Refusal{BAD_REQUEST, "a count below 0"};
-    }
+    if (!call.AddItem(item, count)) throw Refusal{BAD_REQUEST, "a count below 0"};
   }
   return {{"add_item_data", call.List("add_item_data")}};
 }

@@ -96,7 +96,7 @@ Game::Game(const Settings& settings_) : settings(settings_), _database(DatabaseP
   _database.RunScript(SCHEMA);
   for (const Endpoints& endpoints :
        {AccountEndpoints(), ContentEndpoints(), DebugEndpoints(), HomeEndpoints(), ItemEndpoints(),
-        MissionEndpoints(), ShopEndpoints(), SocialEndpoints(), TransferEndpoints()})
+        LoginBonusEndpoints(), MissionEndpoints(), ShopEndpoints(), SocialEndpoints(), TransferEndpoints()})
     _endpoints.insert(endpoints.begin(), endpoints.end());
 }
 

@@ -33,6 +33,7 @@ Endpoints ContentEndpoints();
 Endpoints DebugEndpoints();
 Endpoints HomeEndpoints();
 Endpoints ItemEndpoints();
+Endpoints LoginBonusEndpoints();
 Endpoints MissionEndpoints();
 Endpoints ShopEndpoints();
 Endpoints SocialEndpoints();
@@ -40,6 +41,9 @@ Endpoints TransferEndpoints();
 
 // From the first login of the device that takes an account over, the old device no longer fits.
 void EndHandOver(Call& call);
+
+// Gives what is due today, and tells which campaigns to show. Until the tutorial is over there is none.
+json::array GiveLoginBonus(Call& call);
 
 // All galleries of a user, as records for the app.
 json::array Galleries(const Call& call, int64_t user_id);

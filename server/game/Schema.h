@@ -62,6 +62,14 @@ CREATE TABLE IF NOT EXISTS items (
   limit_time TEXT NOT NULL DEFAULT '',
   UNIQUE (user_id, item_type, item_id, item_id_param1, item_id_param2));
 
+CREATE TABLE IF NOT EXISTS login_bonuses (
+  user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
+  login_bonus_id INTEGER NOT NULL,
+  next_step INTEGER NOT NULL,
+  game_day INTEGER NOT NULL,            -- when the last step was given
+  session TEXT NOT NULL,                -- whose login gave it
+  PRIMARY KEY (user_id, login_bonus_id));
+
 CREATE TABLE IF NOT EXISTS mission_counts (
   user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
   mission_cnt_id TEXT NOT NULL,

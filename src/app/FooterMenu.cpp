@@ -10,6 +10,7 @@
 #include "src/app/ContentClear.h"
 #include "src/app/Footer.h"
 #include "src/app/FooterButtonLock.h"
+#include "src/app/LoginBonusCheckManager.h"
 #include "src/app/NewsReadData.h"
 #include "src/app/SupportDialog.h"
 #include "src/app/TutorialReleaseFunctionLockManager.h"
@@ -18,6 +19,8 @@
 #include "src/core/Localization.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
+#include "src/net/apimgr/ApiManager.h"
+#include "src/net/apimgr/UserApi.h"
 #include "src/sharing/SNSUtil.h"
 #include "src/ui/GotoSettingDialogView.h"
 #include "src/ui/SimpleDialog.h"
@@ -46,6 +49,14 @@ static Action OpenPage(std::string (VekApp::*address)() const) {
   };
 }
 
+// Behind the questions that it may ask.
+template <class Dialog>
+static void CreateOnce(Ref<Dialog>& dialog, const Footer& footer, const char* path) {
+  if (dialog) return;
+  dialog = Resources::Load<Template>(path)->Instantiate<Dialog>(footer.Find("../Other"));
+  dialog->Owner().MoveToBack();
+}
+
 // ---- The main panel ---------------------------------------------------------------------------
 
 void FooterMenu1::Setup(Ref<Footer> footer) {
@@ -69,8 +80,8 @@ void FooterMenu1::Setup(Ref<Footer> footer) {
   gallery_btn->SetButtonAct(OpenScene("gallery_select"));
   Util::SetButtonAct(_present_btn, own(&Footer::_present_btn_act, OpenScene("Home", "PRESENT_BOX=1")));
   Util::SetButtonAct(_contest_btn, own(&Footer::_contest_btn_act, OpenScene("Home", "DEFUALT_MODE1=1")));
-  Util::SetButtonAct(_news_btn,
-                     own(&Footer::_news_btn_act, [] { VekApp::Instance().ShowNewsDialog(); }));
+  Util::SetButtonAct(_news_btn, own(&Footer::_news_btn_act, [] { VekApp::Instance().ShowNewsDialog(); }));
+  Util::SetButtonAct(_login_bonus_btn, [this] { OpenLoginBonusCheck(); });
   Util::SetButtonAct(_help_btn, OpenPage(&VekApp::GetHelpURL));
   Util::SetButtonAct(_support_btn, [] { SupportDialog::Open(); });
   Util::SetButtonAct(_other_btn, [footer] { footer->ShowFooterMenu2(); });
@@ -85,10 +96,26 @@ void FooterMenu1::Show() {
   profile_btn->SetEnableButton(static_cast<bool>(_footer->_profile_btn_act));
   _present_btn->Get<ButtonToggle>()->SetEnableButton(static_cast<bool>(_footer->_present_btn_act));
   _contest_btn->Get<ButtonToggle>()->SetEnableButton(static_cast<bool>(_footer->_contest_btn_act));
-  _login_bonus_btn->Get<ButtonToggle>()->SetEnableButton(false);
   _deferred_purchase_btn->SetInteractable(false);
   _footer->ShowLock(LockTarget::Lotra, _footer->main_menu_lotra_btn(), _lotra_btn_lock);
   _footer->ShowLock(LockTarget::Galary, gallery_btn, _gallery_btn_lock);
+}
+
+void FooterMenu1::OpenLoginBonusCheck() {
+  CreateOnce(_login_bonus_check_manager, *_footer, "Prefabs/LoginBonusCheck/LoginBonusCheckManager");
+  if (_login_bonus_check_manager->IsInitialized()) return _login_bonus_check_manager->Show();
+  ApiManager::Instance().SendApi<ApiLoginBonusCheckMgr>([dialog = _login_bonus_check_manager] {
+    const auto reply =
+        ApiManager::Instance().GetResponse<ApiLoginBonusCheckMgr, ResponseLoginBonusCheckModel>();
+    if (!dialog || !reply) return;  // logged out meanwhile
+    dialog->SetData(reply->login_bonus_data);
+    dialog->Show();
+  });
+}
+
+// Others have other bonuses.
+void FooterMenu1::Logout() {
+  if (_login_bonus_check_manager) _login_bonus_check_manager->Owner().Destroy();
 }
 
 void FooterMenu1::UpdateBadge() {
@@ -151,14 +178,6 @@ Task FooterMenu3::ChangeTwitterLink(Ref<FooterMenu3> menu) {
 void FooterMenu3::Logout() {
   if (_transfer_setting) _transfer_setting->Close();
   if (_app_setting_manager) _app_setting_manager->Close();
-}
-
-// Behind the questions that it may ask.
-template <class Dialog>
-static void CreateOnce(Ref<Dialog>& dialog, const Footer& footer, const char* path) {
-  if (dialog) return;
-  dialog = Resources::Load<Template>(path)->Instantiate<Dialog>(footer.Find("../Other"));
-  dialog->Owner().MoveToBack();
 }
 
 void FooterMenu3::OpenAppSettingDialog() {

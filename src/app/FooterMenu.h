@@ -15,6 +15,7 @@ class AppSettingManager;
 class ButtonToggle;
 class Footer;
 class FooterButtonLock;
+class LoginBonusCheckManager;
 
 class FooterMenuBase : public Component {
  public:
@@ -37,6 +38,7 @@ class FooterMenu1 : public FooterMenuBase {
   void Setup(Ref<Footer> footer) override;
   void Show() override;
   void Hide() override { Owner().SetActive(false); }
+  void Logout() override;
   void UpdateBadge();
   Ref<SceneObject> FooterWindowObj() const { return Owner().Parent(); }
 
@@ -64,6 +66,10 @@ class FooterMenu1 : public FooterMenuBase {
   Ref<FooterButtonLock> _gallery_btn_lock;
 
  private:
+  void OpenLoginBonusCheck();
+
+  Ref<LoginBonusCheckManager> _login_bonus_check_manager;
+
   ENGINE_DESCRIBE(FooterMenu1, FooterMenuBase, exchange_btn, album_btn, profile_btn, items_btn, mission_btn,
                   gallery_btn, title_btn, _present_btn, _news_btn, _contest_btn, _login_bonus_btn, _help_btn,
                   _other_btn, _settings_btn, _support_btn, _menu_btn, _deferred_purchase_btn, _present_badge,

@@ -1,11 +1,13 @@
 #include "src/home/HomePage.h"
 
+#include "engine/assets/Resources.h"
 #include "engine/core/ComponentType.h"
 #include "engine/graphics/Texture.h"
 #include "engine/text/Text.h"
 #include "engine/ui/Image.h"
 #include "src/app/Footer.h"
 #include "src/app/VekApp.h"
+#include "src/home/LoginBonusManager.h"
 #include "src/missions/MissionNoticeManager.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
@@ -25,7 +27,21 @@ void HomePage::StartFrame() {
   }
   if (app.GetMissionNoticeManager()) app.GetMissionNoticeManager()->_is_enable_notice = true;
   ShowUser();
+  ShowLoginBonus();
   app.FadeInScene();
+}
+
+// What the login has brought, once.
+void HomePage::ShowLoginBonus() {
+  VekApp& app = VekApp::Instance();
+  const auto& login = UserData::Instance()._userRegisterResponse;
+  if (!login || login->login_bonus_data.empty() || app.IsTutorialPlaying()) return;
+  if (const Ref<Footer> footer = app.Footer()) footer->SetHomeFooterEnabled(false);
+  auto& manager = Resources::Load<Template>("Prefabs/LoginBonusManager")
+                      ->Instantiate<LoginBonus::LoginBonusManager>(_window_layer);
+  manager.SetData(login->login_bonus_data, [] {
+    if (const Ref<Footer> footer = VekApp::Instance().Footer()) footer->ShowHomeMenu();
+  });
 }
 
 void HomePage::ShowUser() {

@@ -16,13 +16,15 @@ class HomePage : public PageBase {
 
  private:
   void ShowUser();
+  void ShowLoginBonus();
 
+  Ref<SceneObject> _window_layer;
   Ref<Image> _icon;
   Ref<RichText> _name;
   Ref<RichText> _level;
   Ref<RichText> _stones;
 
-  ENGINE_DESCRIBE(HomePage, PageBase, _icon, _name, _level, _stones)
+  ENGINE_DESCRIBE(HomePage, PageBase, _window_layer, _icon, _name, _level, _stones)
 };
 
 }  // namespace tovrik

@@ -617,6 +617,38 @@ TEST_F(ServerTest, KnowsALoginThatIsSentAgain) {
   EXPECT_EQ(Call("home/top2", "{}").code, 0) << "the owner stays";
 }
 
+TEST_F(ServerTest, GivesTheLoginBonusOnceADay) {
+  Login();
+  const auto log_in = [&](int day) {
+    server::Clock::SetAhead(UntilNoon().count() + day * 86400);
+    const Answer settings = Call("app/setting", {{"mojiretu", ToBase64(std::string(32, '0'))}});
+    if (settings.value.at("token") != "") _token = settings.value.at("token").as_string().c_str();
+    const auto steps = [&] {
+      const Answer answer = Call("user/register", "{}");
+      std::string text = std::to_string(answer.Part("user_currency").at("free_currency").as_int64());
+      for (const json::value& bonus : answer.res.at("login_bonus_data").as_array())
+        text += " " + std::to_string(bonus.at("login_bonus_id").as_int64()) + ":" +
+                std::to_string(bonus.at("reward_index").as_int64());
+      return std::pair(text, answer.value.at("token"));
+    };
+    const auto first = steps();
+    EXPECT_EQ(steps(), first) << "its reply may have been lost";
+    _token = first.second.as_string().c_str();
+    EXPECT_EQ(Call("home/top2", "{}").code, 0);
+    return first.first;
+  };
+  EXPECT_EQ(log_in(0), "50") << "the first day ends with the tutorial";
+  EXPECT_EQ(log_in(1), "60 1:0 2:0");
+  EXPECT_EQ(log_in(1), "60");
+  EXPECT_EQ(log_in(4), "60 1:1 2:1") << "days may be left out";
+  for (int day = 5; day <= 8; ++day) log_in(day);
+  EXPECT_EQ(log_in(9), "85 1:6 2:6");
+  EXPECT_EQ(log_in(10), "85 2:0") << "the one is over, the other begins again";
+  const json::value next = Call("user/tomorrow_bonus", "").res.at("login_bonus_data");
+  EXPECT_EQ(next.as_array().size(), 1u);
+  EXPECT_EQ(next.at(0).at("reward_index"), 1);
+}
+
 TEST_F(ServerTest, LetsNobodyGuessPasswords) {
   _settings.data = _folder;
   Start();

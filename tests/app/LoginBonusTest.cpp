@@ -1,0 +1,135 @@
+// What leads users back: login bonuses, banners, and what the next level brings.
+#include "server/Clock.h"
+#include "src/app/Footer.h"
+#include "src/home/HomeBannerView.h"
+#include "src/home/LvupRewardDialogViewWithCanvas.h"
+#include "src/net/IDataMgr.h"
+#include "src/net/UserData.h"
+#include "src/ui/AndroidBackButtonMgr.h"
+#include "src/ui/widgets/ScrollSnap.h"
+#include "tests/Noon.h"
+#include "tests/app/InSampleWorld.h"
+
+namespace tovrik {
+namespace {
+
+class LoginBonusWalk : public InSampleWorld {
+ protected:
+  void LogInOnDay(int day) {
+    server::Clock::SetAhead(UntilNoon().count() + day * 24 * 3600);
+    VekApp::Instance().LoadScene("Title");
+    WaitForPage("Title");
+    app.Tap("Root/Start");
+    WaitForPage("Home");
+  }
+  // Icons come from bundles.
+  void TakePicture(const std::string& name) {
+    app.Wait(1.2f);
+    app.TakePicture(name);
+  }
+  std::string Reward() const { return app.TextOf("LoginBonusManager/LoginBonusView001/Window/Today"); }
+  int Stones() const { return UserData::Instance().IDataMgr().IUserCurrency().TotalCurrency(); }
+};
+
+TEST_F(LoginBonusWalk, EachDayBringsItsReward) {
+  Open("Home");
+  EXPECT_FALSE(app.IsShown("LoginBonusManager")) << "the first day has the tutorial";
+  const int stones = Stones();
+  const char* const rewards[] = {"ヴェルモアストーン\n×10", "×2", "×3"};
+  for (int day = 1; day <= 3; ++day) {
+    LogInOnDay(day);
+    TakePicture("login-bonus-" + std::to_string(day));
+    EXPECT_NE(Reward().find(rewards[day - 1]), std::string::npos) << Reward();
+    EXPECT_FALSE(app.IsShown("Footer/HomeMenu"));
+    if (day == 1) {
+      app.Tap("LoginBonusView001/Window/Calendar/Viewport/Content/Day[6]");
+      TakePicture("login-bonus-reward");
+      app.Back();
+      app.Wait(0.5f);
+    }
+    app.Tap("LoginBonusView001/Window/Header");  // anywhere
+    TakePicture("login-bonus-second-" + std::to_string(day));
+    app.Back();
+    WaitFor("the cards to go", [&] { return !app.IsShown("LoginBonusManager"); });
+    app.Wait(1);
+    EXPECT_TRUE(app.IsShown("Footer/HomeMenu"));
+  }
+  EXPECT_EQ(Stones(), stones + 10);
+  LogInOnDay(3);
+  EXPECT_FALSE(app.IsShown("LoginBonusManager")) << "once a day";
+
+  app.Tap("Footer/HomeMenu/Tabs/Menu");
+  app.Wait(0.5f);
+  app.Tap("Menu1/Places/LoginBonus");
+  WaitToSee("LoginBonusCheckManager/List");
+  TakePicture("login-bonus-check");
+  EXPECT_TRUE(app.TextOf("LoginBonusCheckManager/List/List").starts_with("ようこそボーナス"));
+  app.Tap("LoginBonusCheckManager/List/List/Viewport/Content/LoginBonus");
+  TakePicture("login-bonus-check-calendar");
+  const std::string days = "LoginBonusCheckManager/Calendar/Days/Viewport/Content/Day";
+  EXPECT_TRUE(app.IsShown(days + "[2]/Got"));
+  EXPECT_FALSE(app.IsShown(days + "[3]/Got"));
+  EXPECT_TRUE(app.IsShown(days + "[3]/Next"));
+  app.Back();
+  EXPECT_TRUE(app.IsShown("LoginBonusCheckManager/List"));
+  app.Back();
+  app.Wait(0.5f);
+  EXPECT_FALSE(app.IsShown("LoginBonusCheckManager"));
+}
+
+TEST_F(LoginBonusWalk, TheNextLevelTellsItsRewards) {
+  Open("Home");
+  LvupRewardDialogViewWithCanvas::Open();
+  TakePicture("next-level");
+  EXPECT_NE(app.TextOf("LvupRewardDialogViewWithCanvas").find("×200"), std::string::npos);
+  app.Tap("LvupRewardDialogViewWithCanvas/Window/List/Viewport/Content/Reward/Icon");
+  app.Wait(0.5f);
+  app.Back();
+  app.Wait(0.5f);
+  app.Back();
+  app.Wait(0.5f);
+  EXPECT_FALSE(app.IsShown("LvupRewardDialogViewWithCanvas"));
+}
+
+// The contest's tab is the home page's.
+struct Home : HomeBannerView::IHomeBannerView {
+  void ChangeMode(int mode, int mode_category) override { mode_shown = {mode, mode_category}; }
+  std::pair<int, int> mode_shown;
+};
+
+TEST_F(LoginBonusWalk, BannersTurnByThemselves) {
+  Open("Home");
+  Home home;
+  auto& banners = Resources::Load<Template>("UI/Home/HomeBannerView")
+                      ->Instantiate<HomeBannerView>(app.Object("Layer/Safe"));
+  banners.Owner().Rect().SetAnchoredPosition({0, -180});
+  const auto dots = [&] {
+    int count = 0;
+    for (const SceneObject& dot : banners.Find("Dots")->Children()) count += dot.IsActiveSelf();
+    return count;
+  };
+  const auto shown = [&] { return banners._scroll_snap->CurrentIndex(); };
+  // By their priorities 4, 1 and 3 come last to first; the table doesn't know 99.
+  banners.Startup({{4, ""}, {1, "2099/12/31 23:59:59"}, {99, ""}, {3, ""}}, home);
+  app.Wait(1);
+  app.TakePicture("banners-three");
+  EXPECT_EQ(dots(), 3);
+  EXPECT_TRUE(app.IsShown("HomeBannerView/Next"));
+  EXPECT_EQ(shown(), 0);
+  app.Wait(2.5f);
+  EXPECT_EQ(shown(), 1);
+  app.Tap("HomeBannerView/Next");
+  app.Wait(1);
+  EXPECT_EQ(shown(), 2);
+  app.Tap("HomeBannerView/Snap");
+  EXPECT_EQ(home.mode_shown, std::pair(1, 2));
+
+  banners.Startup({{1, ""}}, home);
+  app.Wait(1);
+  app.TakePicture("banners-one");
+  EXPECT_EQ(dots(), 1);
+  EXPECT_FALSE(app.IsShown("HomeBannerView/Next"));
+}
+
+}  // namespace
+}  // namespace tovrik
