@@ -9,6 +9,8 @@
 #include <chrono>
 #include <cstdlib>
 #include <filesystem>
+#include <fstream>
+#include <string>
 #include <thread>
 
 static const bool reports_faults = [] {
@@ -36,12 +38,28 @@ extern "C" const char* __lsan_default_suppressions() {
 
 #include <sanitizer/lsan_interface.h>
 
-// Looks for leaks when the last test is done. By itself it would look at exit, and has crashed there on
-// threads of the graphics driver that were just ending.
+// Looks for leaks when the last test is done. By itself it would look at exit. Either way it crashes on
+// threads that are just ending, as those of the graphics driver and of transfers do.
 class LeakCheck : public testing::Environment {
   void TearDown() override {
-    std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    constexpr int LOOKS = 3;  // in a row
+    for (int quiet = 0, tries = 0; quiet < LOOKS && tries < 500; ++tries) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(10));
+      quiet = AllOthersSleep() ? quiet + 1 : 0;
+    }
     __lsan_do_leak_check();
+  }
+
+  static bool AllOthersSleep() {
+    const std::string own = std::to_string(::gettid());
+    for (const auto& thread : std::filesystem::directory_iterator("/proc/self/task")) {
+      if (thread.path().filename() == own) continue;
+      std::string stat;
+      std::getline(std::ifstream(thread.path() / "stat"), stat);
+      const size_t name_end = stat.rfind(')');
+      if (name_end == stat.npos || stat.compare(name_end, 3, ") S") != 0) return false;
+    }
+    return true;
   }
 };
 static const testing::Environment* const leak_check = testing::AddGlobalTestEnvironment(new LeakCheck);
