@@ -1,5 +1,6 @@
 #include "server/Faults.h"
 
+#include <algorithm>
 #include <iterator>
 #include <random>
 
@@ -164,6 +165,9 @@ Response Faults::Serve(const Request& request, const Handler& handler) {
                 .location = TextOf(fault, "location")};
   if (const std::string part = TextOf(fault, "broken"); part == "body")
     response.body.clear();
+  else if (part == "half")
+    response.body.resize(
+        std::min(response.body.rfind('\n', response.body.size() / 2), response.body.size() / 2));
   else if (!part.empty())
     response.body = Spoil(response.body, part);
   if (fault.contains("text")) response.body = TextOf(fault, "text");

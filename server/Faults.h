@@ -22,8 +22,9 @@ namespace json = boost::json;
 //   status     HTTP status; with location, the header of a redirect
 //   code       result code of the game server, with message, vek_error_code and sys_info (an object)
 //   broken     "base64", "gzip", "json", "value" or "state": the part of the game's reply that is spoilt;
-//              "body": the whole body is missing; "noise": as many random bytes are in its place; "types":
-//              in a reply or a JSON file each member has a value of another type
+//              "body": the whole body is missing; "half": its first lines come, as if they were all; "noise":
+//              as many random bytes are in its place; "types": in a reply or a JSON file each member has a
+//              value of another type
 //   text       in place of the body
 //   size       the body's, cut or filled up with zeros; the reply itself is in order
 //   delay_ms   pause before the reply

@@ -204,8 +204,9 @@ BundleRequest Bundle::OpenAsync(std::unique_ptr<ReadStream> stream, const std::s
   RunElsewhere([shared, name, opening = request._opening] {
     if (opening.use_count() == 1) return;  // nobody waits for it any more
     try {
-      opening->bundle = Read(std::move(*shared), name);
-      opening->decoded = opening->bundle->DecodeAhead();
+      const auto bundle = Read(std::move(*shared), name);
+      opening->decoded = bundle->DecodeAhead();
+      opening->bundle = bundle;
     } catch (const std::exception& error) {
       opening->fault = error.what();
     }
@@ -218,14 +219,14 @@ BundleRequest Bundle::OpenAsync(std::unique_ptr<ReadStream> stream, const std::s
 size_t Bundle::DecodeAhead() {
   size_t size = 0;
   for (Entry& entry : _entries) {
+    if (size > MOST_AHEAD) break;
+    const AssetFile file{entry.key, ReadEntry(entry), *this};  // all of them: damage is met now, not later
+    size += file.bytes.size();
     const AssetType* type = AssetType::OfData(entry.folded);
     if (type == nullptr) continue;
-    if (size > MOST_AHEAD) break;
     try {
-      const AssetFile file{entry.key, ReadEntry(entry), *this};
       entry.data = ReadNamed(file, *type);
       entry.data_type = type;
-      size += file.bytes.size();
     } catch (const std::exception&) {  // told to whoever loads it
     }
   }

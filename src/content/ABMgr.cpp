@@ -33,6 +33,7 @@ struct ABMgr::DATA {
   std::optional<BundleRequest> _ab_create_request;
 
  private:
+  void Download();
   void StartABLoad();
   void OnABLoadEnd();
 };
@@ -43,16 +44,23 @@ ABMgr::DATA::DATA(std::string proj_file_path, bool is_file_notfound_error)
     : _proj_file_path(std::move(proj_file_path)) {
   const bool is_everything_installed =
       AppSettingData::Instance().GetDataDownloadMode() == AppSettingData::DATA_DOWNLOAD_MODE::FULL;
-  DLFileMgr& downloads = DLFileMgr::Instance();
-  if (!is_everything_installed && downloads.IsDownloadRequest(_proj_file_path)) {
-    _dl_file_data = downloads.AddReqDLFile(_proj_file_path);
-    _status = STATUS::DOWNLOAD;
-  } else if (VekPath::ExistFile(FilePath())) {
+  const DLFileMgr& downloads = DLFileMgr::Instance();
+  const bool is_there = VekPath::ExistFile(FilePath());
+  // Even then one may have been damaged, and deleted for it.
+  if (is_everything_installed ? !is_there && downloads.ExistFile_Srv(_proj_file_path)
+                              : downloads.IsDownloadRequest(_proj_file_path)) {
+    Download();
+  } else if (is_there) {
     _status = STATUS::DOWNLOAD_CMP;
   } else {
     _status = STATUS::ERROR;
     if (is_file_notfound_error) VekDbg::LogError("File Not Found :" + FilePath());
   }
+}
+
+void ABMgr::DATA::Download() {
+  _dl_file_data = DLFileMgr::Instance().AddReqDLFile(_proj_file_path);
+  _status = STATUS::DOWNLOAD;
 }
 
 void ABMgr::DATA::Update() {
@@ -94,10 +102,14 @@ void ABMgr::DATA::StartABLoad() {
   _ab_create_request = Bundle::OpenAsync(std::move(stream), path);
 }
 
-// What can't be read goes, so that it is fetched anew: it would stay damaged for ever.
+// What can't be read is fetched anew: it would stay damaged for ever.
 void ABMgr::DATA::OnABLoadEnd() {
-  _status = _ab_create_request->Result() ? STATUS::AB_LOAD_CMP : STATUS::ERROR;
-  if (_status == STATUS::ERROR) VekPath::FileDelete(FilePath());
+  _status = STATUS::AB_LOAD_CMP;
+  if (_ab_create_request->Result()) return;
+  _status = STATUS::ERROR;
+  VekPath::FileDelete(FilePath());
+  const bool is_just_fetched = _dl_file_data != nullptr;
+  if (!is_just_fetched && DLFileMgr::Instance().ExistFile_Srv(_proj_file_path)) Download();
 }
 
 int ABMgr::DATA::GetTotalCnt() const {

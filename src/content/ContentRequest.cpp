@@ -17,7 +17,8 @@ constexpr std::string_view FILE_SCHEME = "file://";
 
 }  // namespace
 
-std::shared_ptr<ContentRequest> ContentRequest::Send(const std::string& url, const std::string& output_path) {
+std::shared_ptr<ContentRequest> ContentRequest::Send(const std::string& url, const std::string& output_path,
+                                                     const std::string& output_md5) {
   const auto content = std::make_shared<ContentRequest>();
   if (url.starts_with(FILE_SCHEME)) {
     content->ReadLocalFile(url.substr(FILE_SCHEME.size()), output_path);
@@ -27,6 +28,7 @@ std::shared_ptr<ContentRequest> ContentRequest::Send(const std::string& url, con
   content->_request = request;
   request->URL = url;
   request->OutputFilePath = output_path;
+  request->OutputMd5 = output_md5;
   request->callback = [content](const std::string&, bool is_success, int status,
                                 const std::optional<std::string>& data, const std::any&) {
     // A reply that couldn't be written has no status, and a redirect that ends nowhere brings nothing.

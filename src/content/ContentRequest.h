@@ -10,8 +10,10 @@ namespace tovrik {
 // to its end also when nobody holds it any more.
 class ContentRequest {
  public:
-  // With an output path the body goes there, and a file stands there only after a success.
-  static std::shared_ptr<ContentRequest> Send(const std::string& url, const std::string& output_path = "");
+  // With an output path the body goes there, and a file stands there only after a success. One from the data
+  // server must have the MD5, if that isn't empty.
+  static std::shared_ptr<ContentRequest> Send(const std::string& url, const std::string& output_path = "",
+                                              const std::string& output_md5 = "");
 
   bool IsDone() const { return _is_done; }
   bool IsError() const { return Util::IsError_WebRequest(&_reply); }

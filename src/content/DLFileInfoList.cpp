@@ -63,6 +63,13 @@ void DLFileInfoList::Add_fromDLFileListModelElement(const DLFileListModel::Eleme
   _dl_file_info_list.push_back(DLFileInfo::Create_from_DLFileListModel_Element(element));
 }
 
+bool DLFileInfoList::IsSameAs(const DLFileListModel& list) const {
+  return std::ranges::equal(
+      _dl_file_info_list, list.element_list(), [](const Row& row, const DLFileListModel::Row& other) {
+        return row->hash == other->hash && row->file_proj_convert_path == other->hash_file_path;
+      });
+}
+
 // Rows since the last save of the list, a line for each.
 static std::string NewRowsPath() {
   return VekPath::GetDataPath("DLWorkData/new_files.dat");

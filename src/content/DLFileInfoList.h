@@ -7,7 +7,7 @@ namespace tovrik {
 
 struct DLFileInfo {
   std::string file_proj_convert_path;  // below the install folder; its segments are hashed
-  std::string hash;                    // of the content; only compared
+  std::string hash;                    // of the content
   int64_t size = 0;
   bool default_install = false;
   uint32_t file_name_hash = 0;
@@ -36,6 +36,8 @@ class DLFileInfoList {
   // Takes over the row's hash and size, or the row itself when there is none of its path.
   void ApplyDLFileInfo(const Row& row);
   void Add_fromDLFileListModelElement(const DLFileListModel::Element& element);
+  // Whether both list the same files in the same order.
+  bool IsSameAs(const DLFileListModel& list) const;
   void Clear() { _dl_file_info_list.clear(); }
 
   // Empty when the file is missing or damaged.

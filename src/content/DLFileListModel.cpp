@@ -53,6 +53,11 @@ bool IsWholeFile(const std::string& path, int64_t size) {
   return !error && static_cast<int64_t>(found) == size;
 }
 
+std::string Md5In(const std::string& hash) {
+  const bool is_md5 = hash.size() == 32 && hash.find_first_not_of("0123456789abcdef") == hash.npos;
+  return is_md5 ? hash : "";
+}
+
 DLFileListModel::Element DLFileListModel::Element::InitWithCSVLineData(
     const std::vector<std::string_view>& columns) {
   if (columns.size() < 5) throw std::invalid_argument("a row of the download list is too short");

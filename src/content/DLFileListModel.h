@@ -14,13 +14,15 @@ namespace tovrik {
 
 // Whether the file is there, and as long as the list says: what came in place of it seldom is.
 bool IsWholeFile(const std::string& path, int64_t size);
+// What a transfer compares the file with. The list may have hashes of other kinds: then there is none.
+std::string Md5In(const std::string& hash);
 
 // Rows of the list as the bulk download sees them. A row never changes once it is in a list, and the same row
 // may stand in several.
 class DLFileListModel {
  public:
   struct Element {
-    std::string hash;  // of the content; only compared
+    std::string hash;  // of the content
     int64_t size = 0;
     bool default_install = false;
     std::string hash_file_path;  // below the install folder; its segments are hashed

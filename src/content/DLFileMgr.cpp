@@ -208,7 +208,7 @@ void DLFileMgr::DATA::StartDownload() {
     if (VekPath::ExistFile(GetFilePath())) Util::DeleteFile(GetFilePath());
     const std::string url = GetDownloadURL();
     VekDbg::DebugReportLog("Download URL:" + url);
-    _web_request = ContentRequest::Send(url, GetFilePath());
+    _web_request = ContentRequest::Send(url, GetFilePath(), Md5In(_dl_file_info_srv->hash));
   } catch (const std::exception&) {
     _status = STATUS::ERROR;
   }

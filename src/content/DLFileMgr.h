@@ -52,6 +52,11 @@ class DLFileMgr : public Singleton<DLFileMgr> {
   // Whether the server has the file.
   bool ExistFile_Srv(const std::string& path) const;
   bool IsDownloadTarget(const std::string& path) const { return ExistFile_Srv(path); }
+  // Whether the server's list is this one, as far as is known. A list may come cut without any sign of it:
+  // two that came apart tell.
+  bool IsServerList(const DLFileListModel& list) const {
+    return !_dl_file_list_srv || _dl_file_list_srv->IsSameAs(list);
+  }
   // Whether it must be fetched: it isn't installed, or isn't as the server has it.
   bool IsDownloadRequest(const std::string& path) const;
   // Whether the device has that content of the file.

@@ -124,7 +124,8 @@ Task DownloadManager::LoadDownloadList() {
     std::erase(list->element_list, nullptr);
     _local_file_list_model = DLFileListModel(list->element_list);
   }
-  if (!IsMissingLocalFile() && EqualVer()) co_return;
+  if (!IsMissingLocalFile() && EqualVer() && DLFileMgr::Instance().IsServerList(_local_file_list_model))
+    co_return;
   co_await LoadWebDownloadList();
   if (!_download_error_flg) CreateUpdateFileList();
 }
@@ -162,6 +163,8 @@ Task DownloadManager::LoadWebDownloadList() {
   if (!text) co_return Fail("Webリスト取得エラー [ " + url + " ]");
   try {
     _web_file_list_model = DLFileListModel(DLFileListModel::ReadCSVFileList(*text));
+    if (!DLFileMgr::Instance().IsServerList(_web_file_list_model))
+      throw std::invalid_argument("the list came in two forms: one is cut, or has just changed");
   } catch (const std::exception& error) {
     VekDbg::LogErrorFormat("WebDownloadFile Exception Error {0}", {error.what()});
     Fail("Webリスト解析エラー");
@@ -185,11 +188,12 @@ void DownloadManager::CreateUpdateFileList() {
     else
       _update_file_list_model.Add(row);
   }
-  if (found.empty()) return;
-  // The app ended during a download, before it could write the list.
-  std::ranges::copy(_local_file_list_model.element_list(), std::back_inserter(found));
-  _local_file_list_model = DLFileListModel(found);
-  if (!IsUpdateFile()) WriteLocalListFromWebList();
+  const bool is_other_list = !DLFileMgr::Instance().IsServerList(_local_file_list_model);
+  if (!found.empty()) {  // the app ended during a download, before it could write the list
+    std::ranges::copy(_local_file_list_model.element_list(), std::back_inserter(found));
+    _local_file_list_model = DLFileListModel(found);
+  }
+  if (!IsUpdateFile() && (is_other_list || !found.empty())) WriteLocalListFromWebList();
 }
 
 bool DownloadManager::IsMissingLocalFile() const {
@@ -233,7 +237,7 @@ Task DownloadManager::WebDownloadFile() {
     }
     VekDbg::Log("Download試行 : " + row->hash_file_path);
     const std::string url = VekPath::GetDownloadUrl(row->hash_file_path, false, true);
-    const auto request = ContentRequest::Send(url, row->GetFilePath());
+    const auto request = ContentRequest::Send(url, row->GetFilePath(), Md5In(row->hash));
     while (!request->IsDone()) {
       _totalDownloadedSize2 = _totalDownloadedSize1 + request->GetDownloadedBytes();
       co_await NextFrame{};
@@ -282,6 +286,7 @@ void DownloadManager::RequestFiles(DownloadList& queue) {
         VekPath::GetDownloadUrl(row->hash_file_path, false, true),
         [this](const Request& done) { OnPerformCallbackWebDownload(done); });
     request->OutputFilePath = row->GetFilePath();
+    request->OutputMd5 = Md5In(row->hash);
     request->Element = row;
     request->IsLargeFile = is_large;
     _requestList.push_back(request);

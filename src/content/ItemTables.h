@@ -7,13 +7,8 @@
 
 namespace tovrik {
 
-struct MStampModel : MModelBase {
-  enum class DISP_TYPE : int32_t { NORMAL = 0, ADD = 1 };
-  BOOST_DESCRIBE_NESTED_ENUM(DISP_TYPE, NORMAL, ADD)
-
-  int stamp_id = 0;
-  int stamp_type = 0;
-  int stamp_name_id = 0;
+// What the rows of most items have.
+struct MItemModel : MModelBase {
   int description_id = 0;
   int brand_id = 0;
   int series_id = 0;
@@ -22,6 +17,18 @@ struct MStampModel : MModelBase {
   int max_num = 0;
   int rank = 0;
   int change_gold = 0;
+  MODEL_FIELDS(MItemModel, description_id, brand_id, series_id, title_id, code_name, max_num, rank,
+               change_gold)
+};
+#define ITEM_FIELDS(Row, ...) BOOST_DESCRIBE_CLASS(Row, (::tovrik::MItemModel), (__VA_ARGS__), (), ())
+
+struct MStampModel : MItemModel {
+  enum class DISP_TYPE : int32_t { NORMAL = 0, ADD = 1 };
+  BOOST_DESCRIBE_NESTED_ENUM(DISP_TYPE, NORMAL, ADD)
+
+  int stamp_id = 0;
+  int stamp_type = 0;
+  int stamp_name_id = 0;
   float def_scale = 0;  // percent
   DISP_TYPE disp_type = DISP_TYPE::NORMAL;
   std::string crerate_date;
@@ -29,9 +36,8 @@ struct MStampModel : MModelBase {
   std::string copyright_ids;
   int sort_order = 0;
   std::string release_date;
-  MODEL_FIELDS(MStampModel, stamp_id, stamp_type, stamp_name_id, description_id, brand_id, series_id,
-               title_id, code_name, max_num, rank, change_gold, def_scale, disp_type, crerate_date,
-               hash_tag_ids, copyright_ids, sort_order, release_date)
+  ITEM_FIELDS(MStampModel, stamp_id, stamp_type, stamp_name_id, def_scale, disp_type, crerate_date,
+              hash_tag_ids, copyright_ids, sort_order, release_date)
 
   std::string GetImagePath() const;  // inside its bundle
 };
@@ -54,20 +60,11 @@ class MSetItemModelMgr : public MTable<MSetItemModel, "m_set_item", &MSetItemMod
 };
 
 // Release keys are tickets too.
-struct MTicketModel : MModelBase {
+struct MTicketModel : MItemModel {
   int ticket_id = 0;
   ProjectDefine::TicketType ticket_type = ProjectDefine::TicketType::None;
   int ticket_name_id = 0;
-  int description_id = 0;
-  int brand_id = 0;
-  int series_id = 0;
-  int title_id = 0;
-  std::string code_name;
-  int max_num = 0;
-  int rank = 0;
-  int change_gold = 0;
-  MODEL_FIELDS(MTicketModel, ticket_id, ticket_type, ticket_name_id, description_id, brand_id, series_id,
-               title_id, code_name, max_num, rank, change_gold)
+  ITEM_FIELDS(MTicketModel, ticket_id, ticket_type, ticket_name_id)
 };
 
 class MTicketModelMgr : public MTable<MTicketModel, "m_ticket", &MTicketModel::ticket_id> {
@@ -76,41 +73,23 @@ class MTicketModelMgr : public MTable<MTicketModel, "m_ticket", &MTicketModel::t
   List GetList_byItemType(int item_type) const;
 };
 
-struct MPointModel : MModelBase {
+struct MPointModel : MItemModel {
   int point_id = 0;
   ProjectDefine::PointType point_type = ProjectDefine::PointType::None;
   int point_name_id = 0;
-  int description_id = 0;
-  int brand_id = 0;
-  int series_id = 0;
-  int title_id = 0;
-  std::string code_name;
-  int max_num = 0;
-  int rank = 0;
-  int change_gold = 0;
-  MODEL_FIELDS(MPointModel, point_id, point_type, point_name_id, description_id, brand_id, series_id,
-               title_id, code_name, max_num, rank, change_gold)
+  ITEM_FIELDS(MPointModel, point_id, point_type, point_name_id)
 };
 
 class MPointModelMgr : public MTable<MPointModel, "m_point", &MPointModel::point_id> {};
 
 // Music, effects and voices count their ids each for themselves.
-struct MSoundModel : MModelBase {
+struct MSoundModel : MItemModel {
   int sound_id = 0;
   ProjectDefine::SoundType sound_type = ProjectDefine::SoundType::None;
   int sound_name_id = 0;
-  int description_id = 0;
-  int brand_id = 0;
-  int series_id = 0;
-  int title_id = 0;
-  std::string code_name;
-  int max_num = 0;
-  int rank = 0;
-  int change_gold = 0;
   std::string release_date;
   int sort_order = 0;
-  MODEL_FIELDS(MSoundModel, sound_id, sound_type, sound_name_id, description_id, brand_id, series_id,
-               title_id, code_name, max_num, rank, change_gold, release_date, sort_order)
+  ITEM_FIELDS(MSoundModel, sound_id, sound_type, sound_name_id, release_date, sort_order)
 };
 
 class MSoundModelMgr : public MTable<MSoundModel, "m_sound", &MSoundModel::sound_id> {
@@ -119,44 +98,26 @@ class MSoundModelMgr : public MTable<MSoundModel, "m_sound", &MSoundModel::sound
   List FindList(int item_type) const;
 };
 
-struct MPhotoEffectModel : MModelBase {
+struct MPhotoEffectModel : MItemModel {
   int photo_effect_id = 0;
   ProjectDefine::PhotoEffectType photo_effect_type{};
   std::string shader_name;
   std::string shader_param_color;
   int disp_name_id = 0;
-  int description_id = 0;
-  int brand_id = 0;
-  int series_id = 0;
-  int title_id = 0;
-  std::string code_name;
-  int max_num = 0;
-  int rank = 0;
-  int change_gold = 0;
   std::string release_date;
   int sort_order = 0;
-  MODEL_FIELDS(MPhotoEffectModel, photo_effect_id, photo_effect_type, shader_name, shader_param_color,
-               disp_name_id, description_id, brand_id, series_id, title_id, code_name, max_num, rank,
-               change_gold, release_date, sort_order)
+  ITEM_FIELDS(MPhotoEffectModel, photo_effect_id, photo_effect_type, shader_name, shader_param_color,
+              disp_name_id, release_date, sort_order)
 };
 
 class MPhotoEffectModelMgr
     : public MTable<MPhotoEffectModel, "m_photo_effect", &MPhotoEffectModel::photo_effect_id> {};
 
-struct MStoneModel : MModelBase {
+struct MStoneModel : MItemModel {
   int stone_id = 0;
   int stone_type = 0;
   int stone_name_id = 0;
-  int description_id = 0;
-  int brand_id = 0;
-  int series_id = 0;
-  int title_id = 0;
-  std::string code_name;
-  int max_num = 0;
-  int rank = 0;
-  int change_gold = 0;
-  MODEL_FIELDS(MStoneModel, stone_id, stone_type, stone_name_id, description_id, brand_id, series_id,
-               title_id, code_name, max_num, rank, change_gold)
+  ITEM_FIELDS(MStoneModel, stone_id, stone_type, stone_name_id)
 };
 
 class MStoneModelMgr : public MTable<MStoneModel, "m_stone", &MStoneModel::stone_id> {};

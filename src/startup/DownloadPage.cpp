@@ -61,13 +61,14 @@ void DownloadPage::StartFrame() {
 }
 
 Task DownloadPage::Run() {
-  VekApp& app = VekApp::Instance();
   if (!co_await Connect()) co_return;
   if (!co_await Login()) co_return;
-  if (!co_await InstallContent()) co_return;
-  if (!ReadTables()) {
+  for (bool is_again = false;; is_again = true) {
     if (!co_await InstallContent()) co_return;
-    app.OnEndCoreDataInstall();
+    if (ReadTables()) break;
+    if (!is_again) continue;  // what can't be read is deleted now, and fetched anew
+    const bool is_retry = co_await AskForRetry();
+    if (!is_retry) co_return;
   }
   SNSMain::StartDeleteCacheFileCoroutine();
   co_await FinishInstallation();
@@ -134,10 +135,6 @@ Task DownloadPage::AskForName() {
 
 TaskOf<bool> DownloadPage::InstallContent() {
   ShowState("データを確認しています");
-  DLFileMgr& files = DLFileMgr::Instance();
-  files.StartupFirstConection();
-  co_await Until{[&files] { return files.IsCmp_StartupConection(); }};
-
   DownloadManager& downloads = DownloadManager::Instance();
   if (!co_await LoadLists()) co_return false;
   if (!downloads.IsUpdateFile()) {
@@ -158,18 +155,26 @@ TaskOf<bool> DownloadPage::InstallContent() {
 }
 
 TaskOf<bool> DownloadPage::LoadLists() {
+  DLFileMgr& files = DLFileMgr::Instance();
   DownloadManager& downloads = DownloadManager::Instance();
-  const VekApp& app = VekApp::Instance();
   for (;;) {
+    files.StartupFirstConection();
+    co_await Until{[&files] { return files.IsCmp_StartupConection(); }};
     downloads.SetErrorFlg(false);
     co_await downloads.LoadDownloadList();
     if (!downloads.GetErrorFlg()) co_return true;
-    const auto dialog = ErrorDialog::Create();
-    dialog->SetWindowText(app.GetTextData("データの取得に失敗しました。"))
-        .SetButton2(app.GetTextData("リトライ"), nullptr)
-        .Show(ErrorDialog::DialogType::TYPE_BUTTON_TWO, ErrorDialog::FadeType::TYPE_LIGHT);
-    if (co_await dialog->WaitAnswer() != ErrorDialog::Status::CLICK_BUTTON2) co_return false;
+    const bool is_retry = co_await AskForRetry();
+    if (!is_retry) co_return false;
   }
+}
+
+TaskOf<bool> DownloadPage::AskForRetry() {
+  const VekApp& app = VekApp::Instance();
+  const auto dialog = ErrorDialog::Create();
+  dialog->SetWindowText(app.GetTextData("データの取得に失敗しました。"))
+      .SetButton2(app.GetTextData("リトライ"), nullptr)
+      .Show(ErrorDialog::DialogType::TYPE_BUTTON_TWO, ErrorDialog::FadeType::TYPE_LIGHT);
+  co_return co_await dialog->WaitAnswer() == ErrorDialog::Status::CLICK_BUTTON2;
 }
 
 bool DownloadPage::HasRoomForDownload() {
@@ -193,7 +198,6 @@ TaskOf<bool> DownloadPage::AskForDownload() {
   co_return answer == Answer::Yes;
 }
 
-// What can't be read is deleted then, and missing.
 bool DownloadPage::ReadTables() {
   try {
     VekApp::Instance().OnEndCoreDataInstall();

@@ -37,6 +37,7 @@ class DownloadPage : public PageBase {
   TaskOf<bool> Login();
   TaskOf<bool> InstallContent();
   TaskOf<bool> LoadLists();
+  TaskOf<bool> AskForRetry();
   static bool HasRoomForDownload();
   static bool ReadTables();  // false when some must be fetched anew
   Task FinishInstallation();

@@ -1,5 +1,7 @@
+#include "content/builder/BundleFile.h"
 #include "server/Server.h"
 #include "src/app/VekApp.h"
+#include "src/content/ABMgr.h"
 #include "src/content/DLFileMgr.h"
 #include "src/content/DownloadManager.h"
 #include "src/core/AppSettingData.h"
@@ -253,6 +255,54 @@ TEST_F(DownloadTest, TellsThePageOfUnusableLists) {
   }
 }
 
+TEST_F(DownloadTest, AHalfListIsFoundOut) {
+  for (const char* path : {"a", "b", "c", "d"}) _content.Put(path, path);
+  _content.Publish("1");
+  const auto files = [] { return File("a") + File("b") + File("c") + File("d"); };
+  Fail("list", {{"broken", "half"}});
+  RunBulk();  // with no other to compare it with
+  EXPECT_TRUE(_bulk.EqualVer());
+  EXPECT_NE(files(), "abcd");
+
+  Restart();
+  Fail("list", {{"broken", "half"}});
+  _app.ExpectError("WebDownloadFile Exception Error");
+  _app.ExpectError("Webリスト解析エラー");
+  StartBulk();
+  EXPECT_TRUE(_bulk.GetErrorFlg());
+  EXPECT_FALSE(_bulk.IsUpdateFile());
+  RunBulk();
+  EXPECT_EQ(files(), "abcd");
+}
+
+TEST_F(DownloadTest, FetchesADamagedBundleAnew) {
+  ABMgr::AssetBundlePassword = "key";
+  const std::string path = VekPath::GetInstallDataPath("lamp");
+  const std::string asset = VekPath::GetABResourcesPath("lamp.txt");
+  const std::string bytes =
+      builder::Encipher(builder::PackBundle({{asset, "lamp"}}), "key", VekPath::GetFileName(path));
+  _content.Put("lamp", bytes, false);
+  _content.Publish("1");
+  Connect();
+  const auto open = [&] {
+    const ABMgr::Claim bundle(path);
+    WaitFor("the bundle", [&] { return bundle->IsLoadEnd(); });
+    const auto text = bundle->LoadAsset<TextFile>("lamp.txt");
+    return text ? text->text : "-";
+  };
+  EXPECT_EQ(open(), "lamp");
+  using Mode = AppSettingData::DATA_DOWNLOAD_MODE;
+  for (const Mode mode : {Mode::SPLIT, Mode::FULL}) {
+    VekApp::Instance().GetAppSettingData().data_download_mode = mode;
+    std::string flipped = bytes;
+    flipped[30 + asset.size()] ^= 1;  // in the text, behind its name
+    platform::Storage::WriteFile(path, flipped);
+    _app.ExpectError("can't be read");
+    EXPECT_EQ(open(), "lamp");
+    EXPECT_EQ(platform::Storage::ReadFile(path), bytes);
+  }
+}
+
 TEST_F(DownloadTest, FetchesSingleFilesWhenTheyAreNeeded) {
   const std::string a = ContentFolder::Name("a");
   const std::string b = ContentFolder::Name("b");
@@ -274,9 +324,9 @@ TEST_F(DownloadTest, FetchesSingleFilesWhenTheyAreNeeded) {
   EXPECT_FALSE(_single.AddReqDLFile("common/x"));
   EXPECT_TRUE(_single.ExistFile_Srv(a));
 
-  // The connection breaks twice, as often as a transfer is tried.
+  // The connection breaks twice, as often as a transfer is tried, and bits are flipped on the way.
   Fail("a", {{"cut", 2}, {"times", 2}});
-  Fail("b", {{"size", 3}});
+  Fail("b", {{"text", "secund"}, {"times", 2}});
   const auto first = _single.AddReqDLFile(a);
   const auto second = _single.AddReqDLFile(b);
   ASSERT_TRUE(first && second);

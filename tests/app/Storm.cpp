@@ -52,6 +52,7 @@ const std::vector<Storm::WrongAnswer>& Storm::WrongAnswers() {
       {"Missing", {{"status", 404}}, 4},
       {"Empty", {{"broken", "body"}}},
       {"Cut", {{"cut", 5}}, 4},
+      {"Half", {{"broken", "half"}}},
       {"Noise", {{"broken", "noise"}}},
       {"OtherTypes", {{"broken", "types"}}},
       {"Reset", {{"cut", -1}}, 4},

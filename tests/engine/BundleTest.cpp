@@ -172,6 +172,9 @@ TEST_F(BundleTest, OpensWithinAFrame) {
   const auto good = Bundle::OpenAsync(std::make_unique<MemoryStream>(Archive({{"a.txt", "a"}})), "good");
   const auto bad = Bundle::OpenAsync(std::make_unique<MemoryStream>(std::string(5000, 'x')), "noise");
   const auto missing = Bundle::OpenAsync(FileStream::Open("missing"), "missing");
+  std::string archive = Archive({{"a.txt", "a"}});
+  archive[35] ^= 1;  // in the text, behind its name
+  const auto flipped = Bundle::OpenAsync(std::make_unique<MemoryStream>(archive), "flipped");
   EXPECT_FALSE(good.IsDone());
   EXPECT_FALSE(good.Result());
   FinishWork();
@@ -180,6 +183,7 @@ TEST_F(BundleTest, OpensWithinAFrame) {
   EXPECT_TRUE(good.Result());
   EXPECT_FALSE(bad.Result());
   EXPECT_FALSE(missing.Result());
+  EXPECT_FALSE(flipped.Result());
   EXPECT_NE(log.find("noise can't be read as a bundle"), std::string::npos);
 }
 

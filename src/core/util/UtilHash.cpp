@@ -29,9 +29,23 @@ std::string ToHex(std::string_view bytes) {
 }
 
 std::string ConvertMd5(std::string_view text) {
-  std::string digest(16, '\0');
-  if (EVP_Digest(text.data(), text.size(), Bytes(digest), nullptr, EVP_md5(), nullptr) != 1)
+  Md5Sum sum;
+  sum.Add(text);
+  return sum.Finish();
+}
+
+Md5Sum::Md5Sum() : _context(EVP_MD_CTX_new(), &EVP_MD_CTX_free) {
+  if (EVP_DigestInit_ex(_context.get(), EVP_md5(), nullptr) != 1)
     throw std::runtime_error("MD5 isn't available");
+}
+
+void Md5Sum::Add(std::string_view bytes) {
+  EVP_DigestUpdate(_context.get(), bytes.data(), bytes.size());
+}
+
+std::string Md5Sum::Finish() {
+  std::string digest(16, '\0');
+  EVP_DigestFinal_ex(_context.get(), Bytes(digest), nullptr);
   return ToHex(digest);
 }
 

@@ -1,9 +1,12 @@
 // Hashed names of downloaded files, and what the server sends encrypted.
 #pragma once
 
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
+
+struct evp_md_ctx_st;
 
 namespace tovrik::Util {
 
@@ -12,6 +15,16 @@ inline std::string Md5AddKeyword;
 
 std::string ToHex(std::string_view bytes);  // lower case
 std::string ConvertMd5(std::string_view text);
+// The same of what comes in pieces.
+class Md5Sum {
+ public:
+  Md5Sum();
+  void Add(std::string_view bytes);
+  std::string Finish();
+
+ private:
+  std::shared_ptr<evp_md_ctx_st> _context;
+};
 // Each segment by itself.
 std::string ConvertMd5Path(std::string_view path = "");
 

@@ -53,6 +53,7 @@ void CurlConnection::AddRequest(const std::shared_ptr<WebRequest>& request) {
   easy->URL = request->URL;
   easy->IsPost = request->IsPost;
   easy->SetOutputFilePath(request->OutputFilePath);
+  easy->SetOutputMd5(request->OutputMd5);
   easy->SetPostData(request->SendData);
   easy->PerformCallback = [request, count = _requestCount](CURLcode result, const Easy& done) mutable {
     count.reset();

@@ -36,6 +36,7 @@ class CurlConnection : public Singleton<CurlConnection> {
     std::string URL;
     std::string
         OutputFilePath;  // not empty: the body goes there; the file exists only after a status of 200 to 299
+    std::string OutputMd5;  // not empty: a file with another one is no success
     bool IsPost = false;
     std::string SendData;
     EndCallback callback;    // on the main thread

@@ -148,6 +148,7 @@ size_t Easy::WriteFunction(const char* bytes, size_t size, size_t count, void* d
       easy._body.append(bytes, length);
     else if (!easy._file.write(bytes, static_cast<std::streamsize>(length)))
       throw std::runtime_error(easy._partPath->string() + " can't be written");
+    if (easy._sum) easy._sum->Add({bytes, length});
     return length;
   });
 }
@@ -166,6 +167,7 @@ void Easy::OpenStreams() {
   if (_outputFilePath.has_parent_path()) fs::create_directories(_outputFilePath.parent_path());
   _file.open(*_partPath, std::ios::binary | std::ios::trunc);
   if (!_file) throw std::runtime_error(_partPath->string() + " can't be created");
+  if (!_outputMd5.empty()) _sum.emplace();
 }
 
 void Easy::CloseStreams() {
@@ -204,6 +206,7 @@ bool Easy::ProcessResponse(CURLcode result) {
     } else if (is_success) {
       _file.close();
       if (!_file) throw std::runtime_error(_partPath->string() + " can't be written");
+      if (_sum && _sum->Finish() != _outputMd5) throw std::runtime_error(URL + " came damaged");
       fs::rename(*_partPath, _outputFilePath);
     } else {
       DropOutput();

@@ -1,6 +1,8 @@
 // One HTTP transfer on a libcurl handle.
 #pragma once
 
+#include "src/core/util/UtilHash.h"
+
 #include <atomic>
 #include <cstdint>
 #include <filesystem>
@@ -40,6 +42,8 @@ class Easy : public std::enable_shared_from_this<Easy> {
   // The body goes there instead of into memory. The file appears when the transfer has succeeded. Called on
   // the main thread.
   void SetOutputFilePath(std::filesystem::path path);
+  // What the file must be; anything else is a failure. None: it isn't compared.
+  void SetOutputMd5(std::string md5) { _outputMd5 = std::move(md5); }
   void SetPostData(std::string bytes) { _postData = std::move(bytes); }
   void SetShare(CURLSH* share);
 
@@ -82,10 +86,12 @@ class Easy : public std::enable_shared_from_this<Easy> {
   std::string _statusLine;  // of the last reply in this attempt: a proxy's or an interim one comes before it
   std::string _body;
   std::ofstream _file;
+  std::optional<Util::Md5Sum> _sum;  // of what went there
   std::optional<std::string> _reponseData;
   std::map<std::string, std::string> _requestHeaderDict;
   std::filesystem::path _outputFilePath;
   std::shared_ptr<const std::filesystem::path> _partPath;  // what it writes meanwhile; nobody else does
+  std::string _outputMd5;
   std::string _postData;
   int _retryCount = 0;  // further attempts left
   std::atomic<bool> _isAbort = false;
