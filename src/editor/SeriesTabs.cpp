@@ -4,6 +4,7 @@
 #include "src/app/VekApp.h"
 #include "src/content/FigureTables.h"
 #include "src/core/Localization.h"
+#include "src/net/InventoryItem.h"
 #include "src/net/UserData.h"
 #include "src/ui/widgets/TabColorButton.h"
 
@@ -54,8 +55,12 @@ MDataMgr::PackageList SeriesTabs::GetPackageList() const {
       UserData::Instance()._select_world_id,
       _now_filter_series_id == ALL ? packages.GetFindDataList_byZRType(_zr_type)
                                    : packages.GetFindDataList_bySeriesId(_zr_type, {_now_filter_series_id}));
-  std::ranges::stable_sort(
-      shown, {}, [](const auto& package) { return std::tie(package->release_date, package->sort_order); });
+  // What the user can take comes first.
+  const InventoryItem& inventory = InventoryItem::OfUser();
+  std::ranges::stable_sort(shown, {}, [&inventory](const auto& package) {
+    const bool is_missing = !inventory.IsHaveItem(package->zr_type, package->id, 0, 0);
+    return std::tuple(is_missing, package->release_date, package->sort_order);
+  });
   return shown;
 }
 

@@ -422,7 +422,7 @@ void VekHttp::ShowErrorDialog(HttpErrorDialogType type, const std::string& code,
       dialog.SetWindowText(Text("このアカウントは、ほかの端末へ引き継がれました。"));
       dialog.SetButton2(Text("新しくはじめる"), [] {
         UserData::SetUserFileAside();
-        LoadTitle();
+        AppRoot::Get().LoadScene("Title", "ACCOUNT=NEW");  // the title needn't ask again
       });
       break;
     case Type::DEF_VER:

@@ -30,6 +30,7 @@ TaskOf<std::string> SavePhotoDecorationDialog::StartDialog(std::string name) {
   _name_field->Changed().Set([this](const std::string&) { CheckName(); });
   CheckName();
   Show();
+  _name_field->Focus();
   co_await WaitClosed();
   co_return _name;
 }

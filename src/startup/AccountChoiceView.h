@@ -11,6 +11,8 @@ class AccountChoiceView : public ClosableWindow {
   // The answer travels to the download page, which acts on it once it is connected.
   static constexpr const char* PARAM = "ACCOUNT";
   static constexpr const char* TRANSFER = "TRANSFER";
+  // Comes to the title from where the user has chosen already.
+  static constexpr const char* NEW = "NEW";
 
   void Ask();
 

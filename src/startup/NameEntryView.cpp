@@ -25,6 +25,7 @@ Task NameEntryView::EnterName() {
     _problem->SetText("");
   });
   Util::SetButtonAct(_decide_button, [this] { _is_decided = true; });
+  _field->Focus();
 
   for (;;) {
     _is_decided = false;

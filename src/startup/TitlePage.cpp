@@ -47,9 +47,11 @@ void TitlePage::StartFrame() {
 }
 
 void TitlePage::Enter() {
-  if (!UserData::IsExistsUserFile())
+  const bool is_file = UserData::IsExistsUserFile();
+  const bool is_new_chosen = GetParam_String(AccountChoiceView::PARAM) == AccountChoiceView::NEW;
+  if (!is_file && !is_new_chosen)
     _account_choice->Ask();
-  else if (UserData::GetLoadUserId_fromUserDataFile() > 0)
+  else if (!is_file || UserData::GetLoadUserId_fromUserDataFile() > 0)
     VekApp::Instance().LoadScene("download");
   else
     TellOfDamage();

@@ -27,6 +27,7 @@ TaskOf<std::string> CreateDataNameChangeDialog::StartDialog(std::shared_ptr<Loca
     _change_button->SetInteractable(is_name && _name_field->GetText() != current_name);
   });
   Show();
+  _name_field->Focus();
   co_await WaitClosed();
   co_return _is_change ? _name_field->GetText() : "";
 }

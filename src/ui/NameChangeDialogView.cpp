@@ -42,6 +42,7 @@ void NameChangeDialogView::Show() {
   ShowDecideButton(false);
   SetInputMode();
   AnimEndBehaviour::Show();
+  _nameInputField->Focus();
 }
 
 void NameChangeDialogView::SetInputMode() {

@@ -133,7 +133,8 @@ TEST_F(AccountTest, MovesToAnotherDeviceByCodeAndPassword) {
   app.Tap("ErrorDialogCanvas/Window/Buttons/Button2");
   WaitForPage("Title");
   app.Tap("Root/Start");
-  WaitToSee("AccountChoice/Window");
+  WaitForPage("download");
+  EXPECT_FALSE(UserData::IsExistsUserFile()) << "nobody is asked twice who starts fresh";
 }
 
 // Whoever sits at a machine without a browser may have one elsewhere.

@@ -1,6 +1,7 @@
 #include "src/editor/tools/AddZRObjScroller.h"
 
 #include "engine/core/ComponentType.h"
+#include "src/core/AppRoot.h"
 #include "src/core/util/UtilObject.h"
 #include "src/ui/UtilBinding.h"
 
@@ -20,7 +21,9 @@ void AddZRObjScroller::UpdateItemView(int index, SceneObject& view) {
 
 void AddZRObjScroller::OnItemObjClicked(SceneObject& view, const std::string& key) {
   const auto row = GetData<AddZRObjScrollerData>(view.Get<ViewData>()->index);
-  if (row && row->Remaining() > 0) ItemSelectScroller::OnItemObjClicked(view, key);
+  if (!row) return;
+  if (row->Remaining() > 0) return ItemSelectScroller::OnItemObjClicked(view, key);
+  AppRoot::Get().ShowInfoPopup(row->is_getting ? "持っている分は、すべて置きました。" : "まだ持っていません。");
 }
 
 }  // namespace tovrik

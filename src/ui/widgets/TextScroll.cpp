@@ -17,6 +17,10 @@ float SlideShare(float total_time, float seconds) {
   return 2 * t - t * t;
 }
 
+TextAlignment LeftInRow(TextAlignment alignment) {
+  return static_cast<TextAlignment>(static_cast<int>(alignment) / 3 * 3);
+}
+
 }  // namespace
 
 void TextScroll::OnFrame() {
@@ -31,15 +35,16 @@ void TextScroll::OnFrame() {
 
 void TextScroll::Measure(Measured measured) {
   _coroutine.Stop();
+  _moving_distance = measured.text_width - std::min(measured.parent_width, measured.area_width);
+  if (!_alignment) _alignment = _text->Alignment();
+  _text->SetAlignment(_moving_distance > 0 ? LeftInRow(*_alignment) : *_alignment);
   _text->RebuildMesh();
-  const bool has_letters = !_text->Letters().empty();
   _base_vertices.clear();
   for (int mesh = 0; mesh < _text->MeshCount(); ++mesh) {
     std::vector<float>& base = _base_vertices.emplace_back();
     for (const FlatVertex& vertex : _text->Vertices(mesh)) base.push_back(vertex.position.x);
   }
-  _moving_distance =
-      has_letters ? measured.text_width - std::min(measured.parent_width, measured.area_width) : 0;
+  if (_text->Letters().empty()) _moving_distance = 0;
   _measured = std::move(measured);
   if (_moving_distance > 0) _coroutine = StartTask(Scroll());
 }

@@ -8,6 +8,7 @@
 
 namespace tovrik {
 
+// Such a text begins at the left, whatever its alignment where it fits.
 // Notices by itself when the text's length or the room for it changes. It moves the letters that are there;
 // nothing is laid out anew.
 class TextScroll : public Component {
@@ -39,6 +40,7 @@ class TextScroll : public Component {
   void DrawAt(float offset);
 
   std::optional<Measured> _measured;
+  std::optional<TextAlignment> _alignment;  // where it fits
   float _moving_distance = 0;  // how far the text must go to show its end; 0 or less: it fits
   TaskHandle _coroutine;
   std::vector<std::vector<float>> _base_vertices;  // for each mesh, x as laid out
