@@ -164,6 +164,7 @@ class EditPage_Sub_DioramaEdit final : public WorkingDataService::IEdit {
   void SetupStepMenu(bool is_new_edit, STEP_ITEMS start_step);
   void SetupStepHeader();
   void UpdateStepHeaderTgl();
+  void TellStep(STEP_ITEMS item);
   void ShowStep(STEP_ITEMS step, bool is_new_edit);
   void ShowPlacing(ZRPackage::ZR_TYPE type, bool is_new_edit);
   void ShowPhotographing();

@@ -71,6 +71,7 @@ void EditPage_Sub_DioramaEdit::ChangeDioramaStep(STEP_ITEMS next, bool is_new_ed
   _page._header->Owner().SetActive(true);
   _page._multi_camera_base->Owner().SetActive(true);
   VekApp::Instance().Footer()->SetBackBtnEnabled(false);
+  if (!_page.IsEditMode_Figure2()) TellStep(next);
   ShowStep(next, is_new_edit);
   if (IsPhotographingStep()) {
     _page._aspect_mask_manager->SetSortingOrder(0);
@@ -80,8 +81,11 @@ void EditPage_Sub_DioramaEdit::ChangeDioramaStep(STEP_ITEMS next, bool is_new_ed
   }
   if (_page.IsEditMode_Figure2()) return;
   UpdateStepHeaderTgl();
+}
+
+void EditPage_Sub_DioramaEdit::TellStep(STEP_ITEMS item) {
   for (const Step& step : StepsOf(_page)) {
-    if (step.item != next) continue;
+    if (step.item != item) continue;
     step.label->Get<LocalizationString>()->UpdateLocalizationData();  // the list may never have been open
     _page._edit_guid_manager->ShowStepInfo(step.label->GetText());
   }

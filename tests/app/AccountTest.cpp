@@ -134,7 +134,8 @@ TEST_F(AccountTest, MovesToAnotherDeviceByCodeAndPassword) {
   WaitForPage("Title");
   app.Tap("Root/Start");
   WaitForPage("download");
-  EXPECT_FALSE(UserData::IsExistsUserFile()) << "nobody is asked twice who starts fresh";
+  Answered("a new account", [] { return UserData::IsExistsUserFile(); });
+  EXPECT_NE(UserData::GetLoadUserId_fromUserDataFile(), user_id);
 }
 
 // Whoever sits at a machine without a browser may have one elsewhere.

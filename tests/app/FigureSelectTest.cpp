@@ -32,7 +32,7 @@ class FigureSelect : public InSampleWorld {
     std::string names;
     for (int i = 1; i <= count; ++i) {
       const std::string cell = list + "/Viewport/Content/BaseObj[" + std::to_string(i) + "]";
-      if (app.IsShown(cell)) names += app.TextOf(cell + "/Text") + " ";
+      if (app.IsShown(cell)) names += app.TextOf(cell + "/Name/Text") + " ";
     }
     return names;
   }
@@ -179,7 +179,7 @@ TEST_F(FigureSelect, RenamesAndDeletesPosesHereAndOnTheServer) {
   EXPECT_NE(app.TextOf("DoneDialog").find("できません"), std::string::npos);
   app.Back();
   app.Wait(0.5f);
-  EXPECT_EQ(app.TextOf(Pose(1) + "/Text"), "jump");
+  EXPECT_EQ(app.TextOf(Pose(1) + "/Name/Text"), "jump");
 
   const std::string& server_copy =
       ZRDataServerService::Instance()._user_edit_data_check_hash_data.pose_hash_val;
@@ -187,7 +187,7 @@ TEST_F(FigureSelect, RenamesAndDeletesPosesHereAndOnTheServer) {
   rename(", SLOT=3");
   app.Tap("DoneDialog/Window/Close");
   WaitFor("the upload", [&] { return server_copy != before; });
-  EXPECT_EQ(app.TextOf(Pose(1) + "/Text"), "jump, SLOT=3");
+  EXPECT_EQ(app.TextOf(Pose(1) + "/Name/Text"), "jump, SLOT=3");
 
   TapAndWait("Chosen/Buttons/Next");
   WaitForPage("zr_edit");

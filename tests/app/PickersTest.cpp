@@ -128,6 +128,7 @@ TEST_F(Pickers, OnlyWhatIsLeftCanBePlaced) {
   app.TakePicture("Pickers.props");
   app.Tap(*sheet._scroller->FindItemView("Lamp_post"));
   EXPECT_TRUE(choice.IsRunning()) << "the user has none";
+  EXPECT_EQ(app.TextOf("Popups"), "まだ持っていません。");
   app.Tap("Tags_ScrollView/Viewport/Content/Tag(Clone)[1]");
   app.Step(2);
   app.Tap(*sheet._scroller->FindItemView("Park_bench"));

@@ -186,12 +186,12 @@ TEST(FlickObject, TellsTapsFromFlicks) {
 TEST(TextScroll, RunsThroughWhatIsTooNarrow) {
   TestDriver app;
   app.LoadDocument(R"({ "name": "Place", "rect": { "size": [200, 40] }, "Mask": {}, "children": [
-    { "name": "Label", "RichText": { "_text": "A rather long name for such a small place", "_wrap": false },
-      "TextScroll": { "_text": "Label" } } ] })");
+    { "name": "Label", "RichText": { "_text": "A rather long name for such a small place", "_wrap": false,
+      "_alignment": "Center" }, "TextScroll": { "_text": "Label" } } ] })");
   auto& label = app.Get<RichText>("Place/Label");
-  const auto shift = [&, start = label.Vertices()[0].position.x] {
-    return label.Vertices()[0].position.x - start;
-  };
+  app.Step();
+  const float start = label.Vertices()[0].position.x;
+  const auto shift = [&] { return label.Vertices()[0].position.x - start; };
   const float way = label.PreferredWidth() - 200;
   ASSERT_GT(way, 100);
   app.Wait(0.9f);
@@ -212,6 +212,7 @@ TEST(TextScroll, RunsThroughWhatIsTooNarrow) {
   label.SetText("Short");
   app.Wait(2);
   const float rest = label.Vertices()[0].position.x;
+  EXPECT_GT(rest, start + 50) << "what fits stands in the middle, what doesn't begins at the left";
   app.Wait(2);
   EXPECT_EQ(label.Vertices()[0].position.x, rest);
 }

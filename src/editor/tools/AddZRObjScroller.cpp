@@ -14,6 +14,7 @@ void AddZRObjScroller::UpdateItemView(int index, SceneObject& view) {
   const auto row = GetData<AddZRObjScrollerData>(index);
   if (!row) return;
   Util::SetUIText(view, "AllocableNum/Text", std::to_string(row->Remaining()));
+  Util::SetActive_ObjPath(view, "AllocableNum", row->Remaining() > 0);
   Util::SetActive_ObjPath(view, "Lock", row->Remaining() <= 0);
   Util::SetActive_ObjPath(view, "Lock/UpperLimit", row->is_getting);
   Util::SetActive_ObjPath(view, "Lock/NotPossessed", !row->is_getting);
@@ -23,7 +24,8 @@ void AddZRObjScroller::OnItemObjClicked(SceneObject& view, const std::string& ke
   const auto row = GetData<AddZRObjScrollerData>(view.Get<ViewData>()->index);
   if (!row) return;
   if (row->Remaining() > 0) return ItemSelectScroller::OnItemObjClicked(view, key);
-  AppRoot::Get().ShowInfoPopup(row->is_getting ? "持っている分は、すべて置きました。" : "まだ持っていません。");
+  AppRoot::Get().ShowInfoPopup(row->is_getting ? "持っている分は、すべて置きました。"
+                                               : "まだ持っていません。");
 }
 
 }  // namespace tovrik

@@ -21,10 +21,12 @@ void EditGuidManager::ShowDioramaHint() {
 }
 
 void EditGuidManager::ShowNextStepHint() {
+  _step_info_obj->SetActive(false);  // one label over the scene is enough
   ShowAgain(_next_step_hint_obj);
 }
 
 void EditGuidManager::ShowStepInfo(const std::string& text) {
+  _next_step_hint_obj->SetActive(false);
   _step_info_text->SetText(text);
   ShowAgain(_step_info_obj);
 }

@@ -41,7 +41,7 @@ class TextScroll : public Component {
 
   std::optional<Measured> _measured;
   std::optional<TextAlignment> _alignment;  // where it fits
-  float _moving_distance = 0;  // how far the text must go to show its end; 0 or less: it fits
+  float _moving_distance = 0;               // how far the text must go to show its end; 0 or less: it fits
   TaskHandle _coroutine;
   std::vector<std::vector<float>> _base_vertices;  // for each mesh, x as laid out
 
