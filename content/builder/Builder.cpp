@@ -35,7 +35,7 @@ namespace {
 constexpr const char* RECIPE = "1";
 
 // Raise it when models are checked for more than before.
-constexpr const char* CHECKS = "1";
+constexpr const char* CHECKS = "2";
 
 // Change it when models are seen otherwise in their pictures.
 constexpr const char* VIEW = "photo 2";
@@ -257,7 +257,8 @@ std::shared_ptr<Template> Builder::Model(const std::string& package) {
     std::string fault = error.what();
     const std::string known_as = key.substr(0, key.rfind('.')) + document + ", ";
     if (fault.starts_with(known_as)) fault.erase(0, known_as.size());
-    throw FileFault("bundles/" + path + "/" + VekPath::GetFileName(package) + document, fault);
+    throw FileFault("bundles/" + path + "/" + VekPath::GetFileName(package) + document,
+                    WithMissingClass(fault));
   } catch (const std::exception& error) {
     throw FileFault(FileOf(package), error.what());
   }

@@ -6,6 +6,7 @@
 #include "engine/physics/Collider.h"
 #include "src/core/util/UtilObject.h"
 #include "src/figure/ZRBGInfo.h"
+#include "src/figure/ZRBoneObj.h"
 #include "src/figure/ZRObj.h"
 
 #include <cstring>
@@ -83,6 +84,23 @@ std::string WhyNoModel(const std::string& glb) try {
   return "it is damaged: export it again";
 }
 
+std::string WithMissingClass(std::string fault) {
+  constexpr std::string_view UNNAMED = "that class";
+  const std::pair<std::string_view, std::string_view> classes[] = {
+      {"_zr_parts_group_list", "ZRExPartsGroup"},
+      {"_zr_parts_joint_list", "ZRPartsJoint"},
+      {"_zr_parts_list", "ZRParts"},
+      {"_can_zr_parts_joint_point_list", "ZRPartsJointPoint"},
+      {"_zr_change_parts_list", "ZRChangeParts"},
+      {"_zr_transform_parts", "ZRTransformParts"},
+      {"_zr_bg_light_element_list", "ZRBGLightElement"}};
+  if (!fault.ends_with(UNNAMED)) return fault;
+  for (const auto& [field, name] : classes)
+    if (fault.find(field) != fault.npos)
+      return fault.replace(fault.size() - UNNAMED.size(), UNNAMED.size(), "the class " + std::string(name));
+  return fault;
+}
+
 void CheckPackage(SceneObject& model, const PackageNeeds& needs, const Tell& tell) {
   using Type = ZRPackage::ZR_TYPE;
   const bool is_background = needs.type == Type::BG;
@@ -91,9 +109,12 @@ void CheckPackage(SceneObject& model, const PackageNeeds& needs, const Tell& tel
   if (!is_background && box.Min().y < LOWEST)
     tell("it reaches " + Metres(-box.Min().y) + " below the floor: its lowest point belongs at height 0");
   if (!model.Get<ZRObj>()) tell("its top object has no ZRObj");
-  if (needs.type == Type::ZR)
+  if (needs.type == Type::ZR) {
     for (const char* child : {"Root", "Main"})
       if (!model.Find(child)) tell(std::string("it has no object ") + child + " below its top");
+    if (const Ref<SceneObject> root = model.Find("Root"); root && root->GetAllBelow<ZRBoneObj>(true).empty())
+      tell("it can't be posed: no object from Root down has a ZRBoneObj");
+  }
   for (const std::string& part : needs.parts)
     if (!Util::GetFindGameObj_ChildAll(model, part)) tell("it has no part " + part);
 

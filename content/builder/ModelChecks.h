@@ -18,6 +18,9 @@ using Tell = std::function<void(const std::string& fault)>;
 // Why a file can't be a model, as its maker would put it right; "" when nothing is found.
 std::string WhyNoModel(const std::string& glb);
 
+// Names the class that an object lacks, where a field of a component refers to it.
+std::string WithMissingClass(std::string fault);
+
 struct PackageNeeds {
   std::string name;
   tovrik::ZRPackage::ZR_TYPE type;

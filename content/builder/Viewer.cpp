@@ -66,7 +66,11 @@ SceneObject& Load(const std::filesystem::path& file) {
   if (const std::string reason = builder::WhyNoModel(bytes); !reason.empty())
     throw std::runtime_error(file.string() + ": " + reason);
   Resources::AddFolder(std::filesystem::absolute(file).parent_path());
-  return Template::Read({file.filename(), bytes, Resources::Source()})->Instantiate();
+  try {
+    return Template::Read({file.filename(), bytes, Resources::Source()})->Instantiate();
+  } catch (const std::exception& error) {
+    throw std::runtime_error(file.string() + ": " + error.what());
+  }
 }
 
 // Turns the eye around the model by hand.

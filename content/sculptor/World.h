@@ -18,6 +18,9 @@ struct Adds {
   Adds(const std::string& package, Maker maker);
 };
 
+// The models of content/example, which no user sees.
+void MakeExample(const std::filesystem::path& world);
+
 // Makes the folder too. Throws when it can't.
 void SaveFile(const std::filesystem::path& path, const std::string& bytes);
 

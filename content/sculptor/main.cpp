@@ -5,6 +5,7 @@
 //   sculptor --covers ASSETS WORLD               paints the app's own pictures with them
 //   sculptor --posts FOLDER WORLD                takes the photos of the server's posts
 //   sculptor --room ASSETS                       makes the room that the app's camera sees
+//   sculptor --example content/example           makes the example for who makes models
 #include "content/sculptor/Cover.h"
 #include "content/sculptor/Easel.h"
 #include "content/sculptor/LivingRoom.h"
@@ -146,6 +147,10 @@ int main(int count, char** arguments) try {
   }
   if (words.size() == 2 && words[0] == "--room") {
     sculptor::MakeLivingRoom(words[1]);
+    return 0;
+  }
+  if (words.size() == 2 && words[0] == "--example") {
+    sculptor::MakeExample(words[1]);
     return 0;
   }
   if (words.size() >= 2 && words[0] == "--art") {

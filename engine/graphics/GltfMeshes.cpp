@@ -122,19 +122,23 @@ const SkinnedMesh& Meshes::MeshOf(int index, int skin) {
   SkinnedMesh& result = place->second;
   if (!is_new) return result;
   const tinygltf::Mesh& source = At(_file.Content().meshes, index, "mesh");
-  MeshData data;
-  std::vector<std::array<int, 4>> joints;
-  for (const tinygltf::Primitive& part : source.primitives) {
-    if (!IsShown(part)) continue;
-    const size_t first_vertex = data.vertices.size();
-    ReadVertices(part, data.vertices, joints);
-    ReadTriangles(part, first_vertex, data);
-    ReadShapes(source, part, first_vertex, data);
+  try {
+    MeshData data;
+    std::vector<std::array<int, 4>> joints;
+    for (const tinygltf::Primitive& part : source.primitives) {
+      if (!IsShown(part)) continue;
+      const size_t first_vertex = data.vertices.size();
+      ReadVertices(part, data.vertices, joints);
+      ReadTriangles(part, first_vertex, data);
+      ReadShapes(source, part, first_vertex, data);
+    }
+    if (skin >= 0) BindBones(skin, joints, data, result);
+    data.coarser = Coarsened(data);
+    result.mesh = std::make_shared<Mesh>(std::move(data));
+    result.mesh->SetName(source.name);
+  } catch (const std::exception& error) {
+    throw std::runtime_error("the mesh " + source.name + ": " + error.what());
   }
-  if (skin >= 0) BindBones(skin, joints, data, result);
-  data.coarser = Coarsened(data);
-  result.mesh = std::make_shared<Mesh>(std::move(data));
-  result.mesh->SetName(source.name);
   return result;
 }
 

@@ -190,5 +190,52 @@ TEST_F(WorldFaults, UnchangedModelsAreNotLookedAtAgain) {
   for (int i = 0; i < 2; ++i) EXPECT_THAT(Build(), ElementsAre(LAMP + ".glb: it has no part Shade"));
 }
 
+// The example for who makes models, by itself.
+class ExampleWorld : public WorldFaults {
+ protected:
+  ExampleWorld() {
+    for (const auto& table : fs::directory_iterator(SAMPLES / "tables"))
+      Put("tables/" + table.path().filename().string(), R"({"record_data":[]})");
+    fs::copy("content/example", order.world,
+             fs::copy_options::recursive | fs::copy_options::overwrite_existing);
+  }
+};
+
+TEST_F(ExampleWorld, IsSoundAndWhatItLacksIsNamed) {
+  EXPECT_THAT(Build(), ElementsAre());
+  const std::string doll = "bundles/ZR_Data/Peg_doll/peg_doll/Peg_doll";
+  const std::string corner = "bundles/ZR_Data/Play_corner/play_corner/Play_corner";
+  const struct {
+    std::string model;
+    std::string lost;  // a component class
+    std::string fault;
+  } CASES[] = {
+      {doll, "ZRPartsJoint", "has no component of the class ZRPartsJoint"},
+      {doll, "ZRPartsJointPoint", "has no component of the class ZRPartsJointPoint"},
+      {doll, "ZRExPartsGroup", "has no component of the class ZRExPartsGroup"},
+      {doll, "ZRBoneObj", "it can't be posed"},
+      {corner, "ZRBGLightElement", "has no component of the class ZRBGLightElement"},
+  };
+  for (const auto& [model, lost, fault] : CASES) {
+    const std::string file = model + ".components.json";
+    const std::string sound = Get(file);
+    json::value document = ParseJson(sound);
+    for (auto& [path, components] : document.get_object()) components.as_object().erase(lost);
+    Put(file, json::serialize(document));
+    EXPECT_THAT(Build(), ElementsAre(HasSubstr(fault)));
+    Put(file, sound);
+  }
+}
+
+TEST_F(WorldFaults, ABrokenMeshIsNamed) {
+  std::string name;
+  Describe(LAMP + ".glb", [&](json::object& lamp) {
+    json::object& mesh = lamp["meshes"].at(0).as_object();
+    name = mesh["name"].as_string();
+    mesh["primitives"].at(0).at("attributes").as_object().erase("POSITION");
+  });
+  EXPECT_THAT(Build(), ElementsAre(LAMP + ".glb: the mesh " + name + ": a mesh has no positions"));
+}
+
 }  // namespace
 }  // namespace tovrik
