@@ -1,5 +1,6 @@
 #include "engine/graphics/Renderer.h"
 #include "engine/graphics/Texture.h"
+#include "engine/ui/Image.h"
 #include "src/app/PrevScene.h"
 #include "src/app/VekApp.h"
 #include "src/core/AppSettingData.h"
@@ -130,6 +131,8 @@ TEST(SceneChangeOnTheScreen, NeverFlashes) {
   app.LoadScene("RecordingA");
   VekApp& vek = VekApp::Instance();
   vek.GetAppSettingData().localization_type = static_cast<int>(LocalizationType::En);
+  app.Get<Image>("FadeView")
+      .SetColor(Color(0, 0, 0, 1));  // as light as the pages it couldn't be told from them
   const auto brightness = [] {
     double sum = 0;
     const auto picture = Renderer::CaptureScreen();
