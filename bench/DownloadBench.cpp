@@ -25,7 +25,7 @@ struct World {
   }
   FreshDevice device;
   ContentFolder content{device.folder / "content"};
-  server::Server server{{.port = 0, .content = content.Path()}};
+  server::Server server{{.port = 0, .content = content.Path(), .tutorial = 0}};
 };
 
 Task LoadList() {

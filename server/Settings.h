@@ -20,6 +20,7 @@ struct Settings {
   std::string content;  // folder that the data server hands out
   std::string world;    // document of the sample world; empty: the one that comes with the server
   std::string tables;   // folder of that world's tables; empty: those of the sample world in "content"
+  int tutorial = 1;     // 0: users know the way, nothing is explained or locked
   std::string token_salt = TOVRIK_TOKEN_SALT;
   std::string text_password = TOVRIK_SHARED_PASSWORD;
   std::string content_key = "tovrik-local-world";
@@ -36,9 +37,9 @@ struct Settings {
   std::string maintenance;  // {"mainte_type":1,"override_str":"","override_time_str":""}; empty: none
 };
 BOOST_DESCRIBE_STRUCT(Settings, (),
-                      (host, port, tls_port, http2_port, address, data, content, world, tables, token_salt,
-                       text_password, content_key, twitter_key, twitter_secret, ver, data_ver, ccv, terms_ver,
-                       min_rom_ver, store_url, maintenance))
+                      (host, port, tls_port, http2_port, address, data, content, world, tables, tutorial,
+                       token_salt, text_password, content_key, twitter_key, twitter_secret, ver, data_ver,
+                       ccv, terms_ver, min_rom_ver, store_url, maintenance))
 
 // Arguments have the form --name=value. Throws with a plain message when one is unknown or unusable.
 Settings ReadSettings(const std::vector<std::string>& arguments);

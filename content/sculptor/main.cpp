@@ -3,6 +3,7 @@
 //   sculptor WORLD [NAME...]                     writes them below WORLD/bundles
 //   sculptor --pictures FOLDER WORLD [NAME...]   also takes pictures of them
 //   sculptor --covers ASSETS WORLD               paints the app's own pictures with them
+//   sculptor --guide ASSETS WORLD                paints the tutorial's guide
 //   sculptor --posts FOLDER WORLD                takes the photos of the server's posts
 //   sculptor --room ASSETS                       makes the room that the app's camera sees
 //   sculptor --example content/example           makes the example for who makes models
@@ -138,6 +139,10 @@ int main(int count, char** arguments) try {
     sculptor::PaintCovers(words[2], words[1]);
     sculptor::Easel easel(words[2]);
     sculptor::PaintLoginBonuses(easel, words[1]);
+    return 0;
+  }
+  if (words.size() == 3 && words[0] == "--guide") {
+    sculptor::PaintGuide(words[2], words[1]);
     return 0;
   }
   if (words.size() == 3 && words[0] == "--posts") {

@@ -38,17 +38,17 @@ json::object SendSettings(Call& call) {
 void CreateUser(Call& call) {
   const std::string unique_str = call.HeaderText("unique_str");
   const json::object& start = call.game.world.at("new_user").as_object();
+  const bool is_ready = call.game.settings.tutorial == 0;
   call.database.Run(
       "INSERT INTO users (unique_str, create_date, free_currency, is_tutorial_end, tutorial_id) "
       "VALUES (?, ?, ?, ?, ?)",
-      {unique_str, DateText(call.time), start.at("free_currency"), start.at("is_tutorial_end"),
-       start.at("tutorial_id")});
+      {unique_str, DateText(call.time), start.at("free_currency"), is_ready, start.at("tutorial_id")});
   call.user_id = call.database.LastId();
   call.database.Run("INSERT INTO logins (user_id, token) VALUES (?, ?)",
                     {call.user_id, call.HeaderText("token")});
   for (const json::value& lock : start.at("feature_locks").as_array())
     call.database.Run("INSERT INTO feature_locks (user_id, lock_target, is_unlock) VALUES (?, ?, ?)",
-                      {call.user_id, lock.at("lock_target"), lock.at("is_unlock")});
+                      {call.user_id, lock, is_ready});
   for (const json::value& item : start.at("items").as_array())
     call.AddItem(item.as_object(), Call::Int(item.at("num")));
 }

@@ -96,7 +96,8 @@ Game::Game(const Settings& settings_) : settings(settings_), _database(DatabaseP
   _database.RunScript(SCHEMA);
   for (const Endpoints& endpoints :
        {AccountEndpoints(), ContentEndpoints(), DebugEndpoints(), HomeEndpoints(), ItemEndpoints(),
-        LoginBonusEndpoints(), MissionEndpoints(), ShopEndpoints(), SocialEndpoints(), TransferEndpoints()})
+        LoginBonusEndpoints(), MissionEndpoints(), ShopEndpoints(), SocialEndpoints(), TransferEndpoints(),
+        TutorialEndpoints()})
     _endpoints.insert(endpoints.begin(), endpoints.end());
 }
 

@@ -38,12 +38,16 @@ Endpoints MissionEndpoints();
 Endpoints ShopEndpoints();
 Endpoints SocialEndpoints();
 Endpoints TransferEndpoints();
+Endpoints TutorialEndpoints();
 
 // From the first login of the device that takes an account over, the old device no longer fits.
 void EndHandOver(Call& call);
 
 // Gives what is due today, and tells which campaigns to show. Until the tutorial is over there is none.
 json::array GiveLoginBonus(Call& call);
+
+// Where the user's tutorials go on, as the app is told.
+json::object TutorialState(const Call& call);
 
 // All galleries of a user, as records for the app.
 json::array Galleries(const Call& call, int64_t user_id);

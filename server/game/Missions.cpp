@@ -1,4 +1,4 @@
-// Mission counters and the tutorial.
+// Mission counters.
 #include <algorithm>
 
 #include "server/game/Game.h"
@@ -59,26 +59,6 @@ json::object AcquirePointReward(Call& call) {
           {"is_send_present_box", 0}};
 }
 
-json::object SaveTutorial(Call& call) {
-  const json::value& data = call.Member("tutorial_data");
-  if (!data.is_object()) throw Refusal{BAD_REQUEST, "expected a tutorial step"};
-  call.database.Run("UPDATE users SET tutorial_id = ? WHERE user_id = ?",
-                    {Call::Int(data.at("tutorial_id")), call.user_id});
-  call.Push({"tutorial"});
-  return {{"login_bonus_data", json::array()}};
-}
-
-json::object SavePartialTutorial(Call& call) {
-  const json::value& data = call.Member("tutorial_partial_data");
-  if (!data.is_object()) throw Refusal{BAD_REQUEST, "expected a tutorial"};
-  call.database.Run(
-      "INSERT OR IGNORE INTO partial_tutorials (user_id, tutorial_partial_id, partial_category) VALUES (?, "
-      "?, ?)",
-      {call.user_id, Call::Int(data.at("tutorial_partial_id")), Call::Int(data.at("partial_category"))});
-  call.Push({"tutorial"});
-  return {{"lock_target_param_list", json::array()}};
-}
-
 }  // namespace
 
 Endpoints MissionEndpoints() {
@@ -89,8 +69,6 @@ Endpoints MissionEndpoints() {
       {"mission/acquired_reward", {AcquireReward}},
       {"mission/acquired_reward_all", {AcquireReward}},
       {"mission/acquired_point_reward", {AcquirePointReward}},
-      {"tutorial/save", {SaveTutorial}},
-      {"tutorial_partial/save", {SavePartialTutorial}},
   };
 }
 

@@ -31,12 +31,7 @@ json::value CurrencyPart(const Call& call) {
 }
 
 json::value TutorialPart(const Call& call) {
-  json::object tutorial =
-      call.database.Find("SELECT is_tutorial_end, tutorial_id FROM users WHERE user_id = ?", {call.user_id});
-  tutorial["is_tutorial_end"] = IsSet(tutorial["is_tutorial_end"]);
-  tutorial["tutorial_partial_list"] = call.database.Run(
-      "SELECT tutorial_partial_id, partial_category FROM partial_tutorials WHERE user_id = ?",
-      {call.user_id});
+  json::object tutorial = TutorialState(call);
   tutorial["lock_target_param_list"] = WithFlag(
       call.database.Run("SELECT lock_target, is_unlock FROM feature_locks WHERE user_id = ?", {call.user_id}),
       "is_unlock");

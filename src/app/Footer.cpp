@@ -6,8 +6,8 @@
 #include "src/app/FooterButtonLock.h"
 #include "src/app/FooterMenu.h"
 #include "src/app/TipsManager.h"
-#include "src/app/TutorialReleaseFunctionLockManager.h"
 #include "src/app/VekApp.h"
+#include "src/app/tutorial/TutorialReleaseFunctionLockManager.h"
 #include "src/core/Localization.h"
 #include "src/core/ParamsStr.h"
 #include "src/core/VekDbg.h"
@@ -267,8 +267,8 @@ void Footer::ShowInfoPopup(const std::string& key) {
   _info_popup_manager->ShowInfoPopup(key);
 }
 
-void Footer::OpenTips(std::vector<int> tip_ids, Action on_close) {
-  _tips_manager->CreateTipsView(std::move(tip_ids), std::move(on_close));
+void Footer::OpenTips(const std::vector<int>& tip_ids, Action on_close) {
+  _tips_manager->CreateTipsView(tip_ids, std::move(on_close));
 }
 
 void Footer::OpenAppSettingDialog() {

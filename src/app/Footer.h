@@ -96,7 +96,7 @@ class Footer : public Component {
   // In front of the pages: for dialogs that outlive one.
   Ref<UiLayer> dialog_canvas() const { return _dialog_canvas; }
   void ShowInfoPopup(const std::string& key);
-  void OpenTips(std::vector<int> tip_ids, Action on_close = nullptr);
+  void OpenTips(const std::vector<int>& tip_ids, Action on_close = nullptr);
   void OpenAppSettingDialog();
   Ref<WarningNoticeManager> GetWarningNoticeManager() const { return _warning_notice_manager; }
   // The feature is open from now on; its buttons show that when they are next seen.

@@ -3,6 +3,8 @@
 #include "engine/core/ComponentType.h"
 #include "engine/graphics/Camera.h"
 #include "src/app/VekApp.h"
+#include "src/app/tutorial/TutorialManager.h"
+#include "src/app/tutorial/TutorialView.h"
 #include "src/content/DLFileMgr.h"
 #include "src/core/BootSetting.h"
 #include "src/core/OneDateOnlySettingData.h"
@@ -74,6 +76,22 @@ Task PageBase::EndFrame_Base() {
   co_await MissionService::Instance().SendMissionCnt();
   co_await AnalysisLogData::Instance().SendAnalysisLog();
   DLFileMgr::Instance().ClenupWork();
+}
+
+void PageBase::StartTutorial(ProjectDefine::TutorialSceneNo scene_no, Ref<Camera> camera) {
+  Tutorial::TutorialManager* const tutorials = VekApp::Instance().tutorial_manager();
+  if (tutorials == nullptr || (_tutorial_view && _tutorial_view->Owner().IsActiveSelf())) return;
+  const auto partial = tutorials->GetStartTutorialPartialManager(scene_no);
+  const auto playing = partial ? partial : tutorials->GetPlayingTutorialPartialManager();
+  if (!playing && !tutorials->IsTutorialMainPlaying()) return;
+  Tutorial::TutorialManager& manager = tutorials->IsTutorialMainPlaying() ? *tutorials : *playing;
+  _tutorial_view = manager.CreateTutorialView(*this, camera ? camera : Camera::Main());
+  manager.SetPreSceneNo(scene_no);  // on a page that its next step isn't for it waits
+  _tutorial_view->EntryFindObjPageFunc(
+      [page = Ref(*this)](int script_no, const std::vector<std::string>& params) -> Ref<SceneObject> {
+        return page ? page->FindTutorialGuidTargetObj(script_no, params) : nullptr;
+      });
+  _tutorial_view->ExeTutorialScript();
 }
 
 void PageBase::OnFixedStep() {

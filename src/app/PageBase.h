@@ -3,8 +3,17 @@
 
 #include "src/core/Common.h"
 #include "src/core/ParamsStr.h"
+#include "src/core/ProjectDefine.h"
+
+namespace engine {
+class Camera;
+}
 
 namespace tovrik {
+
+namespace Tutorial {
+class TutorialView;
+}
 
 // One stands on a root object of each scene. The first one of the process starts the app.
 //
@@ -46,6 +55,11 @@ class PageBase : public Component {
   Enum GetParam_Enum(const std::string& key, Enum missing) const;
   bool IsParamKey(const std::string& key) const { return _params_str.ContainsKey(key); }
 
+  // What the tutorial points at with a script; none when the page hasn't got it.
+  virtual Ref<SceneObject> FindTutorialGuidTargetObj(int /*script_no*/,
+                                                     const std::vector<std::string>& /*params*/) {
+    return nullptr;
+  }
   // None when the scene has no page.
   static Ref<PageBase> GetActivePageBase();
   static Ref<PageBase> Find(const Scene& scene);
@@ -61,7 +75,12 @@ class PageBase : public Component {
   void OnLateFrame() override;
 
  protected:
+  // For pages that the tutorial comes to, just before they fade in: shows its present step, if there is one.
+  // It may lead to another page at once; this one then stays dark. Drawn with the main camera unless told.
+  void StartTutorial(ProjectDefine::TutorialSceneNo scene_no, Ref<Camera> camera = nullptr);
+
   ParamsStr _params_str;
+  Ref<Tutorial::TutorialView> _tutorial_view;  // none while no tutorial plays here
 
  private:
   void OnStartFrameBase();

@@ -1,42 +1,27 @@
 // Pictures that explain the app, to page through.
 #pragma once
 
-#include "src/core/Common.h"
-
-namespace engine {
-class Button;
-class Image;
-class RichText;
-}  // namespace engine
+#include "src/ui/BannerView.h"
 
 namespace tovrik {
 
-// One tip at a time. It can be closed on the last one.
-class TipsView : public Component {
+// It can be closed on the last tip.
+class TipsView : public BannerView {
  public:
-  void Startup(std::vector<int> tip_ids, Action close_action);
-  void ShowTip(size_t index);
+  using BannerView::Startup;
+  void Startup(const std::vector<int>& tip_ids, Action close_action);
+  Task LoadBannerImageAssetBundle(Ref<BannerItemView> item, std::string folder, std::string id_text) override;
 
-  Ref<Image> _image;
-  Ref<RichText> _page_text;  // "1 / 3"
-  Ref<Button> _prev_button;
-  Ref<Button> _next_button;
   Ref<Button> _close_button;
 
  private:
-  Task LoadPicture(int tip_id);
-
-  std::vector<int> _tip_ids;
-  size_t _index = 0;
-  TaskHandle _load_task;
-
-  ENGINE_DESCRIBE(TipsView, Component, _image, _page_text, _prev_button, _next_button, _close_button)
+  ENGINE_DESCRIBE(TipsView, BannerView, _close_button)
 };
 
 class TipsManager : public Component {
  public:
   // The view is made once.
-  void CreateTipsView(std::vector<int> tip_ids, Action close_action = nullptr);
+  void CreateTipsView(const std::vector<int>& tip_ids, Action close_action = nullptr);
 
  private:
   Ref<TipsView> _tips_view;

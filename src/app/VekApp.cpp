@@ -9,9 +9,9 @@
 #include "src/app/Footer.h"
 #include "src/app/NewsReadData.h"
 #include "src/app/PrevScene.h"
-#include "src/app/TutorialManager.h"
 #include "src/app/UserLogin.h"
 #include "src/app/VekAppSysObj.h"
+#include "src/app/tutorial/TutorialManager.h"
 #include "src/content/ABMgr.h"
 #include "src/content/DLFileMgr.h"
 #include "src/content/MDataMgr.h"
@@ -232,7 +232,7 @@ void VekApp::OnEndInstall() {
 
 void VekApp::StartupTutorial() {
   if (_tutorial_manager) return;
-  _tutorial_manager = std::make_unique<Tutorial::TutorialManager>();
+  _tutorial_manager = std::make_shared<Tutorial::TutorialManager>();
   const ITutorial& state = UserData::Instance().IDataMgr().ITutorial();
   _tutorial_manager->Startup(state.is_tutorial_end ? -1 : state.tutorial_id, state.tutorial_partial_list);
 }

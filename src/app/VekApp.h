@@ -242,7 +242,7 @@ class VekApp : public Singleton<VekApp>, public AppRoot {
   Task EndPage(Task step);
   void ApplyFirstConnection(const std::string& reply, const std::string& sent_bytes);
 
-  std::unique_ptr<Tutorial::TutorialManager> _tutorial_manager;
+  std::shared_ptr<Tutorial::TutorialManager> _tutorial_manager;
   std::unique_ptr<NewsReadData> _news_read_data;
   std::unique_ptr<tovrik::PrevScene> _prev_scene;
   std::unique_ptr<FooterHost> _footer_host;

@@ -68,6 +68,7 @@ void FigureSelectPage2::StartFrame() {
 Task FigureSelectPage2::Start() {
   co_await ZRPartsService::Instance().ReleasePossessionFigureDefaultParts();
   ShowFigures();
+  StartTutorial(ProjectDefine::TutorialSceneNo::FigureSelect);
   SetStartFrameCmp();
   VekApp::Instance().FadeInScene();
 }
@@ -180,7 +181,7 @@ void FigureSelectPage2::ClosePoses() {
 // ---- What the tutorial points at --------------------------------------------------------------
 
 Ref<SceneObject> FigureSelectPage2::FindTutorialGuidTargetObj(int script_no,
-                                                              const std::vector<std::string>& params) const {
+                                                              const std::vector<std::string>& params) {
   using enum ProjectDefine::TutorialScriptNo;
   const auto find_cell = [&params](const ItemSelectScroller& list) {
     list.Get<ScrollView>()->_vertical = false;  // until the list is made anew

@@ -20,8 +20,7 @@ class FigureSelectPage2 : public PageBase {
   bool IsStartFrameCmpCustom() override { return true; }
   Task PreEndFrame() override;
 
-  // What the tutorial points at.
-  Ref<SceneObject> FindTutorialGuidTargetObj(int script_no, const std::vector<std::string>& params) const;
+  Ref<SceneObject> FindTutorialGuidTargetObj(int script_no, const std::vector<std::string>& params) override;
 
   Ref<SceneObject> _figure_list_panel;  // all that is seen while no figure's poses are
   Ref<FigureSelectScroller> _figure_list;

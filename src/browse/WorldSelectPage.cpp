@@ -40,6 +40,7 @@ void WorldSelectPage::StartFrame() {
         },
         SAVE_NAME);
   });
+  StartTutorial(ProjectDefine::TutorialSceneNo::WorldSelect);
   VekApp::Instance().FadeInScene();
 }
 
@@ -69,7 +70,7 @@ void WorldSelectPage::Play(int world_id) const {
 }
 
 Ref<SceneObject> WorldSelectPage::FindTutorialGuidTargetObj(int script_no,
-                                                            const std::vector<std::string>& params) const {
+                                                            const std::vector<std::string>& params) {
   using enum ProjectDefine::TutorialScriptNo;
   switch (static_cast<ProjectDefine::TutorialScriptNo>(script_no)) {
     case WorldSelectListGuid:

@@ -12,9 +12,7 @@ class WorldInfoView;
 class WorldSelectPage : public PageBase {
  public:
   void StartFrame() override;
-
-  // What the tutorial points at.
-  Ref<SceneObject> FindTutorialGuidTargetObj(int script_no, const std::vector<std::string>& params) const;
+  Ref<SceneObject> FindTutorialGuidTargetObj(int script_no, const std::vector<std::string>& params) override;
 
   Ref<WorldSelectListView> _world_select_list_view;
   Ref<WorldInfoView> _world_info_view;

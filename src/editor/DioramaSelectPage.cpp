@@ -61,7 +61,16 @@ void DioramaSelectPage::StartFrame() {
   _list->_more_listener = [this](const Scroller::Row& row) { OpenMenu(row); };
   _list->FillWidth();
   ReadDioramas();
+  StartTutorial(ProjectDefine::TutorialSceneNo::DioramaSelect);
   VekApp::Instance().FadeInScene();
+}
+
+Ref<SceneObject> DioramaSelectPage::FindTutorialGuidTargetObj(int script_no,
+                                                              const std::vector<std::string>&) {
+  using enum ProjectDefine::TutorialScriptNo;
+  if (static_cast<ProjectDefine::TutorialScriptNo>(script_no) != DioramaSelectCreateButtonGuid)
+    return nullptr;
+  return _create_button->Owner();
 }
 
 Task DioramaSelectPage::PreEndFrame() {

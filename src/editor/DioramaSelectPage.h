@@ -37,6 +37,7 @@ class DioramaSelectPage : public PageBase {
  public:
   void OnPlayBgm() override;
   void StartFrame() override;
+  Ref<SceneObject> FindTutorialGuidTargetObj(int script_no, const std::vector<std::string>& params) override;
   Task PreEndFrame() override;
 
   // What the device must have left for a new diorama.

@@ -95,6 +95,7 @@ void EditPage_Sub_DioramaEdit::StartAutoCamera() {
   if (_select_zr_obj) targets = {_select_zr_obj};
   if (targets.empty()) return;
   _page.StartTask(PlayAutoCamera(targets));
+  _page.BeginTutorial(ProjectDefine::TutorialSceneNo::Diorama_ZR_Edit_AutoCamera);
 }
 
 Task EditPage_Sub_DioramaEdit::PlayAutoCamera(std::vector<Ref<ZRObj>> targets) {

@@ -1,6 +1,7 @@
 // Filming the automatic camera's way round the scene.
 #include "engine/video/MovieCapture.h"
 #include "src/app/VekApp.h"
+#include "src/app/tutorial/TutorialView.h"
 #include "src/content/TextTables.h"
 #include "src/editor/CaptureManager.h"
 #include "src/editor/EditControls.h"
@@ -30,6 +31,7 @@ void EditPage::OnCaptureEnd() {
   camera_oab.AddBackupAndSetActive(_take_photo->Owner(), false);
   camera_oab.AddBackupAndSetActive(VekApp::Instance().FooterObj(), true);
   _photo_decoration_panel->OpenSaveCaptureMovie();
+  if (_tutorial_view) _tutorial_view->SetCanvasAlpha(0);
   const LayerMask seen = std::exchange(MainCamera()._culling_mask, LayerMask(0));  // the dialog covers it all
   _capture_manager->OpenSaveDialog(
       [this, seen](bool is_save, bool is_album_save, bool is_successful) {
@@ -41,6 +43,7 @@ void EditPage::OnCaptureEnd() {
 
 void EditPage::OnMovieSaved(bool is_save, bool is_album_save, bool is_successful) {
   if (is_save) return _photo_decoration_panel->OpenSaveConfirm(is_successful, is_album_save);
+  if (_tutorial_view) _tutorial_view->SetCanvasAlpha(1);
   _photo_decoration_panel->CloseSaveCaptureMovie();
   camera_oab.Restore();
   _aspect_mask_manager->Show();

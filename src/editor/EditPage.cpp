@@ -8,6 +8,7 @@
 #include "platform/ArSession.h"
 #include "src/app/Footer.h"
 #include "src/app/VekApp.h"
+#include "src/app/tutorial/TutorialView.h"
 #include "src/browse/AR_FigureMode.h"
 #include "src/browse/AR_WarningDialog.h"
 #include "src/browse/DataSelectScroller.h"
@@ -42,6 +43,7 @@
 #include "src/figure/CamUtil.h"
 #include "src/figure/ZRPartsService.h"
 #include "src/net/AnalysisLogData.h"
+#include "src/net/UserData.h"
 #include "src/ui/AspectMaskManager.h"
 #include "src/ui/CreateDataNameChangeDialog.h"
 #include "src/ui/SoundManager.h"
@@ -71,6 +73,7 @@ void EditPage::StartFrame() {
   PageBase::StartFrame();
   _edit_mode = GetParam_Enum("EDIT_MODE", EDIT_MODE::ZR_DIORAMA_EDIT);
   if (!IsEditMode_Figure2()) _edit_mode = EDIT_MODE::ZR_DIORAMA_EDIT;  // all that there is beside it
+  if (IsEditMode_Diorama()) ChooseTutorialWorld();
   _edit_page_sub = std::make_unique<EditPage_Sub_DioramaEdit>(*this);
   StartTask(tmp_StartCroutine());
 }
@@ -103,14 +106,19 @@ Task EditPage::tmp_StartCroutine() {
     _swung_physics->Startup(GetSelectZRObj()->Owner());
     _edit_page_sub->ResetCam_FigureMode(0);
   }
+  using enum ProjectDefine::TutorialSceneNo;
+  BeginTutorial(IsEditMode_Figure2() ? Figure_ZR_Edit : Diorama_ZR_Edit);
   app.HideDarkLoadingPanel();
   app.FadeInScene();
 }
 
 Task EditPage::PreEndFrame() {
   AnalysisLogData::Instance().AddLog(IsEditMode_Diorama() ? "c_diorama_edit_end" : "c_figure_edit_end");
-  // The menu opens only once the user has saved, or doesn't want to.
-  if (VekApp::Instance().Footer()->IsShowMenuList()) WorkingDataService::Instance().Clear();
+  // The menu opens only once the user has saved, or doesn't want to. The tutorial's work isn't to be resumed.
+  const VekApp& app = VekApp::Instance();
+  if (app.Footer()->IsShowMenuList() ||
+      (app.tutorial_manager() != nullptr && app.tutorial_manager()->IsTutorialSkipSceneLoad()))
+    WorkingDataService::Instance().Clear();
   co_return;
 }
 
@@ -362,7 +370,25 @@ DOFParam EditPage::GetDOFParam() const {
   return _edit_page_sub->GetDofParam();
 }
 
-// ---- What the tutorial points at --------------------------------------------------------------
+// ---- The tutorial -----------------------------------------------------------------------------
+
+void EditPage::BeginTutorial(ProjectDefine::TutorialSceneNo scene_no) {
+  StartTutorial(scene_no, _app_system_camera);
+}
+
+// A tutorial that was left in the editor begins there, where no world was chosen.
+void EditPage::ChooseTutorialWorld() {
+  int& world_id = UserData::Instance()._select_world_id;
+  Tutorial::TutorialManager* const tutorials = VekApp::Instance().tutorial_manager();
+  if (tutorials == nullptr || (world_id != -1 && world_id != ProjectDefine::DebugAllWorldId)) return;
+  const auto partial =
+      tutorials->GetStartTutorialPartialManager(ProjectDefine::TutorialSceneNo::Diorama_ZR_Edit);
+  if (partial) world_id = partial->GetTutorialSelectWorldId();
+}
+
+void EditPage::EndTutorialOperation() {
+  if (_tutorial_view) _tutorial_view->EndUserOperation();
+}
 
 Ref<SceneObject> EditPage::FindTutorialGuidTargetObj(int script_no, const std::vector<std::string>& params) {
   const auto object_of = [](const auto& control) -> Ref<SceneObject> { return control->Owner(); };
@@ -447,11 +473,6 @@ Ref<SceneObject> EditPage::FindTutorialGuidTargetObj(int script_no, const std::v
     default:
       return nullptr;
   }
-}
-
-Ref<Camera> EditPage::FindTutorialTargetCamera(int script_no) const {
-  const bool is_of_photo = script_no == 16 || script_no == 45 || script_no == 46;
-  return is_of_photo ? _photo_decoration_panel->Get<UiLayer>()->_camera : _ui_camera;
 }
 
 }  // namespace tovrik

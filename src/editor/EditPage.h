@@ -112,9 +112,10 @@ class EditPage : public PageBase {
   std::vector<CAMERA_DATA> CreateCameraDataList();
   DOFParam GetDOFParam() const;
 
-  // What the tutorial points at.
-  Ref<SceneObject> FindTutorialGuidTargetObj(int script_no, const std::vector<std::string>& params);
-  Ref<Camera> FindTutorialTargetCamera(int script_no) const;  // that sees it
+  Ref<SceneObject> FindTutorialGuidTargetObj(int script_no, const std::vector<std::string>& params) override;
+  // For its parts: the editor's tutorial begins; the user is done with what the tutorial left him free to do.
+  void BeginTutorial(ProjectDefine::TutorialSceneNo scene_no);
+  void EndTutorialOperation();
 
   EDIT_MODE _edit_mode = EDIT_MODE::ZR_EDIT;
   Ref<SceneObject> _zr_base;  // all that is edited stands below it
@@ -177,6 +178,7 @@ class EditPage : public PageBase {
 
  private:
   Task tmp_StartCroutine();
+  void ChooseTutorialWorld();
   void tmp_Init_TapAction();
   void OnDrag(Vec2 move, Vec2 previous, Vec2 current);
   void Orbit(Vec2 move, Vec2 previous, Vec2 current);

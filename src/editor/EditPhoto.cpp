@@ -32,6 +32,7 @@ Task EditPage_Sub_DioramaEdit::StartDioramaPhotographingCoroutine() {
   co_await StartPhotographingCoroutine(nullptr);
   _page._zr_autoCamera->PhotographingEnd();
   if (selected) SetSelectZRObj(selected);
+  _page.EndTutorialOperation();
 }
 
 Task EditPage_Sub_DioramaEdit::StartPhotographingCoroutine(Action callback) {

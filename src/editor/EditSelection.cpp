@@ -308,6 +308,7 @@ Task EditPage_Sub_DioramaEdit::StartPoseEditCroutine(Ref<ZRObj> figure) {
     if (_select_zr_obj && !_select_zr_obj->_is_lock) SetZRObjCtrlUIDsipMode(gizmo);
   }
   Run(std::exchange(_after_pose_edit_act, {}));
+  _page.EndTutorialOperation();
 }
 
 void EditPage_Sub_DioramaEdit::EndPoseEdit(Action next_action) {

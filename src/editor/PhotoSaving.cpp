@@ -124,6 +124,7 @@ TaskOf<bool> PhotoDecorationPanel::SaveToAlbum() {
     ShowWhetherSaved();
   }
   co_await ConfirmSave(is_saved, true, nullptr);
+  if (is_saved) _sub->GetEditPage().EndTutorialOperation();
   co_return is_saved;
 }
 

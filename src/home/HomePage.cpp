@@ -27,8 +27,16 @@ void HomePage::StartFrame() {
   }
   if (app.GetMissionNoticeManager()) app.GetMissionNoticeManager()->_is_enable_notice = true;
   ShowUser();
+  StartTutorial(ProjectDefine::TutorialSceneNo::Home);
   ShowLoginBonus();
   app.FadeInScene();
+}
+
+Ref<SceneObject> HomePage::FindTutorialGuidTargetObj(int script_no, const std::vector<std::string>&) {
+  if (static_cast<ProjectDefine::TutorialScriptNo>(script_no) !=
+      ProjectDefine::TutorialScriptNo::HomeHeaderButtonGuid)
+    return nullptr;
+  return _stones->Owner().Parent();
 }
 
 // What the login has brought, once.

@@ -13,6 +13,7 @@ namespace tovrik {
 class HomePage : public PageBase {
  public:
   void StartFrame() override;
+  Ref<SceneObject> FindTutorialGuidTargetObj(int script_no, const std::vector<std::string>& params) override;
 
  private:
   void ShowUser();

@@ -6,6 +6,8 @@
 #include "engine/ui/Image.h"
 #include "src/app/VekApp.h"
 #include "src/missions/MissionNoticeManager.h"
+#include "src/net/IDataMgr.h"
+#include "src/net/UserData.h"
 #include "src/startup/NameEntryView.h"
 #include "src/startup/TermsView.h"
 #include "src/ui/SimpleDialog.h"
@@ -19,6 +21,15 @@ void DirectStartPage::LeadTo(const std::string& scene, const std::string& params
     throw std::runtime_error("there is no scene \"" + scene + "\"");
   _scene = scene;
   _params = params;
+}
+
+// A page alone is for users who know the way: no tutorial, and nothing that one would have to open.
+TaskOf<bool> DirectStartPage::Login() {
+  if (!co_await DownloadPage::Login()) co_return false;
+  ITutorial over;
+  over.is_tutorial_end = true;
+  UserData::Instance().IDataMgr().ITutorial() = over;
+  co_return true;
 }
 
 Task DirectStartPage::AskForName() {

@@ -16,6 +16,7 @@ class DirectStartPage : public DownloadPage {
   static void LeadTo(const std::string& scene, const std::string& params = "");
 
  protected:
+  TaskOf<bool> Login() override;
   TaskOf<bool> AskForTerms() override { co_return true; }
   Task AskForName() override;
   TaskOf<bool> AskForDownload() override { co_return true; }

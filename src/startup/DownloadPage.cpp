@@ -5,6 +5,7 @@
 #include "engine/ui/Image.h"
 #include "src/app/Acknowledgment.h"
 #include "src/app/VekApp.h"
+#include "src/app/tutorial/TutorialManager.h"
 #include "src/content/DLFileMgr.h"
 #include "src/content/DownloadManager.h"
 #include "src/core/Localization.h"
@@ -81,6 +82,7 @@ void DownloadPage::GoOn() {
 
 Task DownloadPage::ResumeWorkOrGoHome() {
   VekApp& app = VekApp::Instance();
+  if (app.tutorial_manager()->GoOn()) co_return;
   WorkingDataService& work = WorkingDataService::Instance();
   if (work.ExistsWorkData() && !app.IsTutorialMainPlaying()) {
     bool is_to_resume = false;

@@ -23,6 +23,7 @@ class DownloadPage : public PageBase {
   bool IsAfterUserAuthPage() override { return false; }
 
  protected:
+  virtual TaskOf<bool> Login();  // false where the way ends
   // What the user is asked on the way, and where it leads.
   virtual TaskOf<bool> AskForTerms();
   virtual Task AskForName();
@@ -34,7 +35,6 @@ class DownloadPage : public PageBase {
   Task Run();
   // These give false where the way ends: at a dialog that leads to the title, or on the way there.
   TaskOf<bool> Connect();
-  TaskOf<bool> Login();
   TaskOf<bool> InstallContent();
   TaskOf<bool> LoadLists();
   TaskOf<bool> AskForRetry();

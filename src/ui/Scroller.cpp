@@ -303,6 +303,7 @@ void Scroller::UpdateItemView(int index, SceneObject& view) {
 void Scroller::OnItemObjClicked(SceneObject& view, const std::string&) {
   const auto listener = _item_listener;
   if (listener) listener(GetScrollerData(view.Get<ViewData>()->index));
+  Util::RunOneShotCallback();
 }
 
 // ---- Scrolling ------------------------------------------------------------------------------

@@ -2,8 +2,8 @@
 
 #include "engine/ui/Button.h"
 #include "src/app/FooterMenu.h"
-#include "src/app/TutorialReleaseFunctionLockManager.h"
 #include "src/app/VekApp.h"
+#include "src/app/tutorial/TutorialReleaseFunctionLockManager.h"
 #include "src/core/AppSettingData.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"

@@ -21,7 +21,7 @@ namespace tovrik {
 //   }
 class InSampleWorld : public Journey {
  protected:
-  InSampleWorld() : Journey(&PublishSample) {}
+  explicit InSampleWorld(bool has_tutorial = false) : Journey(&PublishSample, has_tutorial) {}
 
   static constexpr const char* SAMPLE = "content/world";
   static void Build(const std::filesystem::path& world, const std::filesystem::path& out) {

@@ -97,9 +97,8 @@ TEST_F(ItemViewsTest, TipsCanBeClosedOnTheLastOne) {
   VekApp::Instance().Footer()->OpenTips({1, 2}, [&] { is_closed = true; });
   app.Step();
   EXPECT_FALSE(app.IsShown("TipsView/Window/Close"));
-  app.Tap("TipsView/Window/Next");
-  EXPECT_EQ(app.TextOf("TipsView/Window/Page"), "2 / 2");
-  app.Step();
+  app.Tap("TipsView/Window/Pages/Next");
+  app.Wait(0.5f);
   app.TakePicture("ItemViews.tips");
   app.Tap("TipsView/Window/Close");
   EXPECT_TRUE(is_closed);

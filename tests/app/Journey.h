@@ -14,8 +14,9 @@ namespace tovrik {
 
 class Journey : public testing::Test {
  protected:
-  // In the world that `publish` puts on the data server.
-  explicit Journey(void (*publish)(ContentFolder& content) = &EmptyWorld::Publish) {
+  // In the world that `publish` puts on the data server. Users know the way, unless there is a tutorial.
+  explicit Journey(void (*publish)(ContentFolder& content) = &EmptyWorld::Publish, bool has_tutorial = false)
+      : server({.port = 0, .content = content.Path(), .tutorial = has_tutorial}) {
     Resources::AddFolder("tests/assets");
     EmptyWorld::UseServer(server.Address());
     publish(content);
@@ -63,7 +64,7 @@ class Journey : public testing::Test {
 
   FreshDevice device;
   ContentFolder content{device.folder / "content"};
-  server::Server server{{.port = 0, .content = content.Path()}};
+  server::Server server;
   TestDriver app{{.width = 720, .height = 1280, .draws = true}};
 };
 

@@ -127,7 +127,7 @@ SavingStorm::SavingStorm(fs::path folder, unsigned seed) : _folder(std::move(fol
   content.Publish("1");
   Util::Md5AddKeyword.clear();
   _server = std::make_unique<Process>([&] {
-    const server::Server server({.port = 0, .content = content.Path()});
+    const server::Server server({.port = 0, .content = content.Path(), .tutorial = 0});
     std::cout << server.Address() << std::endl;
     for (;;) ::pause();
   });

@@ -201,7 +201,7 @@ Storm::Storm(fs::path folder) : _folder(std::move(folder)) {
   ContentFolder content(_folder / "content");
   EmptyWorld::Publish(content);
   _server = std::make_unique<Process>([&] {
-    const server::Server server({.port = 0, .content = content.Path()});
+    const server::Server server({.port = 0, .content = content.Path(), .tutorial = 0});
     std::cout << server.Address() << std::endl;
     for (;;) ::pause();
   });

@@ -64,7 +64,7 @@ TEST_F(WorldSelect, LeadsIntoTheEditorOfTheChosenWorld) {
   app.TakePicture("world-select-info");
   EXPECT_EQ(app.TextOf("WorldInfoView/Titles"), "灯りの街のマノたん\n月夜の社");
   EXPECT_FALSE(app.IsShown("WorldInfoView/Buttons/Exclusion"));
-  const auto& page = app.Get<WorldSelectPage>("Page");
+  auto& page = app.Get<WorldSelectPage>("Page");
   EXPECT_EQ(page.FindTutorialGuidTargetObj(30, {"2"}), Ref(app.Object(second)));
   EXPECT_EQ(page.FindTutorialGuidTargetObj(30, {"77"}), nullptr);
   TapAndWait(first);

@@ -1,4 +1,4 @@
-#include "src/app/TutorialReleaseFunctionLockManager.h"
+#include "src/app/tutorial/TutorialReleaseFunctionLockManager.h"
 
 #include "engine/anim/Animator.h"
 #include "engine/core/ComponentType.h"
@@ -27,9 +27,7 @@ bool TutorialReleaseFunctionLockManager::IsLock(LockTarget target) const {
 
 void TutorialReleaseFunctionLockManager::SetReleaseLock(LockTarget target,
                                                         std::vector<Ref<SceneObject>> button_objs) {
-  ITutorial::TargetLockParam* lock = FindLock(target);
-  if (lock == nullptr) return;
-  lock->is_unlock = true;
+  if (ITutorial::TargetLockParam* const lock = FindLock(target)) lock->is_unlock = true;
   _release_list[target] = std::move(button_objs);
 }
 

@@ -22,7 +22,7 @@ class TutorialReleaseFunctionLockManager : public Component {
   // At the start and after a logout.
   void Startup();
   bool IsLock(LockTarget target) const;
-  // Opens it when it's locked. The animation may be played on the given buttons.
+  // It is open from now on. The animation may be played on the given buttons.
   void SetReleaseLock(LockTarget target, std::vector<Ref<SceneObject>> button_objs);
   // The callback removes the button's own lock: after the animation, or at once when there is nothing to
   // show.

@@ -1,0 +1,62 @@
+// What the guide says.
+#pragma once
+
+#include "src/content/MissionTables.h"
+#include "src/core/Common.h"
+
+namespace engine {
+class Button;
+class Image;
+class RichText;
+}  // namespace engine
+
+namespace tovrik::Tutorial {
+
+class UnMaskManager;
+
+// One box, somewhere on the screen. A tap leads on, once.
+class CharaMessageView : public Component {
+ public:
+  void Startup(Action next_script_act);
+  void Show();
+  void Hide();
+  void SetPos(float y_shift);
+  // -1 for none, here and with the name.
+  void SetCharaImage(int chara_id);
+  void SetNameText(int text_id);
+  void SetMessageText(int text_id);
+
+  float _base_pos_y = 0;
+
+ private:
+  Ref<Image> _chara_image;
+  Ref<SceneObject> _chara_name_group_obj;
+  Ref<RichText> _chara_name_text;
+  Ref<RichText> _message_text;
+  Ref<Button> _tap_button;
+  Ref<SceneObject> _tap_next_obj;
+
+  ENGINE_DESCRIBE(CharaMessageView, Component, _base_pos_y, _chara_image, _chara_name_group_obj,
+                  _chara_name_text, _message_text, _tap_button, _tap_next_obj)
+};
+
+class CharaMessageManager : public Component {
+ public:
+  void Startup(const Action& next_script_act);
+  void SetData(const MTutorialModel& row);
+  void Show() { Owner().SetActive(true); }
+  void Hide() { Owner().SetActive(false); }
+
+ private:
+  void SetCharaImage(int chara_id);
+
+  std::vector<Ref<CharaMessageView>> _chara_message_view_list;
+  Ref<UnMaskManager> _un_mask_manager;
+  Ref<CharaMessageView> _select_chara_message_view;
+  int _chara_id = -1;
+  int _select_pos_type = -1;
+
+  ENGINE_DESCRIBE(CharaMessageManager, Component, _chara_message_view_list, _un_mask_manager)
+};
+
+}  // namespace tovrik::Tutorial
