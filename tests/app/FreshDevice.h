@@ -14,6 +14,7 @@ namespace tovrik {
 
 struct FreshDevice {
   FreshDevice() : folder(std::filesystem::temp_directory_path() / ("tovrik" + std::to_string(::getpid()))) {
+    std::filesystem::remove_all(folder);  // that of a killed process with the same number
     platform::Storage::SetFolders(folder / "data", folder / "cache");
     platform::Storage::SetWaitsForDisk(false);
     VekPath::Init();

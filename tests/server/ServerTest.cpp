@@ -618,6 +618,8 @@ TEST_F(ServerTest, KnowsALoginThatIsSentAgain) {
 }
 
 TEST_F(ServerTest, GivesTheLoginBonusOnceADay) {
+  _settings.tutorial = 0;
+  Start();
   Login();
   const auto log_in = [&](int day) {
     server::Clock::SetAhead(UntilNoon().count() + day * 86400);
@@ -637,7 +639,7 @@ TEST_F(ServerTest, GivesTheLoginBonusOnceADay) {
     EXPECT_EQ(Call("home/top2", "{}").code, 0);
     return first.first;
   };
-  EXPECT_EQ(log_in(0), "50") << "the first day ends with the tutorial";
+  EXPECT_EQ(log_in(0), "50") << "the first day brings it with the tutorial";
   EXPECT_EQ(log_in(1), "60 1:0 2:0");
   EXPECT_EQ(log_in(1), "60");
   EXPECT_EQ(log_in(4), "60 1:1 2:1") << "days may be left out";
