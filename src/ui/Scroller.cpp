@@ -233,7 +233,8 @@ void Scroller::SetScrollBarPos(float position) {
 
 void Scroller::FillWidth() {
   FindParts();
-  const float width = Owner().Rect().Width() + _space_horizontal;
+  constexpr float MARGIN = 24;  // the pages' own
+  const float width = Owner().Rect().Width() - 2 * MARGIN + _space_horizontal;
   _max_column_count = std::max(static_cast<int>(width / (_item_size.x + _space_horizontal)), 1);
 }
 

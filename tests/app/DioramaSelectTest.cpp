@@ -1,4 +1,5 @@
 // The list of saved dioramas, and the dialogs that save, name and leave one.
+#include "engine/graphics/Renderer.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
 #include "src/app/PageBase.h"
@@ -147,7 +148,7 @@ TEST_F(DioramaSelect, RenamesAndDeletesHereAndOnTheServer) {
   EXPECT_NE(app.TextOf("DoneDialog").find("できません"), std::string::npos);
   app.Back();
   app.Wait(0.5f);
-  EXPECT_EQ(app.TextOf(Cell(0) + "/Text"), "diorama 2");
+  EXPECT_EQ(app.TextOf(Cell(0) + "/Name/Text"), "diorama 2");
 
   rename(" b");
   app.Tap("NameChange/Window/Change");
@@ -156,7 +157,7 @@ TEST_F(DioramaSelect, RenamesAndDeletesHereAndOnTheServer) {
   auto& server_copy = ZRDataServerService::Instance()._user_edit_data_check_hash_data.diorama_hash_val;
   const std::string before = server_copy;
   WaitFor("the upload", [&] { return server_copy != before; });
-  EXPECT_EQ(app.TextOf(Cell(0) + "/Text"), "diorama 2 b");
+  EXPECT_EQ(app.TextOf(Cell(0) + "/Name/Text"), "diorama 2 b");
   EXPECT_EQ(ZRDiorama::MODEL::CreateLoad(PathOf(2))->name, "diorama 2 b");
 
   app.Wait(0.5f);
@@ -169,8 +170,17 @@ TEST_F(DioramaSelect, RenamesAndDeletesHereAndOnTheServer) {
   app.Tap("Layer/ConfirmDialog/Window/Buttons/OK");
   WaitFor("the deletion", [&] { return server_copy != renamed; });
   EXPECT_FALSE(VekPath::FileExists(PathOf(2)));
-  EXPECT_EQ(app.TextOf(Cell(0) + "/Text"), "diorama 1");
+  EXPECT_EQ(app.TextOf(Cell(0) + "/Name/Text"), "diorama 1");
   EXPECT_FALSE(app.IsShown(Cell(1)));
+}
+
+TEST_F(DioramaSelect, KeepsItsMarginOnAWideScreen) {
+  Renderer::SetScreenSize(1600, 900);
+  for (int slot_num = 1; slot_num <= 9; ++slot_num) Save(slot_num, "diorama " + std::to_string(slot_num));
+  OpenPage();
+  app.TakePicture("diorama-select-wide");
+  const SceneObject& first = app.Object(Cell(0));
+  EXPECT_GE(first.LocalPosition().x - first.Rect().Pivot().x * first.Rect().Width(), 24);
 }
 
 // ---- The editor's dialogs ---------------------------------------------------------------------
