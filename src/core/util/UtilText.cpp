@@ -38,7 +38,7 @@ std::string WithSeparators(int64_t number) {
   std::string text = std::to_string(number);
   const int sign = number < 0 ? 1 : 0;
   for (int place = static_cast<int>(text.size()) - 3; place > sign; place -= 3)
-    text.insert(static_cast<size_t>(place), ",");
+    text.insert(static_cast<size_t>(place), 1, ',');
   return text;
 }
 
