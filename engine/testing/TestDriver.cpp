@@ -161,7 +161,7 @@ void TestDriver::Step(int frames) {
     FinishWork();
     const auto latest = std::chrono::steady_clock::now() + ANSWER_TIME;
     while (awaits_answer() && std::chrono::steady_clock::now() < latest)
-      std::this_thread::sleep_for(std::chrono::microseconds(200));
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
     _engine->Step();
   }
 }

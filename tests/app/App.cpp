@@ -16,7 +16,7 @@ namespace tovrik {
 ENGINE_COMPONENT(RecordingPage)
 
 static const bool is_prepared = [] {
-  TestDriver::SetAwaitsAnswer(&LibCurl::Easy::IsAnyUnderWay);
+  TestDriver::SetAwaitsAnswer(&LibCurl::Easy::AwaitsEnd);
   ::setenv("TZ", "UTC", 1);
   const std::chrono::seconds ahead = UntilNoon();
   platform::DeviceClock::SetAhead(ahead);

@@ -90,10 +90,11 @@ void ScriptedServer::Serve(const httplib::Request& in, httplib::Response& out) {
 }
 
 void WaitForServer(engine::TestDriver& app, const std::string& what, const std::function<bool()>& holds) {
+  // A busy machine gets few frames done in that time.
   const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
-  while (!holds() && std::chrono::steady_clock::now() < end) {
+  for (int frames = 0; !holds() && (frames < 3000 || std::chrono::steady_clock::now() < end); ++frames) {
     app.Step();
-    std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
   }
   app.WaitFor(what, holds, 1);
 }

@@ -54,6 +54,8 @@ size_t CallBack(const char* complaint, Call&& call) {
   }
 }
 
+std::atomic<bool> has_ended = false;
+
 const std::shared_ptr<void>& AllUnderWay() {
   static const std::shared_ptr<void> all = std::make_shared<char>();
   return all;
@@ -63,8 +65,8 @@ const std::shared_ptr<void>& AllUnderWay() {
 
 Easy::Easy() : _handle(CreateHandle()), _underWay(AllUnderWay()) {}
 
-bool Easy::IsAnyUnderWay() {
-  return AllUnderWay().use_count() > 1;
+bool Easy::AwaitsEnd() {
+  return !has_ended.exchange(false) && AllUnderWay().use_count() > 1;
 }
 Easy::~Easy() {
   CleanUp();
@@ -240,6 +242,7 @@ void Easy::OnComplete(CURLcode result) {
     if (callback) callback(result, *easy);
   });
   _underWay.reset();
+  has_ended = true;
 }
 
 void Easy::CleanUp() {

@@ -27,8 +27,8 @@ class Easy : public std::enable_shared_from_this<Easy> {
 
   Easy();
   ~Easy();
-  // Whether any transfer, of those begun or about to begin, has no result yet.
-  static bool IsAnyUnderWay();
+  // Whether transfers are to come to an end, and none has since the last call.
+  static bool AwaitsEnd();
   Easy(const Easy&) = delete;
   Easy& operator=(const Easy&) = delete;
 
