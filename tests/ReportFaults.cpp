@@ -36,6 +36,12 @@ extern "C" const char* __lsan_default_suppressions() {
   return "leak:libfontconfig\n";
 }
 
+// The search for leaks guesses from its address where a library's thread-local memory begins, and crashes
+// when it guesses wrong, in about one process of 300. It needn't look there.
+extern "C" const char* __asan_default_options() {
+  return "intercept_tls_get_addr=0";
+}
+
 #include <sanitizer/lsan_interface.h>
 
 // Looks for leaks when the last test is done. By itself it would look at exit. Either way it crashes on
