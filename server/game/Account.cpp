@@ -40,9 +40,8 @@ void CreateUser(Call& call) {
   const json::object& start = call.game.world.at("new_user").as_object();
   const bool is_ready = call.game.settings.tutorial == 0;
   call.database.Run(
-      "INSERT INTO users (unique_str, create_date, free_currency, is_tutorial_end, tutorial_id) "
-      "VALUES (?, ?, ?, ?, ?)",
-      {unique_str, DateText(call.time), start.at("free_currency"), is_ready, start.at("tutorial_id")});
+      "INSERT INTO users (unique_str, create_date, is_tutorial_end, tutorial_id) VALUES (?, ?, ?, ?)",
+      {unique_str, DateText(call.time), is_ready, start.at("tutorial_id")});
   call.user_id = call.database.LastId();
   call.database.Run("INSERT INTO logins (user_id, token) VALUES (?, ?)",
                     {call.user_id, call.HeaderText("token")});

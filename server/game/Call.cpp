@@ -45,39 +45,6 @@ json::array Call::List(const char* name) const {
   return member.get_array();
 }
 
-bool Call::AddItem(const json::object& item, int64_t count) {
-  constexpr int STONE = 900;
-  if (Int(item.at("item_type")) == STONE) {
-    const json::object user = database.Find("SELECT free_currency FROM users WHERE user_id = ?", {user_id});
-    const int64_t sum = std::min(Int(user.at("free_currency")) + std::min(count, MAX_COUNT), MAX_COUNT);
-    if (sum < 0) return false;
-    database.Run("UPDATE users SET free_currency = ? WHERE user_id = ?", {sum, user_id});
-    Push({"user_currency"});
-    return true;
-  }
-  const auto part = [&](const char* name) {
-    const json::value* value = item.if_contains(name);
-    return value ? Int(*value) : 0;
-  };
-  const json::array key = {user_id, part("item_type"), part("item_id"), part("item_id_param1"),
-                           part("item_id_param2")};
-  json::array row_to_add = key;
-  row_to_add.push_back(json::string(DateText(time)));
-  database.Run(
-      "INSERT OR IGNORE INTO items (user_id, item_type, item_id, item_id_param1, item_id_param2, get_time) "
-      "VALUES (?, ?, ?, ?, ?, ?)",
-      row_to_add);
-  const json::object row = database.Find(
-      "SELECT id, num FROM items WHERE user_id = ? AND item_type = ? AND item_id = ? AND item_id_param1 = ? "
-      "AND item_id_param2 = ?",
-      key);
-  const int64_t num = std::min(Int(row.at("num")) + std::min(count, MAX_COUNT), MAX_COUNT);
-  if (num < 0) return false;
-  database.Run("UPDATE items SET num = ? WHERE id = ?", {num, row.at("id")});
-  _changed_items.insert(Int(row.at("id")));
-  return true;
-}
-
 json::object Join(json::object first, const json::object& second) {
   first.insert(second.begin(), second.end());
   return first;

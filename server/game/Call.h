@@ -66,9 +66,22 @@ class Call {
 
   // Sends these parts of the user's state along, as they are after the call.
   void Push(const std::set<std::string>& parts) { _pushed.insert(parts.begin(), parts.end()); }
-  // Adds to what the user has of an item (or takes from it; false when there isn't enough) and pushes it.
-  // Stones are money: free ones.
+  // What users own changes through these three (`Books.cpp`), which book each change with the call that made
+  // it, and push it. An item is known by its type, its id and two parameters; parameters may be missing.
+  //
+  // Adds to what the user has of an item, or takes from it: false when there isn't enough. Stones come free,
+  // and the free ones are spent first.
   bool AddItem(const json::object& item, int64_t count);
+  // The same with stones that were bought. For what has to be paid with them, and for purchases.
+  bool AddPaidStones(int64_t count);
+  // Gives items, each as often as its "num" says. What the user can't hold waits in his present box under
+  // this title; true when something does.
+  bool Give(const json::array& items, const std::string& title);
+  // Puts an item into the user's present box; with a limit, as a date's text, it is gone after it.
+  void SendPresent(const json::object& item, int64_t count, const std::string& title,
+                   const std::string& limit_time = "");
+  // How many the user has.
+  int64_t Count(const json::object& item) const;
   // The user's items for which an SQL condition holds, as records of the app.
   json::array Items(const std::string& condition, const json::array& values = {}) const;
   // A part of the pushed state by its name.
@@ -77,6 +90,8 @@ class Call {
   std::string PushedState();
 
  private:
+  void Book(const json::array& key, int64_t change);
+
   std::set<std::string> _pushed;
   std::set<int64_t> _changed_items;
 };

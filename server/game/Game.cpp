@@ -95,9 +95,9 @@ Game::Game(const Settings& settings_) : settings(settings_), _database(DatabaseP
   world = ReadDocument(settings.world.empty() ? SERVER_FOLDER "/World.json" : settings.world);
   _database.RunScript(SCHEMA);
   for (const Endpoints& endpoints :
-       {AccountEndpoints(), ContentEndpoints(), DebugEndpoints(), HomeEndpoints(), ItemEndpoints(),
-        LoginBonusEndpoints(), MissionEndpoints(), ShopEndpoints(), SocialEndpoints(), TransferEndpoints(),
-        TutorialEndpoints()})
+       {AccountEndpoints(), ContentEndpoints(), DebugEndpoints(), ExchangeEndpoints(), HomeEndpoints(),
+        ItemEndpoints(), LoginBonusEndpoints(), LotraEndpoints(), MissionEndpoints(), PresentEndpoints(),
+        PurchaseEndpoints(), ShopEndpoints(), SocialEndpoints(), TransferEndpoints(), TutorialEndpoints()})
     _endpoints.insert(endpoints.begin(), endpoints.end());
 }
 

@@ -31,10 +31,14 @@ using Endpoints = std::map<std::string, Endpoint>;
 Endpoints AccountEndpoints();
 Endpoints ContentEndpoints();
 Endpoints DebugEndpoints();
+Endpoints ExchangeEndpoints();
 Endpoints HomeEndpoints();
 Endpoints ItemEndpoints();
 Endpoints LoginBonusEndpoints();
+Endpoints LotraEndpoints();
 Endpoints MissionEndpoints();
+Endpoints PresentEndpoints();
+Endpoints PurchaseEndpoints();
 Endpoints ShopEndpoints();
 Endpoints SocialEndpoints();
 Endpoints TransferEndpoints();
@@ -91,6 +95,8 @@ class Game {
   json::object world;
   // The rows of one of its tables.
   const json::array& Table(const std::string& name);
+  // The row of an item in its own table; none for an item that the world doesn't know.
+  const json::object* FindRow(const json::object& item);
 
   // A setting as it stands now.
   std::string Setting(const std::string& name);

@@ -62,6 +62,33 @@ CREATE TABLE IF NOT EXISTS items (
   limit_time TEXT NOT NULL DEFAULT '',
   UNIQUE (user_id, item_type, item_id, item_id_param1, item_id_param2));
 
+-- Each change of what users own, with the call that made it. What a user has is the sum of his bookings;
+-- stones that were bought have a parameter of 1.
+CREATE TABLE IF NOT EXISTS bookings (
+  id INTEGER PRIMARY KEY,
+  user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
+  time INTEGER NOT NULL,
+  cause TEXT NOT NULL,
+  item_type INTEGER NOT NULL,
+  item_id INTEGER NOT NULL,
+  item_id_param1 INTEGER NOT NULL,
+  item_id_param2 INTEGER NOT NULL,
+  change INTEGER NOT NULL);
+
+CREATE TABLE IF NOT EXISTS presents (
+  id INTEGER PRIMARY KEY AUTOINCREMENT,
+  user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
+  item_type INTEGER NOT NULL,
+  item_id INTEGER NOT NULL,
+  item_id_param1 INTEGER NOT NULL,
+  item_id_param2 INTEGER NOT NULL,
+  num INTEGER NOT NULL,
+  title TEXT NOT NULL,                  -- what it is for
+  limit_time TEXT NOT NULL DEFAULT '',
+  taken_time TEXT NOT NULL DEFAULT '',  -- received or sold; '' while it waits
+  is_sold INTEGER NOT NULL DEFAULT 0);
+CREATE INDEX IF NOT EXISTS waiting_presents ON presents (user_id, taken_time);
+
 CREATE TABLE IF NOT EXISTS login_bonuses (
   user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
   login_bonus_id INTEGER NOT NULL,

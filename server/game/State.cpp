@@ -44,9 +44,13 @@ json::value MissionCountsPart(const Call& call) {
       {call.user_id});
 }
 
-// Nobody has presents, followers, passes or posts yet; the limits are the world's.
-json::value UserInfoPart(const Call&) {
-  return json::object{{"present_num", 0},
+// Nobody has followers, passes or posts yet; the limits are the world's.
+json::value UserInfoPart(const Call& call) {
+  const json::object presents = call.database.Find(
+      "SELECT count(*) AS num FROM presents WHERE user_id = ? AND taken_time = '' "
+      "AND (limit_time = '' OR limit_time >= ?)",
+      {call.user_id, DateText(call.time)});
+  return json::object{{"present_num", presents.at("num")},
                       {"action_num", 0},
                       {"followed_num", 0},
                       {"is_new_followed", false},

@@ -35,12 +35,10 @@ void EndTutorial(Call& call) {
   const json::object user =
       call.database.Find("SELECT is_tutorial_end FROM users WHERE user_id = ?", {call.user_id});
   if (Call::Int(user.at("is_tutorial_end")) != 0) return;
-  const json::object& reward = call.game.world.at("tutorial_reward").as_object();
-  call.database.Run(
-      "UPDATE users SET is_tutorial_end = 1, free_currency = free_currency + ? WHERE user_id = ?",
-      {reward.at("free_currency"), call.user_id});
+  for (const json::value& item : call.game.world.at("tutorial_reward").as_array())
+    call.AddItem(item.as_object(), Call::Int(item.at("num")));
+  call.database.Run("UPDATE users SET is_tutorial_end = 1 WHERE user_id = ?", {call.user_id});
   call.database.Run("UPDATE feature_locks SET is_unlock = 1 WHERE user_id = ?", {call.user_id});
-  call.Push({"user_currency"});
 }
 
 json::object SaveTutorial(Call& call) {

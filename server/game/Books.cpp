@@ -1,0 +1,175 @@
+// What users own, and the books that tell how they came by it.
+#include <algorithm>
+
+#include "server/game/Game.h"
+
+namespace server {
+
+namespace {
+
+constexpr int HONOR = 60;
+constexpr int STONE = 900;
+
+int64_t Part(const json::object& item, const char* name) {
+  const json::value* value = item.if_contains(name);
+  return value ? Call::Int(*value) : 0;
+}
+
+json::array Key(const json::object& item) {
+  return {Call::Int(item.at("item_type")), Call::Int(item.at("item_id")), Part(item, "item_id_param1"),
+          Part(item, "item_id_param2")};
+}
+
+bool IsStone(const json::object& item) {
+  return Call::Int(item.at("item_type")) == STONE;
+}
+
+// Where the rows of a type of item are, and which of their columns hold its id and parameter.
+struct ItemTable {
+  const char* name;
+  const char* id;
+  const char* param = nullptr;
+};
+
+const std::map<int64_t, ItemTable> ITEM_TABLES = {
+    {1, {"m_zr_package", "id"}},
+    {2, {"m_zr_pose", "zr_package_id", "zr_pose_id"}},
+    {3, {"m_zr_parts", "zr_package_id", "zr_parts_idx"}},
+    {11, {"m_zr_package", "id"}},
+    {12, {"m_zr_package", "id"}},
+    {21, {"m_stamp", "stamp_id"}},
+    {30, {"m_photo_effect", "photo_effect_id"}},
+    {50, {"m_ticket", "ticket_id"}},
+    {HONOR, {"m_honor", "honor_id"}},
+    {200, {"m_sound", "sound_id"}},
+    {201, {"m_sound", "sound_id"}},
+    {202, {"m_sound", "sound_id"}},
+    {300, {"m_gallery_base", "gallery_base_id"}},
+    {301, {"m_gallery_obj", "gallery_obj_id"}},
+    {400, {"m_ticket", "ticket_id"}},
+    {STONE, {"m_stone", "stone_id"}},
+    {901, {"m_point", "point_id"}},
+    {902, {"m_pass", "pass_id"}},
+};
+
+// How many of an item one may have.
+int64_t MaxCount(Game& game, const json::object& item) {
+  const json::object* row = game.FindRow(item);
+  const json::value* max = row ? row->if_contains("max_num") : nullptr;
+  if (max) return Call::Int(*max);
+  return Call::Int(item.at("item_type")) == HONOR ? 1 : MAX_COUNT;
+}
+
+}  // namespace
+
+const json::object* Game::FindRow(const json::object& item) {
+  const auto found = ITEM_TABLES.find(Call::Int(item.at("item_type")));
+  if (found == ITEM_TABLES.end()) return nullptr;
+  const ItemTable& place = found->second;
+  for (const json::value& row : Table(place.name)) {
+    const bool is_same = Call::Int(row.at(place.id)) == Call::Int(item.at("item_id")) &&
+                         (!place.param || Call::Int(row.at(place.param)) == Part(item, "item_id_param1"));
+    if (is_same) return &row.as_object();
+  }
+  return nullptr;
+}
+
+void Call::Book(const json::array& key, int64_t change) {
+  if (change == 0) return;
+  json::array values = {user_id, time, json::string(endpoint)};
+  values.insert(values.end(), key.begin(), key.end());
+  values.push_back(change);
+  database.Run(
+      "INSERT INTO bookings (user_id, time, cause, item_type, item_id, item_id_param1, item_id_param2, "
+      "change) VALUES (?, ?, ?, ?, ?, ?, ?, ?)",
+      values);
+}
+
+int64_t Call::Count(const json::object& item) const {
+  if (IsStone(item)) {
+    const json::object user =
+        database.Find("SELECT free_currency + paid_currency AS num FROM users WHERE user_id = ?", {user_id});
+    return Int(user.at("num"));
+  }
+  json::array values = {user_id};
+  const json::array key = Key(item);
+  values.insert(values.end(), key.begin(), key.end());
+  const json::object row = database.Find(
+      "SELECT num FROM items WHERE user_id = ? AND item_type = ? AND item_id = ? AND item_id_param1 = ? "
+      "AND item_id_param2 = ?",
+      values);
+  return row.empty() ? 0 : Int(row.at("num"));
+}
+
+bool Call::AddItem(const json::object& item, int64_t count) {
+  if (IsStone(item)) {
+    const json::object user = database.Find("SELECT free_currency FROM users WHERE user_id = ?", {user_id});
+    const int64_t free = Int(user.at("free_currency"));
+    const int64_t change = std::clamp(count, -free, MAX_COUNT - free);
+    if (count < 0 && !AddPaidStones(count - change)) return false;
+    database.Run("UPDATE users SET free_currency = free_currency + ? WHERE user_id = ?", {change, user_id});
+    Book({STONE, 1, 0, 0}, change);
+    Push({"user_currency"});
+    return true;
+  }
+  const json::array key = Key(item);
+  json::array owner = {user_id};
+  owner.insert(owner.end(), key.begin(), key.end());
+  json::array row_to_add = owner;
+  row_to_add.push_back(json::string(DateText(time)));
+  database.Run(
+      "INSERT OR IGNORE INTO items (user_id, item_type, item_id, item_id_param1, item_id_param2, get_time) "
+      "VALUES (?, ?, ?, ?, ?, ?)",
+      row_to_add);
+  const json::object row = database.Find(
+      "SELECT id, num FROM items WHERE user_id = ? AND item_type = ? AND item_id = ? AND item_id_param1 = ? "
+      "AND item_id_param2 = ?",
+      owner);
+  const int64_t num = Int(row.at("num"));
+  if (num + count < 0) return false;
+  const int64_t change = std::min(count, MAX_COUNT - num);
+  database.Run("UPDATE items SET num = num + ? WHERE id = ?", {change, row.at("id")});
+  Book(key, change);
+  _changed_items.insert(Int(row.at("id")));
+  return true;
+}
+
+bool Call::AddPaidStones(int64_t count) {
+  const json::object user = database.Find("SELECT paid_currency FROM users WHERE user_id = ?", {user_id});
+  const int64_t paid = Int(user.at("paid_currency"));
+  if (paid + count < 0) return false;
+  const int64_t change = std::min(count, MAX_COUNT - paid);
+  database.Run("UPDATE users SET paid_currency = paid_currency + ? WHERE user_id = ?", {change, user_id});
+  Book({STONE, 1, 1, 0}, change);
+  Push({"user_currency"});
+  return true;
+}
+
+bool Call::Give(const json::array& items, const std::string& title) {
+  bool is_sent = false;
+  for (const json::value& entry : items) {
+    const json::object& item = entry.as_object();
+    const int64_t count = Int(item.at("num"));
+    const int64_t room = std::max<int64_t>(0, MaxCount(game, item) - Count(item));
+    if (std::min(room, count) > 0) AddItem(item, std::min(room, count));
+    if (count <= room) continue;
+    SendPresent(item, count - room, title);
+    is_sent = true;
+  }
+  return is_sent;
+}
+
+void Call::SendPresent(const json::object& item, int64_t count, const std::string& title,
+                       const std::string& limit_time) {
+  json::array values = {user_id};
+  const json::array key = Key(item);
+  values.insert(values.end(), key.begin(), key.end());
+  values.insert(values.end(), {count, json::string(title), json::string(limit_time)});
+  database.Run(
+      "INSERT INTO presents (user_id, item_type, item_id, item_id_param1, item_id_param2, num, title, "
+      "limit_time) VALUES (?, ?, ?, ?, ?, ?, ?, ?)",
+      values);
+  Push({"user_info"});
+}
+
+}  // namespace server
