@@ -50,6 +50,12 @@ void CreateUser(Call& call) {
                       {call.user_id, lock, is_ready});
   for (const json::value& item : start.at("items").as_array())
     call.AddItem(item.as_object(), Call::Int(item.at("num")));
+  for (const json::value& entry : start.at("presents").as_array()) {
+    const json::object& present = entry.as_object();
+    const json::value* days = present.if_contains("days");
+    call.SendPresent(present, Call::Int(present.at("num")), "present_welcome",
+                     days ? DayEndText(call.time, Call::Int(*days)) : "");
+  }
 }
 
 // Accounts whose deletion can't be taken back any more go for good, with what their users sent.
@@ -92,6 +98,7 @@ json::object Register(Call& call) {
     if (Call::Int(user.at("is_deleted"))) throw Refusal{ERROR_DELETE_USER, "to be deleted"};
     if (user.contains("is_handover")) EndHandOver(call);
   }
+  call.DropExpiredItems();
   call.game.StartSession(call);
   call.Push({"user", "user_info", "user_currency", "item", "tutorial", "pass", "app_sns_info",
              "app_sns_limit", "app_sns_follow", "app_sns_block", "payment", "shop"});

@@ -60,6 +60,15 @@ int64_t MaxCount(Game& game, const json::object& item) {
   return Call::Int(item.at("item_type")) == HONOR ? 1 : MAX_COUNT;
 }
 
+// Some items are only lent: what a user has of them goes so many days after he last got any. Empty for
+// others.
+std::string LimitTime(const Call& call, const json::array& key) {
+  for (const json::value& item : call.game.world.at("expiring_items").as_array()) {
+    if (Key(item.as_object()) == key) return DayEndText(call.time, Call::Int(item.at("days")));
+  }
+  return "";
+}
+
 }  // namespace
 
 const json::object* Game::FindRow(const json::object& item) {
@@ -129,9 +138,17 @@ bool Call::AddItem(const json::object& item, int64_t count) {
   if (num + count < 0) return false;
   const int64_t change = std::min(count, MAX_COUNT - num);
   database.Run("UPDATE items SET num = num + ? WHERE id = ?", {change, row.at("id")});
+  if (const std::string limit = LimitTime(*this, key); change > 0 && !limit.empty())
+    database.Run("UPDATE items SET limit_time = ? WHERE id = ?", {json::string(limit), row.at("id")});
   Book(key, change);
   _changed_items.insert(Int(row.at("id")));
   return true;
+}
+
+void Call::DropExpiredItems() {
+  for (const json::value& item :
+       Items("num > 0 AND limit_time <> '' AND limit_time < ?", {json::string(DateText(time))}))
+    AddItem(item.as_object(), -Int(item.at("num")));
 }
 
 bool Call::AddPaidStones(int64_t count) {
@@ -145,12 +162,16 @@ bool Call::AddPaidStones(int64_t count) {
   return true;
 }
 
+int64_t Call::Room(const json::object& item) const {
+  return std::max<int64_t>(0, MaxCount(game, item) - Count(item));
+}
+
 bool Call::Give(const json::array& items, const std::string& title) {
   bool is_sent = false;
   for (const json::value& entry : items) {
     const json::object& item = entry.as_object();
     const int64_t count = Int(item.at("num"));
-    const int64_t room = std::max<int64_t>(0, MaxCount(game, item) - Count(item));
+    const int64_t room = Room(item);
     if (std::min(room, count) > 0) AddItem(item, std::min(room, count));
     if (count <= room) continue;
     SendPresent(item, count - room, title);

@@ -69,4 +69,8 @@ int64_t GameDayStart(int64_t time) {
   return GameDay(time) * 86400 - DAY_START;
 }
 
+std::string DayEndText(int64_t time, int64_t days) {
+  return DateText(GameDayStart(time) + (days + 1) * 86400 - 1);
+}
+
 }  // namespace server

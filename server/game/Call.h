@@ -74,12 +74,17 @@ class Call {
   bool AddItem(const json::object& item, int64_t count);
   // The same with stones that were bought. For what has to be paid with them, and for purchases.
   bool AddPaidStones(int64_t count);
+  // How many more of an item the user may have.
+  int64_t Room(const json::object& item) const;
   // Gives items, each as often as its "num" says. What the user can't hold waits in his present box under
-  // this title; true when something does.
+  // this title; true when something does. Titles are keys of the world's texts ("present_shop"), so that each
+  // user reads them in his language.
   bool Give(const json::array& items, const std::string& title);
   // Puts an item into the user's present box; with a limit, as a date's text, it is gone after it.
   void SendPresent(const json::object& item, int64_t count, const std::string& title,
                    const std::string& limit_time = "");
+  // Takes what the user could keep only until now. Limits are ends of days, and each day begins with a login.
+  void DropExpiredItems();
   // How many the user has.
   int64_t Count(const json::object& item) const;
   // The user's items for which an SQL condition holds, as records of the app.
@@ -104,5 +109,7 @@ std::string DateText(int64_t time);
 // The number of the game's day, which begins at four in the morning.
 int64_t GameDay(int64_t time);
 int64_t GameDayStart(int64_t time);  // of the day that it belongs to
+// The last second of the game's day that comes so many days later.
+std::string DayEndText(int64_t time, int64_t days);
 
 }  // namespace server

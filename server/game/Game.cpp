@@ -111,6 +111,16 @@ const json::array& Game::Table(const std::string& name) {
   return table->second;
 }
 
+std::string Game::Text(const std::string& key, const std::string& language) {
+  const std::string column = (language == "ja" ? "jp" : language == "zh-TW" ? "zh_TW" : language) + "_text";
+  for (const json::value& row : Table("m_text")) {
+    if (row.at("key") != json::string_view(key)) continue;
+    const json::value* text = row.as_object().if_contains(column);
+    return Call::Text(text ? *text : row.at("en_text"));
+  }
+  return key;
+}
+
 Reply Game::Answer(const std::string& endpoint, const std::string& request, const std::string& address) {
   const auto found = _endpoints.find(endpoint);
   if (found == _endpoints.end()) throw NoSuchEndpoint("no endpoint " + endpoint);

@@ -92,7 +92,7 @@ json::object ExpiringItems(Call& call) {
     items_by_limit[Call::Text(item.at("limit_time"))].push_back(item);
   json::array groups;
   for (const auto& [limit, items] : items_by_limit)
-    groups.push_back(json::object{{"limit_at", limit}, {"data_list", items}});
+    groups.push_back(json::object{{"limit_at", limit.substr(0, 16)}, {"data_list", items}});
   return {{"item_limit_data", groups}};
 }
 

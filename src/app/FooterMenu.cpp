@@ -17,6 +17,7 @@
 #include "src/app/tutorial/TutorialReleaseFunctionLockManager.h"
 #include "src/core/CoroutineHandler.h"
 #include "src/core/Localization.h"
+#include "src/economy/items/DeletePointCheckDialog.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
 #include "src/net/apimgr/ApiManager.h"
@@ -94,7 +95,6 @@ void FooterMenu1::Show() {
   Owner().SetActive(true);
   // The home page doesn't show these yet; another page may.
   profile_btn->SetEnableButton(static_cast<bool>(_footer->_profile_btn_act));
-  _present_btn->Get<ButtonToggle>()->SetEnableButton(static_cast<bool>(_footer->_present_btn_act));
   _contest_btn->Get<ButtonToggle>()->SetEnableButton(static_cast<bool>(_footer->_contest_btn_act));
   _deferred_purchase_btn->SetInteractable(false);
   _footer->ShowLock(LockTarget::Lotra, _footer->main_menu_lotra_btn(), _lotra_btn_lock);
@@ -129,6 +129,10 @@ void FooterMenu1::UpdateBadge() {
 
 void FooterMenu2::Setup(Ref<Footer> footer) {
   FooterMenuBase::Setup(footer);
+  Util::SetButtonAct(_delete_point_btn, [this] {
+    CreateOnce(_delete_point_check_dialog, *_footer, "Prefabs/DeletePointCheckDialog");
+    _delete_point_check_dialog->Show();
+  });
   Util::SetButtonAct(_terms_btn, OpenPage(&VekApp::GetTermsURL));
   Util::SetButtonAct(_privacy_policy_btn, OpenPage(&VekApp::GetPrivacyPolicyURL));
   Util::SetButtonAct(_copyright_btn, OpenPage(&VekApp::GetCopyrightURL));

@@ -13,6 +13,7 @@ namespace tovrik {
 class AccountTransferSetting;
 class AppSettingManager;
 class ButtonToggle;
+class DeletePointCheckDialog;
 class Footer;
 class FooterButtonLock;
 class LoginBonusCheckManager;
@@ -83,6 +84,7 @@ class FooterMenu2 : public FooterMenuBase {
   void Show() override { Owner().SetActive(true); }
   void Hide() override { Owner().SetActive(false); }
 
+  Ref<Button> _delete_point_btn;  // what the user will lose soon
   Ref<Button> _terms_btn;
   Ref<Button> _privacy_policy_btn;
   Ref<Button> _copyright_btn;
@@ -91,8 +93,10 @@ class FooterMenu2 : public FooterMenuBase {
   Ref<Button> _back_btn;  // to the main panel
 
  private:
-  ENGINE_DESCRIBE(FooterMenu2, FooterMenuBase, _terms_btn, _privacy_policy_btn, _copyright_btn,
-                  _commercial_transaction_btn, _payment_services_btn, _back_btn)
+  Ref<DeletePointCheckDialog> _delete_point_check_dialog;
+
+  ENGINE_DESCRIBE(FooterMenu2, FooterMenuBase, _delete_point_btn, _terms_btn, _privacy_policy_btn,
+                  _copyright_btn, _commercial_transaction_btn, _payment_services_btn, _back_btn)
 };
 
 // Settings, and what concerns the whole account.

@@ -7,6 +7,7 @@
 #include "src/net/InventoryItem.h"
 #include "src/net/apimgr/ApiManager.h"
 #include "src/net/apimgr/ItemApi.h"
+#include "src/ui/LightLoadingPanel.h"
 #include "src/ui/widgets/UseItemInfoView.h"
 
 #include <boost/algorithm/string/replace.hpp>
@@ -40,7 +41,9 @@ void Release(const ReleaseItems& items, ReleaseAction end_action) {
   for (const auto& item : items) wanted.push_back({.release_item_data_id = item->release_item_data_id});
   ApiManager& api = ApiManager::Instance();
   api.CreateRequest<ApiReleaseItemMgr>(wanted);
-  api.SendApi<ApiReleaseItemMgr>([end_action = std::move(end_action)] {
+  // From this very moment on, so that a second tap asks for nothing more. It goes with the call.
+  const auto panel = std::make_shared<LightLoadingPanel>();
+  api.SendApi<ApiReleaseItemMgr>([panel, end_action = std::move(end_action)] {
     end_action(ApiManager::Instance().GetTypeApiMgr<ApiReleaseItemMgr>().Response()->unlock_item_data);
   });
 }

@@ -76,11 +76,14 @@ void ReleaseMissingItmeDialog::Show(DIALOG_TYPE type, const ReleaseKeys::Release
   ShowList(parts);
   const bool has_keys = ReleaseKeys::ShowKeys(parts, _use_item_info_view, _release_key_missing_text);
   _parts_release_button->SetInteractable(has_keys && !parts.empty());
-  _parts_release_button->SetButtonAct([this, parts, end_action] {
-    ReleaseKeys::Release(parts, [self = Ref(*this), end_action](const auto& items) {
+  SetHideAnimFunc([this] { KeepChoiceOfToday(); });
+  _parts_release_button->SetButtonAct([this, is_select, parts, end_action] {
+    ReleaseKeys::Release(parts, [self = Ref(*this), is_select, end_action](const auto& items) {
       if (!self) return;
-      self->Hide();
-      DoneDialog::Show(GetTextData("パーツを解放しました。")->text, [self, items, end_action] {
+      self->Close();
+      const char* const text =
+          is_select ? "パーツを解放しました。" : "パーツを解放しました。\n次はポーズです。";
+      DoneDialog::Show(GetTextData(text)->text, [self, items, end_action] {
         if (self && end_action) end_action(items, true);
       });
     });
@@ -108,6 +111,9 @@ void ReleaseMissingItmeDialog::ShowList(const ReleaseKeys::ReleaseItems& parts) 
 
 void ReleaseMissingItmeDialog::OnHideCallback() {
   _scroller->Destroy();
+}
+
+void ReleaseMissingItmeDialog::KeepChoiceOfToday() {
   if (!_dialog_disp_limit_obj->IsActiveSelf() || !_dialog_disp_limit_tgl->Value()) return;
   OneDateOnlySettingData& today = OneDateOnlySettingData::Instance();
   today.should_show_missing_parts_release_dialog = 1;

@@ -45,6 +45,7 @@ class ReleaseMissingItmeDialog : public ClosableWindow {
   using ClosableWindow::Show;
   void Show(DIALOG_TYPE type, const ReleaseKeys::ReleaseItems& parts, const SelectAction& end_action);
   void ShowList(const ReleaseKeys::ReleaseItems& parts);
+  void KeepChoiceOfToday();
 
   std::string _pose_only_text_key = "ポーズだけ解放する";
 

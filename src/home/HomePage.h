@@ -4,11 +4,14 @@
 #include "src/app/PageBase.h"
 
 namespace engine {
+class Button;
 class Image;
 class RichText;
 }  // namespace engine
 
 namespace tovrik {
+
+class PresentBoxManager;
 
 class HomePage : public PageBase {
  public:
@@ -17,15 +20,23 @@ class HomePage : public PageBase {
 
  private:
   void ShowUser();
-  void ShowLoginBonus();
+  bool ShowLoginBonus();
+  void ShowVarietyWindow();
+  void ShowPresentDialog();
+  void ShowPresentBadge();
 
   Ref<SceneObject> _window_layer;
   Ref<Image> _icon;
   Ref<RichText> _name;
   Ref<RichText> _level;
   Ref<RichText> _stones;
+  Ref<Button> _present_button;
+  Ref<SceneObject> _puresent_badge_obj;
+  Ref<PresentBoxManager> _present_box;  // while it is open
+  bool _is_present_box_open = false;    // it is to open once the page has begun
 
-  ENGINE_DESCRIBE(HomePage, PageBase, _window_layer, _icon, _name, _level, _stones)
+  ENGINE_DESCRIBE(HomePage, PageBase, _window_layer, _icon, _name, _level, _stones, _present_button,
+                  _puresent_badge_obj)
 };
 
 }  // namespace tovrik

@@ -15,6 +15,7 @@
 #include "server/Clock.h"
 #include "server/Codec.h"
 #include "tests/Noon.h"
+#include "tests/server/BooksBalance.h"
 
 namespace json = boost::json;
 using server::FromBase64;
@@ -649,6 +650,96 @@ TEST_F(ServerTest, GivesTheLoginBonusOnceADay) {
   const json::value next = Call("user/tomorrow_bonus", "").res.at("login_bonus_data");
   EXPECT_EQ(next.as_array().size(), 1u);
   EXPECT_EQ(next.at(0).at("reward_index"), 1);
+}
+
+class PresentBox : public ServerTest {
+ protected:
+  PresentBox() {
+    _settings.data = _folder;
+    Start();
+    Login();
+  }
+  ~PresentBox() override { EXPECT_TRUE(server::BooksBalance(_folder)); }
+
+  // The index of a present in the box; 0 when there is none.
+  int64_t Find(const char* list, int64_t type, int64_t id) {
+    const Answer box = Call("present/list", "");
+    for (const json::value& present : box.res.at(list).as_array())
+      if (present.at("item_type") == type && present.at("item_id") == id)
+        return present.at("index").as_int64();
+    return 0;
+  }
+  Answer Get(const json::array& indexes) { return Call("present/get", {{"present_get_data", indexes}}); }
+  Answer Sell(const json::array& indexes) { return Call("present/sale", {{"present_sale_data", indexes}}); }
+  void Add(int64_t type, int64_t id, int64_t num) {
+    const json::object item = {{"item_type", type}, {"item_id", id}, {"num", num}};
+    EXPECT_EQ(Call("debug/add_item", {{"add_item_data", {item}}}).code, 0);
+  }
+  void LogInDaysLater(int days) {
+    server::Clock::SetAhead(UntilNoon().count() + days * 24 * 3600);
+    Login();
+  }
+
+  enum { CRATE = 106 };  // 99 of them can be held, and each sells for 5
+};
+
+TEST_F(PresentBox, GivesEachPresentOnce) {
+  const int64_t stones = Find("present_list", 900, 1);
+  const json::object english = Header({{"counter", ++_counter}, {"language_code", "en"}});
+  EXPECT_EQ(Send("present/list", "", english).res.at("present_list").at(0).at("title_text"),
+            "Welcome! A little something for you");
+
+  const Answer got = Get({stones, stones});
+  EXPECT_EQ(got.Part("user_currency").at("free_currency"), 80);
+  EXPECT_EQ(got.Part("user_info").at("present_num"), 7);
+  // The reply was lost.
+  EXPECT_EQ(
+      Send("present/get", json::serialize(json::object{{"present_get_data", {stones, stones}}}), Header())
+          .res,
+      got.res);
+  const Answer again = Get({stones});
+  EXPECT_TRUE(again.res.at("present_get_list").as_array().empty());
+  EXPECT_EQ(again.res.at("is_time_limit_over"), 0);
+  const json::value history = Call("present/history", "").res.at("present_history_list");
+  ASSERT_EQ(history.as_array().size(), 1u);
+  EXPECT_EQ(history.at(0).at("item_num"), 30);
+}
+
+TEST_F(PresentBox, BuysWhatFindsNoRoom) {
+  const int64_t crates = Find("present_list", 12, CRATE);
+  Add(12, CRATE, 96);  // beside the user's own two
+  const Answer got = Get({crates});
+  EXPECT_EQ(got.res.at("is_have_limit_over"), 1);
+  EXPECT_EQ(got.res.at("present_get_list").at(0).at("item_num"), 1) << "one fits";
+  const json::value& offer = got.res.at("present_sale_info");
+  EXPECT_EQ(offer.at("gold_after").as_int64() - offer.at("gold_before").as_int64(), 5);
+
+  Add(901, 1, 999999 - 1000 - 4);
+  EXPECT_EQ(Sell({crates}).res.at("sale_gold"), 0) << "too many points";
+  Add(901, 1, -1);
+  EXPECT_EQ(Sell({crates, crates}).res.at("sale_gold"), 5);
+  EXPECT_EQ(Find("present_list", 12, CRATE), 0);
+  const int64_t honor = Find("present_list", 60, 2);
+  EXPECT_EQ(Sell({honor}).res.at("is_not_sale_item"), 1) << "nobody buys it";
+  EXPECT_EQ(Get({honor}).res.at("present_get_list").as_array().size(), 1u);
+}
+
+TEST_F(PresentBox, WhatEndsIsGoneForGood) {
+  const int64_t ticket = Find("present_limit_list", 50, 1);
+  const auto ending = [this] {
+    return Call("user/limit_item_list", "").res.at("item_limit_data").as_array();
+  };
+  ASSERT_EQ(ending().size(), 1u) << "points of the lotra";
+  LogInDaysLater(8);
+  EXPECT_EQ(Get({ticket}).res.at("is_time_limit_over"), 1);
+  EXPECT_NE(Find("present_limit_list", 901, 1), 0);
+  LogInDaysLater(0);
+  EXPECT_EQ(Find("present_limit_list", 50, 1), 0);
+
+  LogInDaysLater(61);
+  EXPECT_TRUE(ending().empty());
+  EXPECT_TRUE(Call("user/item", R"({"item_data":{"item_type":[901]}})").res.at("item_data").at(1).at("num") ==
+              0);
 }
 
 TEST_F(ServerTest, LetsNobodyGuessPasswords) {
