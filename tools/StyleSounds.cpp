@@ -157,6 +157,8 @@ int main() {
   SaveWav(FOLDER / "se/se_0002.wav", {Drops({76, 81}, 0.045f, 0.22f)}, 0.8f);
   SaveWav(FOLDER / "se/se_0003.wav", {Drops({74, 69}, 0.05f, 0.22f)}, 0.72f);
   SaveWav(FOLDER / "se/se_0104.wav", {Slide()}, 0.6f);
+  SaveWav(FOLDER / "se/se_0114.wav", {Drops({88}, 0.03f, 0.07f)}, 0.35f);
+  SaveWav(FOLDER / "se/se_0115.wav", {Drops({72, 76, 79, 84}, 0.08f, 0.6f)}, 0.8f);
   SaveHomeMusic();
   SaveEditorMusic();
 }

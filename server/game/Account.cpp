@@ -100,6 +100,7 @@ json::object Register(Call& call) {
   }
   call.DropExpiredItems();
   call.game.StartSession(call);
+  BeginMissionDay(call);
   call.Push({"user", "user_info", "user_currency", "item", "tutorial", "pass", "app_sns_info",
              "app_sns_limit", "app_sns_follow", "app_sns_block", "payment", "shop"});
 

@@ -66,6 +66,8 @@ class Call {
 
   // Sends these parts of the user's state along, as they are after the call.
   void Push(const std::set<std::string>& parts) { _pushed.insert(parts.begin(), parts.end()); }
+  // The same for one of the missions' counters: the app tells of the goals that it reaches.
+  void PushMissionCount(const std::string& counter) { _changed_counters.insert(counter); }
   // What users own changes through these three (`Books.cpp`), which book each change with the call that made
   // it, and push it. An item is known by its type, its id and two parameters; parameters may be missing.
   //
@@ -99,6 +101,7 @@ class Call {
 
   std::set<std::string> _pushed;
   std::set<int64_t> _changed_items;
+  std::set<std::string> _changed_counters;
 };
 
 // The members of both records, in this order.

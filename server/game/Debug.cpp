@@ -15,7 +15,12 @@ json::object AddItems(Call& call) {
 }
 
 json::object SetLevel(Call& call) {
-  call.database.Run("UPDATE users SET lv = ? WHERE user_id = ?", {call.Int("set_level"), call.user_id});
+  const json::value& level = call.Member("set_level");
+  int64_t exp = 0;
+  for (const json::value& row : call.game.Table("m_user_lv_exp"))
+    if (row.at("lv") == level) exp = Call::Int(row.at("exp"));
+  call.database.Run("UPDATE users SET lv = ?, exp = ? WHERE user_id = ?",
+                    {Call::Int(level), exp, call.user_id});
   call.Push({"user"});
   return {};
 }

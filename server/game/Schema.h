@@ -103,6 +103,19 @@ CREATE TABLE IF NOT EXISTS mission_counts (
   cnt INTEGER NOT NULL,
   PRIMARY KEY (user_id, mission_cnt_id));
 
+CREATE TABLE IF NOT EXISTS mission_days (  -- since when daily counts and rewards stand
+  user_id INTEGER PRIMARY KEY REFERENCES users ON DELETE CASCADE,
+  game_day INTEGER NOT NULL);
+CREATE TABLE IF NOT EXISTS mission_rewards (  -- that the user has got
+  user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
+  mission_id INTEGER NOT NULL,
+  PRIMARY KEY (user_id, mission_id));
+CREATE TABLE IF NOT EXISTS mission_point_rewards (
+  user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
+  point_id INTEGER NOT NULL,
+  reward_progress INTEGER NOT NULL,     -- steps that the user has got
+  PRIMARY KEY (user_id, point_id));
+
 CREATE TABLE IF NOT EXISTS partial_tutorials (
   user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
   tutorial_partial_id INTEGER NOT NULL,

@@ -39,9 +39,7 @@ json::value TutorialPart(const Call& call) {
 }
 
 json::value MissionCountsPart(const Call& call) {
-  return call.database.Run(
-      "SELECT mission_cnt_id, '2099-01-01 00:00:00' AS reset_time, cnt FROM mission_counts WHERE user_id = ?",
-      {call.user_id});
+  return MissionCounts(call);
 }
 
 // Nobody has followers, passes or posts yet; the limits are the world's.
@@ -54,9 +52,9 @@ json::value UserInfoPart(const Call& call) {
                       {"action_num", 0},
                       {"followed_num", 0},
                       {"is_new_followed", false},
-                      {"is_exist_mission_reward", false},
-                      {"is_daily_mission_point_max", 0},
-                      {"is_weekly_mission_point_max", 0}};
+                      {"is_exist_mission_reward", HasMissionReward(call)},
+                      {"is_daily_mission_point_max", int{HasAllMissionPoints(call, DAILY_MISSION_POINT)}},
+                      {"is_weekly_mission_point_max", int{HasAllMissionPoints(call, WEEKLY_MISSION_POINT)}}};
 }
 
 json::value SocialInfoPart(const Call&) {
@@ -132,6 +130,12 @@ std::string Call::PushedState() {
       changed.insert(changed.end(), rows.begin(), rows.end());
     }
     state["item"] = json::serialize(changed);
+  }
+  if (!_changed_counters.empty()) {
+    json::array changed;
+    for (const json::value& counter : MissionCounts(*this))
+      if (_changed_counters.contains(Text(counter.at("mission_cnt_id")))) changed.push_back(counter);
+    state["mission_cnt"] = json::serialize(changed);
   }
   return state.empty() ? "" : json::serialize(state);
 }

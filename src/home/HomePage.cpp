@@ -10,6 +10,7 @@
 #include "src/app/VekApp.h"
 #include "src/economy/presents/PresentBoxManager.h"
 #include "src/home/LoginBonusManager.h"
+#include "src/home/LvupRewardDialogViewWithCanvas.h"
 #include "src/missions/MissionNoticeManager.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
@@ -37,6 +38,7 @@ void HomePage::StartFrame() {
   if (app.GetMissionNoticeManager()) app.GetMissionNoticeManager()->_is_enable_notice = true;
   ShowUser();
   ShowPresentBadge();
+  Util::SetButtonAct(_lvup_reward_button, [] { LvupRewardDialogViewWithCanvas::Open(); });
   StartTutorial(ProjectDefine::TutorialSceneNo::Home);
   _is_present_box_open = GetParam_Int("PRESENT_BOX") == 1;
   if (!ShowLoginBonus()) ShowVarietyWindow();

@@ -30,13 +30,14 @@ class HomePage : public PageBase {
   Ref<RichText> _name;
   Ref<RichText> _level;
   Ref<RichText> _stones;
+  Ref<Button> _lvup_reward_button;
   Ref<Button> _present_button;
   Ref<SceneObject> _puresent_badge_obj;
   Ref<PresentBoxManager> _present_box;  // while it is open
   bool _is_present_box_open = false;    // it is to open once the page has begun
 
-  ENGINE_DESCRIBE(HomePage, PageBase, _window_layer, _icon, _name, _level, _stones, _present_button,
-                  _puresent_badge_obj)
+  ENGINE_DESCRIBE(HomePage, PageBase, _window_layer, _icon, _name, _level, _stones, _lvup_reward_button,
+                  _present_button, _puresent_badge_obj)
 };
 
 }  // namespace tovrik

@@ -28,11 +28,7 @@ void LvupRewardDialogViewRewardObject::SetData(const RewardItemData& reward) {
   _text->SetText(name + "×" + std::to_string(reward.num));
   _image->SetSprite(Util::NullSprite());
   StartTask(Util::SetItemIconImageAssetBundle(_image, type, id, param1, param2));
-  Util::SetButtonAct(_iconButton, [reward] {
-    auto& view = ItemDescriptionDialogViewWithCanvas::Create();
-    view.SetData(reward.item_type, reward.item_id, reward.item_id_param1, reward.item_id_param2);
-    view.Show();
-  });
+  Util::SetButtonAct(_iconButton, [reward] { ItemDescriptionDialogViewWithCanvas::ShowItem(reward); });
 }
 
 LvupRewardDialogViewWithCanvas& LvupRewardDialogViewWithCanvas::Open() {

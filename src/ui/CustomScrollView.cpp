@@ -32,4 +32,9 @@ void CustomScrollView::ClearAll() {
   _item_list.clear();
 }
 
+void CustomScrollView::FitHeight(float max_height) {
+  const float height = _src_item->Rect().Height() * static_cast<float>(_item_list.size());
+  Owner().Rect().SetSize(Axis::Vertical, std::min(height, max_height));
+}
+
 }  // namespace tovrik

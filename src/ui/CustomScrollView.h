@@ -42,6 +42,7 @@ class CustomScrollView : public Component {
   const std::vector<Ref<ITEM>>& GetItemList() const { return _item_list; }
   void RemoveItem(Ref<ITEM> item);
   void ClearAll();
+  void FitHeight(float max_height);  // to its items
 
   Ref<SceneObject> _content;
   Ref<SceneObject> _src_item;

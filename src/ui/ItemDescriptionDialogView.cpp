@@ -13,6 +13,7 @@
 #include "src/core/VekPath.h"
 #include "src/core/util/UtilObject.h"
 #include "src/core/util/UtilPicture.h"
+#include "src/net/apimgr/ResponseItemData.h"
 #include "src/ui/UtilBinding.h"
 
 namespace tovrik {
@@ -60,6 +61,12 @@ Task ItemDescriptionDialogView::LoadIcon() {
   co_await bundle->WaitLoad();
   if (const auto icon = bundle->LoadAsset<Sprite>(VekPath::GetABResourcesPath("item_icon/" + name + ".png")))
     _icon_ui->SetSprite(icon);
+}
+
+void ItemDescriptionDialogViewWithCanvas::ShowItem(const ResponseItemData& item) {
+  auto& view = Create();
+  view.SetData(item.item_type, item.item_id, item.item_id_param1, item.item_id_param2);
+  view.Show();
 }
 
 ItemDescriptionDialogViewWithCanvas& ItemDescriptionDialogViewWithCanvas::Create() {

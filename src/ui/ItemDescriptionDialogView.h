@@ -13,6 +13,8 @@ class UiLayer;
 
 namespace tovrik {
 
+struct ResponseItemData;
+
 class ItemDescriptionDialogView : public AnimEndBehaviour {
  public:
   struct IItemDescriptionDialogView {
@@ -48,13 +50,11 @@ class ItemDescriptionDialogView : public AnimEndBehaviour {
                   _brand_ui_obj, _icon_ui, _ok_btn, _mask)
 };
 
-// In front of everything; gone when it has closed:
-//   auto& view = ItemDescriptionDialogViewWithCanvas::Create();
-//   view.SetData(type, id, param1, param2);
-//   view.Show();
+// In front of everything; gone when it has closed.
 class ItemDescriptionDialogViewWithCanvas : public Component,
                                             public ItemDescriptionDialogView::IItemDescriptionDialogView {
  public:
+  static void ShowItem(const ResponseItemData& item);
   static ItemDescriptionDialogViewWithCanvas& Create();
   void SetData(int item_type, int item_id, int item_id_param1, int item_id_param2) {
     _itemDescriptionDialogView->SetData(item_type, item_id, item_id_param1, item_id_param2);

@@ -23,8 +23,10 @@ void RewardItemDetailView::SetData(const ResponseItemData& item) {
 }
 
 void RewardItemDetailDialog::SetData(const std::vector<ResponseItemData>& items) {
+  constexpr float MAX_HEIGHT = 392;
   _list->ClearAll();
   for (const ResponseItemData& item : items) _list->AddItem<RewardItemDetailView>()->SetData(item);
+  _list->FitHeight(MAX_HEIGHT);
 }
 
 }  // namespace tovrik

@@ -132,7 +132,7 @@ TEST_F(Endpoints, UnderstandTheMessages) {
   Ask<WebApi_MissionAddCnt>({.mission_cnt_dic = {{"photo", 1}}});
   Ask<WebApi_MissionAcquiredReward>();
   Ask<WebApi_MissionAcquiredRewardAll>();
-  Ask<WebApi_MissionAcquiredPointReward>();
+  Ask<WebApi_MissionAcquiredPointReward>({.point_id = 54});
   Ask<WebApi_AnalysisLogSet>({.analysis_log_list = {AnalysisLogDataModel()}});
   Ask<WebApi_ErrorReport>();
 

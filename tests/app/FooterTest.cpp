@@ -147,8 +147,8 @@ TEST_F(FooterTest, LeadsToOtherPagesAndBack) {
   EXPECT_EQ(Marked(), "Album ");
   app.TakePicture("Footer.album");
   app.Tap("Footer/MenuOpen");
-  app.Tap("Places/Mission");
-  arrive("mission");
+  app.Tap("Places/Gallery");
+  arrive("gallery_select");
   app.Tap("Footer/Back");
   arrive("album");
 }

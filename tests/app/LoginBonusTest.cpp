@@ -2,7 +2,6 @@
 #include "server/Clock.h"
 #include "src/app/Footer.h"
 #include "src/home/HomeBannerView.h"
-#include "src/home/LvupRewardDialogViewWithCanvas.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
 #include "src/ui/AndroidBackButtonMgr.h"
@@ -79,7 +78,7 @@ TEST_F(LoginBonusWalk, EachDayBringsItsReward) {
 
 TEST_F(LoginBonusWalk, TheNextLevelTellsItsRewards) {
   Open("Home");
-  LvupRewardDialogViewWithCanvas::Open();
+  app.Tap("Safe/User");
   TakePicture("next-level");
   EXPECT_NE(app.TextOf("LvupRewardDialogViewWithCanvas").find("×200"), std::string::npos);
   app.Tap("LvupRewardDialogViewWithCanvas/Window/List/Viewport/Content/Reward/Icon");

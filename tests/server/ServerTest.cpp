@@ -742,6 +742,93 @@ TEST_F(PresentBox, WhatEndsIsGoneForGood) {
               0);
 }
 
+TEST_F(ServerTest, GivesEachMissionRewardOnceADayOrWeek) {
+  enum Act { DO, TAKE, TAKE_ALL, TAKE_DAILY_POINTS };
+  constexpr int64_t LOGIN = 101, LOGIN_ON_THREE_DAYS = 201, DAILY_PHOTO = 103;
+  const struct {
+    int day;  // from a Wednesday on
+    Act act;
+    json::value what;
+    const char* then;  // points of the day and the week, experience, rewards, and whether more are due
+  } STEPS[] = {
+      {0, TAKE, LOGIN, "20 0 10 1 due"},  // the points' own reward
+      {0, TAKE, LOGIN, "20 0 10 0 due"},
+      {0, TAKE, DAILY_PHOTO, "refused"},
+      {0, TAKE, 9999, "refused"},
+      {0, TAKE_DAILY_POINTS, {}, "20 0 10 1"},
+      {0, TAKE_DAILY_POINTS, {}, "20 0 10 0"},
+      {0, DO, "SAVE_PHOTO_DAILY", "20 0 10 0 due"},
+      {0, TAKE_ALL, {}, "40 0 20 1"},
+      {0, TAKE_ALL, {}, "40 0 20 0"},
+      {0, DO, "SAVE_PHOTO_DAILY", "40 0 20 0"},
+      {1, TAKE, DAILY_PHOTO, "refused"},
+      {1, TAKE, LOGIN, "20 0 30 1 due"},
+      {1, TAKE_DAILY_POINTS, {}, "20 0 30 1"},
+      {1, TAKE, LOGIN_ON_THREE_DAYS, "refused"},
+      {4, TAKE, LOGIN_ON_THREE_DAYS, "0 30 60 1 due"},  // still the same week: Sunday
+      {4, TAKE, LOGIN_ON_THREE_DAYS, "0 30 60 0 due"},
+      {5, TAKE, LOGIN, "20 0 70 1 due"},
+      {5, TAKE, LOGIN_ON_THREE_DAYS, "refused"},
+  };
+  _settings.data = _folder;
+  Start();
+  int today = -1, number = 0;
+  for (const auto& step : STEPS) {
+    server::Clock::SetAhead(UntilNoon().count() + step.day * 86400);
+    if (std::exchange(today, step.day) != step.day) {
+      if (step.day > 0) {
+        EXPECT_EQ(Call("home/top2", "{}").code, server::ERROR_DATE);
+      }
+      Login();
+    }
+    const auto act = [&]() -> Answer {
+      switch (step.act) {
+        case DO:
+          return Call("mission/add_cnt",
+                      json::serialize(json::array{json::object{{"Key", step.what}, {"Value", 1}}}));
+        case TAKE:
+          return Call("mission/acquired_reward", {{"mission_id_ary", json::array{step.what}}});
+        case TAKE_ALL:
+          return Call("mission/acquired_reward_all", "{}");
+        default:
+          return Call("mission/acquired_point_reward", {{"point_id", 54}});
+      }
+    };
+    const Answer answer = act();
+    std::string then = "refused";
+    if (answer.code == 0) {
+      const Answer owned = Call("user/item", R"({"item_data":{"item_type":[901]}})");
+      const auto points = [&](int id) {
+        for (const json::value& item : owned.res.at("item_data").as_array())
+          if (item.at("item_id") == id) return std::to_string(item.at("num").as_int64());
+        return std::string("0");
+      };
+      const json::value user = Call("debug/get_user_data", "{}").res.at("i_user");
+      const json::value* const rewards = answer.res.if_contains("reward_json_str_ary");
+      then = points(54) + " " + points(55) + " " + std::to_string(user.at("exp").as_int64()) + " " +
+             std::to_string(rewards ? rewards->as_array().size() : 0);
+      if (answer.Part("user_info").at("is_exist_mission_reward").as_bool()) then += " due";
+    }
+    EXPECT_EQ(then, step.then) << "step " << number;
+    ++number;
+  }
+  EXPECT_TRUE(server::BooksBalance(_folder));
+}
+
+TEST_F(ServerTest, LevelsBringTheirRewards) {
+  Login();
+  const Answer counted = Call("mission/add_cnt", R"([{"Key":"SAVE_PHOTO","Value":60}])");
+  EXPECT_TRUE(counted.state.contains("user_info"));
+  const Answer answer = Call("mission/acquired_reward", {{"mission_id_ary", {1, 2, 3, 3}}});
+  EXPECT_EQ(answer.res.at("before_lv"), 1);
+  EXPECT_EQ(answer.res.at("after_lv"), 4);
+  EXPECT_EQ(answer.res.at("after_exp"), 220);
+  EXPECT_EQ(answer.res.at("lv_up_reward_json_str_ary").as_array().size(), 3u);
+  EXPECT_EQ(answer.Part("user").at("lv"), 4);
+  EXPECT_EQ(answer.Part("user_currency").at("free_currency"), 70);
+  EXPECT_EQ(answer.res.at("is_send_present_box"), 1) << "the user has the honour already";
+}
+
 TEST_F(ServerTest, LetsNobodyGuessPasswords) {
   _settings.data = _folder;
   Start();

@@ -1,0 +1,43 @@
+#include "src/missions/MissionRewardAcquiredDialog.h"
+
+#include "engine/core/ComponentType.h"
+#include "engine/text/Text.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "src/content/MDataMgr.h"
+#include "src/ui/ItemDescriptionDialogView.h"
+#include "src/ui/RewardItemDetailDialog.h"
+#include "src/ui/UtilBinding.h"
+
+#include <boost/algorithm/string/replace.hpp>
+
+namespace tovrik {
+
+ENGINE_COMPONENT(MissionRewardItemList)
+ENGINE_COMPONENT(MissionRewardAcquiredDialog)
+
+void MissionRewardItemList::SetData(const std::vector<RewardItemData>& rewards) {
+  ClearAll();
+  for (const RewardItemData& reward : rewards) {
+    const Ref<RewardItemDetailView> row = AddItem<RewardItemDetailView>();
+    row->SetData(reward);
+    Util::SetButtonAct(row->_item_icon->Owner().GetOrAdd<Button>(),
+                       [reward] { ItemDescriptionDialogViewWithCanvas::ShowItem(reward); });
+  }
+  FitHeight(_max_height);
+}
+
+void MissionRewardAcquiredDialog::OpenDialog(const std::vector<RewardItemData>& rewards,
+                                             bool is_send_present_box, bool is_expired_mission) {
+  constexpr int TEXT_ID_MISSION_REWARD_GET_DIALOG_TITLE = 2000000;
+  MDataMgr::Instance().SetTextReplace(
+      _title_text, TEXT_ID_MISSION_REWARD_GET_DIALOG_TITLE, [&rewards](const std::string& text) {
+        return boost::replace_all_copy(text, "#VALUE#", std::to_string(rewards.size()));
+      });
+  _have_limit_obj->SetActive(is_send_present_box);
+  _time_limit_obj->SetActive(is_expired_mission);
+  _list->SetData(rewards);
+  Show();
+}
+
+}  // namespace tovrik
