@@ -1,8 +1,11 @@
-// The page of figures in a world that was grown for it: 300 figures and 300 poses of one, each with a picture
-// of its own. Drawn without a GPU, thirty frames a second. What passes on the clock says something only while
-// the machine has nothing else to do; beside it stands what the main thread works.
+// The long lists in a world that was grown for them: 300 figures, 300 poses of one and 1000 pieces for rooms,
+// each with a picture of its own. Drawn without a GPU, thirty frames a second. What passes on the clock says
+// something only while the machine has nothing else to do; beside it stands what the main thread works.
 #include "bench/Measure.h"
 #include "content/builder/BundleFile.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Toggle.h"
 #include "src/content/ABMgr.h"
 #include "src/content/UtilLoader.h"
 #include "src/core/AppSettingData.h"
@@ -22,22 +25,27 @@
 namespace tovrik {
 namespace {
 
-constexpr int COUNT = 300;
+constexpr int COUNT = 300, ITEM_COUNT = 1000;
 constexpr const char* FIGURES = "Figures/List";
 constexpr const char* POSES = "Poses/List";
+constexpr const char* ITEMS = "Content/List";
 
 class GrownWorld : public InSampleWorld {
  public:
   GrownWorld() {
     Open("Home");
     VekApp::Instance().GetAppSettingData().data_download_mode = AppSettingData::DATA_DOWNLOAD_MODE::FULL;
-    Grow("m_zr_package", [this](boost::json::object& figure, int i) {
+    Grow("m_gallery_obj", ITEM_COUNT, [this](boost::json::object& item, int i) {
+      item["gallery_obj_id"] = 1000 + i;
+      Own(ItemType::GalleryObj, 1000 + i, 0);
+    });
+    Grow("m_zr_package", COUNT, [this](boost::json::object& figure, int i) {
       figure["id"] = 1000 + i;
       figure["name"] = "Figure_" + std::to_string(i);
       figure["sort_order"] = i;
       Own(ItemType::Figure, 1000 + i, 0);
     });
-    Grow("m_zr_pose", [this](boost::json::object& pose, int i) {
+    Grow("m_zr_pose", COUNT, [this](boost::json::object& pose, int i) {
       pose["zr_pose_id"] = 1000 + i;
       pose["name"] = "Pose_" + std::to_string(i);
       pose["sort_order"] = 1000 + i;
@@ -62,21 +70,32 @@ class GrownWorld : public InSampleWorld {
     return frame;
   }
   // From the frame that loads the page until its rows can be touched.
-  Frame OpenPage() {
+  Frame OpenPage(const std::string& scene, const std::string& params = "") {
     VekApp::Instance().LoadScene("Home");
     WaitForPage("Home");
-    VekApp::Instance().LoadScene("figure_select", "ZR_NAME=Mano_tan");
+    VekApp::Instance().LoadScene(scene, params);
     Frame opening{0, 0};
     for (bool is_open = false; !is_open;) {
       const Frame frame = Step();
       const Ref<PageBase> page = PageBase::GetActivePageBase();
-      if (VekApp::GetActiveScene() != "figure_select" || !page) continue;
+      if (VekApp::GetActiveScene() != scene || !page) continue;
       opening.clock += frame.clock;
       opening.work += frame.work;
       is_open = page->IsStartFrameCmp();
     }
-    WaitForPage("figure_select");
+    WaitForPage(scene);
     return opening;
+  }
+  Frame OpenFigures() { return OpenPage("figure_select", "ZR_NAME=Mano_tan"); }
+  // With the thousand on their tab.
+  Frame OpenItems() {
+    const Frame page = OpenPage("ItemSale");
+    Step();
+    const double before = Milliseconds(CLOCK_THREAD_CPUTIME_ID);
+    app.Get<Toggle>("Tabs/Viewport/Content/GalleryItem").SetValue(true);
+    const double filling = Milliseconds(CLOCK_THREAD_CPUTIME_ID) - before;
+    const Frame list = Step();
+    return {page.clock + filling + list.clock, page.work + filling + list.work};
   }
 
   using InSampleWorld::app;
@@ -84,11 +103,12 @@ class GrownWorld : public InSampleWorld {
 
  private:
   // The table's first row once more, as `change` makes it.
-  static void Grow(const std::string& table, const std::function<void(boost::json::object&, int)>& change) {
+  static void Grow(const std::string& table, int count,
+                   const std::function<void(boost::json::object&, int)>& change) {
     boost::json::value file = boost::json::parse(*platform::Storage::ReadFile(Master::PathOf(table)));
     boost::json::array& rows = file.at("record_data").as_array();
     const boost::json::object first = rows.front().as_object();
-    for (int i = 0; i < COUNT; ++i) {
+    for (int i = 0; i < count; ++i) {
       boost::json::object row = first;
       change(row, i);
       rows.push_back(row);
@@ -121,28 +141,37 @@ class GrownWorld : public InSampleWorld {
 
 GrownWorld* world = nullptr;
 
-void OpeningTheList(benchmark::State& state) {
+void OpeningTheList(benchmark::State& state, GrownWorld::Frame (GrownWorld::*open)()) {
   for (auto _ : state) {
-    const GrownWorld::Frame opening = world->OpenPage();
+    const GrownWorld::Frame opening = (world->*open)();
     state.SetIterationTime(opening.work / 1000);
     state.counters["clock_ms"] = opening.clock;
     state.counters["limit_ms"] = 100;
   }
 }
-BENCHMARK(OpeningTheList)->UseManualTime()->Iterations(5)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(OpeningTheList, figures, &GrownWorld::OpenFigures)
+    ->UseManualTime()
+    ->Iterations(5)
+    ->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(OpeningTheList, items, &GrownWorld::OpenItems)
+    ->UseManualTime()
+    ->Iterations(5)
+    ->Unit(benchmark::kMillisecond);
 
 // To its end, back and to the end again. "grown" is what the second half leaves in memory; "late" is how many
 // frames after the list has come to rest its last picture appears.
 void Flicking(benchmark::State& state, const char* list_path) {
-  world->OpenPage();
+  list_path == ITEMS ? world->OpenItems() : world->OpenFigures();
   if (list_path == POSES) world->app.Tap("FigureInfoView/Next");
   world->app.Wait(1);
   world->Step();  // or the first frame would wait for what is still being drawn
-  const Scroller& list = world->app.Get<Scroller>(list_path);
-  ScrollView& view = *list.Get<ScrollView>();
-  const auto is_complete = [&list] {
-    for (int i = 0; const Ref<SceneObject> cell = list.GetItemObj(i); ++i)
-      if (cell->IsActiveSelf() && !cell->Find("Image")->IsActiveSelf()) return false;
+  ScrollView& view = world->app.Get<ScrollView>(list_path);
+  const auto is_complete = [&view] {
+    for (SceneObject& cell : view._content->Children()) {
+      if (!cell.IsActiveSelf()) continue;
+      const Ref<SceneObject> picture = cell.Find("Image");
+      if (!picture->IsActiveSelf() || !picture->Get<Image>()->IsEnabled()) return false;
+    }
     return true;
   };
   std::vector<double> clocks, works;
@@ -171,6 +200,7 @@ void Flicking(benchmark::State& state, const char* list_path) {
 }
 BENCHMARK_CAPTURE(Flicking, figures, FIGURES)->Iterations(1)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(Flicking, poses, POSES)->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(Flicking, items, ITEMS)->Iterations(1)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace tovrik

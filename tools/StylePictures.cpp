@@ -173,6 +173,10 @@ constexpr Icon ICONS[] = {
     {"unlock", "M5.5 10.5 L18.5 10.5 L18.5 20.5 L5.5 20.5 L5.5 10.5 M8.5 10.5 L8.5 7.5 A12 7.5 3.5 180 340"},
     {"zoom", "O10.5 10.5 6.5 M15.3 15.3 L20.5 20.5 M10.5 7.8 L10.5 13.2 M7.8 10.5 L13.2 10.5"},
     {"card", "M3 6 L21 6 L21 18.5 L3 18.5 L3 6 M3 10 L21 10 M6.5 14.8 L10 14.8"},
+    {"ticket",
+     "M21 9.8 L21 6.5 L3 6.5 L3 9.8 A3 12 2.2 -90 90 M3 14.2 L3 17.5 L21 17.5 L21 14.2 A21 12 2.2 90 270 "
+     "M14.5 9.5 L14.5 14.5"},
+    {"key", "O7.5 12 4 M11.5 12 L21 12 L21 15.5 M17 12 L17 14.8"},
     {"copy", "M8.5 8.5 L20.5 8.5 L20.5 20.5 L8.5 20.5 L8.5 8.5 M15.5 8.5 L15.5 3.5 L3.5 3.5 L3.5 15.5 L8.5 15.5"},
 };
 
@@ -233,21 +237,33 @@ float DistanceTo(const Stroke& stroke, Vec2 point) {
   return stroke.filled && inside ? -nearest : nearest;
 }
 
-void SaveIcons() {
+void SaveIcon(const std::string& name, const Icon& icon) {
   constexpr int SIZE = 48;
   constexpr float SCALE = SIZE / 24.0f;
-  for (const Icon& icon : ICONS) {
-    const std::vector<Stroke> strokes = Read(icon.path);
-    const std::string name = std::string("Icon/") + icon.name;
-    Save(name, SIZE, SHARP, [&](Vec2 point) {
-      const Vec2 on_grid = Vec2(point.x, SIZE - point.y) / SCALE;
-      float nearest = 1000;
-      for (const Stroke& stroke : strokes)
-        nearest = std::min(nearest, DistanceTo(stroke, on_grid) - (stroke.filled ? 0.0f : 0.95f));
-      return nearest * SCALE;
-    });
-    SaveBorder(name, 0);
-  }
+  const std::vector<Stroke> strokes = Read(icon.path);
+  Save(name, SIZE, SHARP, [&](Vec2 point) {
+    const Vec2 on_grid = Vec2(point.x, SIZE - point.y) / SCALE;
+    float nearest = 1000;
+    for (const Stroke& stroke : strokes)
+      nearest = std::min(nearest, DistanceTo(stroke, on_grid) - (stroke.filled ? 0.0f : 0.95f));
+    return nearest * SCALE;
+  });
+  SaveBorder(name, 0);
+}
+
+const Icon& FindIcon(std::string_view name) {
+  return *std::ranges::find(ICONS, name, &Icon::name);
+}
+
+void SaveIcons() {
+  for (const Icon& icon : ICONS) SaveIcon(std::string("Icon/") + icon.name, icon);
+  // The kinds of items, by their numbers. Those that aren't named here have pictures of their own.
+  constexpr std::pair<const char*, const char*> ITEM_TYPES[] = {
+      {"0002", "pose"},    {"0003", "settings"}, {"0030", "camera"}, {"0050", "ticket"}, {"0060", "trophy"},
+      {"0200", "sound"},   {"0201", "sound"},    {"0202", "sound"},  {"0300", "home"},   {"0301", "gallery"},
+      {"0400", "key"},     {"0900", "stone"},    {"0901", "star"},   {"0902", "card"},   {"ItemSet", "gift"}};
+  for (const auto& [type, icon] : ITEM_TYPES)
+    SaveIcon(std::string("../Images/Common/ItemType/") + type, FindIcon(icon));
 }
 
 // ---- Logos ------------------------------------------------------------------------------------
@@ -317,8 +333,7 @@ void SaveLogos() {
   constexpr int WIDTH = 192, HEIGHT = 96, SCALE = 3;
   constexpr Pixel WHITE, ACCENT{76, 91, 240}, DARK{17, 20, 29}, SHADE{17, 20, 29, 190};
   const auto figure = [](Vec2 corner, float scale) {
-    const auto icon = std::ranges::find(ICONS, std::string_view("figure"), &Icon::name);
-    return Drawing{Read(icon->path), corner, scale, 1.1f};
+    return Drawing{Read(FindIcon("figure").path), corner, scale, 1.1f};
   };
   const auto word = [](Vec2 corner, float scale) { return Drawing{Read(WORD), corner, scale, 1.25f}; };
   const auto plate = [](Vec2 center, Vec2 half, float radius) {
@@ -357,6 +372,25 @@ void SaveLogos() {
       .Save("Images/photoLogo");
 }
 
+// How rare an item is: as many stars, in the middle of a field for five.
+void SaveRanks() {
+  constexpr int STAR = 24, HEIGHT = 28, SCALE = 3;
+  constexpr Pixel GOLD{255, 193, 46}, EDGE{150, 84, 10};
+  for (int rank = 1; rank <= 5; ++rank) {
+    Painting painting(5 * STAR * SCALE, HEIGHT * SCALE, SCALE);
+    for (int i = 0; i < rank; ++i) {
+      std::vector<Stroke> star = Read(FindIcon("star").path);
+      star[0].filled = true;
+      const float left = static_cast<float>(STAR * (5 - rank) + 2 * STAR * i) / 2;
+      const Drawing edge{star, {left, 2}, 1, 1.8f}, inner{star, {left, 2}, 1, 0.2f};
+      painting.Paint(EDGE, edge).Paint(GOLD, inner);
+    }
+    const std::string name = "Images/Common/Rank/Rank00" + std::to_string(rank);
+    painting.Save(name);
+    std::ofstream(FOLDER / ".." / (name + ".sprite.json")) << "{ \"pixels_per_unit\": " << SCALE << " }\n";
+  }
+}
+
 // The mask that rounds off users' icons, and the icon of users without one, in the style's accent colours.
 void SaveUserPictures() {
   constexpr int SIZE = 256;
@@ -389,10 +423,13 @@ int main() {
   std::filesystem::create_directories(FOLDER / "Icon");
   std::filesystem::create_directories(FOLDER / "Shape");
   SaveShapes();
+  std::filesystem::create_directories(FOLDER / "../Images/Common/ItemType");
   SaveIcons();
   std::filesystem::create_directories(FOLDER / "../Images");
   std::filesystem::create_directories(FOLDER / "../UI/Profile");
   SaveUserPictures();
   std::filesystem::create_directories(FOLDER / "../LogoAndCopyright");
   SaveLogos();
+  std::filesystem::create_directories(FOLDER / "../Images/Common/Rank");
+  SaveRanks();
 }

@@ -8,9 +8,8 @@ namespace server {
 namespace {
 
 constexpr int RELEASE_KEY = 400;
-constexpr int POINT = 901;
-constexpr int64_t GOLD = 1;         // the point that items are sold for
-constexpr int64_t SALE_PRICE = 10;  // of every item, until items have prices
+// The point that items are sold for.
+const json::object GOLD = {{"item_type", 901}, {"item_id", 1}, {"item_id_param1", 0}, {"item_id_param2", 0}};
 
 json::object ListItems(Call& call) {
   json::array items;
@@ -43,14 +42,32 @@ json::object ChangeItems(Call& call, const Change& change) {
   return {{"item_data", changed}};
 }
 
+// A number of the item's row; 0 without one.
+int64_t RowNumber(const Call& call, const json::object& item, const char* name) {
+  const json::object* row = call.game.FindRow(item);
+  const json::value* number = row ? row->if_contains(name) : nullptr;
+  return number ? Call::Int(*number) : 0;
+}
+
+// Of each item one stays. The reply tells what they have brought together.
 json::object SellItems(Call& call) {
-  return ChangeItems(call, [&](const json::object& wanted, const json::object& owned) {
+  int64_t room = RowNumber(call, GOLD, "max_num") - call.Count(GOLD);
+  int64_t gold = 0;
+  ChangeItems(call, [&](const json::object& wanted, const json::object& owned) {
     const int64_t count = Call::Int(wanted.at("item_num"));
-    const bool is_point = Call::Int(owned.at("item_type")) == POINT;
-    if (count <= 0 || is_point || Call::Int(owned.at("item_lock")) || !call.AddItem(owned, -count))
-      throw Refusal{ERROR_NOT_EXIST_DATA, "can't be sold"};
-    call.AddItem({{"item_type", POINT}, {"item_id", GOLD}}, count * SALE_PRICE);
+    const int64_t price = RowNumber(call, owned, "change_gold");
+    const auto refuse = [](const char* reason) { throw Refusal{ERROR_NOT_EXIST_DATA, reason}; };
+    if (Call::Int(owned.at("item_lock"))) refuse("a locked item can't be sold");
+    if (Call::Int(owned.at("is_limit_time_over"))) refuse("the item is gone");
+    if (price <= 0) refuse("the item has no price");
+    if (count <= 0 || count >= Call::Int(owned.at("num"))) refuse("the user hasn't so many to sell");
+    if (count * price > room) refuse("the user can't hold so many points");
+    call.AddItem(owned, -count);
+    gold += count * price;
+    room -= count * price;
   });
+  call.AddItem(GOLD, gold);
+  return {{"item_data", {Join({{"num", gold}}, GOLD)}}};
 }
 
 json::object LockItems(Call& call) {

@@ -13,8 +13,6 @@
 #include "src/ui/UtilBinding.h"
 #include "src/ui/widgets/UseItemInfoView.h"
 
-#include <boost/algorithm/string/replace.hpp>
-
 namespace tovrik {
 
 ENGINE_COMPONENT(ReleaseItemDialog)
@@ -24,12 +22,7 @@ void ReleaseItemDialog::Show(int release_item_data_id, ReleaseAction end_action)
   if (!item) return;
   _release_item_group_obj->SetActive(true);
   _release_button->Owner().SetActive(true);
-  const auto text = GetTextData("release_check_text")->Clone();
-  boost::replace_all(text->text, "#KEY_NAME#",
-                     MDataMgr::Instance().GetItemName(ItemType::ReleaseKey, item->release_key_item_id, 0, 0));
-  boost::replace_all(text->text, "#USE_VALUE#", std::to_string(item->needs_release_key_num));
-  boost::replace_all(text->text, "#NAME#", _item_name_text->GetText());
-  text->Apply_ToUI(_release_check_text);
+  ReleaseKeys::ShowQuestion(*item, _release_check_text);
   _release_button->SetInteractable(ReleaseKeys::ShowKeys({item}, _use_item_info_view, _have_warning_text));
   Util::SetButtonAct(_release_button,
                      [this, item, end_action = std::move(end_action)] { Release(item, end_action); });

@@ -16,6 +16,18 @@
 
 namespace tovrik::ReleaseKeys {
 
+void ShowQuestion(const MReleaseItemDataModel& item, Ref<RichText> label) {
+  const MDataMgr& master = MDataMgr::Instance();
+  const auto text = GetTextData("release_check_text")->Clone();
+  boost::replace_all(text->text, "#KEY_NAME#",
+                     master.GetItemName(ItemType::ReleaseKey, item.release_key_item_id, 0, 0));
+  boost::replace_all(text->text, "#USE_VALUE#", std::to_string(item.needs_release_key_num));
+  boost::replace_all(
+      text->text, "#NAME#",
+      master.GetItemName(item.item_type, item.item_id, item.item_id_param1, item.item_id_param2));
+  text->Apply_ToUI(label);
+}
+
 bool ShowKeys(const ReleaseItems& items, Ref<UseItemInfoView> view, Ref<RichText> warning) {
   view->Owner().SetActive(!items.empty());
   warning->Owner().SetActive(false);

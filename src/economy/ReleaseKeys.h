@@ -20,6 +20,8 @@ namespace ReleaseKeys {
 
 using ReleaseItems = MReleaseItemDataModelMgr::List;
 
+// Whether the item shall be unlocked for its keys.
+void ShowQuestion(const MReleaseItemDataModel& item, Ref<RichText> label);
 // Shows what the items cost together, all paid with the first one's keys. False, with the warning, when the
 // user has too few. Without items there is nothing to see.
 bool ShowKeys(const ReleaseItems& items, Ref<UseItemInfoView> view, Ref<RichText> warning);

@@ -26,11 +26,18 @@ const std::map<std::string, std::string> KNOWN = {
     {"content/UtilLoader.cpp > ui/ErrorDialog.h", "so does a picture by its address"},
 };
 
-// Pages lead everything, whatever room they stand in.
+// Pages lead everything, whatever room they stand in, and so do the views in a folder of their own.
 bool IsPage(const fs::path& file) {
   std::string name = file.stem().string();
   while (std::isdigit(static_cast<unsigned char>(name.back()))) name.pop_back();
   return name.ends_with("Page");
+}
+bool IsOfPage(const fs::path& file) {
+  const fs::path folder = file.parent_path();
+  if (IsPage(file)) return true;
+  return folder.has_parent_path() &&
+         std::ranges::any_of(fs::directory_iterator("src" / folder),
+                             [](const fs::directory_entry& entry) { return IsPage(entry.path()); });
 }
 
 size_t FloorOf(const std::string& path) {
@@ -44,7 +51,7 @@ TEST(RoomsTest, IncludesRunDownOrAreKnown) {
   for (const auto& [include, reason] : KNOWN) gone.insert(include);
   for (const auto& entry : fs::recursive_directory_iterator("src")) {
     const std::string path = fs::relative(entry.path(), "src").string();
-    if (!entry.is_regular_file() || path == "main.cpp" || IsPage(path)) continue;
+    if (!entry.is_regular_file() || path == "main.cpp" || IsOfPage(path)) continue;
     const size_t floor = FloorOf(path);
     std::ifstream file(entry.path());
     for (std::string line; std::getline(file, line);) {

@@ -231,22 +231,54 @@ TEST_F(ServerTest, KeepsItemsAndPushesWhatChanged) {
   const Answer added =
       Call("debug/add_item", R"({"add_item_data":[{"item_type":900,"item_id":0,"num":30}]})");
   EXPECT_EQ(added.Part("user_currency").at("free_currency"), 80);
-  const json::object ticket = {
-      {"item_type", 50}, {"item_id", 1}, {"item_id_param1", 0}, {"item_id_param2", 0}, {"item_num", 2}};
-  const Answer sold = Call("user/item_sale", {{"item_data", {ticket}}});
-  EXPECT_EQ(sold.res.at("item_data").at(0).at("num"), 1);
-  EXPECT_EQ(sold.Part("item").as_array().size(), 2u) << "the tickets and the gold";
-  const Answer refused = Call("user/item_sale", {{"item_data", {ticket}}});
-  EXPECT_EQ(refused.code, server::ERROR_NOT_EXIST_DATA);
-  EXPECT_TRUE(refused.state.empty());
-  EXPECT_EQ(Call("user/item", R"({"item_data":{"item_type":[50]}})").res.at("item_data").at(0).at("num"), 1);
+  EXPECT_EQ(Call("user/item", R"({"item_data":{"item_type":[50]}})").res.at("item_data").at(0).at("num"), 3);
 
   // The app couldn't read a larger number, not even at its next login.
   const std::string many = R"({"add_item_data":[{"item_type":50,"item_id":1,"num":2147483647}]})";
   EXPECT_EQ(Call("debug/add_item", many).Part("item").at(0).at("num"), 2147483647);
-  json::object gold = ticket;
-  gold["item_type"] = 901;
-  EXPECT_EQ(Call("user/item_sale", {{"item_data", {gold}}}).code, server::ERROR_NOT_EXIST_DATA);
+}
+
+TEST_F(ServerTest, SellsForThePricesOfItsTables) {
+  Login();
+  const auto item = [](int type, int id, int num) {
+    return json::object{{"item_type", type},   {"item_id", id}, {"item_id_param1", 0},
+                        {"item_id_param2", 0}, {"num", num},    {"item_num", num}};
+  };
+  const auto sell = [&](const json::array& items) { return Call("user/item_sale", {{"item_data", items}}); };
+  const auto lock = [&](int is_locked) {
+    json::object figure = item(1, 1, 1);
+    figure["item_lock"] = is_locked;
+    return Call("user/item_lock", {{"item_data", {figure}}}).Part("item").at(0).at("item_lock");
+  };
+  Call("debug/add_item", {{"add_item_data", {item(1, 1, 9), item(1, 2, 2)}}});  // to one of each
+  const Answer sold = sell({item(1, 1, 2), item(1, 2, 1)});
+  EXPECT_EQ(sold.res.at("item_data").at(0).at("num"), 2 * 100 + 300);
+  EXPECT_EQ(sold.Part("item").as_array().size(), 3u) << "both figures and the points";
+
+  const struct {
+    const char* reason;
+    json::array items;
+  } REFUSED[] = {
+      {"one stays", {item(1, 2, 2)}},
+      {"together too many", {item(1, 1, 4), item(1, 1, 4)}},
+      {"fewer than none", {item(1, 1, -1)}},
+      {"no price", {item(50, 1, 1)}},
+      {"never owned", {item(1, 1, 1), item(1, 3, 1)}},
+      {"points", {item(901, 1, 1)}},
+  };
+  for (const auto& [reason, items] : REFUSED) {
+    const Answer refused = sell(items);
+    EXPECT_EQ(refused.code, server::ERROR_NOT_EXIST_DATA) << reason;
+    EXPECT_TRUE(refused.state.empty()) << reason;
+  }
+  EXPECT_EQ(lock(1), 1);
+  EXPECT_EQ(sell({item(1, 1, 1)}).code, server::ERROR_NOT_EXIST_DATA) << "locked";
+  EXPECT_EQ(lock(0), 0);
+  Call("debug/add_item", {{"add_item_data", {item(901, 1, 999999 - 1500 - 199)}}});
+  EXPECT_EQ(sell({item(1, 1, 2)}).code, server::ERROR_NOT_EXIST_DATA) << "no room for the points";
+  const Answer last = sell({item(1, 1, 1)});
+  EXPECT_EQ(last.code, 0);
+  EXPECT_EQ(last.Part("item").at(0).at("num"), 7) << "what was refused has changed nothing";
 }
 
 TEST_F(ServerTest, KeepsDocumentsUnpacked) {
