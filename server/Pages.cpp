@@ -55,6 +55,26 @@ std::string LanguageOf(const Request& request) {
   return preferred.empty() ? "ja" : "en";
 }
 
+std::string LanguageOf(const std::string& wanted) {
+  const char* language = Find(wanted);
+  return language != nullptr ? language : "ja";
+}
+
+std::string NewsPictureUrl(const std::string& name, const std::string& address) {
+  return address + "/media/posts/news_" + name + ".jpg";
+}
+
+NewsPage ReadNewsPage(const std::string& name, const std::string& language, const std::string& address) {
+  const std::string part = Shared(language + "/news/" + name + ".html");
+  if (part.empty()) throw std::runtime_error("there is no page for the notice " + name);
+  const std::string end = "</h1>";
+  const std::string picture = "<p><img src=\"" + NewsPictureUrl(name, address) + "\"></p>";
+  const std::string page =
+      FramePage(picture + part.substr(part.find(end) + end.size()), language, Request(), false);
+  return {Between(part, "<h1>", end),
+          std::regex_replace(page, std::regex("href=\"/"), "href=\"" + address + "/")};
+}
+
 std::string EscapedHtml(const std::string& text) {
   std::string escaped;
   for (const char letter : text) {

@@ -21,6 +21,7 @@ struct Settings {
   std::string world;    // document of the sample world; empty: the one that comes with the server
   std::string tables;   // folder of that world's tables; empty: those of the sample world in "content"
   int tutorial = 1;     // 0: users know the way, nothing is explained or locked
+  int first_bonus = 1;  // 0: no login bonus on a user's first day, unless a tutorial ends with it
   std::string token_salt = TOVRIK_TOKEN_SALT;
   std::string text_password = TOVRIK_SHARED_PASSWORD;
   std::string content_key = "tovrik-local-world";
@@ -38,8 +39,8 @@ struct Settings {
 };
 BOOST_DESCRIBE_STRUCT(Settings, (),
                       (host, port, tls_port, http2_port, address, data, content, world, tables, tutorial,
-                       token_salt, text_password, content_key, twitter_key, twitter_secret, ver, data_ver,
-                       ccv, terms_ver, min_rom_ver, store_url, maintenance))
+                       first_bonus, token_salt, text_password, content_key, twitter_key, twitter_secret, ver,
+                       data_ver, ccv, terms_ver, min_rom_ver, store_url, maintenance))
 
 // Arguments have the form --name=value. Throws with a plain message when one is unknown or unusable.
 Settings ReadSettings(const std::vector<std::string>& arguments);

@@ -542,7 +542,42 @@ const std::vector<Snapshot> SNAPSHOTS{
 
 }  // namespace
 
+// What the server's notices show, under the names of their pages.
+static void PaintNews(Easel& easel, const std::filesystem::path& folder) {
+  const Scene rooftop{"Diorama_Roof_top_S",
+                      0,
+                      {{"Mano_tan", 3, {0, 0, 0.5f}, 8}, {"Robo_pup", 2, {0.85f, 0, 0.45f}, -20}},
+                      {0.3f, 0.95f, 3.9f},
+                      {0.2f, 0.62f, 0.3f},
+                      24};
+  const Scene lamps{"Diorama_Roof_top_S",
+                    2,
+                    {{"Mano_tan", 5, {0.25f, 0, 0.4f}, -8},
+                     {"Lamp_post", 0, {-0.75f, 0, 0.1f}, 0},
+                     {"Kit_sune", 2, {1.0f, 0, 0.2f}, -15}},
+                    {0.2f, 0.8f, 4.4f},
+                    {0.05f, 0.72f, 0.3f},
+                    25};
+  const Scene low{"Diorama_Forest_S",
+                  1,
+                  {{"Gran_dol", 3, {0, 0, 0.2f}, -20}, {"Robo_pup", 1, {-0.9f, 0, 0.9f}, 25}},
+                  {-0.7f, 0.22f, 4.0f},
+                  {0, 0.85f, 0.2f},
+                  30};
+  const std::tuple<const char*, Scene, Color, std::vector<std::string>> pictures[] = {
+      {"welcome", rooftop, Hex(0x4C5BF0), {Icon(100, 2)}},
+      {"photo_week", lamps, Hex(0x6558C4), {Icon(30, 7)}},
+      {"lotra", SHOW, Hex(0x1F9C96), {Icon(50, 1)}},
+      {"shop", WOODS, Hex(0x3F86D8), {Icon(900, 1)}},
+      {"stickers", GYM, Hex(0xF2705E), {"stamp/000008"}},
+      {"low_camera", low, Hex(0xE8A030), {Icon(30, 1)}}};
+  for (const auto& [name, scene, color, things] : pictures)
+    SaveFile(folder / ("news_" + std::string(name) + ".jpg"),
+             Banner(easel, scene, 1680, 720, color, things)->Scaled(840, 360)->EncodeJpeg());
+}
+
 void TakeSnapshots(Easel& easel, const std::filesystem::path& folder) {
+  PaintNews(easel, folder);
   for (const Snapshot& snapshot : SNAPSHOTS) {
     const auto picture = Shoot(easel, snapshot.scene, snapshot.width * 2, snapshot.height * 2);
     SaveFile(folder / (std::string(snapshot.name) + ".jpg"),

@@ -4,7 +4,7 @@
 //   sculptor --pictures FOLDER WORLD [NAME...]   also takes pictures of them
 //   sculptor --covers ASSETS WORLD               paints the app's own pictures with them
 //   sculptor --guide ASSETS WORLD                paints the tutorial's guide
-//   sculptor --posts FOLDER WORLD                takes the photos of the server's posts
+//   sculptor --posts FOLDER WORLD                takes the photos of the server's posts and notices
 //   sculptor --room ASSETS                       makes the room that the app's camera sees
 //   sculptor --example content/example           makes the example for who makes models
 #include "content/sculptor/Cover.h"

@@ -74,8 +74,10 @@ void FinishDeletions(Call& call) {
   }
 }
 
-// On their first day users get it with the end of the tutorial.
+// On their first day users get it with the end of the tutorial, if there is one.
 json::array LoginBonus(Call& call) {
+  const Settings& settings = call.game.settings;
+  if (settings.tutorial == 0 && settings.first_bonus != 0) return GiveLoginBonus(call);
   const json::object user =
       call.database.Find("SELECT create_date FROM users WHERE user_id = ?", {call.user_id});
   const bool is_new = Call::Text(user.at("create_date")) >= DateText(GameDayStart(call.time));
@@ -128,33 +130,32 @@ json::object ChangeName(Call& call) {
   return {{"is_success", 1}, {"error_msg", ""}};
 }
 
-json::object RefuseProfile(const char* reason) {
-  return {{"is_success", false}, {"error_msg", reason}};
+void ChangeIcon(Call& call) {
+  const std::string name = "icon/" + std::to_string(call.user_id);
+  const std::string packed = call.Text("img_base64");
+  const std::optional<std::string> picture =
+      packed.size() <= (MAX_ICON_SIZE + 2) / 3 * 4 ? FromBase64(packed) : std::nullopt;
+  if (!picture || (!picture->empty() && !MediaType(*picture).starts_with("image/")))
+    throw Refusal{BAD_REQUEST, "the icon is no picture"};
+  if (picture->empty())
+    call.game.DeleteMedia(name);  // back to the app's own default
+  else
+    call.game.SaveMedia(name, *picture);
+  call.database.Run("UPDATE users SET icon_set_date = ? WHERE user_id = ?",
+                    {DateText(call.time), call.user_id});
 }
 
+// An honour that the user doesn't have is refused, and the app told which one it still is; the icon counts.
 json::object ChangeProfile(Call& call) {
+  constexpr int HONOR = 60;
+  call.Push({"user"});
+  if (call.Flag("is_icon_change")) ChangeIcon(call);
   if (call.Flag("is_honor_change")) {
-    constexpr int HONOR = 60;
     const int64_t honor_id = call.Int("honor_id");
     if (honor_id > 0 && call.Items("item_type = ? AND item_id = ? AND num > 0", {HONOR, honor_id}).empty())
-      return RefuseProfile("現在利用できません");
+      return {{"is_success", false}, {"error_msg", "現在利用できません"}};
     call.database.Run("UPDATE users SET honor_id = ? WHERE user_id = ?", {honor_id, call.user_id});
   }
-  if (call.Flag("is_icon_change")) {
-    const std::string name = "icon/" + std::to_string(call.user_id);
-    const std::string packed = call.Text("img_base64");
-    const std::optional<std::string> picture =
-        packed.size() <= (MAX_ICON_SIZE + 2) / 3 * 4 ? FromBase64(packed) : std::nullopt;
-    if (!picture || (!picture->empty() && !MediaType(*picture).starts_with("image/")))
-      throw Refusal{BAD_REQUEST, "the icon is no picture"};
-    if (picture->empty())
-      call.game.DeleteMedia(name);  // back to the app's own default
-    else
-      call.game.SaveMedia(name, *picture);
-    call.database.Run("UPDATE users SET icon_set_date = ? WHERE user_id = ?",
-                      {DateText(call.time), call.user_id});
-  }
-  call.Push({"user"});
   return {{"is_success", true}, {"error_msg", ""}};
 }
 

@@ -1,4 +1,5 @@
 // The home page and its news, and what the app reports about its use.
+#include "server/Pages.h"
 #include "server/game/Game.h"
 
 namespace server {
@@ -20,16 +21,29 @@ json::object Top2(Call& call) {
   return reply;
 }
 
-// Notices that are out, without the page that belongs to them.
+bool IsOut(const Call& call, const json::value& notice) {
+  return Call::Text(notice.at("release_at")) <= DateText(call.time);
+}
+
+// Whatever language the app names in the body: it shows all else in the one that its header says.
+NewsPage PageOf(const Call& call, const json::value& notice) {
+  return ReadNewsPage(Call::Text(notice.at("page")), LanguageOf(call.HeaderText("language_code")),
+                      call.address);
+}
+
+// Notices that are out, without their pages.
 json::object NoticeList(Call& call) {
   const json::value& wanted = call.Member("notice_list_data");
   const json::object* options = wanted.if_object();
   const json::value* region = options ? options->if_contains("region") : nullptr;
   json::array notices;
   for (const json::value& notice : call.game.world.at("notices").as_array()) {
-    if (region && *region != notice.at("region")) continue;
+    if (!IsOut(call, notice) || (region && *region != notice.at("region"))) continue;
     json::object entry = notice.as_object();
-    entry.erase("content");
+    entry.erase("page");
+    entry["title_text"] = PageOf(call, notice).title;
+    entry["title_banner"] = NewsPictureUrl(Call::Text(notice.at("page")), call.address);
+    for (const char* unused : {"important_at", "content_url", "content_text"}) entry[unused] = "";
     notices.push_back(std::move(entry));
   }
   return {{"notice_list", notices}};
@@ -40,7 +54,8 @@ json::object NoticeContent(Call& call) {
   const json::object* options = wanted.if_object();
   const json::value* id = options ? options->if_contains("id") : nullptr;
   for (const json::value& notice : call.game.world.at("notices").as_array())
-    if (id && *id == notice.at("id")) return {{"notice_content", notice.at("content")}};
+    if (id && *id == notice.at("id") && IsOut(call, notice))
+      return {{"notice_content", PageOf(call, notice).html}};
   throw Refusal{ERROR_NOT_EXIST_DATA, "no such notice"};
 }
 

@@ -12,8 +12,9 @@ std::string NewsReadData::FilePath() {
 
 void NewsReadData::Load() {
   const auto saved = ReadSavedRecord<NewsReadData>(FilePath(), "お知らせの既読を読み込みました");
+  const bool unread = saved && unread_news_exists;
   *this = saved ? *saved : NewsReadData();
-  unread_news_exists = false;
+  unread_news_exists = unread;
   if (!saved) Save(false);
 }
 

@@ -11,7 +11,7 @@ namespace tovrik {
 // Kept as "news_read_file.dat".
 class NewsReadData {
  public:
-  // A missing or damaged file starts anew. Whether there is unread news is known once it was fetched.
+  // A missing or damaged file starts anew. Whether there is unread news stays as it was last fetched.
   void Load();
   // With the time when news was fetched.
   void Save(bool is_update_time);

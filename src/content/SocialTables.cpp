@@ -36,6 +36,13 @@ MUserLvExpHolder::RowPtr MUserLvExpHolder::GetMUserLvExp_fromExp(int exp) const 
   return reached;
 }
 
+float MUserLvExpHolder::GetProgress(int level, int exp) const {
+  const RowPtr now = Find(level), next = Find(level + 1);
+  if (!now || !next || next->exp <= now->exp) return 1;
+  return std::clamp(static_cast<float>(exp - now->exp) / static_cast<float>(next->exp - now->exp), 0.0f,
+                    1.0f);
+}
+
 // ---- Contests ---------------------------------------------------------------------------------
 
 std::shared_ptr<const MContest> MContest::GetSceneDefualtContestData() {

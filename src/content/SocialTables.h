@@ -61,6 +61,8 @@ class MUserLvExpHolder : public MHolder<MUserLvExp, "m_user_lv_exp", &MUserLvExp
  public:
   RowPtr GetMUserLvExp(int level) const { return Find(level); }
   RowPtr GetMUserLvExp_fromExp(int exp) const;
+  // How much of a level is done, 0 to 1; all of the last one.
+  float GetProgress(int level, int exp) const;
 };
 
 struct MContest : MModelBase {

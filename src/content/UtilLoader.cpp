@@ -6,6 +6,7 @@
 #include "engine/graphics/Texture.h"
 #include "engine/ui/Image.h"
 #include "src/core/Localization.h"
+#include "src/core/VekDbg.h"
 #include "src/core/VekPath.h"
 #include "src/core/util/UtilText.h"
 #include "src/net/UserData.h"
@@ -83,13 +84,13 @@ bool IsGone(const WebReply& reply) {
   return reply.is_connected && (reply.status == 404 || reply.status == 410);
 }
 
-TaskOf<bool> IsPicture(std::shared_ptr<WebReply> reply) {
-  return Work([reply = std::move(reply)] {
+// None for what is no picture.
+TaskOf<std::shared_ptr<Texture>> Decoded(std::shared_ptr<WebReply> reply) {
+  return Work([reply = std::move(reply)]() -> std::shared_ptr<Texture> {
     try {
-      Texture::Decode(reply->bytes);
-      return true;
+      return Texture::Decode(reply->bytes);
     } catch (const std::exception&) {
-      return false;
+      return nullptr;
     }
   });
 }
@@ -225,6 +226,12 @@ Task SetWorldThumbnailImage(Ref<Image> image, int world_id) {
   return ShowIcon(image, LoadWorldThumbnailPack_ABFile_Async(world_id), nullptr);
 }
 
+// ---- Badges of honour -------------------------------------------------------------------------
+
+Task SetHonorImage(Ref<Image> image, int honor_id) {
+  return ShowIcon(image, LoadIcon("honor", "honor_" + Digits(honor_id, 6)), nullptr);
+}
+
 // ---- Built in ---------------------------------------------------------------------------------
 
 std::string GetResourcesPath_ItemType(const std::string& file_name) {
@@ -257,7 +264,7 @@ Task DownloadResourceImage(std::string url, std::function<void(const std::string
     reply = co_await Fetch(url);
     if (IsGone(*reply)) co_return;
     const bool is_answered = !IsError_WebRequest(reply.get());
-    const bool is_picture = co_await IsPicture(reply);
+    const bool is_picture = co_await Decoded(reply) != nullptr;
     if (is_answered && is_picture) break;
     if (is_answered && is_second) co_return;  // no page of a network that wants a login, then
     ErrorDialog& dialog = ShowConnectionError();
@@ -271,6 +278,14 @@ Task DownloadResourceImage(std::string url, std::function<void(const std::string
     Log::Exception(std::current_exception(), "DownloadResourceImage");
     ShowConnectionError();
   }
+}
+
+TaskOf<std::shared_ptr<Texture>> DownloadPicture(std::string url) {
+  const std::shared_ptr<WebReply> reply = co_await Fetch(url);
+  std::shared_ptr<Texture> picture;
+  if (!IsError_WebRequest(reply.get())) picture = co_await Decoded(reply);
+  if (!picture) VekDbg::Log("no picture at " + url + ": " + std::to_string(reply->status));
+  co_return picture;
 }
 
 bool IsError_WebRequest(const WebReply* request) {

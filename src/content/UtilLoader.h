@@ -9,6 +9,7 @@ namespace engine {
 class AudioClip;
 class Image;
 class Sprite;
+class Texture;
 }  // namespace engine
 
 namespace tovrik::Util {
@@ -59,6 +60,10 @@ SpriteTask LoadWorldThumbnailPack_ABFile_Async(int world_id);
 Task SetWorldIconImage(Ref<Image> image, int world_id);
 Task SetWorldThumbnailImage(Ref<Image> image, int world_id);
 
+// ---- Badges of honour ----
+// The old picture stays while the new one is loaded.
+Task SetHonorImage(Ref<Image> image, int honor_id);
+
 // ---- Built in ----
 std::string GetResourcesPath_ItemType(const std::string& file_name);
 std::shared_ptr<Sprite> LoadItemTypeIcon(int item_type);
@@ -79,6 +84,8 @@ struct WebReply {
 // Gives the file's bytes to the callback. After a failure the user may try again; one press does so for all
 // that wait. Nothing happens without an address, nor when the picture is gone or damaged on the server.
 Task DownloadResourceImage(std::string url, std::function<void(const std::string& bytes)> callback);
+// For pictures that may be missing: gives none after a failure, and asks nobody.
+TaskOf<std::shared_ptr<Texture>> DownloadPicture(std::string url);
 bool IsError_WebRequest(const WebReply* request);
 
 }  // namespace tovrik::Util

@@ -2,19 +2,20 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/core/ComponentType.h"
-#include "engine/graphics/Texture.h"
 #include "engine/text/Text.h"
 #include "engine/ui/Button.h"
-#include "engine/ui/Image.h"
 #include "src/app/Footer.h"
+#include "src/app/NewsData.h"
+#include "src/app/NewsReadData.h"
 #include "src/app/VekApp.h"
+#include "src/app/tutorial/TutorialView.h"
 #include "src/economy/presents/PresentBoxManager.h"
+#include "src/home/HomeMyProfile.h"
 #include "src/home/LoginBonusManager.h"
-#include "src/home/LvupRewardDialogViewWithCanvas.h"
+#include "src/home/PlayerInfo.h"
 #include "src/missions/MissionNoticeManager.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
-#include "src/net/UserIcon.h"
 #include "src/net/apimgr/ApiManager.h"
 #include "src/net/apimgr/PresentApi.h"
 #include "src/ui/UtilBinding.h"
@@ -33,15 +34,35 @@ void HomePage::StartFrame() {
     footer->ShowHomeMenu();
     footer->_back_btn_act = app.ActionToConfirmAppEnd();
     footer->_present_btn_act = [this] { ShowPresentDialog(); };
+    footer->_profile_btn_act = [this] { OpenProfile(); };
   }
   Util::SetButtonAct(_present_button, [this] { ShowPresentDialog(); });
   if (app.GetMissionNoticeManager()) app.GetMissionNoticeManager()->_is_enable_notice = true;
+  _player_info->Init([this] { OpenProfile(); });
   ShowUser();
   ShowPresentBadge();
-  Util::SetButtonAct(_lvup_reward_button, [] { LvupRewardDialogViewWithCanvas::Open(); });
   StartTutorial(ProjectDefine::TutorialSceneNo::Home);
   _is_present_box_open = GetParam_Int("PRESENT_BOX") == 1;
-  if (!ShowLoginBonus()) ShowVarietyWindow();
+  StartTask(ShowLoginBonus());
+  StartTask(FadeInWithNews());
+}
+
+void HomePage::ShowUser() {
+  _player_info->UpdateUserInfo();
+  _stones->SetText(std::to_string(UserData::Instance().IDataMgr().IUserCurrency().TotalCurrency()));
+}
+
+// The menu's badge tells of news from the start. New users learn their way first.
+Task HomePage::FadeInWithNews() {
+  VekApp& app = VekApp::Instance();
+  if (!app.IsTutorialPlaying()) {
+    NewsDataLoadingMgr::RequestNewsList([](const NewsData::List& notices) {
+      NewsData news;
+      news.SetNewsDataModelList(notices);
+      VekApp::Instance().GetNewsReadData().unread_news_exists = news.UnreadNewsExists();
+    });
+    co_await Until{&NewsDataLoadingMgr::HasCmpNewsListRequest};
+  }
   app.FadeInScene();
 }
 
@@ -52,11 +73,25 @@ Ref<SceneObject> HomePage::FindTutorialGuidTargetObj(int script_no, const std::v
   return _present_button->Owner();
 }
 
-// What the login has brought, once. False when it's nothing.
-bool HomePage::ShowLoginBonus() {
+void HomePage::OpenProfile() {
+  if (_profile) return;
+  _profile = HomeMyProfile::Open([page = Ref(*this)](bool is_changed) {
+    if (page && is_changed) page->_player_info->UpdateUserInfo();
+  });
+}
+
+// What the login or the end of the tutorial has brought, once. On home a new user is still shown around.
+Task HomePage::ShowLoginBonus() {
   VekApp& app = VekApp::Instance();
+  co_await Until{[this, &app] {
+    return !app.IsTutorialPlaying() && !app.IsLeavingScene() &&
+           (!_tutorial_view || !_tutorial_view->Owner().IsActive());
+  }};
   const auto& login = UserData::Instance()._userRegisterResponse;
-  if (!login || login->login_bonus_data.empty() || app.IsTutorialPlaying()) return false;
+  if (!login || login->login_bonus_data.empty()) {
+    ShowVarietyWindow();
+    co_return;
+  }
   if (const Ref<Footer> footer = app.Footer()) footer->SetHomeFooterEnabled(false);
   auto& manager = Resources::Load<Template>("Prefabs/LoginBonusManager")
                       ->Instantiate<LoginBonus::LoginBonusManager>(_window_layer);
@@ -64,7 +99,6 @@ bool HomePage::ShowLoginBonus() {
     if (const Ref<Footer> footer = VekApp::Instance().Footer()) footer->ShowHomeMenu();
     ShowVarietyWindow();
   });
-  return true;
 }
 
 // What the page was opened for.
@@ -86,15 +120,6 @@ void HomePage::ShowPresentDialog() {
 
 void HomePage::ShowPresentBadge() {
   _puresent_badge_obj->SetActive(UserData::Instance().IDataMgr().IUserInfo().IsExistPresent());
-}
-
-void HomePage::ShowUser() {
-  IDataMgr& state = UserData::Instance().IDataMgr();
-  _name->SetText(state.IUser().name);
-  _level->SetText("Lv. " + std::to_string(state.IUser().lv));
-  _stones->SetText(std::to_string(state.IUserCurrency().TotalCurrency()));
-  const auto own = VekApp::LoadTexture(UserIcon::GetUserIconPath());
-  if (const auto icon = own ? Sprite::Of(own) : UserIcon::GetDefaultUserIconSprite()) _icon->SetSprite(icon);
 }
 
 }  // namespace tovrik

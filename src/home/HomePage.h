@@ -5,12 +5,13 @@
 
 namespace engine {
 class Button;
-class Image;
 class RichText;
 }  // namespace engine
 
 namespace tovrik {
 
+class HomeMyProfile;
+class PlayerInfo;
 class PresentBoxManager;
 
 class HomePage : public PageBase {
@@ -20,24 +21,24 @@ class HomePage : public PageBase {
 
  private:
   void ShowUser();
-  bool ShowLoginBonus();
+  Task FadeInWithNews();
+  void OpenProfile();
+  Task ShowLoginBonus();
   void ShowVarietyWindow();
   void ShowPresentDialog();
   void ShowPresentBadge();
 
   Ref<SceneObject> _window_layer;
-  Ref<Image> _icon;
-  Ref<RichText> _name;
-  Ref<RichText> _level;
+  Ref<PlayerInfo> _player_info;
   Ref<RichText> _stones;
-  Ref<Button> _lvup_reward_button;
   Ref<Button> _present_button;
   Ref<SceneObject> _puresent_badge_obj;
+  Ref<HomeMyProfile> _profile;          // while it is open
   Ref<PresentBoxManager> _present_box;  // while it is open
   bool _is_present_box_open = false;    // it is to open once the page has begun
 
-  ENGINE_DESCRIBE(HomePage, PageBase, _window_layer, _icon, _name, _level, _stones, _lvup_reward_button,
-                  _present_button, _puresent_badge_obj)
+  ENGINE_DESCRIBE(HomePage, PageBase, _window_layer, _player_info, _stones, _present_button,
+                  _puresent_badge_obj)
 };
 
 }  // namespace tovrik

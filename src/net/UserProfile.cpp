@@ -56,11 +56,11 @@ void UserProfile::SetUserIconChangeFlag() {
 void UserProfile::StartUserProfileUpdate() {
   const ProfileData data = ReadUserProfile();
   if (!data._iconUserIconChange && !data._isHonorChange) return;
-  *_isUpdateEnd = false;
-  CoroutineHandler::StartStaticCoroutine(SendProfile(data, _isUpdateEnd));
+  *_update = {.is_end = false};
+  CoroutineHandler::StartStaticCoroutine(SendProfile(data, _update));
 }
 
-Task UserProfile::SendProfile(ProfileData data, std::shared_ptr<bool> is_end) {
+Task UserProfile::SendProfile(ProfileData data, std::shared_ptr<Update> update) {
   WebApi_UserProfileChange::Request body;
   body.honor_id = data._honorId;
   body.is_honor_change = data._isHonorChange;
@@ -68,7 +68,7 @@ Task UserProfile::SendProfile(ProfileData data, std::shared_ptr<bool> is_end) {
   if (data._iconUserIconChange) body.img_base64 = Util::ToBase64(ReadIcon());
   const auto reply = co_await SendMessage<WebApi_UserProfileChange>(std::move(body));
   // Refused, it stays for the next attempt; nobody waits for that.
-  *is_end = true;
+  *update = {.is_end = true, .error_msg = reply.is_success ? "" : reply.error_msg};
   if (reply.is_success) DeleteUserProfile();
 }
 

@@ -25,12 +25,18 @@ class UserProfile {
 
   // Sends the pending change, if there is one. What the server refuses stays pending.
   void StartUserProfileUpdate();
-  bool IsUpdateEnd() const { return *_isUpdateEnd; }
+  bool IsUpdateEnd() const { return _update->is_end; }
+  // Why the server has refused it, as the key of a text; empty when it hasn't.
+  const std::string& ErrorMsg() const { return _update->error_msg; }
 
  private:
-  static Task SendProfile(ProfileData data, std::shared_ptr<bool> is_end);
+  struct Update {
+    bool is_end = true;
+    std::string error_msg;
+  };
+  static Task SendProfile(ProfileData data, std::shared_ptr<Update> update);
 
-  std::shared_ptr<bool> _isUpdateEnd = std::make_shared<bool>(true);  // its task may outlive this object
+  std::shared_ptr<Update> _update = std::make_shared<Update>();  // its task may outlive this object
 };
 
 }  // namespace tovrik

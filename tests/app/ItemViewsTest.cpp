@@ -105,16 +105,5 @@ TEST_F(ItemViewsTest, TipsCanBeClosedOnTheLastOne) {
   EXPECT_FALSE(app.IsShown("TipsView"));
 }
 
-TEST_F(ItemViewsTest, NewsAreSaidToComeLater) {
-  bool is_closed = false;
-  VekApp::Instance().ShowNewsDialog(nullptr, nullptr, [&] { is_closed = true; });
-  app.Step();
-  app.TakePicture("ItemViews.news");
-  app.Back();
-  app.Step(2);
-  EXPECT_TRUE(is_closed);
-  EXPECT_FALSE(app.IsShown("NewsDialog"));
-}
-
 }  // namespace
 }  // namespace tovrik

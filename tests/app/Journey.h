@@ -14,9 +14,10 @@ namespace tovrik {
 
 class Journey : public testing::Test {
  protected:
-  // In the world that `publish` puts on the data server. Users know the way, unless there is a tutorial.
+  // In the world that `publish` puts on the data server. Users know the way, unless there is a tutorial;
+  // on their first day no bonus lies over home then.
   explicit Journey(void (*publish)(ContentFolder& content) = &EmptyWorld::Publish, bool has_tutorial = false)
-      : server({.port = 0, .content = content.Path(), .tutorial = has_tutorial}) {
+      : server({.port = 0, .content = content.Path(), .tutorial = has_tutorial, .first_bonus = 0}) {
     Resources::AddFolder("tests/assets");
     EmptyWorld::UseServer(server.Address());
     publish(content);

@@ -32,7 +32,7 @@ class LoginBonusWalk : public InSampleWorld {
 
 TEST_F(LoginBonusWalk, EachDayBringsItsReward) {
   Open("Home");
-  EXPECT_FALSE(app.IsShown("LoginBonusManager")) << "the first day has the tutorial";
+  EXPECT_FALSE(app.IsShown("LoginBonusManager")) << "on the first day the tutorial ends with it";
   const int stones = Stones();
   const char* const rewards[] = {"ヴェルモアストーン\n×10", "×2", "×3"};
   for (int day = 1; day <= 3; ++day) {
@@ -79,6 +79,7 @@ TEST_F(LoginBonusWalk, EachDayBringsItsReward) {
 TEST_F(LoginBonusWalk, TheNextLevelTellsItsRewards) {
   Open("Home");
   app.Tap("Safe/User");
+  TapWhenSeen("MyProfile/Window/Level/Rewards");
   TakePicture("next-level");
   EXPECT_NE(app.TextOf("LvupRewardDialogViewWithCanvas").find("×200"), std::string::npos);
   app.Tap("LvupRewardDialogViewWithCanvas/Window/List/Viewport/Content/Reward/Icon");

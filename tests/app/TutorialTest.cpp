@@ -79,6 +79,16 @@ class TutorialWalk : public InSampleWorld {
     app.Tap("layout/Save/AlbumButton");
     TapWhenSeen("DoneDialog/Window/Close");
   }
+  // Its cards come when home has been explained.
+  void TakeLoginBonus() {
+    WaitToSee("LoginBonusManager");
+    app.Wait(1);
+    TakePicture();
+    while (app.IsShown("LoginBonusManager")) {
+      app.Back();
+      app.Wait(1);
+    }
+  }
   void StartAgain() {
     VekApp::Instance().LoadScene("Title");
     WaitForPage("Title");
@@ -116,13 +126,16 @@ TEST_F(TutorialWalk, LeadsANewUserToTheFirstPhotoAndAReward) {
   EXPECT_TRUE(IsOver());
   EXPECT_EQ(Stones(), stones + REWARD);
   Hear(15023);
+  EXPECT_FALSE(app.IsShown("LoginBonusManager"));
   Hear(15024);
   WaitFor("the end", [] { return !VekApp::Instance().IsTutorialPlaying(); });
-  app.Wait(2);
+  TakeLoginBonus();
   TakePicture();
 
   StartAgain();
   WaitForPage("Home");
+  app.Wait(1);
+  EXPECT_FALSE(app.IsShown("LoginBonusManager")) << "once a day";
   EXPECT_FALSE(VekApp::Instance().IsTutorialPlaying());
   EXPECT_EQ(Stones(), stones + REWARD);
 }
@@ -184,7 +197,7 @@ TEST_F(TutorialWalk, ShowsDioramasToWhoeverComesThereFirst) {
   Hear(15023);
   Hear(15024);
   WaitFor("the end", [] { return !VekApp::Instance().IsTutorialPlaying(); });
-  app.Wait(3);
+  TakeLoginBonus();
   app.Tap("HomeMenu/Tabs/Diorama");
   WaitForPage("diorama_select");
   Hear(15025);

@@ -653,7 +653,7 @@ TEST_F(ServerTest, KnowsALoginThatIsSentAgain) {
 TEST_F(ServerTest, GivesTheLoginBonusOnceADay) {
   _settings.tutorial = 0;
   Start();
-  Login();
+  EXPECT_EQ(Login().res.at("login_bonus_data").as_array().size(), 2u) << "no tutorial brings it";
   const auto log_in = [&](int day) {
     server::Clock::SetAhead(UntilNoon().count() + day * 86400);
     const Answer settings = Call("app/setting", {{"mojiretu", ToBase64(std::string(32, '0'))}});
@@ -672,9 +672,7 @@ TEST_F(ServerTest, GivesTheLoginBonusOnceADay) {
     EXPECT_EQ(Call("home/top2", "{}").code, 0);
     return first.first;
   };
-  EXPECT_EQ(log_in(0), "50") << "the first day brings it with the tutorial";
-  EXPECT_EQ(log_in(1), "60 1:0 2:0");
-  EXPECT_EQ(log_in(1), "60");
+  EXPECT_EQ(log_in(0), "60");
   EXPECT_EQ(log_in(4), "60 1:1 2:1") << "days may be left out";
   for (int day = 5; day <= 8; ++day) log_in(day);
   EXPECT_EQ(log_in(9), "85 1:6 2:6");
