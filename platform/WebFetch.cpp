@@ -23,9 +23,11 @@ struct Releasing {
   void operator()(T* object) const { release(object); }
 };
 
-}  // namespace
+using Headers = std::unique_ptr<curl_slist, Releasing<curl_slist, curl_slist_free_all>>;
 
-WebAnswer FetchFromWeb(const std::string& url, const std::string& language, const std::stop_token& stop) {
+// Without a text to post it just asks.
+WebAnswer Exchange(const std::string& url, const char* header, const std::string* posted, long seconds,
+                   const std::stop_token& stop) {
   static const CURLcode is_ready = curl_global_init(CURL_GLOBAL_DEFAULT);
   WebAnswer answer{url, "", "", ""};
   const std::unique_ptr<CURL, Releasing<CURL, curl_easy_cleanup>> request(curl_easy_init());
@@ -41,13 +43,16 @@ WebAnswer FetchFromWeb(const std::string& url, const std::string& language, cons
   curl_easy_setopt(easy, CURLOPT_MAXREDIRS, 10L);
   curl_easy_setopt(easy, CURLOPT_ACCEPT_ENCODING, "");
   curl_easy_setopt(easy, CURLOPT_CONNECTTIMEOUT, 15L);
-  curl_easy_setopt(easy, CURLOPT_TIMEOUT, 60L);
+  curl_easy_setopt(easy, CURLOPT_TIMEOUT, seconds);
   curl_easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
   curl_easy_setopt(easy, CURLOPT_USERAGENT, "Mozilla/5.0 (Linux) Tovrik");
   curl_easy_setopt(easy, CURLOPT_FAILONERROR, 1L);
-  const std::unique_ptr<curl_slist, Releasing<curl_slist, curl_slist_free_all>> headers(
-      curl_slist_append(nullptr, ("Accept-Language: " + language).c_str()));
+  const Headers headers(curl_slist_append(nullptr, header));
   curl_easy_setopt(easy, CURLOPT_HTTPHEADER, headers.get());
+  if (posted != nullptr) {
+    curl_easy_setopt(easy, CURLOPT_POSTFIELDSIZE, static_cast<long>(posted->size()));
+    curl_easy_setopt(easy, CURLOPT_POSTFIELDS, posted->c_str());
+  }
   if (const char* authorities = std::getenv("SSL_CERT_FILE"))
     curl_easy_setopt(easy, CURLOPT_CAINFO, authorities);
   curl_easy_setopt(easy, CURLOPT_WRITEFUNCTION, &Receive);
@@ -77,6 +82,16 @@ WebAnswer FetchFromWeb(const std::string& url, const std::string& language, cons
   curl_multi_remove_handle(multi, easy);
   curl_multi_cleanup(multi);
   return answer;
+}
+
+}  // namespace
+
+WebAnswer FetchFromWeb(const std::string& url, const std::string& language, const std::stop_token& stop) {
+  return Exchange(url, ("Accept-Language: " + language).c_str(), nullptr, 60, stop);
+}
+
+WebAnswer PostToWeb(const std::string& url, const std::string& json, const std::stop_token& stop) {
+  return Exchange(url, "Content-Type: application/json", &json, 15, stop);
 }
 
 std::string ResolveUrl(const std::string& base, const std::string& url) {

@@ -66,7 +66,9 @@ bool IsThisMachine(const std::string& address) {
 
 }  // namespace
 
-Server::Server(const Settings& settings) : _settings(settings), _game(_settings), _microblog(_settings) {
+Server::Server(const Settings& settings)
+    : _settings(settings), _game(_settings), _microblog(_settings), _store(_settings) {
+  _game.receipt_key = _store.ReceiptKey();
   AddRoutes();
   if (IsThisMachine(_settings.host)) AddControl();
   const Handler answer = [this](const Request& request) { return Answer(request); };
@@ -141,6 +143,7 @@ void Server::AddRoutes() {
   });
 
   AddMicroblog();
+  AddStore();
   Add("POST", "/api/", [this](const Request& request) {
     try {
       const Reply reply = _game.Answer(Rest(request, "/api/"), request.body, AddressFor(request));
@@ -207,6 +210,24 @@ void Server::AddMicroblog() {
     return Response{.type = PageType(".html"),
                     .body = FramePage(_microblog.Timeline(), LanguageOf(request), request, false)};
   });
+}
+
+void Server::AddStore() {
+  const auto add = [this](const char* path, const std::function<json::object(const json::object&)>& answer) {
+    Add("POST", path, [answer](const Request& request) {
+      try {
+        const json::object reply = answer(json::parse(request.body).as_object());
+        return Response{.type = "application/json", .body = json::serialize(reply)};
+      } catch (const std::exception& fault) {
+        return Failure(400, fault.what());
+      }
+    });
+  };
+  add("/store/open",
+      [this](const json::object& request) { return _store.Open(request, _game.ProductsForMoney()); });
+  add("/store/buy",
+      [this](const json::object& request) { return _store.Buy(request, _game.ProductsForMoney()); });
+  add("/store/confirm", [this](const json::object& request) { return _store.Confirm(request); });
 }
 
 void Server::AddControl() {

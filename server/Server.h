@@ -5,12 +5,14 @@
 //   /data/...           the content folder
 //   /media/...          what users sent
 //   /twitter/...        the outside network that users post to
+//   /store/...          the store of the users' devices, where apps sell for money
 //   /control/...        faults, counts and settings, for tests; only from this machine
 #pragma once
 
 #include <memory>
 #include <vector>
 
+#include "server/DeviceStore.h"
 #include "server/Faults.h"
 #include "server/Http2Proxy.h"
 #include "server/Microblog.h"
@@ -46,6 +48,7 @@ class Server {
 
   void AddRoutes();
   void AddMicroblog();
+  void AddStore();
   void AddControl();
   // With the fault that a test has asked for.
   void Add(const char* method, const char* path, const Handler& handler);
@@ -55,6 +58,7 @@ class Server {
   const Settings _settings;
   Game _game;
   Microblog _microblog;
+  DeviceStore _store;
   Faults _faults;
   std::vector<Route> _routes;
   std::string _authority_file;

@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Scene.h"
 #include "engine/graphics/Renderer.h"
+#include "platform/DesktopStore.h"
 #include "platform/Storage.h"
 #include "src/core/BootSetting.h"
 #include "src/startup/DirectStartPage.h"
@@ -58,6 +59,7 @@ void UseServer(const std::string& given) {
   settings.SetDataServerUrl(address + "/data");
   settings.SetHtmlServerUrl(address + "/pages");
   settings.SetTwitterUrl(address + "/twitter");
+  platform::DesktopStore::SetAddress(address + "/store");
 }
 
 // Each open bundle is an open file, and the usual limit is low.

@@ -103,6 +103,7 @@ json::object Register(Call& call) {
   call.DropExpiredItems();
   call.game.StartSession(call);
   BeginMissionDay(call);
+  UsePasses(call);
   call.Push({"user", "user_info", "user_currency", "item", "tutorial", "pass", "app_sns_info",
              "app_sns_limit", "app_sns_follow", "app_sns_block", "payment", "shop"});
 
@@ -172,7 +173,7 @@ json::object SetBirthday(Call& call) {
   if (!IsDate(birthday) || Call::Int(user.at("birthday")) >= 0)
     return {{"is_success", false}, {"error_msg", "生年月日を変更できません"}};
   call.database.Run("UPDATE users SET birthday = ? WHERE user_id = ?", {birthday, call.user_id});
-  call.Push({"user"});
+  call.Push({"user", "payment"});
   return {{"is_success", true}, {"error_msg", ""}};
 }
 

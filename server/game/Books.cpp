@@ -9,6 +9,7 @@ namespace {
 
 constexpr int HONOR = 60;
 constexpr int STONE = 900;
+constexpr int PASS = 902;
 
 int64_t Part(const json::object& item, const char* name) {
   const json::value* value = item.if_contains(name);
@@ -49,7 +50,7 @@ const std::map<int64_t, ItemTable> ITEM_TABLES = {
     {400, {"m_ticket", "ticket_id"}},
     {STONE, {"m_stone", "stone_id"}},
     {901, {"m_point", "point_id"}},
-    {902, {"m_pass", "pass_id"}},
+    {PASS, {"m_pass", "pass_id"}},
 };
 
 // How many of an item one may have.
@@ -142,6 +143,7 @@ bool Call::AddItem(const json::object& item, int64_t count) {
     database.Run("UPDATE items SET limit_time = ? WHERE id = ?", {json::string(limit), row.at("id")});
   Book(key, change);
   _changed_items.insert(Int(row.at("id")));
+  if (Int(key[0]) == PASS && change > 0) ProlongPass(*this, Int(key[1]), change);
   return true;
 }
 

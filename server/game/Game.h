@@ -62,6 +62,15 @@ constexpr int64_t DAILY_MISSION_POINT = 54;
 constexpr int64_t WEEKLY_MISSION_POINT = 55;
 bool HasAllMissionPoints(const Call& call, int64_t point_id);
 
+// A pass that was got: it lasts so many times longer, and brings what today is due.
+void ProlongPass(Call& call, int64_t pass_id, int64_t count);
+// Gives what the user's passes bring today, once.
+void UsePasses(Call& call);
+json::array Passes(const Call& call);
+
+// What the user has paid this month and may pay, and what he still has to pay for.
+json::object PaymentState(const Call& call);
+
 // Where the user's tutorials go on, as the app is told.
 json::object TutorialState(const Call& call);
 
@@ -97,6 +106,10 @@ class Game {
   // that nobody has is the user's from now on.
   std::string LogInToGroup(const std::string& account, const std::string& password);
   std::optional<std::string> LoadMedia(const std::string& name);
+  // What is sold through the device's store, for its catalogue.
+  json::array ProductsForMoney();
+  // By which receipts of that store are checked. Without one all are refused.
+  std::string receipt_key;
   // Changes what Setting gives, also after a restart.
   void SetSetting(const std::string& name, const std::string& value);
 

@@ -75,6 +75,22 @@ CREATE TABLE IF NOT EXISTS bookings (
   item_id_param2 INTEGER NOT NULL,
   change INTEGER NOT NULL);
 
+-- What users pay for with money. An order of the device's store counts once.
+CREATE TABLE IF NOT EXISTS payments (
+  order_id TEXT PRIMARY KEY,
+  user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
+  shop_item_id INTEGER NOT NULL,
+  price INTEGER NOT NULL,
+  time TEXT NOT NULL,                   -- when the user decided
+  is_paid INTEGER NOT NULL);
+
+CREATE TABLE IF NOT EXISTS passes (
+  user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
+  pass_id INTEGER NOT NULL,
+  end_time INTEGER NOT NULL,
+  use_time INTEGER NOT NULL DEFAULT 0,  -- when it last brought something
+  PRIMARY KEY (user_id, pass_id));
+
 CREATE TABLE IF NOT EXISTS presents (
   id INTEGER PRIMARY KEY AUTOINCREMENT,
   user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,

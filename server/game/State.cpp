@@ -42,7 +42,7 @@ json::value MissionCountsPart(const Call& call) {
   return MissionCounts(call);
 }
 
-// Nobody has followers, passes or posts yet; the limits are the world's.
+// Nobody has followers or posts yet; the limits are the world's.
 json::value UserInfoPart(const Call& call) {
   const json::object presents = call.database.Find(
       "SELECT count(*) AS num FROM presents WHERE user_id = ? AND taken_time = '' "
@@ -66,8 +66,12 @@ json::value SocialLimitPart(const Call& call) {
   return call.game.world.at("app_sns_limit");
 }
 
-json::value PaymentPart(const Call&) {
-  return json::object{{"limit_amount", -1}, {"amount", 0}, {"pending_shop_id_list", json::array()}};
+json::value PassPart(const Call& call) {
+  return Passes(call);
+}
+
+json::value PaymentPart(const Call& call) {
+  return PaymentState(call);
 }
 
 json::value ItemsPart(const Call& call) {
@@ -87,7 +91,7 @@ const std::map<std::string, json::value (*)(const Call&)> PARTS = {
     {"user_currency", CurrencyPart},
     {"item", ItemsPart},
     {"tutorial", TutorialPart},
-    {"pass", EmptyList},
+    {"pass", PassPart},
     {"app_sns_info", SocialInfoPart},
     {"app_sns_limit", SocialLimitPart},
     {"app_sns_follow", EmptyList},

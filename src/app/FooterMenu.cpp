@@ -18,6 +18,8 @@
 #include "src/core/CoroutineHandler.h"
 #include "src/core/Localization.h"
 #include "src/economy/items/DeletePointCheckDialog.h"
+#include "src/economy/store/CurrencyInfoDialog.h"
+#include "src/economy/store/DeferredPurchaseListDialog.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
 #include "src/net/apimgr/ApiManager.h"
@@ -87,6 +89,7 @@ void FooterMenu1::Setup(Ref<Footer> footer) {
   Util::SetButtonAct(_support_btn, [] { SupportDialog::Open(); });
   Util::SetButtonAct(_other_btn, [footer] { footer->ShowFooterMenu2(); });
   Util::SetButtonAct(_settings_btn, [footer] { footer->ShowFooterMenu3(); });
+  Util::SetButtonAct(_deferred_purchase_btn, [] { DeferredPurchaseListDialogCtrl::Create()->Show(); });
   Util::SetButtonAct(_menu_btn, [footer] { footer->OnMenuCloseBtnClicked(); });
   for (const Ref<SceneObject>& badge : {_present_badge, _news_badge, _mission_badge}) badge->SetActive(false);
 }
@@ -96,7 +99,6 @@ void FooterMenu1::Show() {
   // The home page doesn't show these yet; another page may.
   profile_btn->SetEnableButton(static_cast<bool>(_footer->_profile_btn_act));
   _contest_btn->Get<ButtonToggle>()->SetEnableButton(static_cast<bool>(_footer->_contest_btn_act));
-  _deferred_purchase_btn->SetInteractable(false);
   _footer->ShowLock(LockTarget::Lotra, _footer->main_menu_lotra_btn(), _lotra_btn_lock);
   _footer->ShowLock(LockTarget::Galary, gallery_btn, _gallery_btn_lock);
 }
@@ -138,6 +140,10 @@ void FooterMenu2::Setup(Ref<Footer> footer) {
   Util::SetButtonAct(_copyright_btn, OpenPage(&VekApp::GetCopyrightURL));
   Util::SetButtonAct(_commercial_transaction_btn, OpenPage(&VekApp::GetSpecifiedCommercialTransactionLawURL));
   Util::SetButtonAct(_payment_services_btn, OpenPage(&VekApp::GetPayMentServicesActLawURL));
+  Util::SetButtonAct(_currency_balance_btn,
+                     [this] { _currency_info_dialog_manager->OpenCurrencyBalanceDialog(); });
+  Util::SetButtonAct(_purchase_limit_btn,
+                     [this] { _currency_info_dialog_manager->OpenPurhcaseLimitByAgeDialog(); });
   Util::SetButtonAct(
       _back_btn, [footer] { footer->ShowFooterMenu1(); }, DEFAULT_SE::CANCEL);
 }

@@ -13,6 +13,7 @@ namespace tovrik {
 class AccountTransferSetting;
 class AppSettingManager;
 class ButtonToggle;
+class CurrencyInfoDialogManager;
 class DeletePointCheckDialog;
 class Footer;
 class FooterButtonLock;
@@ -90,13 +91,17 @@ class FooterMenu2 : public FooterMenuBase {
   Ref<Button> _copyright_btn;
   Ref<Button> _commercial_transaction_btn;
   Ref<Button> _payment_services_btn;
+  Ref<Button> _currency_balance_btn;
+  Ref<Button> _purchase_limit_btn;
   Ref<Button> _back_btn;  // to the main panel
+  Ref<CurrencyInfoDialogManager> _currency_info_dialog_manager;
 
  private:
   Ref<DeletePointCheckDialog> _delete_point_check_dialog;
 
   ENGINE_DESCRIBE(FooterMenu2, FooterMenuBase, _delete_point_btn, _terms_btn, _privacy_policy_btn,
-                  _copyright_btn, _commercial_transaction_btn, _payment_services_btn, _back_btn)
+                  _copyright_btn, _commercial_transaction_btn, _payment_services_btn, _currency_balance_btn,
+                  _purchase_limit_btn, _back_btn, _currency_info_dialog_manager)
 };
 
 // Settings, and what concerns the whole account.

@@ -10,6 +10,7 @@
 #include "src/app/VekApp.h"
 #include "src/app/tutorial/TutorialView.h"
 #include "src/economy/presents/PresentBoxManager.h"
+#include "src/economy/store/InAppPurchaseController.h"
 #include "src/home/HomeMyProfile.h"
 #include "src/home/LoginBonusManager.h"
 #include "src/home/PlayerInfo.h"
@@ -101,10 +102,27 @@ Task HomePage::ShowLoginBonus() {
   });
 }
 
-// What the page was opened for.
+// One after another: what has arrived, and what the page was opened for.
 void HomePage::ShowVarietyWindow() {
-  if (!VekApp::Instance().IsTutorialPlaying() && std::exchange(_is_present_box_open, false))
-    ShowPresentDialog();
+  if (VekApp::Instance().IsTutorialPlaying() || ShowPurchases()) return;
+  if (std::exchange(_is_present_box_open, false)) ShowPresentDialog();
+}
+
+// What was bought earlier, such as a payment of yesterday. False when there is nothing.
+bool HomePage::ShowPurchases() {
+  InAppPurchaseController& purchases = InAppPurchaseController::Instance();
+  const Action go_on = [self = Ref(*this)] {
+    if (!self) return;
+    self->ShowUser();
+    self->ShowVarietyWindow();
+  };
+  if (purchases.IsNeedAppServerConnection())
+    purchases.StartDealWithAccumulatedReceipt(go_on);
+  else if (purchases.IsExistPurchaseAccept())
+    purchases.ShowAcceptPurchaseDialog(go_on);
+  else
+    return false;
+  return true;
 }
 
 void HomePage::ShowPresentDialog() {

@@ -25,6 +25,7 @@ class HomePage : public PageBase {
   void OpenProfile();
   Task ShowLoginBonus();
   void ShowVarietyWindow();
+  bool ShowPurchases();
   void ShowPresentDialog();
   void ShowPresentBadge();
 

@@ -12,6 +12,7 @@
 #include "src/core/PushNotification.h"
 #include "src/core/VekDbg.h"
 #include "src/core/util/Storage.h"
+#include "src/economy/store/InAppPurchaseController.h"
 #include "src/missions/MissionNoticeManager.h"
 #include "src/net/SendMessage.h"
 #include "src/net/UserData.h"
@@ -221,6 +222,7 @@ Task DownloadPage::FinishInstallation() {
     notices->SetIMissionCntModelList(reply.i_mission_cnt_model_list);
   }
   co_await ZRDataServerService::Instance().DifferencialCheckAndDownload();
+  co_await InAppPurchaseController::Setup();
   app.OnEndInstall();
 }
 

@@ -1,6 +1,7 @@
 // A world without anything in it: just what the app needs to get home.
 #pragma once
 
+#include "platform/DesktopStore.h"
 #include "server/Settings.h"
 #include "src/core/BootSetting.h"
 #include "tests/app/ContentFolder.h"
@@ -9,10 +10,16 @@
 namespace tovrik {
 
 struct EmptyWorld {
+  static std::vector<std::string> Tables() {
+    std::vector<std::string> names = Master::Names();
+    names.push_back("m_shop");  // read at each login
+    return names;
+  }
   static void Publish(ContentFolder& content) {
     Util::Md5AddKeyword = server::Settings().content_key;
-    for (const std::string& name : Master::Names())
-      content.Put("mdata/" + name + ".json", R"({"record_data":[]})");
+    std::vector<std::string> names = Master::Names();
+    names.push_back("m_shop");  // asked for with each login
+    for (const std::string& name : names) content.Put("mdata/" + name + ".json", R"({"record_data":[]})");
     content.Publish("1");
     Util::Md5AddKeyword.clear();
   }
@@ -22,6 +29,7 @@ struct EmptyWorld {
     addresses.SetDataServerUrl(address + "/data");
     addresses.SetHtmlServerUrl(address + "/pages");
     addresses.SetTwitterUrl(address + "/twitter");
+    platform::DesktopStore::SetAddress(address + "/store");
   }
 };
 

@@ -91,7 +91,7 @@ TEST_F(Startup, LeadsHome) {
   EXPECT_TRUE(VekApp::IsLoginGame());
   EXPECT_EQ(VekApp::Instance().GetCCV_Local(), "1");
   EXPECT_EQ(app.TextOf("Safe/User/Name"), "みどりのもりのなかま");
-  EXPECT_EQ(FilesAskedFor(), Master::Names().size());
+  EXPECT_EQ(FilesAskedFor(), EmptyWorld::Tables().size());
 
   VekApp::Instance().LoadScene("shop");
   WaitForPage("shop");
@@ -255,7 +255,7 @@ TEST_F(Startup, TitleHelpsBeforeTheLogin) {
   app.Tap("Root/Start");
   TapWhenSeen("ConfirmDialog/Window/Buttons/OK");
   WaitForPage("Home");
-  EXPECT_EQ(FilesAskedFor(), Master::Names().size());
+  EXPECT_EQ(FilesAskedFor(), EmptyWorld::Tables().size());
 }
 
 TEST_F(Startup, TitleSpeaksEveryLanguage) {

@@ -14,6 +14,7 @@
 
 #include "server/Clock.h"
 #include "server/Codec.h"
+#include "server/Receipt.h"
 #include "tests/Noon.h"
 #include "tests/server/BooksBalance.h"
 
@@ -857,6 +858,146 @@ TEST_F(ServerTest, LevelsBringTheirRewards) {
   EXPECT_EQ(answer.Part("user").at("lv"), 4);
   EXPECT_EQ(answer.Part("user_currency").at("free_currency"), 70);
   EXPECT_EQ(answer.res.at("is_send_present_box"), 1) << "the user has the honour already";
+}
+
+class PurchasesForMoney : public ServerTest {
+ protected:
+  json::value AskStore(const char* question, json::object text) {
+    text["buyer"] = "somebody";
+    httplib::Client client(_address);
+    const httplib::Result result =
+        client.Post(std::string("/store/") + question, json::serialize(text), "application/json");
+    return result && result->status == 200 ? json::parse(result->body) : json::value();
+  }
+  // What the device gets when its user buys.
+  std::string Buy(const char* product, bool is_later = false) {
+    const json::value purchase = AskStore("buy", {{"order_id", std::to_string(++_orders)},
+                                                  {"product_id", product},
+                                                  {"profile_id", std::to_string(_user_id)},
+                                                  {"is_later", is_later}});
+    return purchase.at("token").as_string().c_str();
+  }
+  json::array Unconfirmed() {
+    return AskStore("open", {{"products", {"tovrik_stone_010", "unknown"}}}).at("purchases").as_array();
+  }
+  Answer Register(const std::string& receipt, const char* endpoint = "shop/in_app_purchase") {
+    return Call(endpoint, {{"receipt", receipt},
+                           {"product_id", "tovrik_stone_120"},  // whatever it says
+                           {"transaction_id", ""},
+                           {"currency_code", "JPY"},
+                           {"currency_price", "1"}});
+  }
+  void LogInOnDay(int day) {
+    server::Clock::SetAhead(UntilNoon().count() + day * 86400 + 3600);
+    ASSERT_EQ(Login().code, 0);
+  }
+  static std::string Day(const json::value& time) { return std::string(time.as_string()).substr(0, 10); }
+  std::string WhyNot(int birthday, const char* shop_item_id) {
+    Call("user/birthday_change", {{"birthday", birthday}});
+    const Answer answer =
+        Call("shop/in_app_purchase_start", {{"birthday", 19800101}, {"shop_item_id", shop_item_id}});
+    EXPECT_EQ(answer.res.at("is_ok").as_bool(), !answer.res.at("product_id").as_string().empty());
+    return answer.res.at("msg").as_string().c_str();
+  }
+
+  int _orders = 0;
+};
+
+TEST_F(PurchasesForMoney, GiveWhatWasBoughtOnce) {
+  Login();
+  const std::string receipt = Buy("tovrik_stone_010");
+  EXPECT_EQ(Unconfirmed().size(), 1u);
+  for (int i = 0; i < 2; ++i) {
+    const Answer taken = Register(receipt);
+    EXPECT_EQ(taken.res.at("is_accept"), true) << "the app may not have got the first reply";
+    EXPECT_EQ(taken.res.at("shop_item_id"), 1001);
+  }
+  EXPECT_EQ(Login().Part("user_currency").at("paid_currency"), 10);
+  EXPECT_EQ(Unconfirmed().size(), 1u) << "until the device confirms it";
+  AskStore("confirm", {{"order_id", "1"}});
+  EXPECT_EQ(Unconfirmed().size(), 0u);
+
+  // Nobody can write receipts of his own, or use another's.
+  const std::string unpaid = Buy("tovrik_stone_010", true);
+  const std::string signature = receipt.substr(receipt.find('.'));
+  const json::object wish = {{"order_id", "9"},
+                             {"product_id", "tovrik_stone_120"},
+                             {"profile_id", std::to_string(_user_id)},
+                             {"is_paid", true}};
+  const std::string other_key = server::RandomBytes(server::SIGNING_KEY_SIZE);
+  const std::string others = [&] {
+    const int64_t user_id = std::exchange(_user_id, _user_id + 1);
+    const std::string bought = Buy("tovrik_stone_010");
+    _user_id = user_id;
+    return bought;
+  }();
+  for (const std::string& refused :
+       {std::string(), std::string("."), ToBase64(json::serialize(wish)) + signature,
+        server::SignReceipt(wish, other_key), unpaid, others}) {
+    EXPECT_EQ(Register(refused).res.at("is_accept"), false) << refused;
+  }
+  EXPECT_EQ(Login().Part("user_currency").at("paid_currency"), 10);
+}
+
+TEST_F(PurchasesForMoney, CanBePaidLater) {
+  Login();
+  const char* const pending = "shop/in_app_purchase_pending";
+  const Answer noted = Register(Buy("tovrik_stone_055", true), pending);
+  EXPECT_EQ(noted.res.at("is_accept"), true);
+  EXPECT_EQ(noted.Part("payment").at("pending_shop_id_list"), json::array{1002});
+  EXPECT_EQ(WhyNot(19900101, "1002"), "この商品は、お支払いを待っています。");
+  EXPECT_EQ(WhyNot(19900101, "1001"), "");
+  const json::value list = Call("shop/in_app_purchase_get_pending", "{}").res.at("item_data_list");
+  ASSERT_EQ(list.as_array().size(), 1u);
+  EXPECT_EQ(list.at(0).at("shop_item_id"), 1002);
+  EXPECT_EQ(Day(list.at(0).at("date")), "2025/06/18");
+  EXPECT_TRUE(Unconfirmed().empty());
+
+  LogInOnDay(1);
+  const json::array arrived = Unconfirmed();
+  ASSERT_EQ(arrived.size(), 1u);
+  const Answer paid = Register(arrived[0].at("token").as_string().c_str());
+  EXPECT_EQ(paid.Part("user_currency").at("paid_currency"), 55);
+  EXPECT_EQ(paid.Part("payment").at("pending_shop_id_list"), json::array());
+  EXPECT_EQ(paid.Part("payment").at("amount"), 800);
+
+  Register(Buy("tovrik_stone_010", true), pending);
+  LogInOnDay(9);
+  EXPECT_EQ(WhyNot(19900101, "1001"), "") << "nobody waits for ever";
+}
+
+TEST_F(PurchasesForMoney, KeepToTheLimitOfTheAge) {
+  const char* const too_much = "今月の購入の上限をこえるため、購入できません。";
+  Login();
+  EXPECT_EQ(WhyNot(-5, "1001"), "購入には、生年月日の登録が必要です。");
+  for (const char* const unknown : {"", "3001", "99", "1001 OR 1"})
+    EXPECT_EQ(WhyNot(20090619, unknown), "この商品は、いま購入できません。") << unknown;
+  for (int i = 0; i < 3; ++i) Register(Buy("tovrik_stone_120"));  // 4,800 yen
+  EXPECT_EQ(WhyNot(20090619, "1001"), "") << "160 more";
+  Register(Buy("tovrik_stone_010"));
+  EXPECT_EQ(WhyNot(20090619, "1001"), too_much) << "at fifteen";
+  LogInOnDay(1);
+  EXPECT_EQ(WhyNot(20090619, "1001"), "") << "at sixteen";
+  LogInOnDay(13);
+  EXPECT_EQ(Login().Part("payment").at("amount"), 0) << "another month";
+}
+
+TEST_F(PurchasesForMoney, PassesBringSomethingEachDay) {
+  LogInOnDay(0);
+  const auto tickets = [&] {
+    return Call("user/item", R"({"item_data":{"item_type":[50]}})").res.at("item_data").at(0).at("num");
+  };
+  const Answer bought = Register(Buy("tovrik_pass_030"));
+  EXPECT_EQ(Day(bought.Part("pass").at(0).at("limit_date")), "2025/07/18");
+  EXPECT_EQ(tickets(), 4);
+  const Answer prolonged = Register(Buy("tovrik_pass_030"));
+  EXPECT_EQ(Day(prolonged.Part("pass").at(0).at("limit_date")), "2025/08/17");
+  EXPECT_EQ(tickets(), 4) << "once a day";
+  LogInOnDay(5);
+  Login();
+  EXPECT_EQ(tickets(), 5);
+  LogInOnDay(70);
+  EXPECT_EQ(tickets(), 5) << "it's over";
 }
 
 TEST_F(ServerTest, LetsNobodyGuessPasswords) {

@@ -1,0 +1,246 @@
+#include "src/economy/store/InAppPurchaseController.h"
+
+#include "src/content/EconomyTables.h"
+#include "src/core/CoroutineHandler.h"
+#include "src/core/Localization.h"
+#include "src/core/VekDbg.h"
+#include "src/core/util/UtilJson.h"
+#include "src/core/util/UtilText.h"
+#include "src/economy/ShopPage.h"
+#include "src/economy/store/PurchaseConfirmDialog.h"
+#include "src/net/IDataMgr.h"
+#include "src/net/SendMessage.h"
+#include "src/net/UserData.h"
+#include "src/net/WebApi_Shop.h"
+#include "src/ui/ErrorDialog.h"
+#include "src/ui/LightLoadingPanel.h"
+
+#include <unicode/dcfmtsym.h>
+#include <boost/algorithm/string/replace.hpp>
+
+namespace tovrik {
+
+namespace {
+
+MShopModelMgr::List RowsForMoney() {
+  MShopModelMgr shop;
+  shop.Load();
+  MShopModelMgr::List rows;
+  for (const int type : {ShopPage::STONE, ShopPage::PASS}) {
+    const auto found = shop.FindShopDataByKey(type, static_cast<int>(ShopPage::SHOP_KIND::NONE));
+    rows.insert(rows.end(), found.begin(), found.end());
+  }
+  return rows;
+}
+
+// "" for a receipt that has none.
+std::string PurchaseToken(const std::string& receipt) {
+  std::string text = receipt;
+  for (const char* const name : {"Payload", "json", "purchaseToken"}) {
+    const auto level = Util::JsonDeserializeToDict(text);
+    const auto* const value = level ? level->if_contains(name) : nullptr;
+    if (!value || !value->is_string()) return "";
+    text = value->get_string();
+  }
+  return text;
+}
+
+// As one writes numbers where the device is.
+std::string PriceAsText(double price) {
+  UErrorCode fault = U_ZERO_ERROR;
+  const icu::DecimalFormatSymbols symbols(icu::Locale::getDefault(), fault);
+  std::string point = ".";
+  if (U_SUCCESS(fault))
+    symbols.getSymbol(icu::DecimalFormatSymbols::kDecimalSeparatorSymbol).toUTF8String(point.erase());
+  return boost::replace_all_copy(Util::ToText(price), ".", point);
+}
+
+WebApi_ApiInAppPurchase::Request AsRequest(const platform::StoreProduct& product) {
+  WebApi_ApiInAppPurchase::Request request;
+  request.receipt = PurchaseToken(product.receipt);
+  request.product_id = product.id;
+  request.currency_code = product.currency;
+  request.currency_price = PriceAsText(product.price);
+  return request;
+}
+
+const char* AsText(bool value) {
+  return value ? "True" : "False";
+}
+
+}  // namespace
+
+// ---- Starting the store -----------------------------------------------------------------------
+
+Task InAppPurchaseController::Setup() {
+  const MShopModelMgr::List rows = RowsForMoney();
+  SetLocalizedInfoDict({});
+  if (rows.empty()) co_return;
+  const UserData& user = UserData::Instance();
+  InAppPurchase::InitHelper helper;
+  if (user._userRegisterResponse) helper._obfuscatedAccountId = user._userRegisterResponse->user_hash;
+  helper._obfuscatedProfileId = std::to_string(user.IDataMgr().IUser().user_id);
+  for (const auto& row : rows)
+    if (row->price != 0) helper.AddItem(platform::ProductType::Consumable, row->GetStoreItemId());
+
+  InAppPurchaseController& controller = Instance();
+  controller.Initialize(helper);
+  co_await Until{[&controller] { return controller.IsEndInit(); }};
+  VekDbg::Log("InAppPurchaseController End Init");
+  if (!IsInitSuccess()) {
+    VekDbg::Log("InAppPurchaseController Failed Init");
+    co_return;
+  }
+  VekDbg::Log("InAppPurchaseController Success Init");
+  if (controller.IsNeedAppServerConnection()) {
+    VekDbg::Log("InAppPurchaseController Start App Server Connection");
+    controller.StartAppServerConnection();
+    co_await Until{[&controller] { return controller.IsEnd(); }};
+    VekDbg::Log("InAppPurchaseController End App Server Connection");
+  } else {
+    VekDbg::Log("InAppPurchaseController not need App Server Connection");
+  }
+  SetLocalizedInfoDict(controller._inAppPurchase->GetInitHelper()._localizedInfoDict);
+}
+
+// What an earlier login has left unfinished, such as a call that failed, ends here.
+void InAppPurchaseController::Initialize(const InAppPurchase::InitHelper& helper) {
+  _exchange.Stop();
+  _accumulated.Stop();
+  _isEndServerConnection = true;
+  _isEndDealWithAccumulatedReceipt = true;
+  _isResume = true;
+  _result = PurchaseResult::None;
+  _pendingResult = PendingResult::None;
+  _purchaseAcceptStoreItemIdList.clear();
+  _inAppPurchase->InitializePurchasing(helper);
+}
+
+InAppPurchaseController::LocalizedInfoPtr InAppPurchaseController::GetLocalizedInfo(
+    const std::string& store_product_id) {
+  const auto found = _localizedInfoDict.find(store_product_id);
+  return found == _localizedInfoDict.end() ? nullptr : found->second;
+}
+
+// ---- A purchase -------------------------------------------------------------------------------
+
+void InAppPurchaseController::StartInAppPurchase(Host<IInAppPurchaseController>,
+                                                 const std::string& shop_item_id) {
+  _exchange.Stop();
+  _isEndServerConnection = false;
+  _isResume = false;
+  _result = PurchaseResult::None;
+  _pendingResult = PendingResult::None;
+  _purchaseAcceptStoreItemIdList.clear();
+  _exchange = CoroutineHandler::StartStaticCoroutine(Purchase(shop_item_id));
+}
+
+Task InAppPurchaseController::Purchase(std::string shop_item_id) {
+  WebApi_ApiInAppPurchaseStart::Request request;
+  request.birthday = UserData::Instance().IDataMgr().IUser().birthday;
+  request.shop_item_id = shop_item_id;
+  const auto start = co_await SendMessage<WebApi_ApiInAppPurchaseStart>(request);
+  if (start.is_ok) {
+    co_await BuyAndRegister(start.product_id);
+  } else {
+    ErrorDialog::Create()
+        ->SetWindowText(GetTextData(start.msg))
+        .SetButton1(GetTextData("OK"), [] {})
+        .Show(ErrorDialog::DialogType::TYPE_BUTTON_ONE, ErrorDialog::FadeType::TYPE_LIGHT);
+  }
+  _isEndServerConnection = true;
+}
+
+Task InAppPurchaseController::BuyAndRegister(std::string store_product_id) {
+  {
+    const LightLoadingPanel panel;  // each call shows its own
+    _inAppPurchase->BuyProduct(store_product_id);
+    co_await Until{[this] { return _inAppPurchase->IsStorePurchaseProcess(); }};
+  }
+  const Products deferred = _inAppPurchase->GetPendingProductList();
+  if (!deferred.empty()) co_await RegisterDeferred(deferred);
+  const Products paid = _inAppPurchase->GetConsumpPendingProductList();
+  if (paid.empty())
+    _result = PurchaseResult::CancelOrFailed;
+  else
+    co_await RegisterPaid(paid);
+}
+
+// ---- Registration -----------------------------------------------------------------------------
+
+// Takes the place of an exchange that a failed call has left waiting for ever. To register a purchase again
+// does no harm: the server gives it once.
+void InAppPurchaseController::StartAppServerConnection() {
+  _exchange.Stop();
+  _isEndServerConnection = false;
+  _exchange = CoroutineHandler::StartStaticCoroutine(RegisterWaiting());
+}
+
+Task InAppPurchaseController::RegisterWaiting() {
+  co_await RegisterPaid(_inAppPurchase->GetConsumpPendingProductList());
+  _isEndServerConnection = true;
+}
+
+// What the store reports meanwhile waits for the next registration.
+Task InAppPurchaseController::RegisterPaid(Products products) {
+  PurchaseResult result = PurchaseResult::Successs;
+  VekDbg::Log("comsumPendingList count:" + std::to_string(products.size()));
+  for (const InAppPurchase::Product& product : products) {
+    const auto request = AsRequest(product);
+    WebApi_ApiInAppPurchase::Response reply;
+    if (!request.receipt.empty()) reply = co_await SendMessage<WebApi_ApiInAppPurchase>(request);
+    VekDbg::Log(std::string("accept:") + AsText(reply.is_accept));
+    if (reply.is_accept) {
+      InAppPurchase::ConfirmComsumpPendingPurchase(product);
+      _purchaseAcceptStoreItemIdList.push_back(reply.shop_item_id);
+    } else {
+      result = PurchaseResult::Refused;
+    }
+    _inAppPurchase->RemoveProduct(product);
+  }
+  if (!_isResume) _result = result;
+}
+
+Task InAppPurchaseController::RegisterDeferred(Products products) {
+  PendingResult result = PendingResult::None;
+  VekDbg::Log("pendingList count:" + std::to_string(products.size()));
+  for (const InAppPurchase::Product& product : products) {
+    const auto reply = co_await SendMessage<WebApi_ApiInAppPurchasePending>(AsRequest(product));
+    VekDbg::Log(std::string("accept:") + AsText(reply.is_accept));
+    result = reply.is_accept ? PendingResult::Successs : PendingResult::Refused;
+    _inAppPurchase->RemoveProduct(product);
+  }
+  if (!_isResume) _pendingResult = result;
+}
+
+// ---- Accumulated receipts ---------------------------------------------------------------------
+
+void InAppPurchaseController::StartDealWithAccumulatedReceipt(Action end_callback) {
+  _accumulated.Stop();
+  _isEndDealWithAccumulatedReceipt = false;
+  _accumulated = CoroutineHandler::StartStaticCoroutine(DealWithAccumulatedReceipt(std::move(end_callback)));
+}
+
+Task InAppPurchaseController::DealWithAccumulatedReceipt(Action end_callback) {
+  if (IsNeedAppServerConnection()) {
+    StartAppServerConnection();
+    co_await Until{[this] { return IsEnd(); }};
+    // What was accepted before the first purchase of the run is shown at home.
+    if (_result == PurchaseResult::Successs) {
+      const auto is_closed = std::make_shared<bool>(false);
+      ShowAcceptPurchaseDialog([is_closed] { *is_closed = true; });
+      co_await Until{[&is_closed] { return *is_closed; }};
+    }
+  }
+  Run(end_callback);
+  _isEndDealWithAccumulatedReceipt = true;
+}
+
+void InAppPurchaseController::ShowAcceptPurchaseDialog(Action callback) {
+  auto& dialog = PurchaseConfirmDialogWithCanvas::Create(std::move(callback));
+  dialog.SetStoreItemIdList(_purchaseAcceptStoreItemIdList);
+  dialog.Show();
+  _purchaseAcceptStoreItemIdList.clear();
+}
+
+}  // namespace tovrik

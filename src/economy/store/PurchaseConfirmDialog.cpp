@@ -1,0 +1,54 @@
+#include "src/economy/store/PurchaseConfirmDialog.h"
+
+#include "engine/assets/Resources.h"
+#include "engine/core/ComponentType.h"
+#include "engine/text/Text.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/UiLayer.h"
+#include "src/content/EconomyTables.h"
+#include "src/core/util/UtilObject.h"
+#include "src/economy/store/ShopItemName.h"
+#include "src/ui/UtilBinding.h"
+
+namespace tovrik {
+
+ENGINE_COMPONENT(PurchaseConfirmDialog)
+ENGINE_COMPONENT(PurchaseConfirmDialogWithCanvas)
+
+void PurchaseConfirmDialog::Init(Host<IPurchaseConfirmDialog> host) {
+  _interfaceObject = host;
+  for (const Ref<Button>& button : {_maskButton, _ok_button})
+    Util::SetButtonAct(button, [this] { HideAnim(); });
+}
+
+void PurchaseConfirmDialog::OnHideCallback() {
+  if (_interfaceObject) _interfaceObject->OnClose();
+}
+
+PurchaseConfirmDialogWithCanvas& PurchaseConfirmDialogWithCanvas::Create(Action end_callback) {
+  auto& made = Resources::Load<Template>("Prefabs/PurchaseConfirmDialogWithCanvas")
+                   ->Instantiate<PurchaseConfirmDialogWithCanvas>();
+  Util::PutInFront(*made._canvas);
+  made._purchaseConfirmDialog->Init(made);
+  made._endCallback = std::move(end_callback);
+  return made;
+}
+
+void PurchaseConfirmDialogWithCanvas::SetStoreItemIdList(const std::vector<int>& shop_item_ids) {
+  MShopModelMgr rows;
+  rows.Load();
+  std::string text;
+  for (const int id : shop_item_ids) text += (text.empty() ? "" : "\n") + ShopItemName(rows, id);
+  SetText(text);
+}
+
+void PurchaseConfirmDialogWithCanvas::SetText(const std::string& text) {
+  _purchaseConfirmDialog->_text->SetText(text);
+}
+
+void PurchaseConfirmDialogWithCanvas::OnClose() {
+  Owner().Destroy();  // first, so that it goes whatever the callback does
+  Run(_endCallback);
+}
+
+}  // namespace tovrik
