@@ -1,6 +1,5 @@
 #include "server/game/Call.h"
 
-#include <algorithm>
 #include <ctime>
 
 namespace server {

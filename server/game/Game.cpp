@@ -121,6 +121,12 @@ std::string Game::Text(const std::string& key, const std::string& language) {
   return key;
 }
 
+std::string Game::TextKey(int64_t text_id) {
+  for (const json::value& row : Table("m_text"))
+    if (Call::Int(row.at("text_id")) == text_id) return Call::Text(row.at("key"));
+  return "";
+}
+
 Reply Game::Answer(const std::string& endpoint, const std::string& request, const std::string& address) {
   const auto found = _endpoints.find(endpoint);
   if (found == _endpoints.end()) throw NoSuchEndpoint("no endpoint " + endpoint);

@@ -122,6 +122,8 @@ class Game {
   const json::array& Table(const std::string& name);
   // A text of the world by its key, in one of the app's languages; what is no such key stands for itself.
   std::string Text(const std::string& key, const std::string& language);
+  // The key of a text that a table names by its number; empty when there is none.
+  std::string TextKey(int64_t text_id);
   // The row of an item in its own table; none for an item that the world doesn't know.
   const json::object* FindRow(const json::object& item);
 

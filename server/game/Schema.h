@@ -105,6 +105,24 @@ CREATE TABLE IF NOT EXISTS presents (
   is_sold INTEGER NOT NULL DEFAULT 0);
 CREATE INDEX IF NOT EXISTS waiting_presents ON presents (user_id, taken_time);
 
+CREATE TABLE IF NOT EXISTS lotra_purchases (
+  user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
+  lotra_id INTEGER NOT NULL,
+  count INTEGER NOT NULL,
+  PRIMARY KEY (user_id, lotra_id));
+CREATE TABLE IF NOT EXISTS lotra_discounts (
+  user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
+  lotra_discount_id INTEGER NOT NULL,
+  period INTEGER NOT NULL,              -- the game's day for those that come anew each day, else 0
+  count INTEGER NOT NULL,
+  PRIMARY KEY (user_id, lotra_discount_id));
+CREATE TABLE IF NOT EXISTS lotra_boxes (  -- what is no longer in the user's box
+  user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
+  lotra_id INTEGER NOT NULL,
+  prize INTEGER NOT NULL,               -- its place in the lotra's list
+  count INTEGER NOT NULL,
+  PRIMARY KEY (user_id, lotra_id, prize));
+
 CREATE TABLE IF NOT EXISTS login_bonuses (
   user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
   login_bonus_id INTEGER NOT NULL,

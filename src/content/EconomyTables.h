@@ -14,6 +14,9 @@ inline bool IsSoldOut(int purchases_limit, int purchases_count) {
 
 // A machine that items are drawn from.
 struct MLotraModel : MModelBase {
+  enum LotraType { NORMAL = 1, BOX = 2 };                              // a box empties
+  enum LOTRA_MODE { ALL = 0, MULTIPLE = 1, SINGLE = 2, TICKET = 3 };  // which buttons there are
+
   int lotra_id = 0;
   int lotra_type = 0;
   int priority = 0;
@@ -50,6 +53,8 @@ class MLotraModelMgr : public MTable<MLotraModel, "m_lotra", &MLotraModel::lotra
 };
 
 struct MLotraDiscountModel : MModelBase {
+  enum LotraDiscountType { PERIOD = 1, DAILY = 2 };  // what its uses count for
+
   int lotra_discount_id = 0;
   int lotra_id = 0;
   int discount_type = 0;

@@ -111,6 +111,10 @@ class ApiLotraMgr : public ApiMgrOf<ResponseLotraModel> {
     std::shared_ptr<const MLotraModel> model;
     std::vector<ResponseItemData> use_item_data;  // the cost and the discount that the user has chosen
     int lotra_discount_id = -1;
+
+    bool IsBox() const { return model->lotra_type == MLotraModel::BOX; }
+    // Whether so many can be drawn; only boxes run out.
+    bool Holds(int count) const { return !IsBox() || box_num >= count; }
   };
   using LotraDataList = std::vector<std::shared_ptr<LotraDataModel>>;
 

@@ -108,7 +108,8 @@ TEST_F(Endpoints, UnderstandTheManagers) {
   AskManager<ApiUserDeleteRegisterMgr>();
   AskManager<ApiUserDeleteCancelMgr>();
   // Nothing is for sale yet.
-  EXPECT_EQ(_refused, (std::set<std::string>{"lotra/check", "lotra/reset", "lotra/result", "shop/buy"}));
+  EXPECT_EQ(_refused, (std::set<std::string>{"lotra/check", "lotra/reset", "lotra/result", "shop/buy",
+                                             "user/item_sale"}));
 }
 
 TEST_F(Endpoints, UnderstandTheMessages) {

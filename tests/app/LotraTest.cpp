@@ -1,0 +1,159 @@
+// Drawing items: what it costs, what comes out, and what is left.
+#include "server/Codec.h"
+#include "src/missions/MissionNoticeManager.h"
+#include "src/net/IDataMgr.h"
+#include "src/net/UserData.h"
+#include "src/net/apimgr/ApiManager.h"
+#include "src/net/apimgr/ItemApi.h"
+#include "tests/app/InSampleWorld.h"
+
+namespace tovrik {
+namespace {
+
+class Lotras : public InSampleWorld {
+ protected:
+  static int Stones() { return UserData::Instance().IDataMgr().IUserCurrency().TotalCurrency(); }
+  void GiveStones(int count) {
+    bool is_given = false;
+    ApiManager& api = ApiManager::Instance();
+    api.CreateRequest<ApiDebugAddItemMgr>(
+        RequestDebugAddItemModel{.add_item_data = {{.item_type = 900, .item_id = 1, .num = count}}});
+    api.SendApi<ApiDebugAddItemMgr>([&is_given] { is_given = true; });
+    WaitFor("the stones", [&] { return is_given; });
+  }
+  static std::string Page(int index) {
+    return "Carousel/Snap/Content/Page[" + std::to_string(index) + "]/Bottom/";
+  }
+  static std::string Draws(int index) { return Page(index) + "Panel/Buttons/"; }
+  // Pictures come from bundles.
+  void TakePicture(const std::string& name) {
+    app.Wait(1.2f);
+    app.TakePicture("Lotra." + name);
+  }
+  void Confirm() {
+    WaitToSee("DrawDialog");
+    app.Tap("DrawDialog/Window/Buttons/OK");
+    WaitForResults();
+  }
+  void WaitForResults() {
+    WaitFor("the results", [&] { return app.IsShown("Results") && !VekApp::Instance().IsFade(-1); });
+    app.Wait(2.6f);  // until the last one is there
+  }
+  int64_t Requests(const char* path) {
+    const auto counts = server.GetFaults().Counts();
+    const auto* const count = counts.if_contains(path);
+    return count == nullptr ? 0 : count->as_int64();
+  }
+};
+
+TEST_F(Lotras, ShowTheirRatesAndDrawStepByStep) {
+  Open("lotra");
+  TakePicture("first");
+  for (int i = 0; i < 2; ++i) {
+    TapWhenSeen(Page(0) + "Links/Rates");
+    WaitToSee("RatesWindow");
+    if (i == 0) TakePicture("rates");
+    app.Back();
+    app.Wait(0.5f);
+  }
+  EXPECT_EQ(Requests("/api/lotra/check"), 1) << "the window keeps what it shows";
+
+  app.Tap(Draws(0) + "Sizes/Ten/Discount");
+  app.Tap(Spot::Units(20, 400));  // meant for what lay here before
+  TakePicture("question");
+  Confirm();
+  TakePicture("ten");
+  EXPECT_EQ(Stones(), 25);
+  EXPECT_EQ(MissionNoticeManager::OfApp()->GetIMissionCount("LOTRA_WEEKLY"), 10);
+  EXPECT_TRUE(app.IsShown("Results/List/Viewport/Content/Item[10]"));
+  EXPECT_FALSE(app.IsShown("Results/Bottom/Buttons/Again")) << "a step can't be taken twice";
+  EXPECT_NE(app.TextOf("Results/Counts/Points").find("(+100)"), std::string::npos);
+
+  app.Tap("Results/List/Viewport/Content/Item[1]");
+  TakePicture("item");
+  app.Back();
+  app.Wait(0.5f);
+  app.Back();  // to the list
+  app.Wait(0.5f);
+  EXPECT_EQ(app.TextOf(Draws(0) + "Sizes/Ten/Discount/Label"), "ステップ 2/3");
+}
+
+TEST_F(Lotras, ABoxIsEmptiedAndFilledAgain) {
+  Open("lotra");
+  GiveStones(100);
+  VekApp::Instance().LoadScene("lotra", "SELECT_LOTRA_ID=2");
+  app.Wait(1);
+  WaitForPage("lotra");
+  TakePicture("box");
+  app.Tap(Draws(1) + "All");
+  Confirm();
+  TakePicture("box_drawn");
+  EXPECT_EQ(Stones(), 80);
+  EXPECT_TRUE(app.IsShown("Results/Bottom/BoxEmpty"));
+  EXPECT_FALSE(app.IsShown("Results/Bottom/Buttons/Again"));
+
+  app.Tap("Results/Bottom/Buttons/Top");
+  TakePicture("box_empty");
+  app.Tap(Page(1) + "Panel/Reset");
+  app.Wait(0.5f);
+  server.GetFaults().Add({{"path", "/api/lotra/reset"}, {"status", 500}, {"times", 0}});
+  app.Tap("ResetDialog/Window/Buttons/OK");
+  WaitToSee("ErrorDialogCanvas/Window");
+  EXPECT_FALSE(app.IsShown("SimpleDialog")) << "nothing is reset yet";
+  server.GetFaults().Clear();
+  app.Tap("ErrorDialogCanvas/Window/Buttons/Button2");  // try again
+  WaitToSee("SimpleDialog");
+  TakePicture("box_reset");
+  app.Tap("SimpleDialog/Window/Buttons/Close");
+  app.Wait(0.5f);
+  EXPECT_EQ(app.TextOf(Page(1) + "Links/Drawn/Number"), "0");
+
+  app.Tap(Draws(1) + "Sizes/One/Tickets");
+  Confirm();
+  TakePicture("one");
+  app.Tap("Results/Bottom/Buttons/Again");
+  Confirm();
+  EXPECT_EQ(app.TextOf("Results/Counts/Drawn/Number"), "2");
+  EXPECT_EQ(Stones(), 80);
+}
+
+TEST_F(Lotras, ALostReplyCostsNothingMore) {
+  Open("lotra", "SELECT_LOTRA_ID=2");
+  server.GetFaults().Add({{"path", "/api/lotra/result"}, {"handled", true}, {"cut", -1}});
+  app.Tap(Draws(1) + "Sizes/Ten/Stones");
+  Confirm();
+  EXPECT_GT(Requests("/api/lotra/result"), 1);
+  EXPECT_EQ(Stones(), 10);
+  EXPECT_EQ(app.TextOf("Results/Counts/Drawn/Number"), "10");
+
+  app.Tap("Results/Bottom/Buttons/Again");
+  WaitToSee("ShortageDialog");
+  TakePicture("shortage");
+  app.Tap("ShortageDialog/Window/Buttons/Shop");
+  WaitForPage("shop");
+}
+
+TEST_F(Lotras, OneThatEndsWithTheDrawLeavesTheList) {
+  Open("lotra", "SELECT_LOTRA_ID=2");
+  using namespace boost::json;
+  const object bench = {{"item_type", 12}, {"item_id", 104}, {"num", 1}};
+  const object reply = {{"result_data", {object{{"item", {bench}}, {"rarity", 2}}}},
+                        {"lotra_data", {object{{"lotra_id", 1}}, object{{"lotra_id", 3}}}},
+                        {"use_item_data", {object{{"item_type", 50}, {"item_id", 1}, {"num", 2}}}}};
+  const object value = {{"token", ""}, {"ver", ""}, {"data_ver", ""}, {"res", serialize(reply)}};
+  const std::string text = serialize(object{{"code", 0}, {"value", serialize(value)}});
+  server.GetFaults().Add({{"path", "/api/lotra/result"}, {"text", server::ToBase64(server::Gzip(text))}});
+  app.Tap(Draws(1) + "Sizes/One/Tickets");
+  Confirm();
+  TakePicture("gone");
+  EXPECT_TRUE(app.IsShown("Results/Bottom/Gone"));
+  EXPECT_FALSE(app.IsShown("Results/Bottom/Buttons/Again"));
+
+  app.Tap("Results/Bottom/Buttons/Top");
+  WaitFor("the list of now", [&] { return Requests("/api/lotra/list") == 2; });
+  WaitForPage("lotra");
+  EXPECT_TRUE(app.IsShown("Carousel"));
+}
+
+}  // namespace
+}  // namespace tovrik
