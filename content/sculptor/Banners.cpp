@@ -388,6 +388,45 @@ void PaintTips(Easel& easel) {
         }
         Finger(canvas, middle + Vec2(0.01f, 0.01f));
       }));
+  // One of several places is chosen.
+  const Scene chosen{
+      "Diorama_Training_room_XS", 0, {{"Mano_tan", 1, {0, 0, 0}, 0}}, {0.25f, 0.6f, 3.6f}, {0, 0.08f, 0}, 34};
+  const std::shared_ptr<Texture> places[] = {Shoot(easel, SHOW, 400, 400), Shoot(easel, GYM, 400, 400),
+                                             Shoot(easel, WOODS, 400, 400)};
+  easel.Save("tips/tips_" + Digits(1003), *frame(*Shoot(easel, chosen, WIDTH, HEIGHT), [&](Canvas& canvas) {
+               canvas.Fill(RoundedBox({0.444f, 0.1f}, {0.96f, 0.6f}, 0.05f), Hex(0xFFFFFF));
+               for (int i = 0; i < 3; ++i) {
+                 const Vec2 middle(0.164f + 0.28f * static_cast<float>(i), 0.22f);
+                 const Area card = RoundedBox(middle, Vec2(0.24f), 0.03f);
+                 if (i == 1) canvas.Fill([&](Vec2 p) { return card(p) - 0.014f; }, accent);
+                 canvas.Fill(card, [&](Vec2 p) {
+                   const Vec2 pixel = glm::clamp((p - middle) / 0.24f + 0.5f, 0.0f, 1.0f) * 399.0f;
+                   const auto color = places[i]->At(static_cast<int>(pixel.x), static_cast<int>(pixel.y));
+                   return Hex(static_cast<unsigned>(color.r << 16 | color.g << 8 | color.b));
+                 });
+               }
+               Finger(canvas, {0.444f, 0.22f});
+             }));
+  // The view is turned, then the shutter pressed.
+  const Scene photo{"Diorama_Roof_top_S", 1, {{"Mano_tan", 1, {0, 0, 0.3f}, 0}}, {0.2f, 0.75f, 4},
+                    {0, 0.24f, 0},        33};
+  easel.Save("tips/tips_" + Digits(1004), *frame(*Shoot(easel, photo, WIDTH, HEIGHT), [&](Canvas& canvas) {
+               for (const Vec2 side : {Vec2(-1, -1), Vec2(-1, 1), Vec2(1, 1), Vec2(1, -1)}) {
+                 const Vec2 corner = Vec2(0.444f, 0.6f) + side * Vec2(0.36f, 0.32f);
+                 canvas.Fill(Stroke({corner - side * Vec2(0.1f, 0), corner}, 0.014f) ||
+                                 Stroke({corner, corner - side * Vec2(0, 0.1f)}, 0.014f),
+                             Hex(0xFFFFFF));
+               }
+               for (const float way : {-1.0f, 1.0f}) {
+                 const Vec2 from(0.444f + way * 0.22f, 0.62f), to(0.444f + way * 0.35f, 0.62f);
+                 canvas.Fill([=](Vec2 p) { return Arrow(from, to, 0.026f)(p) - 0.008f; }, Hex(0xFFFFFF));
+                 canvas.Fill(Arrow(from, to, 0.026f), accent);
+               }
+               canvas.Fill(Oval({0.444f, 0.16f}, Vec2(0.095f)), Hex(0xFFFFFF));
+               canvas.Fill(Oval({0.444f, 0.16f}, Vec2(0.08f)), accent);
+               canvas.Fill(Oval({0.444f, 0.16f}, Vec2(0.066f)), Hex(0xFFFFFF));
+               Finger(canvas, {0.444f, 0.17f});
+             }));
 }
 
 // ---- Posts of the feed ------------------------------------------------------------------------------

@@ -26,6 +26,7 @@ struct Look {
   int pose;
   const char* face;
   float angle;
+  float distance = 2.75f;  // farther where her hair flies
 };
 
 boost::json::value PoseWithFace(const std::filesystem::path& document, const std::string& face) {
@@ -55,9 +56,9 @@ float Outlined(const Texture& drawn, int x, int y) {
 }  // namespace
 
 void PaintGuide(const std::filesystem::path& world, const std::filesystem::path& assets) {
-  const std::vector<Look> looks = {{1, 0, "Face_smile", -14},     {2, 1, "Face_happy", -8},
-                                   {3, 4, "Face_surprised", -14}, {4, 2, "Face_smile", -18},
-                                   {5, 3, "Face_happy", -10},     {6, 5, "Face_smile", -16}};
+  const std::vector<Look> looks = {{1, 0, "Face_smile", -14},       {2, 1, "Face_happy", -8},
+                                   {3, 4, "Face_surprised", -14},   {4, 2, "Face_smile", -18, 2.9f},
+                                   {5, 3, "Face_happy", -10, 3.7f}, {6, 5, "Face_smile", -16}};
   Studio studio;
   Surroundings::SetAmbient({0.7f, 0.7f, 0.74f, 1});
   const std::filesystem::path package = world / "bundles/ZR_Data/Mano_tan";
@@ -65,8 +66,6 @@ void PaintGuide(const std::filesystem::path& world, const std::filesystem::path&
   Camera& camera = SceneObject::Create("GuideCamera").Add<Camera>();
   camera._field_of_view = 20;
   camera._background = {0, 0, 0, 0};
-  camera.Owner().SetPosition({0, 0.74f, 2.75f});
-  camera.Owner().LookAt(Vec3(0, 0.7f, 0));
   const auto target = std::make_shared<RenderTarget>(WIDTH * SMOOTHNESS, HEIGHT * SMOOTHNESS);
   camera._target = target;
   const std::filesystem::path folder = assets / "Tutorial/Chara";
@@ -75,6 +74,9 @@ void PaintGuide(const std::filesystem::path& world, const std::filesystem::path&
     studio.Pose(figure,
                 PoseWithFace(package / "pose" / ("Pose" + std::to_string(look.pose) + ".json"), look.face));
     figure.SetLocalEuler({0, look.angle, 0});
+    const float height = 0.215f + 0.176f * look.distance;  // always cut at the same place below
+    camera.Owner().SetPosition({0, height + 0.04f, look.distance});
+    camera.Owner().LookAt(Vec3(0, height, 0));
     studio.Step();
     Renderer::Draw(camera, target.get());
     const auto drawn = target->ReadPixels()->Scaled(WIDTH, HEIGHT);

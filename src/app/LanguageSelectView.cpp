@@ -42,25 +42,25 @@ void LanguageSelectView::SetData() {
   Util::SetButtonAct(_close_button, [this] { Hide(); });
   for (size_t i = 0; i < _language_button_list.size(); ++i)
     _language_button_list[i]->SetData(static_cast<int>(i), [this](int index) { OnSelectLanguage(index); });
-  OnSelectLanguage(std::max(0, static_cast<int>(CurrentLanguage()) - 1));
+  Mark(std::max(0, static_cast<int>(CurrentLanguage()) - 1));
 }
 
-void LanguageSelectView::OnSelectLanguage(int index) {
+void LanguageSelectView::Mark(int index) {
   _select_index = index;
   for (size_t i = 0; i < _language_button_list.size(); ++i)
     _language_button_list[i]->SetSelect(static_cast<int>(i) == index);
-  Speak(static_cast<LocalizationType>(index + 1));
 }
 
-void LanguageSelectView::Speak(LocalizationType language) {
-  const LocalizationTableStringManager* table = VekApp::Instance().LocalizationTableStringManager();
-  for (LocalizationString* word : Owner().GetAllBelow<LocalizationString>(true)) {
-    word->SetupTarget();
-    const LocalizationTableStringModel* row = table->FindByKey(word->GetKey());
-    if (row == nullptr) continue;
-    row->In(language)->Apply_ToUI(word->GetText());
-    word->GetText()->SetLanguage(LanguageCodes::GetCode(language));
-  }
+void LanguageSelectView::OnSelectLanguage(int index) {
+  Mark(index);
+  Speak();
+}
+
+void LanguageSelectView::Speak() {
+  VekApp::Instance().GetAppSettingData().localization_type = _select_index + 1;
+  // Other screens are drawn in the new language when they open; the footer and the like never open again.
+  Redraw(Scenes::FindObject("Root"));
+  for (SceneObject& root : Scenes::Persistent().Roots()) Redraw(root);
 }
 
 void LanguageSelectView::Show() {
@@ -71,12 +71,8 @@ void LanguageSelectView::Show() {
 void LanguageSelectView::Hide() {
   if (!Owner().IsActiveSelf()) return;
   Owner().SetActive(false);
-  AppSettingData& settings = VekApp::Instance().GetAppSettingData();
-  settings.localization_type = _select_index + 1;
-  settings.Save();
-  // Other screens are drawn in the new language when they open; the footer and the like never open again.
-  Redraw(Scenes::FindObject("Root"));
-  for (SceneObject& root : Scenes::Persistent().Roots()) Redraw(root);
+  Speak();  // also what was only marked
+  VekApp::Instance().GetAppSettingData().Save();
 }
 
 }  // namespace tovrik

@@ -26,8 +26,8 @@ class LanguageButton : public Component {
                   _select_text_color)
 };
 
-// The buttons stand in the order of LocalizationType, from Japanese on. The choice counts when the view
-// closes, but the view itself speaks the chosen language at once: whoever can't read the old one finds out.
+// The buttons stand in the order of LocalizationType, from Japanese on. Everything on the screen speaks the
+// chosen language at once; it is saved when the view closes.
 class LanguageSelectView : public Component {
  public:
   void SetData();
@@ -36,7 +36,8 @@ class LanguageSelectView : public Component {
   void OnSelectLanguage(int index);
 
  private:
-  void Speak(LocalizationType language);
+  void Mark(int index);
+  void Speak();
 
   Ref<Button> _mask;
   Ref<Button> _close_button;

@@ -94,6 +94,7 @@ void CaptureWaterMarkView::ShowWaterMark(const std::string& copyright_text) {
   Owner().SetActive(true);
 
   constexpr float EDGE = 0.12f;
+  FitBesideLogo(EDGE);
   const Bounds box = _copyright_text->WorldBounds();
   const Vec3 scale = _copyright_text->Owner().Scale();
   const Vec3 middle = (box.center - _copyright_text->Owner().Position()) / scale;
@@ -102,6 +103,15 @@ void CaptureWaterMarkView::ShowWaterMark(const std::string& copyright_text) {
   _copyright_back->Owner().SetLocalPosition({middle.x, middle.y, 0.1f});  // behind it
   _copyright_back->Owner().SetLocalScale(Vec3(size.x, size.y, 1) /
                                          Vec3(SpriteRenderer::UNITS, SpriteRenderer::UNITS, 1));
+}
+
+void CaptureWaterMarkView::FitBesideLogo(float edge) {
+  SceneObject& text = _copyright_text->Owner();
+  text.SetLocalScale(Vec3(1));
+  const Bounds logo = _water_mark_image->WorldBounds();
+  const float room = logo.center.x - logo.extents.x - text.Position().x - 2 * edge * text.Scale().x;
+  const float width = _copyright_text->WorldBounds().extents.x * 2;
+  if (width > room) text.SetLocalScale(Vec3(room / width));
 }
 
 void CaptureWaterMarkView::Hide() {

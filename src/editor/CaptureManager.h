@@ -75,6 +75,9 @@ class CaptureWaterMarkView : public Component {
   Ref<CamViewSimple> _cam_view_water_mark;
   Ref<CamViewSimple> _cam_view_copylight;
 
+ private:
+  void FitBesideLogo(float edge);  // however long the text is
+
   ENGINE_DESCRIBE(CaptureWaterMarkView, Component, _water_mark_image, _copyright_text, _copyright_back,
                   _cam_view_water_mark, _cam_view_copylight)
 };

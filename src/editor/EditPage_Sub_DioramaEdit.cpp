@@ -186,7 +186,17 @@ void EditPage_Sub_DioramaEdit::BindControls() {
     _page.StartTask(ShowStepItemsListCoroutine(std::exchange(_is_new_diorama, false)));
   });
   const Action open_tips = [this] {
-    VekApp::Instance().Footer()->OpenTips({_page.IsEditMode_Figure2() ? 1001 : 1002});
+    constexpr int POSING = ProjectDefine::zr_edit_figure_controll_help_tips_id;
+    constexpr int PLACING = ProjectDefine::zr_edit_diorama_controll_help_tips_id;
+    constexpr int CHOOSING_GROUND = 1003, PHOTOGRAPHING = 1004;
+    int tip = PLACING;
+    if (IsPhotographingStep())
+      tip = PHOTOGRAPHING;
+    else if (_page.IsEditMode_Figure2() || _pose_edit_zr_obj)
+      tip = POSING;
+    else if (_now_diorama_step == STEP_ITEMS::DIORAMA_BASE_SELECT)
+      tip = CHOOSING_GROUND;
+    VekApp::Instance().Footer()->OpenTips({tip});
   };
   Util::SetButtonAct(header._step_ui_header_help_btn, open_tips);
   Util::SetButtonAct(_page._step_menu->_step_menu_help_btn, open_tips);

@@ -71,10 +71,11 @@ class EditPage_Sub_DioramaEdit final : public WorkingDataService::IEdit {
   // so.
   void AddBackupZRDioramaLog();
   void OnSaveTmpData() override { AddBackupZRDioramaLog(); }
+  bool IsWorkChanged() const override { return _zr_diorama_edit_log_list.size() > 1; }
   void UpdateDioramaUndoUI();
   void Undo();
   void Redo();
-  // To its saved slot. A single figure has a pose that is in its lists.
+  // To its saved slot, or to its beginning. A single figure has a pose that is in its lists.
   bool IsValEqual() const;
   void SetPoseKept();  // the single figure's present one is in them
   ZRDiorama::ModelPtr GetZRDioramaModelForTmpSave() override;

@@ -273,9 +273,8 @@ Task EditPage_Sub_DioramaEdit::StartPoseEditCroutine(Ref<ZRObj> figure) {
   const EditHeader& header = *_page._header;
   for (const Ref<SceneObject>& obj :
        {Ref(_page._object_menu->Owner()), Ref(_page._figure_view->Owner()), Ref(_page._layers->Owner()),
-        Ref(header._step_ui_header_help_btn->Owner()), Ref(header._step_ui_diorama_save_btn->Owner()),
-        Ref(header._step_ui_step_menu_opne_btn->Owner()), Ref(header._step_ui_menu_btn->Owner()),
-        header._header_menu_obj, _page._cam_look_pos_obj})
+        Ref(header._step_ui_diorama_save_btn->Owner()), Ref(header._step_ui_step_menu_opne_btn->Owner()),
+        Ref(header._step_ui_menu_btn->Owner()), header._header_menu_obj, _page._cam_look_pos_obj})
     hide(obj);
   for (const Ref<Button>& button : {header._step_ui_header_undo_btn, header._step_ui_header_redo_btn})
     hidden.AddBackupAndSetActive(button->Owner(), true);

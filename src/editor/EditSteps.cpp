@@ -167,7 +167,7 @@ void EditPage_Sub_DioramaEdit::SetupStepMenu(bool is_new_edit, STEP_ITEMS start_
 
 void EditPage_Sub_DioramaEdit::SetStepFileName(const std::string& name) {
   SceneObject& field = _page._step_menu->_step_menu_input_field_btn->Owner();
-  Util::SetUIText(field, "Text", name);
+  Util::SetUIText(field, "Name/Text", name);
   Util::SetActive_ObjPath(field, "Hint", name.empty());
 }
 

@@ -107,9 +107,11 @@ Task EditPage_Sub_DioramaEdit::ReloadZRDiorama(std::shared_ptr<const ZRDiorama::
 
 bool EditPage_Sub_DioramaEdit::IsValEqual() const {
   if (_page.IsEditMode_Figure2()) return CreatePoseSnapshot().IsValEqual(_kept_pose);
-  const auto saved = _diorama_slot_num == -1
-                         ? nullptr
-                         : DioramaSlotService::Instance().GetZRDioramaModel_bySlotNum(_diorama_slot_num);
+  // A new one has what it began with.
+  if (_diorama_slot_num == -1)
+    return !IsResumed() && !_zr_diorama_edit_log_list.empty() &&
+           CreateSnapshot().IsValEqual(*_zr_diorama_edit_log_list.front(), true, false);
+  const auto saved = DioramaSlotService::Instance().GetZRDioramaModel_bySlotNum(_diorama_slot_num);
   return saved && CreateSnapshot().IsValEqual(*saved, true, false);
 }
 

@@ -43,6 +43,7 @@ void HomePage::StartFrame() {
   ShowUser();
   ShowPresentBadge();
   StartTutorial(ProjectDefine::TutorialSceneNo::Home);
+  if (_tutorial_view) _tutorial_view->MoveSkipButton({-204, -24});  // beside the presents and the arrow to them
   _is_present_box_open = GetParam_Int("PRESENT_BOX") == 1;
   StartTask(ShowLoginBonus());
   StartTask(FadeInWithNews());

@@ -4,14 +4,13 @@
 #include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
-#include "src/app/VekApp.h"
 #include "src/content/ItemTables.h"
 #include "src/content/MDataMgr.h"
 #include "src/content/UtilLoader.h"
 #include "src/core/CoroutineHandler.h"
 #include "src/core/ItemParam.h"
 #include "src/net/InventoryItem.h"
-#include "src/ui/AndroidBackButtonMgr.h"
+#include "src/ui/SheetClosing.h"
 #include "src/ui/UtilBinding.h"
 #include "src/ui/widgets/TabColorButton.h"
 
@@ -96,13 +95,11 @@ void PhotoEffectManager::OpenListView(SelectCallback on_select, Action on_end) {
   _on_select_callback = std::move(on_select);
   _edit_end_callback = std::move(on_end);
   Util::SetButtonAct(_reset_button, [this] { OnSelectItem(nullptr); });
-  Util::SetButtonAct(
-      _close_button, [this] { OnCloseButton(); }, DEFAULT_SE::CANCEL);
   SceneObject& list = _photo_effect_list_view->Owner();
   list.SetActive(true);
   _photo_effect_list_view->SetData(_select_photo_effect_id,
                                    [this](const PhotoEffectRow& row) { OnSelectItem(row); });
-  VekApp::Instance().AndroidBackBtnMgr().AddBackBtnAct([this] { OnCloseButton(); }, list);
+  BindSheetClosing(list, _close_button, [this] { OnCloseButton(); });
 }
 
 void PhotoEffectManager::SetSelect(const PhotoEffectRow& row) {

@@ -4,14 +4,13 @@
 #include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
-#include "src/app/VekApp.h"
 #include "src/content/ItemTables.h"
 #include "src/content/MDataMgr.h"
 #include "src/content/UtilLoader.h"
 #include "src/core/CoroutineHandler.h"
 #include "src/figure/IStamp.h"
 #include "src/net/InventoryItem.h"
-#include "src/ui/AndroidBackButtonMgr.h"
+#include "src/ui/SheetClosing.h"
 #include "src/ui/UtilBinding.h"
 #include "src/ui/widgets/TabColorButton.h"
 #include "src/ui/widgets/TextScroll.h"
@@ -66,7 +65,6 @@ void Stamp2ListView::SetData(const MStampModelMgr& stamps, std::vector<int> worl
   for (int type = 1; const Ref<TabColorButton>& tab : _type_button)
     tab->SetSelectFunc([this](int chosen) { OnStampTypeButton(chosen); }, type++);
   SetButtonColor();
-  Util::SetButtonAct(_close_button, [this] { Hide(); });
 }
 
 void Stamp2ListView::Destory() {
@@ -77,7 +75,7 @@ void Stamp2ListView::Destory() {
 
 void Stamp2ListView::Show() {
   Owner().SetActive(true);
-  VekApp::Instance().AndroidBackBtnMgr().AddBackBtnAct([this] { Hide(); }, Owner());
+  BindSheetClosing(Owner(), _close_button, [this] { Hide(); });
 }
 
 void Stamp2ListView::UpdateStampNumText(int num, int max_num) {

@@ -1,10 +1,10 @@
 #include "src/ui/HalfSheet.h"
 
 #include "engine/core/ComponentType.h"
+#include "engine/ui/Button.h"
 #include "src/core/AppRoot.h"
-#include "src/ui/AndroidBackButtonMgr.h"
 #include "src/ui/DialogScalingAnimator.h"
-#include "src/ui/UtilBinding.h"
+#include "src/ui/SheetClosing.h"
 
 namespace tovrik {
 
@@ -15,10 +15,7 @@ Task HalfSheet::Open() {
   _is_dragged_away = false;
   Owner().SetActive(true);
   _obj_active_backup.AddBackupAndSetActive(AppRoot::Get().FooterObj(), false);
-  AndroidBackButtonMgr::Instance().AddBackBtnAct([this] { End(); }, Owner());
-  for (const char* path : {"Mask", "Panel/CloseButton"})
-    Util::SetButtonAct(
-        Owner(), path, [this] { End(); }, DEFAULT_SE::CANCEL);
+  BindSheetClosing(Owner(), Find("Panel/CloseButton")->Get<Button>(), [this] { End(); });
   const Ref<SceneObject> grabber = Find("Panel/Grabber");
   _dialog_scaling_animator = grabber->GetOrAdd<DialogScalingAnimator>();
   _dialog_scaling_animator->Setup(Owner(), Find("Panel"), grabber, [this] {

@@ -79,6 +79,7 @@ void WorkingDataService::SetupTmpSaveForGallery(Host<IRoom> room, bool is_resume
 
 void WorkingDataService::SaveTmpData() {
   if (_edit_page) _edit_page->OnSaveTmpData();
+  if (_edit_page && !_edit_page->IsWorkChanged() && !ExistsWorkData()) return;
   switch (_working_data.data_type) {
     case ZR_DIORAMA:
       if (_edit_page) WriteDocument(_edit_page->GetZRDioramaModelForTmpSave(), GetDioramaWorkDataPath());

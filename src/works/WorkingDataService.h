@@ -25,6 +25,7 @@ class WorkingDataService : public Singleton<WorkingDataService> {
     virtual ZRDiorama::ModelPtr GetZRDioramaModelForTmpSave() = 0;
     virtual Ref<ZRObj> GetSelectZRObj() = 0;
     virtual void OnSaveTmpData() {}
+    virtual bool IsWorkChanged() const { return true; }  // since it was opened; looking around is no work
 
    protected:
     ~IEdit() = default;

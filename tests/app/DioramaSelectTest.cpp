@@ -210,7 +210,7 @@ TEST_F(DioramaSelect, SavesWhereTheUserWantsIt) {
   app.TakePicture("save-slot-last");
   EXPECT_TRUE(save.IsInteractable());
   EXPECT_NE(app.TextOf("Slots").find("とても長い"), std::string::npos) << "the slot is in sight";
-  app.Tap("Footer/Back");
+  app.Back();
   app.Step(2);
   EXPECT_EQ(*answer.Result(), -1);
   EXPECT_EQ(VekApp::GetActiveScene(), "diorama_select");

@@ -1,5 +1,6 @@
 // Films of the editor's scene, from the button to the album.
 #include "engine/core/Work.h"
+#include "engine/graphics/SpriteRenderer.h"
 #include "engine/video/MovieCapture.h"
 #include "engine/video/MovieReader.h"
 #include "platform/DeviceGallery.h"
@@ -77,6 +78,10 @@ TEST_F(InStudio, AMovieIsFilmedPlayedAndKept) {
   EXPECT_FALSE(app.IsShown("TakePhoto/Bottom/Shutter"));
   EXPECT_FALSE(VekApp::Instance().FooterObj()->IsActive());
   TakePicture("Filming");
+  auto& mark = app.Get<CaptureWaterMarkView>("WaterMark");
+  mark.ShowWaterMark("„Mano-tan aus der Laternenstadt“, Beispielwelt von Tovrik (CC0)");
+  const Bounds logo = mark._water_mark_image->WorldBounds(), text = mark._copyright_back->WorldBounds();
+  EXPECT_LE(text.center.x + text.extents.x, logo.center.x - logo.extents.x);
   app.Tap(std::string(CAPTURE) + "/Stop");
   WaitForDialog();
   app.TakePicture("Filming.saving");

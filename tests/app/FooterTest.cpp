@@ -1,12 +1,14 @@
 #include "src/app/Footer.h"
 
 #include "engine/ui/Button.h"
+#include "engine/ui/UiLayer.h"
 #include "src/app/FooterMenu.h"
 #include "src/app/VekApp.h"
 #include "src/app/tutorial/TutorialReleaseFunctionLockManager.h"
 #include "src/core/AppSettingData.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
+#include "src/ui/SimpleDialog.h"
 #include "src/ui/widgets/ButtonToggle.h"
 #include "tests/app/App.h"
 
@@ -94,6 +96,37 @@ TEST_F(FooterTest, OpensTheMenuOverThePageAndPutsEverythingBack) {
   EXPECT_FALSE(footer->IsShowMenuList());
   EXPECT_TRUE(app.IsShown("Footer/MenuOpen"));
   EXPECT_FALSE(app.IsShown("Footer/Back")) << "the page had hidden it";
+}
+
+TEST_F(FooterTest, LiesBeneathThePagesDialogsInWhateverOrderTheyGo) {
+  SceneObject& page = app.LoadDocument(R"({ "name": "Page", "rect": {}, "UiLayer": {}, "children": [
+      { "name": "A", "use": "Prefabs/ConfirmDialog" }, { "name": "B", "use": "Prefabs/ConfirmDialog" } ] })");
+  page.Get<UiLayer>()->_camera = VekApp::Instance().FooterCanvas()->_camera;
+  const Vec2 place = app.PixelsAt("Footer/MenuOpen");
+  const auto tap = [&] {
+    app.Tap(Spot::Pixels(place.x, place.y));
+    app.Wait(0.5f);
+  };
+  for (const bool is_older_first : {false, true}) {
+    for (const auto& [older, newer] : {std::pair("A", "B"), std::pair("B", "A")}) {
+      const Ref<ConfirmDialog> first = page.Find(older)->Get<ConfirmDialog>();
+      const Ref<ConfirmDialog> second = page.Find(newer)->Get<ConfirmDialog>();
+      for (const Ref<ConfirmDialog>& dialog : {first, second}) dialog->OpenDialog("", "?", nullptr, nullptr);
+      app.Wait(0.5f);
+      if (is_older_first) {
+        first->CloseDialog();
+        app.Wait(0.5f);
+      }
+      tap();
+      EXPECT_FALSE(second->IsActive()) << newer;
+      EXPECT_EQ(first->IsActive(), !is_older_first) << older;
+      if (!is_older_first) tap();
+      EXPECT_FALSE(first->IsActive() || footer->IsShowMenuList());
+      tap();
+      EXPECT_TRUE(footer->IsShowMenuList());
+      footer->HideMenuList();
+    }
+  }
 }
 
 TEST_F(FooterTest, LetsAPageTakeOverItsButtonsUntilTheNextOneStarts) {

@@ -61,6 +61,24 @@ TEST_F(KeptWork, OutlivesBeingThrownOut) {
   EXPECT_FALSE(WorkingDataService::Instance().ExistsWorkData());
 }
 
+TEST_F(KeptWork, IsAskedAboutOnlyWhereSomethingWasDone) {
+  Edit("EDIT_MODE=ZR_DIORAMA_EDIT");
+  if (app.IsShown("Dialog-DioramaFigure/Panel")) app.Back();
+  app.Wait(0.5f);
+  Sub().ChangeDioramaStep(STEP_ITEMS::DIORAMA_PHOTOGRAPHING);  // looking around
+  app.Wait(0.5f);
+  WorkingDataService::Instance().SaveTmpData();
+  EXPECT_FALSE(WorkingDataService::Instance().ExistsWorkData());
+  Tap("Header/Bar/Back");
+  WaitForPage("diorama_select");
+
+  Edit("EDIT_MODE=ZR_DIORAMA_EDIT");
+  Add("Mano_tan");
+  EXPECT_TRUE(WorkingDataService::Instance().ExistsWorkData());
+  Tap("Header/Bar/Back");
+  EXPECT_TRUE(app.IsShown("DioramaSaveCheckDialog/Window/NotSave"));
+}
+
 TEST_F(KeptWork, ComesBackStepByStep) {
   Edit("EDIT_MODE=ZR_FIGURA2");
   Tap("FigureView/Bottom/Pose");

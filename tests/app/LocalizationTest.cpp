@@ -84,7 +84,7 @@ TEST_F(LocalizationTest, WritesDatesAsTheLanguageDoes) {
   EXPECT_EQ(LocalizationTextData::ReplaceWord_TimeStr(text, ""), text);
 }
 
-TEST_F(LocalizationTest, PickerChangesAllLabelsWhenItCloses) {
+TEST_F(LocalizationTest, PickerChangesAllLabelsAtOnce) {
   SceneObject& root = app.LoadDocument(R"({ "name": "Root", "UiLayer": {}, "children": [
       { "name": "Shown", "RichText": {}, "LocalizationString": { "_key": "キャンセル" } },
       { "name": "Hidden", "active": false, "RichText": { "_text": "期限なし" }, "LocalizationString": {} },
@@ -98,11 +98,10 @@ TEST_F(LocalizationTest, PickerChangesAllLabelsWhenItCloses) {
   EXPECT_EQ(app.TextOf("Root/Shown"), "キャンセル");
 
   app.Tap("Root/Picker/LanguageSelectView/Window/Languages/Fr");
-  EXPECT_EQ(app.TextOf("Root/Shown"), "キャンセル");
+  EXPECT_EQ(app.TextOf("Root/Shown"), "Annuler");
   EXPECT_EQ(app.TextOf("Root/Picker/LanguageSelectView/Window/Close"), "Fermer");
   EXPECT_EQ(app.TextOf("Root/Picker/LanguageSelectView/Window/Title"), "Langue");
   app.Tap("Root/Picker/LanguageSelectView/Window/Close");
-  EXPECT_EQ(app.TextOf("Root/Shown"), "Annuler");
   EXPECT_EQ(root.Find("Hidden")->Get<RichText>()->GetText(), "Sans limite");
   AppSettingData saved;
   saved.LoadSettingData();

@@ -37,7 +37,7 @@ TEST_F(Startup, LeadsToTheTitle) {
   app.Tap("Layer/Skip");
   WaitForPage("Title");
   EXPECT_FALSE(VekApp::PushNotificationDeviceToken.empty());
-  EXPECT_EQ(app.TextOf("Root/Text"), "タップしてスタート");
+  EXPECT_EQ(app.Object("Root/Text").Get<RichText>()->GetText(), "タップしてスタート");
 
   // The back key asks before the app ends.
   app.Back();

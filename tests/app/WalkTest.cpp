@@ -1,3 +1,4 @@
+#include "engine/text/Text.h"
 #include "src/core/Localization.h"
 #include "src/net/VekWebApi.h"
 #include "src/ui/Scroller.h"
@@ -19,7 +20,7 @@ TEST_F(Walk, ThroughTheFrameOfTheApp) {
   app.Tap("Root/LanguageManager/LanguageSelectView/Window/Languages/En");
   app.Tap("Root/LanguageManager/LanguageSelectView/Window/Close");
   app.Wait(0.3f);
-  EXPECT_EQ(app.TextOf("Root/Text"), "Tap to start");
+  EXPECT_EQ(app.Object("Root/Text").Get<RichText>()->GetText(), "Tap to start");
   app.TakePicture("walk-1-title");
 
   // Each request is sent four times before the user is asked.

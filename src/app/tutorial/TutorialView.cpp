@@ -286,9 +286,16 @@ void TutorialView::ShowSkipButton(const MTutorialModel& row) {
   if (corner == 0 || corner == 1) {
     const Vec2 anchor(1, corner == 0 ? 1 : 0);
     button.Rect().SetAnchors(anchor, anchor);
-    button.Rect().SetAnchoredPosition(button.Rect().Size() * Vec2(-0.7f, corner == 0 ? -1.6f : 0.9f));
+    button.Rect().SetAnchoredPosition(button.Rect().Size() * Vec2(-0.7f, corner == 0 ? -1.6f : 0.9f) +
+                                      _skip_button_way);
   }
   button.SetActive(true);
+}
+
+void TutorialView::MoveSkipButton(Vec2 way) {
+  _skip_button_way = way;
+  UiRect& rect = _skip_button->Owner().Rect();
+  rect.SetAnchoredPosition(rect.AnchoredPosition() + way);
 }
 
 void TutorialView::OnTutorialSkipButton() {

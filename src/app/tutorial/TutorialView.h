@@ -29,6 +29,8 @@ class TutorialView : public Component {
   void SetActiveUnMask(bool is_active);
   // What can't be seen isn't touched either.
   void SetCanvasAlpha(float alpha);
+  // For pages with buttons where it usually stands, in the upper right corner.
+  void MoveSkipButton(Vec2 way);
 
   void OnDestroyed() override;
 
@@ -59,6 +61,7 @@ class TutorialView : public Component {
   Ref<TutorialSkipDialog> _tutorial_skip_dialog;
   Ref<TutorialPartialEndDialog> _tutorial_partial_end_dialog;
   Ref<Button> _skip_button;
+  Vec2 _skip_button_way{0};
   Ref<Image> _mask;       // keeps touches from the page
   Ref<Image> _skip_mask;  // and from everything
   std::shared_ptr<TutorialManager> _tutorial_manager;
