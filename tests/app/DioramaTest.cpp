@@ -1,7 +1,9 @@
 #include "engine/graphics/CameraEffect.h"
 #include "engine/graphics/Photo.h"
+#include "engine/ui/UiLayer.h"
 #include "src/core/util/UtilFile.h"
 #include "src/figure/ZRBGInfo.h"
+#include "src/missions/MissionNoticeManager.h"
 #include "src/works/DioramaSlotService.h"
 #include "src/works/ZRDataServerService.h"
 #include "src/works/ZRDioramaService.h"
@@ -59,6 +61,7 @@ TEST_F(Dioramas, LookTheSameOnTheUsersOtherDevice) {
     Place(prop, {-1.2f + 0.8f * static_cast<float>(diorama->_zr_obj_list.size() - 5), 0, -1.3f});
   diorama->_zr_obj_list[5]->SetApplyObjLight({._color = {1, 0.3f, 0.2f, 1}, ._pow = 3, ._range = 4});
   Camera::Main()->Owner().SetPosition({0, 1.2f, 5});
+  MissionNoticeManager::OfApp()->_canvas->Owner().SetActive(false);  // here it would be in the picture
   app.Step(2);
   const auto photo = Photo();
   platform::Storage::WriteFile("build/pictures/diorama.png", photo->EncodePng());
