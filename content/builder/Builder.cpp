@@ -495,33 +495,41 @@ void Builder::CheckBanners(const Tables& tables) {
   }
   for (const auto& row : tables.Rows<MShopModelMgr>())
     AddGoods("shop item " + std::to_string(row->shop_item_id), row->thumbnail_image_id, row->item_json);
+  for (const auto& row : tables.Rows<MShopBannerModelMgr>())
+    expect("shop banner " + std::to_string(row->shop_banner_id), "shop/ShopBanner/shop_banner_",
+           row->banner_image_id);
   for (const auto& row : tables.Rows<MExchangeShopModelMgr>())
     AddGoods("exchange item " + std::to_string(row->exchange_item_id), row->thumbnail_image_id,
              row->item_json);
 }
 
-// Where the world has no picture of what is sold, the icon of the first item serves.
+// Where the world has no picture of what is sold, the icon of the item serves.
 void Builder::AddGoods(const std::string& place, int image, const std::string& item_json) {
-  const std::string name = "shop_item_" + Util::Digits(image, 9);
-  const std::string bundle = "shop/ShopItem/" + name;
-  if (_bundles.contains(bundle)) return;
   try {
-    const boost::json::value items = ParseJson(item_json);
-    const boost::json::value& item = items.at("record_data").at(0);
-    const auto number = [&](const char* key) { return FromJson<int>(item.at(key)); };
-    const std::string icon_name = Util::CreateItemIconName(
-        number("item_type"), number("item_id"), number("item_id_param1"), number("item_id_param2"));
-    if (_faulty.contains(icon_name)) return;
-    const auto icon = _icons.find(icon_name);
-    if (icon == _icons.end()) {
-      if (_are_tables_sound)
-        _report.Add("bundles/" + bundle, "is missing, and its first item has no icon, for " + place);
-      return;
-    }
-    _bundles[bundle][AssetKey(bundle, name + ".png")] = Scaled(icon->second, 256);
+    const boost::json::value document = ParseJson(item_json);
+    const boost::json::array& items = document.at("record_data").as_array();
+    AddGoodsPicture(place, "shop/ShopItem/shop_item_", image, items.at(0), 256);
+    for (const boost::json::value& item : items)
+      for (const int detail : tovrik::SplitIds(FromJson<std::string>(item.at("detail_image_id"))))
+        AddGoodsPicture(place, "shop/ShopDetail/shop_detail_", detail, item, 512);
   } catch (const std::exception& error) {
     _report.Add(place, std::string("its items can't be read: ") + error.what());
   }
+}
+
+void Builder::AddGoodsPicture(const std::string& place, const std::string& path, int image,
+                              const boost::json::value& item, int size) {
+  const std::string bundle = path + Util::Digits(image, 9);
+  if (_bundles.contains(bundle)) return;
+  const auto number = [&](const char* key) { return FromJson<int>(item.at(key)); };
+  const std::string icon_name = Util::CreateItemIconName(number("item_type"), number("item_id"),
+                                                         number("item_id_param1"), number("item_id_param2"));
+  if (_faulty.contains(icon_name)) return;
+  const auto icon = _icons.find(icon_name);
+  if (icon != _icons.end())
+    _bundles[bundle][AssetKey(bundle, VekPath::GetFileName(bundle) + ".png")] = Scaled(icon->second, size);
+  else if (_are_tables_sound)
+    _report.Add("bundles/" + bundle, "is missing, and its item has no icon, for " + place);
 }
 
 // The icon in all its sizes: made of the world's own one, or else of the picture.

@@ -77,6 +77,8 @@ class Builder {
   void AddItems(const Tables& tables);
   void CheckBanners(const Tables& tables);
   void AddGoods(const std::string& place, int image, const std::string& item_json);
+  void AddGoodsPicture(const std::string& place, const std::string& path, int image,
+                       const boost::json::value& item, int size);
   void AddIcons(const std::string& place, int type, int id, int param1, int param2,
                 std::optional<Picture> picture = std::nullopt);
   // The same for what a model has, if it is one to take pictures of.

@@ -44,6 +44,7 @@ const std::map<std::string_view, std::vector<std::string_view>> KEYS = {
     {"m_series", {"series_id"}},
     {"m_set_item", {"set_item_id"}},
     {"m_shop", {"shop_item_id"}},
+    {"m_shop_banner", {"shop_banner_id"}},
     {"m_sound", {"sound_type", "sound_id"}},
     {"m_sns_not_suitable_data", {"reason_id"}},
     {"m_stamp", {"stamp_id"}},

@@ -180,8 +180,12 @@ void PaintShops(Easel& easel) {
   save("home_banner/home_banner_", 3, *Banner(easel, PARK, WIDTH, HEIGHT, coral, {Icon(100, 1)}));
   save("home_banner/home_banner_", 4,
        *Banner(easel, WOODS, WIDTH, HEIGHT, blue, {Icon(30, 2), "stamp/000010"}));
-  save("shop/ShopBanner/shop_banner_", 1, *Banner(easel, PARK, WIDTH, HEIGHT, violet, {Icon(900, 1)}));
-  save("shop/ShopBanner/shop_banner_", 2, *Banner(easel, SHOW, WIDTH, HEIGHT, teal, {Icon(902, 1)}));
+  // Lower than the others: below them lies what is sold.
+  constexpr int LOW = 260;
+  save("shop/ShopBanner/shop_banner_", 1, *Banner(easel, PLAINS, WIDTH, LOW, violet, {Icon(900, 1)}));
+  save("shop/ShopBanner/shop_banner_", 2, *Banner(easel, SHOW, WIDTH, LOW, teal, {Icon(902, 1)}));
+  save("shop/ShopBanner/shop_banner_", 3, *Banner(easel, WOODS, WIDTH, LOW, coral, {"stamp/000010"}));
+  save("shop/ShopBanner/shop_banner_", 4, *Banner(easel, PARK, WIDTH, LOW, blue, {Icon(100, 1)}));
   for (int id = 1; id <= 2; ++id) {
     const Scene& scene = id == 1 ? SHOW : WOODS;
     save("contest_top_image/contest_top_image_", id, *Shoot(easel, scene, 720, 400));
@@ -235,7 +239,7 @@ struct Placed {
 };
 
 std::shared_ptr<Texture> ShootRoom(Easel& easel, const std::vector<Placed>& things, Vec3 eye, Vec3 at,
-                                   int size) {
+                                   int width, int height, float field_of_view) {
   std::vector<engine::Ref<SceneObject>> objects;
   for (const Placed& thing : things) {
     SceneObject& object = easel.Put(thing.name);
@@ -246,10 +250,16 @@ std::shared_ptr<Texture> ShootRoom(Easel& easel, const std::vector<Placed>& thin
   }
   Studio& studio = easel.GetStudio();
   studio.UseLamps();
-  studio.Frame(size, size);
-  const auto photo = studio.Photo(eye, at, 58);
+  studio.Frame(width, height);
+  auto photo = studio.Photo(eye, at, field_of_view);
   for (const auto& object : objects) object->Destroy();
   studio.Step();
+  return photo;
+}
+
+std::shared_ptr<Texture> RoomIcon(Easel& easel, const std::vector<Placed>& things, Vec3 eye, Vec3 at,
+                                  int size) {
+  const auto photo = ShootRoom(easel, things, eye, at, size, size, 58);
   Canvas canvas(size, size, {1, 1, 1, 0});
   canvas.Fill(RoundedBox({0.5f, 0.5f}, Vec2(0.96f), 0.12f), [&](Vec2 p) {
     const auto pixel = photo->At(static_cast<int>(p.x * static_cast<float>(size)),
@@ -264,18 +274,18 @@ void PaintRooms(Easel& easel) {
       wood{"GalleryInterior/Floor_wood", {}}, chequered{"GalleryInterior/Floor_chequered", {}},
       white_roof{"GalleryInterior/Roof_white", {}}, starry_roof{"GalleryInterior/Roof_stars", {}};
   const Vec3 eye(-4, 11.5f, 13), at(0, 7.6f, -8);
-  easel.Save(Icon(300, 1), *ShootRoom(easel,
-                                      {white_wall,
-                                       wood,
-                                       white_roof,
-                                       {"GalleryInterior/Window_square", {-6, 11.5f, -13.9f}},
-                                       {"GalleryItem/Rug_round", {0, 0, -4}},
-                                       {"GalleryItem/Plinth_white", {0, 0, -5}},
-                                       {"Diorama_Forest_S", {0, 4.25f, -5}},
-                                       {"GalleryItem/House_plant", {10.5f, 0, -10}},
-                                       {"GalleryItem/Frame_gilded", {5, 12, -13.9f}},
-                                       {"GalleryItem/Floor_lamp", {-10.5f, 0, -10}}},
-                                      eye, at, 320));
+  easel.Save(Icon(300, 1), *RoomIcon(easel,
+                                     {white_wall,
+                                      wood,
+                                      white_roof,
+                                      {"GalleryInterior/Window_square", {-6, 11.5f, -13.9f}},
+                                      {"GalleryItem/Rug_round", {0, 0, -4}},
+                                      {"GalleryItem/Plinth_white", {0, 0, -5}},
+                                      {"Diorama_Forest_S", {0, 4.25f, -5}},
+                                      {"GalleryItem/House_plant", {10.5f, 0, -10}},
+                                      {"GalleryItem/Frame_gilded", {5, 12, -13.9f}},
+                                      {"GalleryItem/Floor_lamp", {-10.5f, 0, -10}}},
+                                     eye, at, 320));
   const std::pair<int, std::vector<Placed>> parts[] = {{1, {white_wall, wood, white_roof}},
                                                        {2, {brick_wall, wood, white_roof}},
                                                        {3, {white_wall, wood}},
@@ -284,8 +294,127 @@ void PaintRooms(Easel& easel) {
                                                        {6, {white_wall, starry_roof}}};
   for (const auto& [id, things] : parts) {
     const Vec3 look = id <= 2 ? Vec3(6, 8, -14) : id <= 4 ? Vec3(0, 0, -5) : Vec3(0, 20, -5);
-    easel.Save(Icon(301, id), *ShootRoom(easel, things, {-3, 10, 9}, look, 256));
+    easel.Save(Icon(301, id), *RoomIcon(easel, things, {-3, 10, 9}, look, 256));
   }
+}
+
+constexpr int DETAIL_WIDTH = 960, DETAIL_HEIGHT = 600;
+
+void SaveDetail(const Easel& easel, int id, const Texture& picture) {
+  const std::string name = "shop_detail_" + Digits(id, 9);
+  SaveFile(easel.World() / "bundles/shop/ShopDetail" / name / (name + ".jpg"), picture.EncodeJpeg(86));
+}
+
+// Things that are no models, on a festive ground.
+std::shared_ptr<Texture> Display(const Easel& easel, Color color, const std::vector<std::string>& things) {
+  constexpr float WIDE = static_cast<float>(DETAIL_WIDTH) / DETAIL_HEIGHT;
+  Canvas canvas(DETAIL_WIDTH, DETAIL_HEIGHT, color);
+  canvas.Fill(RoundedBox({WIDE / 2, 0.5f}, {WIDE, 1}, 0),
+              [&](Vec2 p) { return Mixed(color, Hex(0xFFFFFF), 0.15f + 0.35f * p.y); });
+  for (int i = 0; i < 16; ++i) {
+    const Vec2 at(WIDE * Chance(i), Chance(i + 40));
+    const float size = 0.06f + 0.1f * Chance(i + 80);
+    canvas.Fill([=, star = StarArea()](Vec2 p) { return star((p - at) / size) * size; },
+                Hex(0xFFFFFF).WithAlpha(0.3f));
+  }
+  canvas.Fill(Oval({WIDE / 2, 0.5f}, Vec2(0.36f)), Hex(0xFFFFFF).WithAlpha(0.45f), 0.12f);
+  const int count = static_cast<int>(things.size());
+  const int size = count == 1 ? 380 : count == 2 ? 320 : 270;
+  const int step = count == 2 ? 300 : 260;
+  for (int i = 0; i < count; ++i)
+    canvas.Lay(*Known(easel, things[static_cast<size_t>(i)], size),
+               DETAIL_WIDTH / 2 - size / 2 + (2 * i - count + 1) * step / 2, (DETAIL_HEIGHT - size) / 2);
+  return canvas.Picture();
+}
+
+Scene At(Scene scene, int mood) {
+  scene.mood = mood;
+  return scene;
+}
+
+// The things that are sold, each as it's best seen.
+void PaintDetails(Easel& easel) {
+  const auto alone = [](const char* background, int mood, const char* name, int pose, float angle, Vec3 eye,
+                        Vec3 at, float field_of_view) {
+    return Scene{background, mood, {{name, pose, {0, 0, 0.3f}, angle}}, eye, at, field_of_view};
+  };
+  const char *roof = "Diorama_Roof_top_S", *forest = "Diorama_Forest_S", *stage = "Diorama_Stage_M",
+             *gym = "Diorama_Training_room_XS";
+  const Scene lanterns{
+      forest,
+      2,
+      {{"Paper_lantern", 0, {-0.45f, 0, 0.4f}, 0}, {"Paper_lantern", 0, {0.45f, 0, 0.2f}, 0}},
+      {0.2f, 0.7f, 3.4f},
+      {0, 0.5f, 0.2f},
+      26};
+  const std::pair<int, Scene> scenes[] = {
+      {3003, PARK},
+      {3004, WOODS},
+      {300402, lanterns},
+      {3005, alone(roof, 0, "Mano_tan", 1, 10, {0.4f, 0.85f, 3.6f}, {0, 0.6f, 0.3f}, 24)},
+      {300502, alone(stage, 1, "Mano_tan", 3, -8, {-0.3f, 0.8f, 3.0f}, {0, 0.68f, 0.3f}, 24)},
+      {3006, alone(gym, 0, "Gran_dol", 1, 15, {0.6f, 0.8f, 5.4f}, {0, 1.0f, 0.3f}, 26)},
+      {300602, alone(roof, 1, "Gran_dol", 2, 20, {0.7f, 1.2f, 4.6f}, {0, 1.1f, 0.3f}, 24)},
+      {3007, alone(forest, 2, "Kit_sune", 3, 25, {0.3f, 0.8f, 3.9f}, {0, 0.55f, 0.3f}, 24)},
+      {300702, alone(roof, 1, "Kit_sune", 1, 25, {0.3f, 0.7f, 3.8f}, {0, 0.55f, 0.3f}, 24)},
+      {3008, At({roof, 0, {}, {0.9f, 1.7f, 6.6f}, {0, 0.9f, 0}, 34}, 0)},
+      {300802, At({roof, 0, {}, {0.9f, 1.7f, 6.6f}, {0, 0.9f, 0}, 34}, 2)},
+      {3009, At({forest, 0, {}, {0.9f, 1.5f, 6.2f}, {0, 0.9f, 0}, 34}, 0)},
+      {300902, At({forest, 0, {}, {0.9f, 1.5f, 6.2f}, {0, 0.9f, 0}, 34}, 2)},
+      {3010, At({stage, 0, {}, {0.9f, 1.7f, 6.8f}, {0, 1.0f, 0}, 34}, 1)},
+      {301002, At({stage, 0, {}, {0.9f, 1.7f, 6.8f}, {0, 1.0f, 0}, 34}, 2)},
+      {3011, alone(roof, 2, "Lamp_post", 0, 0, {0.5f, 1.2f, 6.2f}, {0, 1.1f, 0}, 26)},
+      {3012, alone(forest, 2, "Paper_lantern", 0, 0, {0.2f, 0.7f, 2.9f}, {0, 0.45f, 0.3f}, 24)},
+      {3013, alone(gym, 0, "Robo_pup", 1, 18, {0.3f, 0.6f, 2.7f}, {0, 0.27f, 0.3f}, 22)},
+      {3014, alone(gym, 1, "Crate_box", 0, 25, {0.4f, 0.9f, 3.0f}, {0, 0.25f, 0.3f}, 22)}};
+  for (const auto& [id, scene] : scenes)
+    SaveDetail(easel, id, *Shoot(easel, scene, DETAIL_WIDTH, DETAIL_HEIGHT));
+
+  const Color teal = Hex(0x1F9C96), coral = Hex(0xF2705E), violet = Hex(0x6558C4), blue = Hex(0x3F86D8),
+              sun = Hex(0xF2A63B);
+  const std::tuple<int, Color, std::vector<std::string>> displays[] = {
+      {1001, violet, {Icon(900, 1)}},
+      {1002, violet, {Icon(900, 1), Icon(900, 1)}},
+      {1003, violet, {Icon(900, 1), Icon(900, 1), Icon(900, 1)}},
+      {3001, coral, {Icon(50, 1)}},
+      {3002, coral, {Icon(50, 1), Icon(50, 1), Icon(50, 1)}},
+      {3015, coral, {"stamp/000002"}},
+      {3016, sun, {"stamp/000005"}},
+      {3017, sun, {"stamp/000007"}},
+      {3018, blue, {Icon(200, 3)}},
+      {3027, teal, {Icon(400, 101), Icon(400, 102)}},
+      {3029, blue, {Icon(202, 1), Icon(202, 2), Icon(202, 3)}},
+      {3030, blue, {Icon(201, 1), Icon(201, 2), Icon(201, 3)}}};
+  for (const auto& [id, color, things] : displays) SaveDetail(easel, id, *Display(easel, color, things));
+}
+
+// Furniture and what rooms are made of, in a room that shows them.
+void PaintRoomDetails(Easel& easel) {
+  const Placed white{"GalleryInterior/Wall_white", {}}, wood{"GalleryInterior/Floor_wood", {}},
+      roof{"GalleryInterior/Roof_white", {}}, rug{"GalleryItem/Rug_round", {0, 0, -4}},
+      plant{"GalleryItem/House_plant", {10.5f, 0, -10}};
+  const Vec3 eye(-3, 9, 12), at(0, 7, -8);
+  const auto save = [&](int id, const std::vector<Placed>& things, Vec3 look) {
+    SaveDetail(easel, id, *ShootRoom(easel, things, eye, look, DETAIL_WIDTH, DETAIL_HEIGHT, 44));
+  };
+  save(3019, {{"GalleryInterior/Wall_brick", {}}, wood, roof, rug, plant}, at);
+  save(3020, {white, {"GalleryInterior/Floor_chequered", {}}, roof, plant}, {0, 3, -6});
+  save(3021, {white, wood, {"GalleryInterior/Roof_stars", {}}, plant}, {0, 14, -8});
+  save(3022, {white, wood, roof, {"GalleryInterior/Window_round", {0, 11, -13.9f}}, plant}, at);
+  save(3028,
+       {white,
+        wood,
+        roof,
+        rug,
+        plant,
+        {"GalleryItem/Plinth_white", {0, 0, -5}},
+        {"GalleryItem/Frame_gilded", {5, 12, -13.9f}}},
+       at);
+  const Vec3 near(0, 4, -4);
+  save(3023, {white, wood, roof, rug, {"GalleryItem/Table_round", {0, 0, -4}}}, near);
+  save(3024, {white, wood, roof, rug, {"GalleryItem/Glass_case", {0, 0, -4}}}, near);
+  save(3025, {white, wood, roof, rug, {"GalleryItem/Floor_lamp", {0, 0, -4}}}, near);
+  save(3026, {white, wood, roof, plant, {"GalleryItem/Frame_gilded", {0, 10, -13.9f}}}, {0, 9, -13});
 }
 
 // More stones for more money, and the pass in full.
@@ -308,8 +437,9 @@ void PaintGoods(Easel& easel) {
                  static_cast<int>(place.y * 256) - size / 2);
     easel.Save("shop/ShopItem/shop_item_" + Digits(1001 + i, 9), *canvas.Picture());
   }
-  easel.Save("shop/ShopDetail/shop_detail_" + Digits(2001, 9),
-             *Banner(easel, GYM, 640, 400, Hex(0x1F9C96), {Icon(902, 1)}));
+  SaveDetail(easel, 2001, *Banner(easel, GYM, DETAIL_WIDTH, DETAIL_HEIGHT, Hex(0x1F9C96), {Icon(902, 1)}));
+  PaintDetails(easel);
+  PaintRoomDetails(easel);
 }
 
 // ---- Help ------------------------------------------------------------------------------------------

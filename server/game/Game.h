@@ -71,6 +71,9 @@ json::array Passes(const Call& call);
 // What the user has paid this month and may pay, and what he still has to pay for.
 json::object PaymentState(const Call& call);
 
+// When something new came into each tab of the shop, by the keys that the app has for them.
+json::object ShopNews(const Call& call);
+
 // Where the user's tutorials go on, as the app is told.
 json::object TutorialState(const Call& call);
 

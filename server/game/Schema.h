@@ -91,6 +91,15 @@ CREATE TABLE IF NOT EXISTS passes (
   use_time INTEGER NOT NULL DEFAULT 0,  -- when it last brought something
   PRIMARY KEY (user_id, pass_id));
 
+CREATE TABLE IF NOT EXISTS purchases (  -- with stones, in the shop
+  id INTEGER PRIMARY KEY,
+  user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
+  shop_item_id INTEGER NOT NULL,
+  num INTEGER NOT NULL,
+  pay_type INTEGER NOT NULL,
+  time TEXT NOT NULL);
+CREATE INDEX IF NOT EXISTS purchases_of_users ON purchases (user_id, shop_item_id);
+
 CREATE TABLE IF NOT EXISTS presents (
   id INTEGER PRIMARY KEY AUTOINCREMENT,
   user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,

@@ -1,28 +1,143 @@
-// The shop, where stones are spent. Its shelves are empty yet.
+// The shop: what it sells when, and what is bought there with stones. Money goes through the device's store.
+#include <algorithm>
+#include <optional>
+
 #include "server/game/Game.h"
 
 namespace server {
 
 namespace {
 
-json::object NothingForSale(Call&) {
+constexpr int PAID_WITH_STONES = 2;
+const json::object STONES = {{"item_type", 900}, {"item_id", 1}};
+constexpr int64_t DAY = 86400;
+
+// From when to when something is sold; 0: always.
+struct Sale {
+  int64_t start = 0;
+  int64_t end = 0;
+};
+
+// Some things take turns, a week from Monday on each. The others are always there.
+std::optional<Sale> FindSale(const Call& call, const json::object& row) {
+  const int64_t day = GameDay(call.time);
+  const int64_t week = (day + 3) / 7;  // the first day of all was a Thursday
+  const int64_t monday = GameDayStart(call.time) - (day + 3) % 7 * DAY;
+  const json::array& turns = call.game.world.at("weekly_offers").as_array();
+  for (size_t i = 0; i < turns.size(); ++i)
+    for (const json::value& shop_item_id : turns[i].as_array()) {
+      if (shop_item_id != row.at("shop_item_id")) continue;
+      if (static_cast<size_t>(week) % turns.size() != i) return std::nullopt;
+      return Sale{monday, monday + 7 * DAY};
+    }
+  return Sale{};
+}
+
+int64_t CountBought(const Call& call, const json::value& shop_item_id) {
+  const json::object bought = call.database.Find(
+      "SELECT (SELECT coalesce(sum(num), 0) FROM purchases WHERE user_id = ? AND shop_item_id = ?) + "
+      "(SELECT count(*) FROM payments WHERE user_id = ? AND shop_item_id = ? AND is_paid) AS num",
+      {call.user_id, shop_item_id, call.user_id, shop_item_id});
+  return Call::Int(bought.at("num"));
+}
+
+json::object ShopList(Call& call) {
+  json::array items;
+  for (const json::value& entry : call.game.Table("m_shop")) {
+    const json::object& row = entry.as_object();
+    const std::optional<Sale> sale = FindSale(call, row);
+    if (!sale) continue;
+    json::object item = {{"shop_item_id", row.at("shop_item_id")},
+                         {"end_time", sale->end ? DateText(sale->end) : ""},
+                         {"purchases_count", CountBought(call, row.at("shop_item_id"))}};
+    if (sale->start) item["start_time"] = DateText(sale->start);
+    items.push_back(item);
+  }
+  return {{"shop_item_data", items}};
+}
+
+const json::object& FindOffer(const Call& call, int64_t shop_item_id) {
+  for (const json::value& entry : call.game.Table("m_shop")) {
+    const json::object& row = entry.as_object();
+    if (Call::Int(row.at("shop_item_id")) == shop_item_id && FindSale(call, row)) return row;
+  }
   throw Refusal{ERROR_NOT_EXIST_DATA, "there is no such article"};
 }
 
-json::object ShopList(Call&) {
-  return {{"shop_item_data", json::array()}};
+// Gives what one purchase consists of, that many times.
+json::array Buy(Call& call, const json::object& row, int64_t count, bool& is_sent) {
+  const int64_t price = Call::Int(row.at("price"));
+  const int64_t most = Call::Int(row.at("purchases_count"));
+  if (price > 0 && Call::Int(row.at("pay_type")) != PAID_WITH_STONES)
+    throw Refusal{BAD_REQUEST, "this is paid with money"};
+  if (count < 1 || count > 99) throw Refusal{BAD_REQUEST, "nobody buys that many"};
+  if (most >= 0 && CountBought(call, row.at("shop_item_id")) + count > most)
+    throw Refusal{BAD_REQUEST, "it is sold out"};
+  if (price > 0 && !call.AddItem(STONES, -price * count)) throw Refusal{BAD_REQUEST, "too few stones"};
+  call.database.Run(
+      "INSERT INTO purchases (user_id, shop_item_id, num, pay_type, time) VALUES (?, ?, ?, ?, ?)",
+      {call.user_id, row.at("shop_item_id"), count, row.at("pay_type"), json::string(DateText(call.time))});
+  json::array items = json::parse(Call::Text(row.at("item_json"))).at("record_data").as_array();
+  for (json::value& item : items) {
+    item.as_object().erase("detail_image_id");
+    item.at("num") = Call::Int(item.at("num")) * count;
+  }
+  is_sent = call.Give(items, "present_shop") || is_sent;
+  return items;
 }
 
-json::object ShopHistory(Call&) {
-  return {{"purchases_history", json::array()}};
+json::object BuyForStones(Call& call) {
+  const json::array wanted = call.List("purchases_data");
+  if (wanted.empty()) throw Refusal{BAD_REQUEST, "nothing was chosen"};
+  json::array items;
+  bool is_sent = false;
+  for (const json::value& entry : wanted) {
+    if (!entry.is_object()) throw Refusal{BAD_REQUEST, "expected a record"};
+    const json::object& purchase = entry.get_object();
+    const auto number = [&](const char* name) {
+      const json::value* value = purchase.if_contains(name);
+      return value ? Call::Int(*value) : 0;
+    };
+    const json::array bought =
+        Buy(call, FindOffer(call, number("shop_item_id")), number("purchases_num"), is_sent);
+    items.insert(items.end(), bought.begin(), bought.end());
+  }
+  json::object reply = {
+      {"is_send_present_box", is_sent ? 1 : 0}, {"purchases_data", wanted}, {"add_item_data", items}};
+  return Join(reply, ShopList(call));
+}
+
+json::object ShopHistory(Call& call) {
+  return {{"purchases_history",
+           call.database.Run("SELECT shop_item_id, num AS purchases_num, pay_type, time AS purchases_date "
+                             "FROM purchases WHERE user_id = ? UNION ALL "
+                             "SELECT shop_item_id, 1, 1, time FROM payments WHERE user_id = ? AND is_paid "
+                             "ORDER BY purchases_date DESC LIMIT 500",
+                             {call.user_id, call.user_id})}};
 }
 
 }  // namespace
 
+json::object ShopNews(const Call& call) {
+  constexpr int DIGITAL_ITEM = 3, PICKUP = 1;
+  json::object news;
+  for (const json::value& entry : call.game.Table("m_shop")) {
+    const json::object& row = entry.as_object();
+    const std::optional<Sale> sale = FindSale(call, row);
+    if (!sale || !sale->start) continue;
+    const int64_t type = Call::Int(row.at("shop_type"));
+    const int64_t kind = type == DIGITAL_ITEM ? Call::Int(row.at("shop_kind")) : 0;
+    news[std::to_string(type * 10000 + kind)] = DateText(sale->start);
+    if (type == DIGITAL_ITEM && Call::Int(row.at("pickup")) != 0)
+      news[std::to_string(type * 10000 + PICKUP)] = DateText(sale->start);
+  }
+  return news;
+}
+
 Endpoints ShopEndpoints() {
   return {
       {"shop/list", {ShopList}},
-      {"shop/buy", {NothingForSale}},
+      {"shop/buy", {BuyForStones}},
       {"shop/history", {ShopHistory}},
   };
 }

@@ -81,8 +81,8 @@ json::value ItemsPart(const Call& call) {
 json::value EmptyList(const Call&) {
   return json::array();
 }
-json::value EmptyRecord(const Call&) {
-  return json::object();
+json::value ShopPart(const Call& call) {
+  return ShopNews(call);
 }
 
 const std::map<std::string, json::value (*)(const Call&)> PARTS = {
@@ -98,7 +98,7 @@ const std::map<std::string, json::value (*)(const Call&)> PARTS = {
     {"app_sns_block", EmptyList},
     {"mission_cnt", MissionCountsPart},
     {"payment", PaymentPart},
-    {"shop", EmptyRecord},
+    {"shop", ShopPart},
 };
 
 }  // namespace

@@ -12,7 +12,7 @@
 #include "src/core/ParamsStr.h"
 #include "src/core/VekDbg.h"
 #include "src/core/util/UtilObject.h"
-#include "src/economy/ShopPage.h"
+#include "src/economy/shop/ShopPage.h"
 #include "src/ui/AndroidBackButtonMgr.h"
 #include "src/ui/InfoPopupManager.h"
 #include "src/ui/UtilBinding.h"

@@ -8,6 +8,7 @@ namespace tovrik {
 TABLE_ROWS(MLotraModel)
 TABLE_ROWS(MLotraDiscountModel)
 TABLE_ROWS(MShopModel)
+TABLE_ROWS(MShopBannerModel)
 TABLE_ROWS(MExchangeModel)
 TABLE_ROWS(MExchangeShopModel)
 TABLE_ROWS(MLoginBonusModel)
@@ -30,6 +31,13 @@ MShopModelMgr::List MShopModelMgr::FindShopDataByKey(int shop_type, int shop_kin
   else
     VekDbg::Log("ショップデータ数 : " + std::to_string(found.size()));
   return found;
+}
+
+MShopBannerModelMgr::List MShopBannerModelMgr::GetShopBannerList() const {
+  List banners =
+      FindAllWhere([](const Row& row) { return IsPastOrNow(row.start_date) && !IsPastOrNow(row.end_date); });
+  std::ranges::stable_sort(banners, {}, [](const RowPtr& row) { return row->shop_banner_id; });
+  return banners;
 }
 
 MExchangeModelMgr::RowPtr MExchangeModelMgr::FindByPayItem(int item_type, int item_id, int param1,

@@ -106,6 +106,25 @@ class MShopModelMgr : public MTable<MShopModel, "m_shop", &MShopModel::shop_item
   List FindShopDataByKey(int shop_type, int shop_kind) const;
 };
 
+// Leads to an item on sale while its time lasts.
+struct MShopBannerModel : MModelBase {
+  int shop_banner_id = 0;  // they are shown in this order
+  int banner_image_id = 0;
+  int shop_item_id = 0;
+  std::string start_date;
+  std::string end_date;
+  std::string update_date;
+  MODEL_FIELDS(MShopBannerModel, shop_banner_id, banner_image_id, shop_item_id, start_date, end_date,
+               update_date)
+};
+
+class MShopBannerModelMgr
+    : public MTable<MShopBannerModel, "m_shop_banner", &MShopBannerModel::shop_banner_id> {
+ public:
+  // Those of the server's present time.
+  List GetShopBannerList() const;
+};
+
 // Where things are traded for one kind of item.
 struct MExchangeModel : MModelBase {
   int exchange_id = 0;

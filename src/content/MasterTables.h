@@ -55,6 +55,7 @@ class MAnyTable;
 #define LATER_TABLES(TABLE) \
   TABLE(MLotraModelMgr) \
   TABLE(MShopModelMgr) \
+  TABLE(MShopBannerModelMgr) \
   TABLE(MExchangeModelMgr) \
   TABLE(MExchangeShopModelMgr) \
   TABLE(MLoginBonusModelMgr) \

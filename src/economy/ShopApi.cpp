@@ -3,7 +3,7 @@
 #include "src/content/MDataMgr.h"
 #include "src/core/Localization.h"
 #include "src/core/VekDbg.h"
-#include "src/economy/ShopPage.h"
+#include "src/economy/shop/ShopPage.h"
 
 namespace tovrik {
 

@@ -2,7 +2,6 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/core/ComponentType.h"
-#include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "src/app/Footer.h"
 #include "src/app/NewsData.h"
@@ -10,6 +9,7 @@
 #include "src/app/VekApp.h"
 #include "src/app/tutorial/TutorialView.h"
 #include "src/economy/presents/PresentBoxManager.h"
+#include "src/economy/shop/StoneBar.h"
 #include "src/economy/store/InAppPurchaseController.h"
 #include "src/home/HomeMyProfile.h"
 #include "src/home/LoginBonusManager.h"
@@ -51,7 +51,7 @@ void HomePage::StartFrame() {
 
 void HomePage::ShowUser() {
   _player_info->UpdateUserInfo();
-  _stones->SetText(std::to_string(UserData::Instance().IDataMgr().IUserCurrency().TotalCurrency()));
+  _stone_bar->UpdateStoneValue();
 }
 
 // The menu's badge tells of news from the start. New users learn their way first.

@@ -5,7 +5,6 @@
 
 namespace engine {
 class Button;
-class RichText;
 }  // namespace engine
 
 namespace tovrik {
@@ -13,6 +12,7 @@ namespace tovrik {
 class HomeMyProfile;
 class PlayerInfo;
 class PresentBoxManager;
+class StoneBar;
 
 class HomePage : public PageBase {
  public:
@@ -31,14 +31,14 @@ class HomePage : public PageBase {
 
   Ref<SceneObject> _window_layer;
   Ref<PlayerInfo> _player_info;
-  Ref<RichText> _stones;
+  Ref<StoneBar> _stone_bar;
   Ref<Button> _present_button;
   Ref<SceneObject> _puresent_badge_obj;
   Ref<HomeMyProfile> _profile;          // while it is open
   Ref<PresentBoxManager> _present_box;  // while it is open
   bool _is_present_box_open = false;    // it is to open once the page has begun
 
-  ENGINE_DESCRIBE(HomePage, PageBase, _window_layer, _player_info, _stones, _present_button,
+  ENGINE_DESCRIBE(HomePage, PageBase, _window_layer, _player_info, _stone_bar, _present_button,
                   _puresent_badge_obj)
 };
 

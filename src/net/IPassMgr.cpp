@@ -1,5 +1,6 @@
 #include "src/net/IPassMgr.h"
 
+#include "src/core/Localization.h"
 #include "src/core/ProjectDefine.h"
 #include "src/core/util/TimeUtil.h"
 #include "src/core/util/UtilText.h"
@@ -22,10 +23,13 @@ std::string IPass::GetLimitText() const {
   using namespace std::chrono;
   const DateTime::Duration left = limit_date - TimeUtil::GetNowDateTime();
   if (left < left.zero()) return "";
-  if (left >= days(1)) return Util::Format("{0}日", floor<days>(left).count());
-  if (left >= hours(1)) return Util::Format("{0}時間", floor<hours>(left).count());
-  if (left >= minutes(1)) return Util::Format("{0}分", floor<minutes>(left).count());
-  return "1分未満";
+  const auto text = [](const char* key, int64_t count) {
+    return Util::Format(GetTextData(key)->text, count);
+  };
+  if (left >= days(1)) return text("{0}日", floor<days>(left).count());
+  if (left >= hours(1)) return text("{0}時間", floor<hours>(left).count());
+  if (left >= minutes(1)) return text("{0}分", floor<minutes>(left).count());
+  return GetTextData("1分未満")->text;
 }
 
 void IPassMgr::Update(std::string_view text) {

@@ -1,20 +1,25 @@
 #include "src/net/ShopBadge.h"
 
+#include "src/core/VekDbg.h"
+#include "src/core/util/UtilJson.h"
+
 #include <charconv>
 
 namespace tovrik {
 
-void ShopBadge::SetData(const std::string& text) {
-  const boost::json::value document = engine::ParseJson(text);
+std::map<int, DateTime> ShopBadge::ReadTimes(const std::string& text) {
   std::map<int, DateTime> times;
-  for (const auto& [key, value] : engine::detail::ObjectIn(document)) {
-    int number = 0;
-    const char* end = key.data() + key.size();
-    if (std::from_chars(key.data(), end, number).ptr != end)
-      throw engine::JsonError("\"" + std::string(key) + "\" is no tab of the shop");
-    engine::ReadValue(times[number], value);
-  }
-  badge_times = std::move(times);
+  for (const auto& [key, value] : Util::JsonDeserializeToDict(text).value_or(Util::JsonDict())) try {
+      int number = 0;
+      const char* const end = key.data() + key.size();
+      if (std::from_chars(key.data(), end, number).ptr != end) throw engine::JsonError("it has no number");
+      DateTime time;
+      engine::ReadValue(time, value);
+      times[number] = time;
+    } catch (const engine::JsonError& error) {
+      VekDbg::Log("A tab of the shop is left out, \"" + std::string(key) + "\": " + error.what());
+    }
+  return times;
 }
 
 }  // namespace tovrik

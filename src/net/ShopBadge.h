@@ -9,8 +9,10 @@
 namespace tovrik {
 
 struct ShopBadge {
-  // An object of decimal keys and dates; throws for anything else.
-  void SetData(const std::string& text);
+  // From an object of decimal keys and dates. What is neither is passed over.
+  static std::map<int, DateTime> ReadTimes(const std::string& text);
+
+  void SetData(const std::string& text) { badge_times = ReadTimes(text); }
   std::map<int, DateTime> badge_times;
 };
 

@@ -7,7 +7,7 @@ namespace tovrik {
 
 // Connects, logs in and gets the content as every start does, but answers all questions itself.
 //
-//   DirectStartPage::LeadTo("shop", "TAB=2");
+//   DirectStartPage::LeadTo("shop", "SELECT_SHOP_ITEM_ID=3001");
 //   Scenes::LoadNow(DirectStartPage::SCENE);
 class DirectStartPage : public DownloadPage {
  public:

@@ -12,14 +12,13 @@ namespace tovrik {
 struct EmptyWorld {
   static std::vector<std::string> Tables() {
     std::vector<std::string> names = Master::Names();
-    names.push_back("m_shop");  // read at each login
+    names.push_back("m_shop");         // read at each login
+    names.push_back("m_shop_banner");  // the shop opens without anything to sell
     return names;
   }
   static void Publish(ContentFolder& content) {
     Util::Md5AddKeyword = server::Settings().content_key;
-    std::vector<std::string> names = Master::Names();
-    names.push_back("m_shop");  // asked for with each login
-    for (const std::string& name : names) content.Put("mdata/" + name + ".json", R"({"record_data":[]})");
+    for (const std::string& name : Tables()) content.Put("mdata/" + name + ".json", R"({"record_data":[]})");
     content.Publish("1");
     Util::Md5AddKeyword.clear();
   }

@@ -107,7 +107,7 @@ TEST_F(Endpoints, UnderstandTheManagers) {
   AskManager<ApiUserChangeNameMgr>(RequestUserChangeNameModel{.name = "Mika"});
   AskManager<ApiUserDeleteRegisterMgr>();
   AskManager<ApiUserDeleteCancelMgr>();
-  // Nothing is for sale yet.
+  // Without a world nothing is for sale, and nothing has a price.
   EXPECT_EQ(_refused, (std::set<std::string>{"lotra/check", "lotra/reset", "lotra/result", "shop/buy",
                                              "user/item_sale"}));
 }

@@ -16,8 +16,8 @@ namespace tovrik {
 //
 //   using Shop = InSampleWorld;
 //   TEST_F(Shop, SellsTickets) {
-//     Open("shop", "TAB=2");
-//     app.Tap("Tickets/Buy");
+//     Open("shop", "SELECT_SHOP_ITEM_ID=3001");
+//     app.Tap("Item/Bar/Buy");
 //   }
 class InSampleWorld : public Journey {
  protected:

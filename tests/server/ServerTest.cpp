@@ -862,6 +862,51 @@ TEST_F(ServerTest, LevelsBringTheirRewards) {
   EXPECT_EQ(answer.res.at("is_send_present_box"), 1) << "the user has the honour already";
 }
 
+TEST_F(ServerTest, SellsInTheShopForStones) {
+  _settings.tutorial = 0;
+  Start();
+  Login();
+  const auto buy = [&](int shop_item_id, int num = 1) {
+    return Call("shop/buy", {{"purchases_data", {{{"shop_item_id", shop_item_id}, {"purchases_num", num}}}}});
+  };
+  const auto stones = [&] { return Login().Part("user_currency").at("free_currency").as_int64(); };
+  const int64_t before = stones();
+  const Answer stamp = buy(3015);
+  EXPECT_EQ(stamp.res.at("add_item_data").at(0).at("item_id"), 2);
+  EXPECT_EQ(stones(), before - 3);
+  const struct {
+    const char* what;
+    int shop_item_id;
+    int num;
+  } REFUSED[] = {{"sold out", 3015, 1},          {"all at once", 3008, 2},   {"too few stones", 3006, 1},
+                 {"for money", 1001, 1},         {"a pass", 2001, 1},        {"unknown", 9999, 1},
+                 {"a gift of stones", 3011, -5}, {"nothing at all", 3011, 0}};
+  for (const auto& refused : REFUSED)
+    EXPECT_NE(buy(refused.shop_item_id, refused.num).code, 0) << refused.what;
+  EXPECT_EQ(stones(), before - 3);
+  EXPECT_EQ(buy(3028).code, 0) << "it costs nothing";
+  EXPECT_NE(buy(3028).code, 0);
+  EXPECT_EQ(Call("shop/history", "").res.at("purchases_history").as_array().size(), 2u);
+
+  // Two sets take turns.
+  const auto offers = [&](int week) {
+    server::Clock::SetAhead(UntilNoon().count() + week * 7 * 86400);
+    Login();
+    std::string sold;
+    const json::value list = Call("shop/list", "").res.at("shop_item_data");
+    for (const json::value& item : list.as_array())
+      if (item.at("end_time") != "")
+        sold += std::to_string(item.at("shop_item_id").as_int64()) + " " +
+                item.at("end_time").as_string().c_str() + "\n";
+    return sold;
+  };
+  const std::string first = offers(0);
+  EXPECT_NE(first.find("2025/06/23"), std::string::npos) << first;
+  const std::string second = offers(1);
+  EXPECT_EQ(second.find(first.substr(0, 4)), std::string::npos) << second;
+  EXPECT_EQ(offers(2).substr(0, 4), first.substr(0, 4));
+}
+
 class PurchasesForMoney : public ServerTest {
  protected:
   json::value AskStore(const char* question, json::object text) {

@@ -6,7 +6,7 @@
 #include "src/core/VekDbg.h"
 #include "src/core/util/UtilJson.h"
 #include "src/core/util/UtilText.h"
-#include "src/economy/ShopPage.h"
+#include "src/economy/shop/ShopPage.h"
 #include "src/economy/store/PurchaseConfirmDialog.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/SendMessage.h"

@@ -1,0 +1,21 @@
+// What the views of the shop tell about a row.
+#pragma once
+
+#include "src/content/EconomyTables.h"
+
+namespace tovrik {
+struct IPass;
+}
+
+namespace tovrik::ShopOffer {
+
+// Whether it is paid through the device's store.
+inline bool IsMoney(const MShopModel& row) {
+  return row.pay_type == MShopModel::PayType::RealMoney && row.price != 0;
+}
+// Stones as a number, money in the words of that store: empty while it doesn't know the product.
+std::string GetPriceText(const MShopModel& row);
+// Of what a pass is; none when the user hasn't got it, or no longer.
+std::shared_ptr<IPass> FindValidPass(const MShopModel& row);
+
+}  // namespace tovrik::ShopOffer
