@@ -498,6 +498,8 @@ void Builder::CheckBanners(const Tables& tables) {
   for (const auto& row : tables.Rows<MShopBannerModelMgr>())
     expect("shop banner " + std::to_string(row->shop_banner_id), "shop/ShopBanner/shop_banner_",
            row->banner_image_id);
+  for (const auto& row : tables.Rows<MExchangeModelMgr>())
+    expect("exchange " + std::to_string(row->exchange_id), "exchange/exchange_", row->thumbnail_image_id);
   for (const auto& row : tables.Rows<MExchangeShopModelMgr>())
     AddGoods("exchange item " + std::to_string(row->exchange_item_id), row->thumbnail_image_id,
              row->item_json);

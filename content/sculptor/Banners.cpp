@@ -186,6 +186,9 @@ void PaintShops(Easel& easel) {
   save("shop/ShopBanner/shop_banner_", 2, *Banner(easel, SHOW, WIDTH, LOW, teal, {Icon(902, 1)}));
   save("shop/ShopBanner/shop_banner_", 3, *Banner(easel, WOODS, WIDTH, LOW, coral, {"stamp/000010"}));
   save("shop/ShopBanner/shop_banner_", 4, *Banner(easel, PARK, WIDTH, LOW, blue, {Icon(100, 1)}));
+  save("exchange/exchange_", 1, *Banner(easel, GYM, WIDTH, LOW, teal, {Icon(901, 1)}));
+  save("exchange/exchange_", 2, *Banner(easel, TOWN, WIDTH, LOW, violet, {Icon(901, 2)}));
+  save("exchange/exchange_", 3, *Banner(easel, SHOW, WIDTH, LOW, coral, {Icon(50, 2)}));
   for (int id = 1; id <= 2; ++id) {
     const Scene& scene = id == 1 ? SHOW : WOODS;
     save("contest_top_image/contest_top_image_", id, *Shoot(easel, scene, 720, 400));

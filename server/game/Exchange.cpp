@@ -1,22 +1,127 @@
-// Trades of items for items. There are none yet.
+// Exchanges: places where points and other items are traded for goods.
+#include <algorithm>
+
 #include "server/game/Game.h"
 
 namespace server {
 
 namespace {
 
-json::object ExchangeTop(Call&) {
-  return {{"exchange_data", json::array()}};
+// A call that can't be had any more, or not by this user: the app tells him so and looks what there is.
+const json::object REFUSED = {{"error_code", 1}};
+
+const json::object* FindRow(const Call& call, const char* table, const char* key, int64_t id) {
+  const json::array& rows = call.game.Table(table);
+  const auto found =
+      std::ranges::find_if(rows, [&](const json::value& row) { return Call::Int(row.at(key)) == id; });
+  return found != rows.end() ? &found->as_object() : nullptr;
 }
 
-json::object RefuseExchange(Call&) {
-  return {{"error_code", 1},
-          {"is_send_present_box", 0},
-          {"exchange_id", 0},
-          {"purchases_data", json::array()},
-          {"shop_item_data", json::array()},
-          {"add_item_data", json::array()},
-          {"use_item_data", nullptr}};
+// Some exchanges open each Monday for some days, with everything in stock again; 0: always open.
+struct Opening {
+  int64_t start = 0;
+  int64_t end = 0;
+
+  bool IsOver(const Call& call) const { return end != 0 && call.time >= end; }
+  std::string EndText() const { return end != 0 ? DateText(end - 1) : ""; }
+};
+
+Opening FindOpening(const Call& call, int64_t exchange_id) {
+  constexpr int64_t DAY = 86400;
+  for (const json::value& weekly : call.game.world.at("weekly_exchanges").as_array()) {
+    if (Call::Int(weekly.at("exchange_id")) != exchange_id) continue;
+    const int64_t week_day = (GameDay(call.time) + 3) % 7;  // the first day of all was a Thursday
+    const int64_t monday = GameDayStart(call.time) - week_day * DAY;
+    return {monday, monday + Call::Int(weekly.at("days")) * DAY};
+  }
+  return {};
+}
+
+// What is paid with, and how many the user has of it.
+json::object Money(const Call& call, const json::object& exchange) {
+  json::object money;
+  for (const auto& [part, column] : {std::pair("item_type", "pay_item_type"),
+                                     {"item_id", "pay_item_id"},
+                                     {"item_id_param1", "pay_item_id_param1"},
+                                     {"item_id_param2", "pay_item_id_param2"}})
+    money[part] = exchange.at(column);
+  money["num"] = call.Count(money);
+  return money;
+}
+
+int64_t CountTraded(const Call& call, const json::value& exchange_item_id, const Opening& opening) {
+  const json::object traded = call.database.Find(
+      "SELECT coalesce(sum(num), 0) AS num FROM trades WHERE user_id = ? AND exchange_item_id = ? AND "
+      "time >= ?",
+      {call.user_id, exchange_item_id, opening.start});
+  return Call::Int(traded.at("num"));
+}
+
+json::object ExchangeTop(Call& call) {
+  json::array exchanges;
+  for (const json::value& row : call.game.Table("m_exchange")) {
+    const Opening opening = FindOpening(call, Call::Int(row.at("exchange_id")));
+    exchanges.push_back(json::object{{"exchange_id", row.at("exchange_id")},
+                                     {"end_flg", int{opening.IsOver(call)}},
+                                     {"end_time", opening.EndText()},
+                                     {"use_item_data", Money(call, row.as_object())}});
+  }
+  return {{"exchange_data", exchanges}};
+}
+
+// The goods of an exchange, as they stand for the user.
+json::object Goods(const Call& call, const json::object& exchange, const Opening& opening) {
+  json::array goods;
+  for (const json::value& row : call.game.Table("m_exchange_shop"))
+    if (row.at("exchange_id") == exchange.at("exchange_id"))
+      goods.push_back(
+          json::object{{"shop_item_id", row.at("exchange_item_id")},
+                       {"end_time", opening.EndText()},
+                       {"purchases_count", CountTraded(call, row.at("exchange_item_id"), opening)}});
+  return {{"error_code", 0},
+          {"exchange_id", exchange.at("exchange_id")},
+          {"use_item_data", Money(call, exchange)},
+          {"shop_item_data", goods}};
+}
+
+json::object ExchangeList(Call& call) {
+  const int64_t exchange_id = call.Int("exchange_id");
+  const json::object* const exchange = FindRow(call, "m_exchange", "exchange_id", exchange_id);
+  const Opening opening = FindOpening(call, exchange_id);
+  return exchange && !opening.IsOver(call) ? Goods(call, *exchange, opening) : REFUSED;
+}
+
+json::object Trade(Call& call) {
+  const json::array wanted = call.List("purchases_data");
+  if (wanted.size() != 1 || !wanted[0].is_object())
+    throw Refusal{BAD_REQUEST, "one thing is traded at a time"};
+  const int64_t count = Call::Int(wanted[0].at("purchases_num"));
+  if (count < 1 || count > 99) throw Refusal{BAD_REQUEST, "nobody trades that many"};
+  const json::object* const row =
+      FindRow(call, "m_exchange_shop", "exchange_item_id", Call::Int(wanted[0].at("shop_item_id")));
+  if (!row) return REFUSED;
+
+  const json::object& exchange =
+      *FindRow(call, "m_exchange", "exchange_id", Call::Int(row->at("exchange_id")));
+  const Opening opening = FindOpening(call, Call::Int(row->at("exchange_id")));
+  const int64_t most = Call::Int(row->at("purchases_count"));
+  const bool is_sold_out =
+      most >= 0 && CountTraded(call, row->at("exchange_item_id"), opening) + count > most;
+  const json::object money = Money(call, exchange);
+  const int64_t price = Call::Int(row->at("price")) * count;
+  if (opening.IsOver(call) || is_sold_out || Call::Int(money.at("num")) < price) return REFUSED;
+
+  if (price > 0) call.AddItem(money, -price);
+  call.database.Run("INSERT INTO trades (user_id, exchange_item_id, num, time) VALUES (?, ?, ?, ?)",
+                    {call.user_id, row->at("exchange_item_id"), count, call.time});
+  json::array items = json::parse(Call::Text(row->at("item_json"))).at("record_data").as_array();
+  for (json::value& item : items) {
+    item.as_object().erase("detail_image_id");
+    item.at("num") = Call::Int(item.at("num")) * count;
+  }
+  const bool is_sent = call.Give(items, "present_exchange");
+  return Join({{"is_send_present_box", int{is_sent}}, {"purchases_data", wanted}, {"add_item_data", items}},
+              Goods(call, exchange, opening));
 }
 
 }  // namespace
@@ -24,8 +129,8 @@ json::object RefuseExchange(Call&) {
 Endpoints ExchangeEndpoints() {
   return {
       {"exchange/top", {ExchangeTop}},
-      {"exchange/list", {RefuseExchange}},
-      {"exchange/purchases", {RefuseExchange}},
+      {"exchange/list", {ExchangeList}},
+      {"exchange/purchases", {Trade}},
   };
 }
 

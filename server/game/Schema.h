@@ -100,6 +100,14 @@ CREATE TABLE IF NOT EXISTS purchases (  -- with stones, in the shop
   time TEXT NOT NULL);
 CREATE INDEX IF NOT EXISTS purchases_of_users ON purchases (user_id, shop_item_id);
 
+CREATE TABLE IF NOT EXISTS trades (  -- in the exchanges
+  id INTEGER PRIMARY KEY,
+  user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
+  exchange_item_id INTEGER NOT NULL,
+  num INTEGER NOT NULL,
+  time INTEGER NOT NULL);
+CREATE INDEX IF NOT EXISTS trades_of_users ON trades (user_id, exchange_item_id);
+
 CREATE TABLE IF NOT EXISTS presents (
   id INTEGER PRIMARY KEY AUTOINCREMENT,
   user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,

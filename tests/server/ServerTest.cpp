@@ -907,6 +907,59 @@ TEST_F(ServerTest, SellsInTheShopForStones) {
   EXPECT_EQ(offers(2).substr(0, 4), first.substr(0, 4));
 }
 
+TEST_F(ServerTest, TradesPointsForGoods) {
+  _settings.tutorial = 0;
+  _settings.data = _folder;
+  Start();
+  Login();
+  const auto trade = [&](int id, int num = 1) {
+    return Call("exchange/purchases",
+                {{"purchases_data", {{{"exchange_id", 1}, {"shop_item_id", id}, {"purchases_num", num}}}}});
+  };
+  const auto is_refused = [](const Answer& answer) {
+    return answer.code != 0 || answer.res.at("error_code") != 0;
+  };
+  const auto list = [&](int exchange_id) { return Call("exchange/list", {{"exchange_id", exchange_id}}); };
+  const int64_t points = list(1).res.at("use_item_data").at("num").as_int64() - 100;
+  const Answer stamp = trade(107);
+  EXPECT_EQ(stamp.res.at("add_item_data").at(0).at("item_id"), 6);
+  EXPECT_EQ(stamp.res.at("use_item_data").at("num"), points);
+  EXPECT_EQ(Send("exchange/purchases", "", Header()).code, server::BAD_REQUEST);
+  const struct {
+    const char* what;
+    int id;
+    int num;
+  } REFUSED[] = {{"sold out", 107, 1},
+                 {"too few points", 103, 4},
+                 {"too few of the other points", 202, 1},
+                 {"more than there are", 103, 11},
+                 {"unknown", 9999, 1},
+                 {"a gift of points", 101, -5},
+                 {"nothing at all", 101, 0}};
+  for (const auto& refused : REFUSED) EXPECT_TRUE(is_refused(trade(refused.id, refused.num))) << refused.what;
+  const Answer after = list(1);
+  EXPECT_EQ(after.res.at("use_item_data").at("num"), points);
+  for (const json::value& item : after.res.at("shop_item_data").as_array())
+    EXPECT_EQ(item.at("purchases_count"), item.at("shop_item_id") == 107 ? 1 : 0);
+  EXPECT_TRUE(is_refused(list(99)));
+
+  // One is closed on Sundays, and has everything again on Monday.
+  const auto on_day = [&](int day) {
+    server::Clock::SetAhead(UntilNoon().count() + day * 86400);
+    Login();
+  };
+  Call("debug/add_item", R"({"add_item_data":[{"item_type":50,"item_id":2,"num":9}]})");
+  EXPECT_FALSE(is_refused(trade(302)));
+  EXPECT_TRUE(is_refused(trade(302)));
+  on_day(4);
+  EXPECT_EQ(Call("exchange/top", "").res.at("exchange_data").at(2).at("end_flg"), 1);
+  EXPECT_TRUE(is_refused(list(3)));
+  EXPECT_TRUE(is_refused(trade(303)));
+  on_day(5);
+  EXPECT_FALSE(is_refused(trade(302)));
+  EXPECT_TRUE(server::BooksBalance(_folder));
+}
+
 class PurchasesForMoney : public ServerTest {
  protected:
   json::value AskStore(const char* question, json::object text) {

@@ -12,6 +12,7 @@
 #include "src/content/UtilLoader.h"
 #include "src/core/ItemParam.h"
 #include "src/core/util/UtilText.h"
+#include "src/economy/exchange/ExchangeTutorialManager.h"
 #include "src/economy/shop/ShopDetailInfoView.h"
 #include "src/economy/shop/ShopOffer.h"
 #include "src/economy/shop/ShopPage.h"
@@ -46,6 +47,7 @@ void ShopItemDetailView::OnCreated() {
 void ShopItemDetailView::Show() {
   AnimEndBehaviour::Show();
   SetBackButtonInTutorial(true);
+  if (_exchange_tutorial_manager) _exchange_tutorial_manager->OnDetailShown(true);
 }
 
 void ShopItemDetailView::Hide() {
@@ -53,6 +55,7 @@ void ShopItemDetailView::Hide() {
   _shop_purchase_dialog_view->Hide();
   AnimEndBehaviour::Hide();
   SetBackButtonInTutorial(false);
+  if (_exchange_tutorial_manager) _exchange_tutorial_manager->OnDetailShown(false);
 }
 
 // ---- Things -----------------------------------------------------------------------------------

@@ -14,6 +14,7 @@ class ScrollView;
 
 namespace tovrik {
 
+class ExchangeTutorialManager;
 class ShopDetailInfoView;
 class ShopPurchaseDialogView;
 
@@ -37,6 +38,7 @@ class ShopItemDetailView : public AnimEndBehaviour {
   Ref<GroupAlpha> _plz_scroll_obj;  // there is more below
   Ref<GroupAlpha> _goto_top_obj;    // and above
   Ref<ShopPurchaseDialogView> _shop_purchase_dialog_view;
+  Ref<ExchangeTutorialManager> _exchange_tutorial_manager;  // only in the exchange
   Ref<Image> _pass_image;
   Ref<RichText> _passNameText;
   Ref<RichText> _passPriceText;
@@ -59,8 +61,9 @@ class ShopItemDetailView : public AnimEndBehaviour {
 
   ENGINE_DESCRIBE(ShopItemDetailView, AnimEndBehaviour, _shop_detail_info_view, _purchase_button, _price_text,
                   _price_icon, _scroll_rect, _plz_scroll_obj, _goto_top_obj, _shop_purchase_dialog_view,
-                  _pass_image, _passNameText, _passPriceText, _passDescriptionText, _pass_cancel_button,
-                  _pass_ok_button, _pass_cant_purchase_button_object, _itemObject, _passObject)
+                  _exchange_tutorial_manager, _pass_image, _passNameText, _passPriceText,
+                  _passDescriptionText, _pass_cancel_button, _pass_ok_button,
+                  _pass_cant_purchase_button_object, _itemObject, _passObject)
 };
 
 }  // namespace tovrik

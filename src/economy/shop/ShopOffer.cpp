@@ -1,11 +1,14 @@
 #include "src/economy/shop/ShopOffer.h"
 
+#include "src/content/MDataMgr.h"
 #include "src/core/Localization.h"
 #include "src/core/util/UtilText.h"
 #include "src/economy/shop/ShopItemSetInfo.h"
 #include "src/economy/store/InAppPurchaseController.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
+
+#include <boost/algorithm/string/replace.hpp>
 
 namespace tovrik::ShopOffer {
 
@@ -22,6 +25,28 @@ std::shared_ptr<IPass> FindValidPass(const MShopModel& row) {
   const auto pass =
       UserData::Instance().IDataMgr().IPassMgr().GetPass(static_cast<IPass::PassId>(items.front().item_id));
   return pass && pass->IsValid() ? pass : nullptr;
+}
+
+bool ShowStock(Ref<RichText> label, int most, int bought) {
+  const int left = most - bought;
+  if (most < 1 || left < 0) return false;
+  const auto text = GetTextData("stock_text")->Clone();
+  boost::replace_all(text->text, "#VALUE#", std::to_string(left));
+  text->Apply_ToUI(label);
+  return true;
+}
+
+std::string ListAdded(const std::vector<ResponseItemData>& items) {
+  std::string text = GetTextData("purchase_end_add_item_message")->text + "\n";
+  for (const ResponseItemData& item : items) {
+    std::string line = GetTextData("purchase_end_add_item_text")->text;
+    boost::replace_all(line, "#ITEM_NAME#",
+                       MDataMgr::Instance().GetItemName(item.item_type, item.item_id, item.item_id_param1,
+                                                        item.item_id_param2));
+    boost::replace_all(line, "#ADD_NUM#", Util::WithSeparators(item.num));
+    text += line + "\n";
+  }
+  return text;
 }
 
 }  // namespace tovrik::ShopOffer

@@ -2,6 +2,12 @@
 #pragma once
 
 #include "src/content/EconomyTables.h"
+#include "src/core/Common.h"
+#include "src/net/apimgr/ResponseItemData.h"
+
+namespace engine {
+class RichText;
+}
 
 namespace tovrik {
 struct IPass;
@@ -17,5 +23,9 @@ inline bool IsMoney(const MShopModel& row) {
 std::string GetPriceText(const MShopModel& row);
 // Of what a pass is; none when the user hasn't got it, or no longer.
 std::shared_ptr<IPass> FindValidPass(const MShopModel& row);
+// How many the user can still buy of a row's `most`; false, and nothing written, without a limit.
+bool ShowStock(Ref<RichText> label, int most, int bought);
+// What came with a purchase, for the message at its end: a headline, and a line for each item.
+std::string ListAdded(const std::vector<ResponseItemData>& items);
 
 }  // namespace tovrik::ShopOffer

@@ -13,7 +13,7 @@ namespace {
 using SpriteTask = TaskOf<std::shared_ptr<Sprite>>;
 
 SpriteTask Load(std::string folder, std::string name) {
-  const std::string path = VekPath::GetABDataPath("shop/" + folder + "/" + name);
+  const std::string path = VekPath::GetABDataPath(folder + "/" + name);
   ABMgr::HandlePtr bundle = ABMgr::Instance().GetFindHandle(path, CATEGORY);
   if (!bundle) bundle = ABMgr::Instance().LoadABFile_Async(path, CATEGORY);
   co_await bundle->WaitLoad();
@@ -21,7 +21,7 @@ SpriteTask Load(std::string folder, std::string name) {
 }
 
 SpriteTask LoadThumbnail(int image_id) {
-  return Load("ShopItem", "shop_item_" + Util::Digits(image_id, 9));
+  return Load("shop/ShopItem", "shop_item_" + Util::Digits(image_id, 9));
 }
 
 Task Show(Ref<Image> image, SpriteTask loading) {
@@ -33,7 +33,7 @@ Task Show(Ref<Image> image, SpriteTask loading) {
 }  // namespace
 
 SpriteTask LoadDetail(int image_id) {
-  return Load("ShopDetail", "shop_detail_" + Util::Digits(image_id, 9));
+  return Load("shop/ShopDetail", "shop_detail_" + Util::Digits(image_id, 9));
 }
 
 Task ShowThumbnail(Ref<Image> image, int image_id) {
@@ -42,6 +42,10 @@ Task ShowThumbnail(Ref<Image> image, int image_id) {
 
 Task ShowDetail(Ref<Image> image, int image_id) {
   return Show(image, LoadDetail(image_id));
+}
+
+Task ShowExchange(Ref<Image> image, int image_id) {
+  return Show(image, Load("exchange", "exchange_" + Util::Digits(image_id, 6)));
 }
 
 }  // namespace tovrik::ShopPictures

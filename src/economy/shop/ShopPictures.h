@@ -18,5 +18,6 @@ TaskOf<std::shared_ptr<Sprite>> LoadDetail(int image_id);
 // For lists. They clear the old picture at once.
 Task ShowThumbnail(Ref<Image> image, int image_id);
 Task ShowDetail(Ref<Image> image, int image_id);
+Task ShowExchange(Ref<Image> image, int image_id);
 
 }  // namespace tovrik::ShopPictures

@@ -29,19 +29,6 @@ Task TellError(std::string key) {
   co_await dialog.WaitAnswer();
 }
 
-std::string ListAdded(const std::vector<ResponseItemData>& items) {
-  std::string text;
-  for (const ResponseItemData& item : items) {
-    std::string line = GetTextData("purchase_end_add_item_text")->text;
-    boost::replace_all(line, "#ITEM_NAME#",
-                       MDataMgr::Instance().GetItemName(item.item_type, item.item_id, item.item_id_param1,
-                                                        item.item_id_param2));
-    boost::replace_all(line, "#ADD_NUM#", Util::WithSeparators(item.num));
-    text += line + "\n";
-  }
-  return text;
-}
-
 }  // namespace
 
 // ---- Before an offer opens --------------------------------------------------------------------
@@ -103,9 +90,7 @@ void ShopPage::ShopDataPurchaseUpdate(const Row& row) {
   OnPurchased();
   std::string text = GetTextData("purchase_end_message")->text;
   boost::replace_all(text, "#NAME#", MDataMgr::Instance().GetTextString(row->name_id));
-  if (!reply->add_item_data.empty())
-    text +=
-        "\n\n" + GetTextData("purchase_end_add_item_message")->text + "\n" + ListAdded(reply->add_item_data);
+  if (!reply->add_item_data.empty()) text += "\n\n" + ShopOffer::ListAdded(reply->add_item_data);
   if (reply->is_send_present_box != 0)
     text += "\n\n<color=\"red\">" + GetTextData("持ちきれないアイテムはプレゼントBOXへ送られました")->text +
             "</color>";

@@ -32,7 +32,9 @@ void ShopScrollItem::UpdateItemData(const std::shared_ptr<Vek::VekScrollDataBase
   const MShopModel& row = *offer.model;
   _pickup_obj->SetActive(row.pickup != 0);
   MDataMgr::Instance().SetText(_shop_item_name_text, row.name_id);
-  _stock_text->Owner().Parent()->SetActive(ShowStock(offer));
+  _stock_text->Owner().Parent()->SetActive(
+      row.shop_type != ShopPage::PASS &&
+      ShopOffer::ShowStock(_stock_text, row.purchases_count, offer.purchases_count));
   const auto& texts = LocalizationTableStringManager::Instance();
   _time_limit_text->Owner().Parent()->SetActive(texts.SetDateTextFromDateString2(
       _time_limit_text, offer.end_time, GetTextData("year_time_limit_text2"), false));
@@ -42,15 +44,6 @@ void ShopScrollItem::UpdateItemData(const std::shared_ptr<Vek::VekScrollDataBase
   _new_badge_object->SetActive(offer.isShowNew);
   _loading.Stop();
   _loading = StartTask(ShopPictures::ShowThumbnail(_thumb_image, row.thumbnail_image_id));
-}
-
-bool ShopScrollItem::ShowStock(const ApiShopMgr::ShopDataModel& offer) {
-  const int left = offer.model->purchases_count - offer.purchases_count;
-  if (offer.model->shop_type == ShopPage::PASS || offer.model->purchases_count < 1 || left < 0) return false;
-  const auto text = GetTextData("stock_text")->Clone();
-  boost::replace_all(text->text, "#VALUE#", std::to_string(left));
-  text->Apply_ToUI(_stock_text);
-  return true;
 }
 
 void ShopScrollItem::ShowPass(const MShopModel& row) {

@@ -36,7 +36,6 @@ class ShopScrollItem : public Vek::VekScrollItem {
   Ref<SceneObject> _new_badge_object;
 
  private:
-  bool ShowStock(const ApiShopMgr::ShopDataModel& offer);
   void ShowPass(const MShopModel& row);
 
   std::shared_ptr<ShopScrollItemModel> _data;

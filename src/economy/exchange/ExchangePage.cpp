@@ -1,0 +1,217 @@
+#include "src/economy/exchange/ExchangePage.h"
+
+#include "engine/core/ComponentType.h"
+#include "engine/text/Text.h"
+#include "engine/ui/Image.h"
+#include "src/app/Footer.h"
+#include "src/app/VekApp.h"
+#include "src/app/tutorial/TutorialView.h"
+#include "src/content/ABMgr.h"
+#include "src/content/MDataMgr.h"
+#include "src/content/UtilLoader.h"
+#include "src/core/Localization.h"
+#include "src/core/VekDbg.h"
+#include "src/core/util/UtilText.h"
+#include "src/economy/shop/ShopItemDetailView.h"
+#include "src/economy/shop/ShopOffer.h"
+#include "src/economy/shop/ShopPictures.h"
+#include "src/economy/shop/ShopPurchaseDialogView.h"
+#include "src/net/apimgr/ApiManager.h"
+#include "src/ui/SimpleDialog.h"
+
+#include <boost/algorithm/string/replace.hpp>
+
+namespace tovrik {
+
+ENGINE_COMPONENT(ExchangePage)
+
+ApiExchangeShopMgr& ExchangePage::Shop() {
+  return ApiManager::Instance().GetTypeApiMgr<ApiExchangeShopMgr>();
+}
+
+// ---- Start and end ----------------------------------------------------------------------------
+
+void ExchangePage::StartFrame() {
+  PageBase::StartFrame();
+  _m_exchange_model_manager.Load();
+  _m_exchange_shop_model_manager.Load();
+  ApiManager::Instance().SendApi<ApiExchangeMgr>([self = Ref(*this)] {
+    if (self) self->Startup();
+  });
+}
+
+void ExchangePage::Startup() {
+  StartupTop();
+  _exchange_shop_manager->Startup([this](SHOP_KIND kind) { OnSelectShopKind(kind); });
+  _exchange_shop_manager->_shop_type_list_view->_shop_item_detail_view->_shop_purchase_dialog_view
+      ->_on_exchange_purchase = [this](const Row& row) { OnPurchaseFunc(row); };
+  OnExchangeTop();
+  SetStartFrameCmp();
+  StartTutorial(ProjectDefine::TutorialSceneNo::Exchange);
+  if (_tutorial_view) StartTask(GuideUser());
+  const int exchange_id = GetParam_Int("SELECT_EXCHANGE_ID", -1);
+  if (!VekApp::Instance().IsTutorialPlaying() && _m_exchange_model_manager.Find(exchange_id))
+    return OnSelectExchange(exchange_id);  // which fades in
+  VekApp::Instance().FadeInScene();
+}
+
+Task ExchangePage::EndFrame() {
+  SetFooterInteractable(true);  // also when a tutorial breaks off
+  co_return;
+}
+
+void ExchangePage::DestroyFrame() {
+  ABMgr::Instance().Unload_Category(ShopPictures::CATEGORY);
+}
+
+// ---- The list of exchanges --------------------------------------------------------------------
+
+void ExchangePage::StartupTop() {
+  _exchange_top_manager->Startup(_m_exchange_model_manager,
+                                 *ApiManager::Instance().GetTypeApiMgr<ApiExchangeMgr>().Response(),
+                                 [this](int exchange_id) { OnSelectExchange(exchange_id); });
+}
+
+void ExchangePage::OnExchangeTop() {
+  _exchange_top_manager->Show();
+  _exchange_shop_manager->Hide();
+  _stone_image_bar->SetActive(false);
+  VekApp::Instance().Footer()->_back_btn_act = nullptr;
+}
+
+void ExchangePage::UpdateTopList() {
+  ApiManager::Instance().SendApi<ApiExchangeMgr>([self = Ref(*this)] {
+    if (!self) return;
+    self->StartupTop();
+    self->OnExchangeTop();
+  });
+}
+
+// ---- One exchange -----------------------------------------------------------------------------
+
+void ExchangePage::OnSelectExchange(int exchange_id) {
+  VekDbg::Log("OnSelectExchange : exchange_id = " + std::to_string(exchange_id));
+  _select_exchange_id = exchange_id;
+  Shop().CreateRequest(exchange_id);
+  Shop().SendApi([self = Ref(*this)] {
+    if (self) self->WaitExchangeShop();
+  });
+}
+
+void ExchangePage::WaitExchangeShop() {
+  if (Shop().Response()->error_code != 0) return ShowErrorDialog();
+  Shop().CreateShopDataDictionary(_m_exchange_shop_model_manager);
+  _exchange_top_manager->Hide();
+  _exchange_shop_manager->Show();
+  _select_shop_kind = SHOP_KIND::NONE;
+  _exchange_shop_manager->SetShopKindToggle(_select_shop_kind);
+  _exchange_shop_manager->SetTitleText(_m_exchange_model_manager.Find(_select_exchange_id)->name_id);
+  _exchange_shop_manager->SetTimeLimitText(_exchange_top_manager->GetTimeLimitText(_select_exchange_id));
+  _exchange_shop_manager->SetListData(_select_shop_kind, false);
+  VekApp::Instance().Footer()->_back_btn_act = [this] { OnExchangeTop(); };
+
+  const auto& money = Shop().Response()->use_item_data;
+  _stone_image_bar->SetActive(true);
+  ShowMoney(money);
+  if (money)
+    StartTask(Util::SetItemSmallIconImageAssetBundle(_stone_image_icon, money->item_type, money->item_id,
+                                                     money->item_id_param1, money->item_id_param2));
+  VekApp::Instance().FadeInScene();
+}
+
+void ExchangePage::ShowMoney(const std::shared_ptr<ResponseItemData>& money) {
+  _stone_num_text->SetText(Util::WithSeparators(money ? money->num : 0));
+}
+
+void ExchangePage::OnSelectShopKind(SHOP_KIND shop_kind) {
+  if (shop_kind == _select_shop_kind) return;
+  _select_shop_kind = shop_kind;
+  SetDataListView(false);
+}
+
+void ExchangePage::SetDataListView(bool is_scroll_position_save) {
+  _exchange_shop_manager->SetListData(_select_shop_kind, is_scroll_position_save);
+  _exchange_shop_manager->HideTutorialUnMask();
+}
+
+// ---- Trading ----------------------------------------------------------------------------------
+
+void ExchangePage::OnPurchaseFunc(const Row& row) {
+  ApiManager::Instance().CreateRequest<ApiExchangePurchasesMgr>(*row);
+  ApiManager::Instance().SendApi<ApiExchangePurchasesMgr>([self = Ref(*this), row] {
+    if (self) self->ShopDataPurchaseUpdate(row);
+  });
+}
+
+void ExchangePage::ShopDataPurchaseUpdate(const Row& row) {
+  const auto reply = ApiManager::Instance().GetTypeApiMgr<ApiExchangePurchasesMgr>().Response();
+  if (reply->error_code != 0) return ShowErrorDialog();
+  Shop().UpdateShopDataPurchasesCount(*reply, _m_exchange_shop_model_manager);
+  ShowMoney(reply->use_item_data);
+  if (reply->use_item_data)
+    _exchange_top_manager->UpdateUseItemNum(reply->exchange_id, *reply->use_item_data);
+
+  std::string text = GetTextData("exchange_purchase_end_message")->text;
+  boost::replace_all(text, "#NAME#", MDataMgr::Instance().GetTextString(row->name_id));
+  if (reply->is_send_present_box != 0)
+    text += "\n\n<color=\"red\">" + GetTextData("持ちきれないアイテムはプレゼントBOXへ送られました")->text +
+            "</color>";
+  if (!reply->add_item_data.empty()) text += "\n\n" + ShopOffer::ListAdded(reply->add_item_data);
+  SetDataListView(true);
+  _simple_dialog->SetIsAutoWindowSize(true);
+  _simple_dialog->OpenDialog("", text, [this] { OnCloseMessage(); });
+  if (!VekApp::Instance().IsTutorialPlaying() || !_tutorial_view) return;
+  _tutorial_view->ExeTutorialScript();
+  _tutorial_view->SetActiveUnMask(false);
+  SetFooterInteractable(true);
+}
+
+void ExchangePage::OnCloseMessage() {
+  _exchange_shop_manager->UpdateDetailView();
+  if (!VekApp::Instance().IsTutorialPlaying() || !_tutorial_view) return;
+  _exchange_shop_manager->HideTutorialUnMask();
+  _tutorial_view->ExeTutorialScript();
+  _tutorial_view->SetActiveUnMask(true);
+  SetFooterInteractable(true);
+}
+
+// The exchange may have closed, or another device was quicker: the user sees what there is now.
+void ExchangePage::ShowErrorDialog() {
+  std::string text = GetTextData("exchange_error_time_message")->text;
+  boost::replace_all(
+      text, "#NAME#",
+      MDataMgr::Instance().GetTextString(_m_exchange_model_manager.Find(_select_exchange_id)->name_id));
+  _simple_dialog->SetIsAutoWindowSize(true);
+  _simple_dialog->OpenDialog("", text, [this] { UpdateTopList(); });
+  VekApp::Instance().FadeInScene();
+}
+
+// ---- The tutorial -----------------------------------------------------------------------------
+
+Ref<SceneObject> ExchangePage::FindTutorialGuidTargetObj(int script_no,
+                                                         const std::vector<std::string>& params) {
+  const bool is_exchange = static_cast<ProjectDefine::TutorialScriptNo>(script_no) ==
+                           ProjectDefine::TutorialScriptNo::ExchangeListGuid;
+  if (!is_exchange || params.empty()) return nullptr;
+  return _exchange_top_manager->FindExchangeTopItemObj(std::atoi(params.front().c_str()));
+}
+
+// Until it's over the user can't leave, nor scroll away from what lights up. A skip may end it anywhere.
+Task ExchangePage::GuideUser() {
+  SetFooterInteractable(false);
+  const auto is_over = [] { return !VekApp::Instance().IsTutorialPlaying(); };
+  co_await Until{[this, is_over] { return _exchange_shop_manager->IsShown() || is_over(); }};
+  co_await Seconds{0.5f};
+  _exchange_shop_manager->DisableScroll();
+  co_await Until{is_over};
+  _exchange_top_manager->EnableScroll(true);
+  _exchange_shop_manager->EndTutorial();
+}
+
+void ExchangePage::SetFooterInteractable(bool is_interactable) {
+  const Ref<Footer> footer = VekApp::Instance().Footer();
+  footer->SetBackBtnInteractable(is_interactable);
+  footer->SetFooterMenuBtnInteractable(is_interactable);
+}
+
+}  // namespace tovrik
