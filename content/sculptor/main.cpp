@@ -6,10 +6,12 @@
 //   sculptor --guide ASSETS WORLD                paints the tutorial's guide
 //   sculptor --posts FOLDER WORLD                takes the photos of the server's posts and notices
 //   sculptor --room ASSETS                       makes the room that the app's camera sees
+//   sculptor --lotra ASSETS                      makes the stage on which draws are shown
 //   sculptor --example content/example           makes the example for who makes models
 #include "content/sculptor/Cover.h"
 #include "content/sculptor/Easel.h"
 #include "content/sculptor/LivingRoom.h"
+#include "content/sculptor/LotraStage.h"
 #include "content/sculptor/Studio.h"
 #include "content/sculptor/World.h"
 #include "src/figure/ZRChangeParts.h"
@@ -152,6 +154,10 @@ int main(int count, char** arguments) try {
   }
   if (words.size() == 2 && words[0] == "--room") {
     sculptor::MakeLivingRoom(words[1]);
+    return 0;
+  }
+  if (words.size() == 2 && words[0] == "--lotra") {
+    sculptor::MakeLotraStage(words[1]);
     return 0;
   }
   if (words.size() == 2 && words[0] == "--example") {

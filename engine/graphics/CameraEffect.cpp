@@ -13,17 +13,17 @@ namespace {
 
 constexpr float FILM_HEIGHT = 0.024f;  // metres
 
-const Material& Using(const char* shader) {
+}  // namespace
+
+const Material& CameraEffect::Using(const char* shader) {
   static auto& materials = *new std::map<std::string, Material>;
   return materials.try_emplace(shader, Shader::Find(shader)).first->second;
 }
 
-void Resize(std::shared_ptr<RenderTarget>& target, int width, int height) {
+void CameraEffect::Resize(std::shared_ptr<RenderTarget>& target, int width, int height) {
   if (!target || target->Width() != width || target->Height() != height)
     target = std::make_shared<RenderTarget>(width, height);
 }
-
-}  // namespace
 
 void CameraEffect::Fill(const View& view, const Material& material, const RenderTarget& picture) {
   View flat = view;  // corners are given as the GPU takes them

@@ -45,8 +45,8 @@ void DownloadDialog_Lite::UpdateUI() {
 }
 
 Task DownloadDialog_Lite::Main(Ref<DownloadDialog_Lite> dialog) {
-  dialog->Owner().SetActive(true);
   while (dialog->_is_loop) {
+    dialog->UpdateVisibility();
     dialog->UpdateUI();
     co_await NextFrame{};
   }

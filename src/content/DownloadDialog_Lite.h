@@ -23,9 +23,13 @@ class DownloadDialog_Lite : public Component {
   void SetNowVal(float bytes);
   void AddEndVal(float bytes) { _end_val += bytes; }
 
+  // While this is active the bar stays hidden: for what fills the screen and waits for nothing.
+  inline static Ref<Component> _hidden_by;
+
  private:
   static Task Main(Ref<DownloadDialog_Lite> dialog);
   void UpdateUI();
+  void UpdateVisibility() { Owner().SetActive(!_hidden_by || !_hidden_by->IsActiveAndEnabled()); }
 
   Ref<Image> _bar;
   Ref<RichText> _size_text;

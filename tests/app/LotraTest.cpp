@@ -36,6 +36,9 @@ class Lotras : public InSampleWorld {
     WaitForResults();
   }
   void WaitForResults() {
+    const std::string skip = "Presentation/Layer/Safe/Skip";
+    WaitFor("the presentation", [&] { return app.IsShown(skip) && !VekApp::Instance().IsFade(-1); });
+    app.Tap(skip);
     WaitFor("the results", [&] { return app.IsShown("Results") && !VekApp::Instance().IsFade(-1); });
     app.Wait(2.6f);  // until the last one is there
   }

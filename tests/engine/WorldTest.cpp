@@ -1,6 +1,7 @@
 #include "engine/assets/Resources.h"
 #include "engine/core/Engine.h"
 #include "engine/core/Project.h"
+#include "engine/graphics/Bloom.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/CameraEffect.h"
 #include "engine/graphics/CoarseTriangles.h"
@@ -392,6 +393,26 @@ TEST_F(WorldPictureTest, DepthOfFieldSoftensWhatIsFarFromTheFocus) {
   EXPECT_LE(edge(0.75f), SHARP);
   lens.SetEnabled(false);
   EXPECT_LE(edge(-0.75f), 1);
+}
+
+TEST_F(WorldPictureTest, BloomSpillsOnlyWhatShines) {
+  camera->_background = {0, 0, 0, 1};
+  const auto beside = [this](Color color) {
+    auto& model = AddModel("quad", Painted("Unlit", color), {0, 0, 0});
+    engine.Step();
+    const int green = TakePhoto(*camera, 200, 200)->At(130, 100).g;  // a little beyond its edge
+    model.Owner().Destroy();
+    return green;
+  };
+  constexpr Color BRIGHT{1, 1, 1, 1}, DULL{0.6f, 0.6f, 0.6f, 1};
+  ASSERT_EQ(beside(BRIGHT), 0);
+  auto& bloom = camera->Owner().Add<Bloom>();
+  bloom._intensity = 3;
+  const int spilt = beside(BRIGHT);
+  EXPECT_GT(spilt, 10);
+  EXPECT_EQ(beside(DULL), 0);
+  bloom._intensity = 6;
+  EXPECT_GT(beside(BRIGHT), spilt + 5);
 }
 
 TEST_F(WorldPictureTest, PhotosHaveSmoothEdgesAndNoBackground) {
