@@ -103,7 +103,9 @@ constexpr Icon ICONS[] = {
     {"info", "O12 12 9 M12 11 L12 17 F O12 7.6 1.3"},
     {"warning", "M12 3.5 L21.5 20 L2.5 20 L12 3.5 M12 10 L12 14.5 F O12 17.3 1.2"},
     {"question", "O12 12 9 A12 9.8 2.8 180 395 M12 12.8 L12 14 M14.3 11.4 L12 12.8 F O12 17 1.2"},
+    {"comment", "M4 4.5 L20 4.5 L20 16.5 L11.5 16.5 L7 20.5 L7 16.5 L4 16.5 L4 4.5"},
     {"heart", "A8 8.6 4.3 155 335 A16 8.6 4.3 205 385 M4.1 10.4 L12 20 L19.9 10.4"},
+    {"heart_full", "F O8 8.6 4.3 F O16 8.6 4.3 F M4.71 11.37 L12 20 L19.29 11.37 L12 8 L4.71 11.37"},
     {"star", "M12 3 L14.7 9 L21.2 9.7 L16.3 14 L17.7 20.5 L12 17.2 L6.3 20.5 L7.7 14 L2.8 9.7 L9.3 9 L12 3"},
     {"share", "O6 12 2.5 O17.5 5.5 2.5 O17.5 18.5 2.5 M8.2 10.8 L15.3 6.8 M8.2 13.2 L15.3 17.2"},
     {"camera", "M3 7.5 L7.5 7.5 L9 5 L15 5 L16.5 7.5 L21 7.5 L21 19 L3 19 L3 7.5 O12 13 3.5"},
@@ -177,7 +179,8 @@ constexpr Icon ICONS[] = {
      "M21 9.8 L21 6.5 L3 6.5 L3 9.8 A3 12 2.2 -90 90 M3 14.2 L3 17.5 L21 17.5 L21 14.2 A21 12 2.2 90 270 "
      "M14.5 9.5 L14.5 14.5"},
     {"key", "O7.5 12 4 M11.5 12 L21 12 L21 15.5 M17 12 L17 14.8"},
-    {"copy", "M8.5 8.5 L20.5 8.5 L20.5 20.5 L8.5 20.5 L8.5 8.5 M15.5 8.5 L15.5 3.5 L3.5 3.5 L3.5 15.5 L8.5 15.5"},
+    {"copy",
+     "M8.5 8.5 L20.5 8.5 L20.5 20.5 L8.5 20.5 L8.5 8.5 M15.5 8.5 L15.5 3.5 L3.5 3.5 L3.5 15.5 L8.5 15.5"},
 };
 
 struct Stroke {
@@ -259,9 +262,9 @@ void SaveIcons() {
   for (const Icon& icon : ICONS) SaveIcon(std::string("Icon/") + icon.name, icon);
   // The kinds of items, by their numbers. Those that aren't named here have pictures of their own.
   constexpr std::pair<const char*, const char*> ITEM_TYPES[] = {
-      {"0002", "pose"},    {"0003", "settings"}, {"0030", "camera"}, {"0050", "ticket"}, {"0060", "trophy"},
-      {"0200", "sound"},   {"0201", "sound"},    {"0202", "sound"},  {"0300", "home"},   {"0301", "gallery"},
-      {"0400", "key"},     {"0900", "stone"},    {"0901", "star"},   {"0902", "card"},   {"ItemSet", "gift"}};
+      {"0002", "pose"},  {"0003", "settings"}, {"0030", "camera"}, {"0050", "ticket"}, {"0060", "trophy"},
+      {"0200", "sound"}, {"0201", "sound"},    {"0202", "sound"},  {"0300", "home"},   {"0301", "gallery"},
+      {"0400", "key"},   {"0900", "stone"},    {"0901", "star"},   {"0902", "card"},   {"ItemSet", "gift"}};
   for (const auto& [type, icon] : ITEM_TYPES)
     SaveIcon(std::string("../Images/Common/ItemType/") + type, FindIcon(icon));
 }
@@ -417,6 +420,69 @@ void SaveUserPictures() {
   std::ofstream(FOLDER / "../UI/Profile/cmn_user_icon.png", std::ios::binary) << picture.EncodePng();
 }
 
+// What users answer to posts with: layers over each other, on the grid of the icons.
+struct Layer {
+  Pixel color;
+  const char* path;
+  float half_width = 0;  // of strokes; filled shapes grow by it, with round corners
+};
+
+void SaveReactions() {
+  constexpr int SIZE = 24, SCALE = 5;
+  constexpr Pixel SKIN{255, 201, 60}, EDGE{222, 150, 24}, INK{92, 55, 22}, RED{236, 64, 88}, WHITE,
+      SHINE{255, 255, 255, 110}, ORANGE{250, 112, 40}, YELLOW{255, 208, 74}, BROWN{150, 98, 70},
+      SPARK{250, 166, 40};
+  const std::vector<Layer> face{{EDGE, "F O12 12 10.6"}, {SKIN, "F O12 12 9.8"}};
+  const auto with_face = [&](std::vector<Layer> layers) {
+    layers.insert(layers.begin(), face.begin(), face.end());
+    return layers;
+  };
+  const std::pair<const char*, std::vector<Layer>> reactions[] = {
+      {"smile", with_face({{INK, "F O8.4 10 1.3 F O15.6 10 1.3"}, {INK, "A12 12 5.4 25 155", 0.75f}})},
+      {"laugh", with_face({{INK, "A8 10.6 1.9 190 350 A16 10.6 1.9 190 350", 0.7f},
+                           {INK, "F A12 13 5.2 0 180"},
+                           {RED, "F A12 16.2 2.3 0 360"}})},
+      {"surprise", with_face({{INK, "F O8.4 9.6 1.3 F O15.6 9.6 1.3"},
+                              {INK, "A8.2 7.4 2.2 215 325 A15.8 7.4 2.2 215 325", 0.45f},
+                              {INK, "F O12 15.8 2.6"}})},
+      {"heart",
+       {{RED, "F O8 8.6 3.3 F O16 8.6 3.3 F M5.48 10.75 L12 18.6 L18.52 10.75 L12 8 L5.48 10.75", 1.2f},
+        {SHINE, "A8 9.6 2.6 190 265", 0.7f}}},
+      {"star",
+       {{SPARK,
+         "F M12 3.6 L14.5 9.2 L20.5 9.9 L16 14 L17.2 19.9 L12 16.9 L6.8 19.9 L8 14 L3.5 9.9 L9.5 9.2 L12 3.6",
+         1.4f},
+        {YELLOW,
+         "F M12 5 L14 9.8 L19.2 10.4 L15.3 13.8 L16.3 18.7 L12 16.1 L7.7 18.7 L8.7 13.8 L4.8 10.4 L10 9.8 "
+         "L12 5",
+         0.6f}}},
+      {"clap",
+       {{EDGE,
+         "M7.2 9.4 L11.6 15.6 M9.4 6.9 L13.6 13 M12.3 5.8 L15.6 11.4 M15.2 6.6 L17.4 11.4 M6.4 13 L10.4 18 "
+         "M17.6 10.4 L17.8 15",
+         1.75f},
+        {EDGE, "F O13.6 15.6 5.2"},
+        {SKIN,
+         "M7.2 9.4 L11.6 15.6 M9.4 6.9 L13.6 13 M12.3 5.8 L15.6 11.4 M15.2 6.6 L17.4 11.4 M6.4 13 L10.4 18 "
+         "M17.6 10.4 L17.8 15",
+         1.15f},
+        {SKIN, "F O13.6 15.6 4.6"},
+        {SPARK, "M4.2 3.2 L5.6 5.4 M8 1.8 L8.4 4 M1.8 7 L4 7.8", 0.6f}}},
+      {"fire",
+       {{ORANGE, "F O12 15 5 F M7 15 L7.4 9 L9.4 11 L12.4 3.4 L16.4 10 L17 15 L7 15", 1.3f},
+        {YELLOW, "F O12 16.6 2.4 F M9.6 16.6 L12.2 11.6 L14.4 16.6 L9.6 16.6", 0.9f}}},
+      {"paw",
+       {{BROWN, "F O5.2 11 2.3 F O9.3 6.4 2.5 F O14.7 6.4 2.5 F O18.8 11 2.3"},
+        {BROWN, "F M12 12.4 L15.4 15.6 L16 18.2 L14 18.9 L12 18.2 L10 18.9 L8 18.2 L8.6 15.6 L12 12.4",
+         1.7f}}}};
+  for (const auto& [name, layers] : reactions) {
+    Painting painting(SIZE * SCALE, SIZE * SCALE, SCALE);
+    for (const Layer& layer : layers)
+      painting.Paint(layer.color, Drawing{Read(layer.path), Vec2(0), 1, layer.half_width});
+    painting.Save(std::string("UI/_ImgEmo/emo_") + name);
+  }
+}
+
 }  // namespace
 
 int main() {
@@ -432,4 +498,6 @@ int main() {
   SaveLogos();
   std::filesystem::create_directories(FOLDER / "../Images/Common/Rank");
   SaveRanks();
+  std::filesystem::create_directories(FOLDER / "../UI/_ImgEmo");
+  SaveReactions();
 }

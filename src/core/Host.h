@@ -4,6 +4,7 @@
 #include "engine/core/Object.h"
 
 #include <concepts>
+#include <stdexcept>
 
 namespace tovrik {
 

@@ -4,6 +4,8 @@
 #include "src/core/util/DateTime.h"
 #include "src/net/NumberTextFormat.h"
 
+#include <concepts>
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -20,6 +22,9 @@ struct AppSNSUser {
   int user_id = 0;
   std::string name;
   StampedDateTime icon_set_date;
+
+  // Whoever has the same id is the same user, also as another kind of record.
+  bool operator==(const AppSNSUser& other) const { return user_id == other.user_id; }
   BOOST_DESCRIBE_CLASS(AppSNSUser, (), (user_id, name, icon_set_date), (), ())
 };
 
@@ -40,8 +45,12 @@ struct AppSNSReactionUser : AppSNSUser {
   BOOST_DESCRIBE_CLASS(AppSNSReactionUser, (AppSNSUser), (text_id, icon_id, reaction_date), (), ())
 };
 
+enum class ActionType { None = 0, Nice = 1 };
+
 // A work that someone has posted.
 struct AppSNSDataSuperClass {
+  virtual ~AppSNSDataSuperClass() = default;
+
   int64_t man_id = 0;
   std::string unique_id;
   int user_id = 0;
@@ -52,6 +61,13 @@ struct AppSNSDataSuperClass {
   StampedDateTime icon_set_date;
   StampedDateTime created_at;
   std::string file_path_prefix;  // of its pictures and movies
+
+  // Behind AppSNSConstant::UrlPrefix and a slash.
+  std::string ImageURL() const { return file_path_prefix + "1"; }
+  std::string ThumbnailURL() const { return file_path_prefix + "9"; }
+  std::string MetaDataURL() const { return file_path_prefix + "2"; }
+  std::string MovieURL() const { return file_path_prefix + "3"; }
+  std::string MovieLocalFilePath() const { return file_path_prefix + "3.mp4"; }  // as the device calls it
   BOOST_DESCRIBE_CLASS(AppSNSDataSuperClass, (),
                        (man_id, unique_id, user_id, user_name, user_lv, is_report, is_mute, icon_set_date,
                         created_at, file_path_prefix),
@@ -61,7 +77,7 @@ struct AppSNSDataSuperClass {
 struct AppSNSData : AppSNSDataSuperClass {
   bool is_movie = false;
   int action_num = 0;
-  int action = 0;  // the user's own
+  int action = 0;  // the user's own, an ActionType
   int reaction_num = 0;
   int reaction_text_id = -1;
   int reaction_icon_id = -1;
@@ -81,7 +97,7 @@ struct ContestData : AppSNSDataSuperClass {
 struct TrendData {
   enum Category { Series = 1, Title = 2, Package = 3 };
   int text_id = 0;
-  int category = 0;
+  int category = 0;  // a Category
   int count = 0;
   BOOST_DESCRIBE_CLASS(TrendData, (), (text_id, category, count), (), ())
 };
@@ -104,6 +120,11 @@ enum class ContestStatus {
 }  // namespace AppSNS
 
 }  // namespace tovrik
+
+template <std::derived_from<tovrik::AppSNS::AppSNSUser> User>
+struct std::hash<User> {
+  size_t operator()(const User& user) const { return std::hash<int>()(user.user_id); }
+};
 
 template <>
 struct engine::JsonFormat<tovrik::AppSNS::Contest::ContestStatus>

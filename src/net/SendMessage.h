@@ -12,9 +12,12 @@
 namespace tovrik {
 
 template <class Message>
-TaskOf<typename Message::Response> SendMessage(typename Message::Request body) {
+TaskOf<typename Message::Response> SendMessage(
+    typename Message::Request body,
+    VekHttp::LoadingPanelMode panel_mode = VekHttp::LoadingPanelMode::MODE_LIGHT) {
   using Response = typename Message::Response;
   const auto request = VekWebApi::CreateAdd_Request(Message::END_POINT, body.CreateJson());
+  request->SetLoadinPanelMode(panel_mode);
   // Read as a part of the call, which asks the user what to do when that is impossible.
   const auto reply = std::make_shared<std::optional<Response>>();
   request->SetCmpActOR([reply, read = std::weak_ptr(request)] {

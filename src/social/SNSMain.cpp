@@ -2,7 +2,6 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/core/ComponentType.h"
-#include "engine/core/Work.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
@@ -13,6 +12,8 @@
 #include "src/net/SendMessage.h"
 #include "src/net/WebApi_AppSNS.h"
 #include "src/net/apimgr/ApiManager.h"
+#include "src/social/CacheTrim.h"
+#include "src/social/PictureFile.h"
 #include "src/social/SNSHashTag.h"
 #include "src/ui/SoundManager.h"
 #include "src/ui/UtilBinding.h"
@@ -32,7 +33,6 @@ constexpr int ELEMENTS = 20;
 constexpr float NEXT_PAGE_WAY = 100;  // that the list must have moved since its end was last pulled
 constexpr auto REFRESH_PAUSE = 5s;
 constexpr int LOAD_PAUSE = 2;  // frames between two pictures
-constexpr auto CACHE_TIME = 48h;
 
 std::string CacheFolder() {
   return VekPath::GetTemporaryDirPath() + "/sns";
@@ -45,17 +45,6 @@ std::string CachePath(int64_t man_id, const std::string& url) {
 
 auto FileTime(DeviceClock::TimePoint time) {
   return std::chrono::file_clock::from_sys(time);
-}
-
-TaskOf<std::shared_ptr<Texture>> ReadPicture(std::string path) {
-  return Work([path]() -> std::shared_ptr<Texture> {
-    const auto bytes = platform::Storage::ReadFile(path);
-    try {
-      return bytes ? Texture::Decode(*bytes) : nullptr;
-    } catch (const std::exception&) {  // it's no picture
-      return nullptr;
-    }
-  });
 }
 
 }  // namespace
@@ -360,7 +349,7 @@ Task SNSMain::LoadTexture(Ref<SNSMain> feed, QueuedImage image) {
   const auto last_use = fs::last_write_time(image.path, error);
   if (!error && last_use < FileTime(_launchTime))
     fs::last_write_time(image.path, FileTime(DeviceClock::Now()), error);
-  const std::shared_ptr<Texture> texture = co_await ReadPicture(image.path);
+  const std::shared_ptr<Texture> texture = co_await ReadPictureFile(image.path);
   if (!texture) fs::remove(image.path, error);
   if (!feed) co_return;
   // In any case: one that can't be loaded would keep back all others.
@@ -374,20 +363,7 @@ Task SNSMain::LoadTexture(Ref<SNSMain> feed, QueuedImage image) {
 // ---- The pictures' files ------------------------------------------------------------------------
 
 void SNSMain::StartDeleteCacheFileCoroutine() {
-  VekApp::Instance().GetVekSystemBehaviour().StartTask(DeleteCacheFiles());
-}
-
-Task SNSMain::DeleteCacheFiles() {
-  const auto limit = FileTime(DeviceClock::Now() - CACHE_TIME);
-  const std::string folder = CacheFolder();
-  const std::vector<std::string> files = VekPath::GetFindFileList(folder, true, ".*");
-  for (const std::string& file : files) {
-    co_await Until{[] { return !_isStopCacheFileDelete; }};
-    const fs::path path = folder + "/" + file;
-    std::error_code error;
-    if (fs::last_write_time(path, error) < limit || fs::file_size(path, error) == 0) fs::remove(path, error);
-    co_await NextFrame{};
-  }
+  VekApp::Instance().GetVekSystemBehaviour().StartTask(TrimCache(CacheFolder(), _isStopCacheFileDelete));
 }
 
 }  // namespace tovrik

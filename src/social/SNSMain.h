@@ -91,7 +91,6 @@ class SNSMain : public AnimEndBehaviour,
   void QueueImage(const std::string& url, const std::string& path);
   static Task LoadTexture(Ref<SNSMain> feed, QueuedImage image);
   static Task SendReport(Ref<SNSMain> feed, Post post, int reason_id);
-  static Task DeleteCacheFiles();
 
   inline static bool _isStopCacheFileDelete = false;
   // When the first feed opened. Pictures that were last used before are marked as used anew.

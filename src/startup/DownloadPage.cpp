@@ -19,6 +19,7 @@
 #include "src/net/UserIcon.h"
 #include "src/net/UserProfile.h"
 #include "src/net/WebApi_Mission.h"
+#include "src/social/AppSNSCache.h"
 #include "src/social/SNSMain.h"
 #include "src/startup/AccountChoiceView.h"
 #include "src/startup/AccountTransfer.h"
@@ -73,6 +74,7 @@ Task DownloadPage::Run() {
     if (!is_retry) co_return;
   }
   SNSMain::StartDeleteCacheFileCoroutine();
+  AppSNS::AppSNSCache::StartDeleteCacheFileCoroutine();
   co_await FinishInstallation();
   GoOn();
 }

@@ -1,0 +1,91 @@
+#include "src/social/AppSNSViewElements.h"
+
+#include "engine/ui/Image.h"
+#include "src/core/Localization.h"
+#include "src/core/util/UtilObject.h"
+#include "src/core/util/UtilText.h"
+#include "src/net/IDataMgr.h"
+#include "src/net/UserData.h"
+#include "src/ui/UtilBinding.h"
+
+namespace tovrik::AppSNS {
+
+namespace {
+
+// "{0}位" or "{0}票" in the user's language.
+std::string Counted(const char* pattern, int number) {
+  return Util::Format(GetTextData(pattern)->text, Util::WithSeparators(number));
+}
+
+}  // namespace
+
+// ---- In common --------------------------------------------------------------------------------
+
+void AppSNSView::ListElement::InitWork(Ref<SceneObject> work) {
+  _work = work;
+  _image = work->Get<Image>();
+  _emptyColor = _image->GetColor();
+  Util::SetButtonAct(work, "", [this] { _view.OnClick(*_scrollData); });
+}
+
+void AppSNSView::ListElement::SetListElemData(const std::shared_ptr<CustomScroll::ScrollData>& data) {
+  _scrollData = std::static_pointer_cast<SNSScrollData>(data);
+  const AppSNSDataSuperClass& work = *_scrollData->_appSNSDataBaseClass;
+  const auto picture = _view._appSNSResourceManager->GetThumbnailSpriteAndRequestLoad(work, false);
+  _image->SetSprite(picture);
+  _image->SetColor(picture ? Color() : _emptyColor);
+  Util::SetActive_ObjPath(_work, "WarningIcon", work.is_mute);
+  Util::SetActive_ObjPath(_work, "_deleteMarkObject", _view._isRemoveMode && _scrollData->_isWillRevoke);
+  const auto* post = dynamic_cast<const AppSNSData*>(&work);
+  Util::SetActive_ObjPath(_work, "MovieIcon", post && post->is_movie);
+  Util::SetActive_ObjPath(_work, "Contest", !post);
+}
+
+// ---- A cell -----------------------------------------------------------------------------------
+
+void AppSNSView::AppSNSListElement::InitListSceneObject(SceneObject& element) {
+  InitWork(element);
+  Util::SetButtonAct(element, "action", [this] { _view.OnAction(*_scrollData); });
+}
+
+void AppSNSView::AppSNSListElement::SetListElemData(const std::shared_ptr<CustomScroll::ScrollData>& data) {
+  ListElement::SetListElemData(data);
+  const AppSNSDataSuperClass& work = *_scrollData->_appSNSDataBaseClass;
+  const auto* post = dynamic_cast<const AppSNSData*>(&work);
+  const bool is_own = work.user_id == UserData::Instance().IDataMgr().IUser().user_id;
+  Util::SetActive_ObjPath(_work, "action", post && !is_own);
+  Util::SetActive_ObjPath(_work, "actionInvalid", post && is_own);
+  if (post) {
+    const std::string count = Util::WithSeparators(post->action_num);
+    Util::SetUIText(_work, "action/_actionNumText", count);
+    Util::SetUIText(_work, "actionInvalid/_actionNumText", count);
+    Util::SetActive_ObjPath(_work, "action/On", post->action != 0);
+  } else {
+    Util::SetActive_ObjPath(_work, "Contest/_rankText", false);
+    Util::SetUIText(_work, "Contest/_rankingPointText",
+                    Counted("{0}票", static_cast<const ContestData&>(work).ranking_point));
+  }
+}
+
+// ---- A row of a contest's results ----------------------------------------------------------------
+
+void AppSNSView::ContestResultListElement::InitListSceneObject(SceneObject& element) {
+  InitWork(element.Find("Image"));
+  for (const char* count : {"action", "actionInvalid"}) Util::SetActive_ObjPath(_work, count, false);
+  Util::SetButtonAct(element, "userInfo/_userIcon",
+                     [this] { _view.OnSelectUserIcon(*_scrollData->_appSNSDataBaseClass); });
+}
+
+void AppSNSView::ContestResultListElement::SetListElemData(
+    const std::shared_ptr<CustomScroll::ScrollData>& data) {
+  ListElement::SetListElemData(data);
+  const auto& entry = static_cast<const ContestData&>(*_scrollData->_appSNSDataBaseClass);
+  Util::SetUIText(_work, "Contest/_rankText", Counted("{0}位", entry.rank));
+  Util::SetUIText(_work, "rankingPoint/_rankingPointText", Counted("{0}票", entry.ranking_point));
+  Util::SetUIText(_mainObject, "userInfo/_nameText", entry.user_name);
+  _mainObject->Find("userInfo/_userIcon")
+      ->Get<Image>()
+      ->SetSprite(_view._appSNSResourceManager->GetShownUserIcon(entry.user_id));
+}
+
+}  // namespace tovrik::AppSNS

@@ -1,0 +1,12 @@
+// Pictures in files, read beside the frames.
+#pragma once
+
+#include "engine/graphics/Texture.h"
+#include "src/core/Basics.h"
+
+namespace tovrik {
+
+// None for what is no picture.
+TaskOf<std::shared_ptr<Texture>> ReadPictureFile(std::string path);
+
+}  // namespace tovrik
