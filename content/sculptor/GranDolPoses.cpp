@@ -119,6 +119,24 @@ void WritePoses(const Figure& figure, const std::filesystem::path& package) {
       .Turn("R_Thumb", {0, 0, -20});
   command.Turn("L_Arm", {12, 0, -22}).Turn("L_Elbow", {-42, 0, 0}).TurnBoth("SkirtSide", {0, 0, 12});
   Grip(command, "L_").PutFree("Wing_float", {0, 1.3f, -0.34f}, Vec3(0), BladeFan()).Write(package);
+
+  Pose kneel(figure, "Pose6");  // on one knee, leaning on the blade
+  kneel.Move({0, -0.43f, 0}).Turn("Hips", {8, 0, 0}).Turn("Chest", {3, 0, 0}).Turn("Head", {14, -6, 0});
+  Step(kneel, "L_", {-0.17f, 0, 0.34f}, -8);
+  kneel.Turn("R_Thigh", {10, 0, 6})
+      .Turn("R_Knee", {84, 0, 0})
+      .Turn("R_Foot", {-40, 0, 0})
+      .Turn("R_Toe", {-40, 0, 0});
+  kneel.Reach("R_Arm", "R_Elbow", "R_Hand", {0.2f, 0.84f, 0.47f}, {0.4f, -1, 0})
+      .Level("R_Hand", {-128, 0, 0})
+      .Put("Long_blade", "R_Hand", {180, 0, 0});
+  kneel.Turn("L_Arm", {-34, 0, -14}).Turn("L_Elbow", {-60, 0, 0});
+  Grip(Grip(kneel, "R_"), "L_", 0.7f)
+      .Turn("L_SkirtFront", {-80, 0, 0})
+      .TurnBoth("SkirtBack", {10, 0, 0})
+      .TurnBoth("SkirtSide", {0, 0, 16})
+      .Stand()
+      .Write(package);
 }
 
 void WriteFloatingPoses(const Figure& figure, const std::filesystem::path& package) {

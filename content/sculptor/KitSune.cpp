@@ -590,6 +590,23 @@ void WritePoses(const Figure& figure, const std::filesystem::path& package) {
   Fore(summon, "L_", {-0.05f, 0, 0.1f});
   Hind(Hind(summon, "R_", {0.07f, 0, -0.2f}), "L_", {-0.07f, 0, -0.3f});
   Curl(summon, 1, {5, 0, -6}).Write(package);
+
+  Pose beckon(figure, "Pose6");  // luck is called with a raised paw
+  beckon.Move({0, -0.27f, 0})
+      .Show("Eyes_closed")
+      .Turn("Hips", {-52, 0, 0})
+      .Turn("Belly", {8, 0, 0})
+      .Turn("Neck", {16, 0, 0})
+      .Turn("Neck2", {8, 0, 0})
+      .Turn("Head", {24, 0, -12});
+  Fore(beckon, "L_", {-0.045f, 0, 0.03f});
+  Hind(Hind(beckon, "R_", {0.092f, 0, -0.06f}, -78), "L_", {-0.092f, 0, -0.06f}, -78);
+  beckon.Turn("R_Shoulder", {-74, 0, 14})
+      .Turn("R_Elbow", {-62, 0, 0})
+      .Turn("R_Wrist", {60, 0, 0})
+      .Turn("R_Forepaw", {30, 0, 0});
+  beckon.Turn("Tail1", {30, 0, 0});
+  Curl(beckon, 3, {0, 0, -8}).Write(package);
 }
 
 void MakeKitSune(const std::filesystem::path& package) {

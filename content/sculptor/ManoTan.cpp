@@ -25,7 +25,7 @@ const Finish SHINY_GOLD{"ShinyGold", 0.75f, 0.5f};
 
 // ---- Face -----------------------------------------------------------------------------------
 
-enum class Mood { Smile, Happy, Surprised };
+enum class Mood { Smile, Happy, Surprised, Wink };
 
 // The canvas is 0.4 metres wide, from (-0.2, 0.58) on.
 constexpr Vec2 FACE_FROM{-0.2f, 0.58f};
@@ -36,7 +36,7 @@ constexpr Color LASH = Hex(0x4A2A33);
 void PaintEye(Canvas& canvas, float side, Mood mood) {
   const Vec2 middle(0.5f + side * 0.19f, 0.41f);
   const auto at = [=](float x, float y) { return middle + Vec2(x * side, y); };  // x leads outwards
-  if (mood == Mood::Happy) {
+  if (mood == Mood::Happy || (mood == Mood::Wink && side < 0)) {
     canvas.Fill(Stroke({at(-0.085f, -0.03f), at(-0.045f, 0.035f), at(0.01f, 0.05f), at(0.06f, 0.025f),
                         at(0.1f, -0.035f)},
                        0.022f, 0.026f),
@@ -92,6 +92,15 @@ std::shared_ptr<Texture> PaintFace(Mood mood) {
         Stroke({mouth + Vec2(-0.045f, 0.012f), mouth + Vec2(0, -0.012f), mouth + Vec2(0.045f, 0.012f)},
                0.013f),
         Hex(0xA8433F));
+  if (mood == Mood::Wink) {  // with the tip of her tongue
+    const Area lips = Stroke(
+        {mouth + Vec2(-0.05f, 0.01f), mouth + Vec2(-0.01f, -0.012f), mouth + Vec2(0.045f, 0.022f)}, 0.013f);
+    canvas.Fill(
+        Oval(mouth + Vec2(0.014f, -0.016f), {0.019f, 0.022f}) &&
+            [=](Vec2 p) { return p.y - mouth.y + 0.006f; },
+        Hex(0xF58D83));
+    canvas.Fill(lips, Hex(0xA8433F));
+  }
   if (mood == Mood::Surprised) {
     canvas.Fill(Oval(mouth + Vec2(0, -0.01f), {0.022f, 0.03f}), Hex(0xA8433F));
     canvas.Fill(Oval(mouth + Vec2(0, -0.022f), {0.014f, 0.012f}), Hex(0xF08A80));
@@ -502,6 +511,41 @@ Shape WindupKey() {  // sticks out backwards
          Cylinder(0.022f, 0.012f, 0.004f, 20).Turned({90, 0, 0}).Moved({0, 0, -0.004f}).Colored(TEAL);
 }
 
+Shape Umbrella() {  // upright, held a little above its crook
+  const auto rib = [](Vec3 p) { return 0.5f - 0.5f * std::cos(8 * std::atan2(p.x, p.z)); };  // 0 on each
+  Shape canopy = Lathe({{0, 0.702f},
+                        {0.12f, 0.685f},
+                        {0.21f, 0.635f},
+                        {0.272f, 0.562f},
+                        {0.278f, 0.565f},
+                        {0.216f, 0.644f},
+                        {0.122f, 0.695f},
+                        {0, 0.714f}},
+                       48)
+                     .Bent([=](Vec3 p) {
+                       const float out = std::hypot(p.x, p.z) / 0.28f, in = 1 - 0.07f * rib(p) * out * out;
+                       return Vec3(p.x * in, p.y + 0.024f * rib(p) * out * out * out, p.z * in);
+                     })
+                     .Colored(TEAL)
+                     .Painted([](Vec3 p) { return std::sin(4 * std::atan2(p.x, p.z)); }, SHELL);
+  canopy += Cone(0.009f, 0.004f, 0.05f, 0.002f, 12).Moved({0, 0.735f, 0}).Colored(GOLD).In(METAL);
+  for (int i = 0; i < 8; ++i) {
+    const float angle = glm::radians(45.0f * static_cast<float>(i));
+    const Vec3 way(std::sin(angle), 0, std::cos(angle));
+    canopy += Tube({way * 0.006f + Vec3(0, 0.55f, 0), way * 0.15f + Vec3(0, 0.666f, 0)}, 0.0025f, 6, 1)
+                  .Colored(JOINT);
+    canopy += Ball(Vec3(0.0065f), 8).Moved(way * 0.277f + Vec3(0, 0.562f, 0)).Colored(GOLD);
+  }
+  return canopy + Tube({Vec3(0, 0.71f, 0), Vec3(0, -0.05f, 0)}, 0.0065f, 10, 1).Colored(JOINT) +
+         Tube({{0, -0.03f, 0},
+               {0, -0.085f, 0},
+               {0, -0.112f, 0.018f},
+               {0, -0.108f, 0.042f},
+               {0, -0.085f, 0.048f}},
+              0.0095f, 10, 4)
+             .Colored(HAIR);
+}
+
 // ---- All together ---------------------------------------------------------------------------
 
 Vec3 Across(Vec3 place) {
@@ -658,6 +702,23 @@ void WritePoses(const Figure& figure, const std::filesystem::path& package) {
       .TurnBoth("Tail", {6, 0, 4})
       .Stand()
       .Write(package);
+
+  Pose rain(figure, "Pose6");  // is it over?
+  curl(rain)
+      .Show("Face_wink")
+      .Turn("Hips", {0, 0, -3})
+      .Turn("Chest", {0, -8, 5})
+      .Turn("Head", {-8, 12, -8})
+      .Put("Rain_umbrella", "R_Hand");
+  rain.Reach("R_Arm", "R_Elbow", "R_Hand", {0.16f, 0.5f, 0.15f}, {1, -0.8f, 0}).Level("R_Hand", {-86, 0, 12});
+  Grip(rain, "R_")
+      .Reach("L_Arm", "L_Elbow", "L_Hand", {-0.25f, 0.49f, 0.13f}, {-0.6f, -1, 0})
+      .Level("L_Hand", {0, 0, -80});
+  rain.Turn("L_Thigh", {-18, 6, -8})
+      .Turn("L_Knee", {34, 0, 0})
+      .Turn("L_Foot", {14, 0, 0})
+      .Turn("R_Thigh", {0, 6, 4});
+  rain.TurnBoth("Tail", {0, 0, 4}).Stand().Write(package);
 }
 
 void MakeManoTan(const std::filesystem::path& package) {
@@ -678,7 +739,9 @@ void MakeManoTan(const std::filesystem::path& package) {
                                 PaintFace(Mood::Surprised), SHADE};
   const Shape face = FaceShape();
   figure.Section("Head", Hair() + EarDisc().WithMirrored());
-  for (const Finish* finish : {&SMILE, &HAPPY, &SURPRISED})
+  static const Finish WINK{"Face_wink",           0.25f, 0, Hex(0x4A3A33), 1, false, false,
+                           PaintFace(Mood::Wink), SHADE};
+  for (const Finish* finish : {&SMILE, &HAPPY, &SURPRISED, &WINK})
     figure.Swap("Face", finish->name, "Head", face.In(*finish));
 
   figure.Section("Neck", Cylinder(0.027f, 0.07f, 0.004f, 18).Moved({0, 0.585f, 0}).Colored(JOINT).In(MATT));
@@ -708,6 +771,7 @@ void MakeManoTan(const std::filesystem::path& package) {
   figure.Part("Wand", "Star_wand", {"R_Hand", "L_Hand"}, StarWand());
   figure.Part("Megaphone", "Megaphone_a", {"R_Hand", "L_Hand"}, Megaphone());
   figure.Part("Key", "Windup_key", {"Back"}, WindupKey());
+  figure.Part("Umbrella", "Rain_umbrella", {"R_Hand", "L_Hand"}, Umbrella());
 
   figure.Arrange("Antenna", "Antenna_up", {{"R_Antenna", {6, 0, 0}}, {"L_Antenna", {6, 0, 0}}});
   figure.Arrange("Antenna", "Antenna_back", {{"R_Antenna", {-95, 0, 0}}, {"L_Antenna", {-95, 0, 0}}});

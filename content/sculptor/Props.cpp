@@ -1,4 +1,6 @@
 // Things to put beside figures: two lamps, a bench and a tree in a pot.
+#include "content/sculptor/Props.h"
+
 #include "content/sculptor/Background.h"
 #include "content/sculptor/Canvas.h"
 #include "content/sculptor/Garden.h"
@@ -8,6 +10,25 @@
 #include <cmath>
 
 namespace sculptor {
+
+Model Prop(const std::filesystem::path& package, const Shape& shape) {
+  Model prop(package.filename());
+  prop.Top().Set("ZRObj", {});
+  prop.Top().Add("Main").Add("Model").Show(shape);
+  return prop;
+}
+
+void Shine(Model& prop, Vec3 place, Color color, float intensity, float range) {
+  prop.Top()
+      .Add("Light", place)
+      .Set("Light",
+           {{"_kind", "Point"}, {"_color", Numbers(color)}, {"_intensity", intensity}, {"_range", range}});
+}
+
+void Finished(Model& prop, const std::filesystem::path& package) {
+  prop.Shade(0.12f, 0.5f, 0.7f);
+  prop.Write(ModelFolder(package));
+}
 
 namespace {
 
@@ -47,25 +68,6 @@ Vec3 Around(int index, int count, float lowest) {
   const float height = 1 - (1 - lowest) * (static_cast<float>(index) + 0.5f) / static_cast<float>(count);
   const float angle = 2.4f * static_cast<float>(index), across = std::sqrt(1 - height * height);
   return {std::cos(angle) * across, height, std::sin(angle) * across};
-}
-
-Model Prop(const std::filesystem::path& package, const Shape& shape) {
-  Model prop(package.filename());
-  prop.Top().Set("ZRObj", {});
-  prop.Top().Add("Main").Add("Model").Show(shape);
-  return prop;
-}
-
-void Shine(Model& prop, Vec3 place, Color color, float intensity, float range) {
-  prop.Top()
-      .Add("Light", place)
-      .Set("Light",
-           {{"_kind", "Point"}, {"_color", Numbers(color)}, {"_intensity", intensity}, {"_range", range}});
-}
-
-void Finished(Model& prop, const std::filesystem::path& package) {
-  prop.Shade(0.12f, 0.5f, 0.7f);
-  prop.Write(ModelFolder(package));
 }
 
 void MakeLampPost(const std::filesystem::path& package) {

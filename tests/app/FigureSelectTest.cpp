@@ -62,7 +62,7 @@ TEST_F(FigureSelect, LeadsFromAFilterIntoTheEditorAndBack) {
   Open("figure_select");
   app.Wait(1);
   app.TakePicture("figure-select");
-  EXPECT_EQ(Figures(), "マノたん グランドール キット・スーネ ");
+  EXPECT_EQ(Figures(), "マノたん グランドール キット・スーネ ホー便 ");
   TapAndWait("Figures/List/Viewport/Content/BaseObj[3]");
   EXPECT_FALSE(app.IsShown("FigureInfoView")) << "it isn't the user's";
 
@@ -70,7 +70,7 @@ TEST_F(FigureSelect, LeadsFromAFilterIntoTheEditorAndBack) {
   app.Tap("SortDialog/Window/Types/Type[3]");
   app.Tap("SortDialog/Window/Order/Down");
   TapAndWait("SortDialog/Window/Buttons/OK");
-  EXPECT_EQ(Figures(), "グランドール キット・スーネ マノたん ") << "the dearest first";
+  EXPECT_EQ(Figures(), "グランドール キット・スーネ マノたん ホー便 ") << "the dearest first";
   TapAndWait("Figures/List/Viewport/Content/BaseObj[3]");
   EXPECT_EQ(app.TextOf("FigureInfoView/Head/Name"), "マノたん");
   app.TakePicture("figure-select-info");
@@ -91,7 +91,7 @@ TEST_F(FigureSelect, LeadsFromAFilterIntoTheEditorAndBack) {
     TapAndWait("FigureFilterDialog/Window/Buttons/OK");
     return Figures();
   };
-  EXPECT_EQ(filter({"Have/Other"}, ""), "キット・スーネ ");
+  EXPECT_EQ(filter({"Have/Other"}, ""), "キット・スーネ ホー便 ");
   EXPECT_FALSE(app.IsShown("FigureInfoView")) << "its figure is out of the list";
   EXPECT_EQ(filter({}, "GD-07"), "グランドール ");
   EXPECT_EQ(filter({"Names/Name"}, "GD-07"), "");
@@ -230,7 +230,7 @@ TEST_F(FigureSelect, AFilterForABrandThatIsGoneLetsAllThrough) {
   app.Back();
   app.Step();
   TapAndWait("FigureFilterDialog/Window/Buttons/OK");
-  EXPECT_EQ(Figures(), "マノたん グランドール キット・スーネ ");
+  EXPECT_EQ(Figures(), "マノたん グランドール キット・スーネ ホー便 ");
 }
 
 TEST_F(FigureSelect, TheShopsFilterLastsAsLongAsItsDialog) {

@@ -142,7 +142,7 @@ TEST_F(ItemSaleTest, LeadsToWhereAnItemIsSpent) {
   } ITEMS[] = {
       {"ポーズの鍵", "", "", "", 0},
       {"ロトラポイント", "交換所へ", "exchange", "SELECT_EXCHANGE_ID", 2},
-      {"交換チケット", "交換所へ", "exchange", "SELECT_EXCHANGE_ID", -1},
+      {"交換チケット", "交換所へ", "exchange", "SELECT_EXCHANGE_ID", 3},
       {"ロトラチケット", "ロトラへ", "lotra", "SELECT_LOTRA_ID", 1},
   };
   for (const auto& [item, label, scene, param, id] : ITEMS) {

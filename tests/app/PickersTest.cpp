@@ -101,7 +101,7 @@ TEST_F(Pickers, AllOfAFigureIsUnlockedOnceThereAreEnoughKeys) {
   show();
   app.Tap("ReleaseItemAllDialog/Window/Buttons/Release");
   TapWhenSeen("DoneDialog/Window/Close");
-  EXPECT_EQ(unlocked, 11u);  // 5 poses and 6 parts
+  EXPECT_EQ(unlocked, 14u);  // 6 poses and 8 parts
 }
 
 TEST_F(Pickers, SlotsAreListedThoughEmptyAndTheSheetIsLeftByTheBackKey) {

@@ -108,7 +108,7 @@ TEST(SampleHingesTest, AreOfAllKinds) {
 TEST_P(SampleFigureTest, HasPosesThatFit) {
   ASSERT_TRUE(figure);
   std::set<std::string> seen;
-  for (int i = 0; i < 6; ++i) {
+  for (int i = 0; i < 7; ++i) {
     const std::string name = "Pose" + std::to_string(i);
     const json::value pose = ReadDocument(PACKAGES / GetParam() / "pose" / (name + ".json"));
     EXPECT_EQ(Text(pose, "name"), name);
