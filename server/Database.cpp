@@ -3,14 +3,23 @@
 #include <sqlite3.h>
 
 #include <cstdio>
-#include <memory>
 #include <stdexcept>
 
 namespace server {
 
 namespace {
 
-using Statement = std::unique_ptr<sqlite3_stmt, decltype(&sqlite3_finalize)>;
+// Ready for the next run when it ends.
+struct Running {
+  explicit Running(sqlite3_stmt* statement_) : statement(statement_) {}
+  ~Running() {
+    sqlite3_reset(statement);
+    sqlite3_clear_bindings(statement);
+  }
+  Running(const Running&) = delete;
+  Running& operator=(const Running&) = delete;
+  sqlite3_stmt* const statement;
+};
 
 int Bind(sqlite3_stmt* statement, int index, const json::value& value) {
   switch (value.kind()) {
@@ -61,14 +70,22 @@ Database::Database(const std::string& path) {
 }
 
 Database::~Database() {
+  for (const auto& [sql, statement] : _prepared) sqlite3_finalize(statement);
   sqlite3_close(_file);
+}
+
+sqlite3_stmt* Database::Prepare(const char* sql) {
+  if (const auto known = _prepared.find(sql); known != _prepared.end()) return known->second;
+  sqlite3_stmt* statement = nullptr;
+  if (sqlite3_prepare_v3(_file, sql, -1, SQLITE_PREPARE_PERSISTENT, &statement, nullptr) != SQLITE_OK)
+    throw std::runtime_error(std::string(sqlite3_errmsg(_file)) + " in: " + sql);
+  return _prepared.emplace(sql, statement).first->second;
 }
 
 json::array Database::Run(const char* sql, const json::array& values) {
   const auto fail = [&] { throw std::runtime_error(std::string(sqlite3_errmsg(_file)) + " in: " + sql); };
-  sqlite3_stmt* prepared = nullptr;
-  if (sqlite3_prepare_v2(_file, sql, -1, &prepared, nullptr) != SQLITE_OK) fail();
-  const Statement statement(prepared, &sqlite3_finalize);
+  sqlite3_stmt* const prepared = Prepare(sql);
+  const Running running(prepared);
   if (static_cast<size_t>(sqlite3_bind_parameter_count(prepared)) != values.size())
     throw std::runtime_error(std::string("wrong number of values for: ") + sql);
   for (size_t i = 0; i < values.size(); ++i)

@@ -3,10 +3,11 @@
 #pragma once
 
 #include <boost/json.hpp>
+#include <map>
 #include <string>
-#include <vector>
 
 struct sqlite3;
+struct sqlite3_stmt;
 
 namespace server {
 
@@ -28,7 +29,10 @@ class Database {
   int64_t LastId() const;
 
  private:
+  sqlite3_stmt* Prepare(const char* sql);
+
   sqlite3* _file = nullptr;
+  std::map<std::string, sqlite3_stmt*, std::less<>> _prepared;  // what was run once is run again
 };
 
 // Undoes what was changed unless it is committed.

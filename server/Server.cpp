@@ -171,6 +171,14 @@ void Server::AddRoutes() {
   Add("GET", "/media/posts/", [](const Request& request) {
     return SendFile(SERVER_FOLDER "/posts", request.path.substr(request.path.rfind('/') + 1));
   });
+  // A post's picture, its thumbnail and its film differ in the last letter only.
+  Add("GET", "/media/sns/album/", [](const Request& request) {
+    const std::string path = Rest(request, "/media/sns/album/");
+    const size_t slash = path.rfind('/');
+    const std::string medium = slash == path.npos ? "" : path.substr(slash + 1);
+    const char* ending = medium == "3" ? ".mp4" : medium == "9" ? "_small.jpg" : ".jpg";
+    return SendFile(SERVER_FOLDER "/album", path.substr(0, slash) + ending);
+  });
   Add("GET", "/media/",
       [this](const Request& request) { return SendMedia(_game.LoadMedia(Rest(request, "/media/"))); });
 }

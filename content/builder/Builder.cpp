@@ -223,10 +223,10 @@ void Builder::ReadBundles(const fs::path& folder, const std::string& path) {
   for (const fs::path& below : folders)
     for (const fs::directory_entry& entry : fs::recursive_directory_iterator(below))
       if (entry.is_regular_file() && IsForApp(entry.path())) files.insert(entry.path());
-  for (const fs::path& file : files) {
+  for (const fs::path& file : files) {  // links keep their own names
     const std::string bytes = Storage::ReadFile(file).value_or("");
-    _bundles[path][AssetKey(path, fs::relative(file, folder).generic_string())] = {
-        ConvertMd5(bytes), [bytes] { return bytes; }, fs::relative(file, _order.world).generic_string()};
+    _bundles[path][AssetKey(path, file.lexically_relative(folder).generic_string())] = {
+        ConvertMd5(bytes), [bytes] { return bytes; }, file.lexically_relative(_order.world).generic_string()};
   }
 }
 

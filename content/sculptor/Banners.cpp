@@ -1,6 +1,6 @@
 // Pictures of the world's figures in its dioramas: banners, backdrops, and what goes with them.
 #include "content/sculptor/Background.h"
-#include "content/sculptor/Easel.h"
+#include "content/sculptor/Scenes.h"
 #include "content/sculptor/Solids.h"
 #include "content/sculptor/World.h"
 
@@ -11,61 +11,6 @@ using engine::SceneObject;
 namespace sculptor {
 
 namespace {
-
-struct Actor {
-  const char* name;
-  int pose;
-  Vec3 place;
-  float angle = 0;  // 0 looks to the front
-};
-
-struct Scene {
-  const char* background;
-  int mood;
-  std::vector<Actor> actors;
-  Vec3 eye;
-  Vec3 at;
-  float field_of_view;
-};
-
-// Soft and dark, as there is where things stand.
-Shape Shadow() {
-  static const Finish SHADE{"Shade", 0, 0, {0, 0, 0, 0}, 0.075f, false, true};
-  Shape shadow;
-  for (int i = 0; i < 8; ++i) {
-    shadow += Cylinder(0.08f + 0.03f * static_cast<float>(i), 0.001f, 0, 28)
-                  .Moved({0, 0.016f + 0.0012f * static_cast<float>(i), 0});
-  }
-  return shadow.Colored(Hex(0x1A2040)).In(SHADE);
-}
-
-std::shared_ptr<Texture> Shoot(Easel& easel, const Scene& scene, int width, int height) {
-  Studio& studio = easel.GetStudio();
-  std::vector<engine::Ref<SceneObject>> objects;
-  SceneObject& background = easel.Put(scene.background);
-  objects.emplace_back(background);
-  for (const Actor& actor : scene.actors) {
-    SceneObject& object = easel.Put(actor.name);
-    const auto pose =
-        PackageFolder(easel.World(), actor.name) / "pose" / ("Pose" + std::to_string(actor.pose) + ".json");
-    if (std::filesystem::exists(pose)) studio.Pose(object, pose);
-    object.SetPosition(actor.place);
-    object.SetLocalEuler({0, actor.angle, 0});
-    objects.emplace_back(object);
-    if (object.Find("Root")) {
-      SceneObject& shadow = easel.Put(Shadow());
-      shadow.SetPosition(actor.place);
-      objects.emplace_back(shadow);
-    }
-  }
-  studio.Light(background, scene.mood);
-  studio.Frame(width, height);
-  auto picture = studio.Photo(scene.eye, scene.at, scene.field_of_view);
-  for (const auto& object : objects) object->Destroy();
-  studio.UseLamps();
-  studio.Step();
-  return picture;
-}
 
 std::string Digits(int number, int count = 6) {
   return std::to_string(1'000'000'000 + number).substr(static_cast<size_t>(10 - count));
@@ -189,11 +134,28 @@ void PaintShops(Easel& easel) {
   save("exchange/exchange_", 1, *Banner(easel, GYM, WIDTH, LOW, teal, {Icon(901, 1)}));
   save("exchange/exchange_", 2, *Banner(easel, TOWN, WIDTH, LOW, violet, {Icon(901, 2)}));
   save("exchange/exchange_", 3, *Banner(easel, SHOW, WIDTH, LOW, coral, {Icon(50, 2)}));
-  for (int id = 1; id <= 2; ++id) {
-    const Scene& scene = id == 1 ? SHOW : WOODS;
-    save("contest_top_image/contest_top_image_", id, *Shoot(easel, scene, 720, 400));
-    save("contest_banner/contest_banner_", id,
-         *Banner(easel, scene, 720, 200, id == 1 ? coral : blue, {Icon(30, id == 1 ? 1 : 2)}));
+  // One for each theme; the contests of later months lead to the same pictures.
+  const Scene low{"Diorama_Forest_S", 1, {{"Gran_dol", 2, {0, 0, 0.2f}, 15}}, {-0.6f, 0.12f, 3.2f},
+                  {0, 1.2f, 0.2f},    38};
+  const Scene leap{"Diorama_Roof_top_S",
+                   0,
+                   {{"Kit_sune", 2, {0.1f, 0.25f, 0.4f}, 60}, {"Crate_box", 0, {0, 0, 0.3f}, 15}},
+                   {0, 0.6f, 3.9f},
+                   {0, 0.7f, 0.4f},
+                   26};
+  const Scene calm{"Diorama_Roof_top_S",
+                   1,
+                   {{"Park_bench", 0, {0.3f, 0, -0.1f}, 0}, {"Robo_pup", 1, {-0.35f, 0, 0.5f}, 30}},
+                   {0.2f, 0.7f, 4.4f},
+                   {0, 0.6f, 0.1f},
+                   26};
+  const std::tuple<const Scene&, Color, int> contests[] = {{SHOW, coral, 1},   {WOODS, blue, 2},
+                                                           {low, teal, 12},    {PARK, coral, 7},
+                                                           {leap, violet, 10}, {calm, blue, 6}};
+  int id = 0;
+  for (const auto& [scene, color, effect] : contests) {
+    save("contest_top_image/contest_top_image_", ++id, *Shoot(easel, scene, 720, 400));
+    save("contest_banner/contest_banner_", id, *Banner(easel, scene, 720, 200, color, {Icon(30, effect)}));
   }
 }
 

@@ -53,6 +53,9 @@ void PaintLoginBonuses(Easel& easel, const std::filesystem::path& assets);
 // The photos in the posts that the local server hands out.
 void TakeSnapshots(Easel& easel, const std::filesystem::path& folder);
 
+// What the people whom the local server plays have posted, and their icons: "People.json" tells of them.
+void TakeAlbum(Easel& easel, const std::filesystem::path& people, const std::filesystem::path& folder);
+
 void MakeSounds(const std::filesystem::path& world);
 
 }  // namespace sculptor

@@ -32,6 +32,7 @@ class Studio {
   void Shoot(const engine::SceneObject& object, float angle, float height = 8, float closeness = 1);
   // One picture, from one place to another; the sheet doesn't get it.
   std::shared_ptr<engine::Texture> Photo(engine::Vec3 eye, engine::Vec3 at, float field_of_view);
+  engine::Camera& Eye() { return _podium->Eye(); }
   // What is behind all, unless a mood has a sky.
   void SetGround(engine::Color color);
   void Step() { _engine.Step(); }

@@ -5,6 +5,7 @@
 //   sculptor --covers ASSETS WORLD               paints the app's own pictures with them
 //   sculptor --guide ASSETS WORLD                paints the tutorial's guide
 //   sculptor --posts FOLDER WORLD                takes the photos of the server's posts and notices
+//   sculptor --album FOLDER WORLD                takes those of the people whom the server plays
 //   sculptor --room ASSETS                       makes the room that the app's camera sees
 //   sculptor --lotra ASSETS                      makes the stage on which draws are shown
 //   sculptor --example content/example           makes the example for who makes models
@@ -150,6 +151,11 @@ int main(int count, char** arguments) try {
   if (words.size() == 3 && words[0] == "--posts") {
     sculptor::Easel easel(words[2]);
     sculptor::TakeSnapshots(easel, words[1]);
+    return 0;
+  }
+  if (words.size() == 3 && words[0] == "--album") {
+    sculptor::Easel easel(words[2]);
+    sculptor::TakeAlbum(easel, std::filesystem::path(words[1]) / "People.json", words[1]);
     return 0;
   }
   if (words.size() == 2 && words[0] == "--room") {

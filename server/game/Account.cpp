@@ -4,6 +4,7 @@
 #include "server/Clock.h"
 #include "server/Codec.h"
 #include "server/game/Game.h"
+#include "server/game/Social.h"
 
 namespace server {
 
@@ -70,6 +71,8 @@ void FinishDeletions(Call& call) {
         "DELETE FROM media WHERE name IN (SELECT substr(path, instr(path, 'document/')) FROM (SELECT "
         "json_extract(value, '$.file_path') AS path FROM documents, json_each(pictures) WHERE user_id = ?))",
         {user_id});
+    for (const json::value& work : call.database.Run("SELECT man_id FROM works WHERE user_id = ?", {user_id}))
+      DeleteWork(call, Call::Int(work.at("man_id")));
     call.database.Run("DELETE FROM users WHERE user_id = ?", {user_id});
   }
 }
@@ -104,6 +107,7 @@ json::object Register(Call& call) {
   call.game.StartSession(call);
   BeginMissionDay(call);
   UsePasses(call);
+  GiveContestRewards(call);
   call.Push({"user", "user_info", "user_currency", "item", "tutorial", "pass", "app_sns_info",
              "app_sns_limit", "app_sns_follow", "app_sns_block", "payment", "shop"});
 

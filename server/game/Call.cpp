@@ -49,6 +49,11 @@ json::object Join(json::object first, const json::object& second) {
   return first;
 }
 
+json::object WithFlags(json::object record, std::initializer_list<const char*> names) {
+  for (const char* name : names) record.at(name) = Call::Int(record.at(name)) != 0;
+  return record;
+}
+
 std::string DateText(int64_t time) {
   const time_t japanese = time + 9 * 3600;
   tm parts = {};
@@ -56,6 +61,12 @@ std::string DateText(int64_t time) {
   char text[32];
   std::strftime(text, sizeof text, "%Y/%m/%d %H:%M:%S", &parts);
   return text;
+}
+
+int64_t TimeOf(const std::string& date) {
+  tm parts = {};
+  strptime(date.c_str(), "%Y/%m/%d %H:%M:%S", &parts);
+  return timegm(&parts) - 9 * 3600;
 }
 
 constexpr int64_t DAY_START = (9 - 4) * 3600;  // how long it is before the day of Greenwich

@@ -106,9 +106,12 @@ class Call {
 
 // The members of both records, in this order.
 json::object Join(json::object first, const json::object& second);
+// Numbers that the app reads as true or false.
+json::object WithFlags(json::object record, std::initializer_list<const char*> names);
 
 // "yyyy/MM/dd HH:mm:ss", Japanese time, as all dates of the game are written.
 std::string DateText(int64_t time);
+int64_t TimeOf(const std::string& date);  // the other way round
 // The number of the game's day, which begins at four in the morning.
 int64_t GameDay(int64_t time);
 int64_t GameDayStart(int64_t time);  // of the day that it belongs to

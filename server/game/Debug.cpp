@@ -51,26 +51,78 @@ json::object GetUser(Call& call) {
   return {{"i_user", user}};
 }
 
-template <const char* DONE, const char* REMOVED>
-json::object NobodyThere(Call&) {
-  return {{"is_success", false}, {DONE, 0}, {REMOVED, 0}};
+// ---- Activity in the social network, at random ------------------------------------------------
+
+// Who acts: the caller, or as many of the other users as the request names.
+json::array Actors(Call& call) {
+  if (!call.Flag("use_existing_user_data")) return {json::object{{"user_id", call.user_id}}};
+  return call.database.Run("SELECT user_id FROM users WHERE user_id <> ? ORDER BY random() LIMIT ?",
+                           {call.user_id, call.Int("use_existing_user_num")});
 }
 
-constexpr char BLOCKED[] = "blocked_num", UNBLOCKED[] = "removed_block_num";
-constexpr char FOLLOWED[] = "followed_num", UNFOLLOWED[] = "removed_follow_num";
-constexpr char LIKED[] = "liked_num", UNLIKED[] = "removed_like_num";
+int64_t Count(const json::array& rows) {
+  return std::ssize(rows);
+}
+
+json::object FollowAtRandom(Call& call) {
+  const bool is_follower = call.Flag("is_add_follower");
+  call.Push({"app_sns_follow", "user_info"});
+  if (call.Flag("is_all_remove"))
+    return {{"is_success", true},
+            {"followed_num", 0},
+            {"removed_follow_num",
+             Count(call.database.Run("DELETE FROM follows WHERE iif(?, followed_id, user_id) = ? RETURNING 1",
+                                     {is_follower, call.user_id}))}};
+  int64_t count = 0;
+  for (const json::value& actor : Actors(call))
+    count += Count(call.database.Run(
+        "INSERT OR IGNORE INTO follows (user_id, followed_id, follow_date) "
+        "SELECT iif(?1, user_id, ?2), iif(?1, ?2, user_id), ?3 FROM users WHERE user_id <> ?2 "
+        "ORDER BY random() LIMIT ?4 RETURNING 1",
+        {is_follower, actor.at("user_id"), DateText(call.time), call.Int("follow_num")}));
+  return {{"is_success", true}, {"followed_num", count}, {"removed_follow_num", 0}};
+}
+
+json::object LikeAtRandom(Call& call) {
+  if (call.Flag("is_all_remove"))
+    return {
+        {"is_success", true},
+        {"liked_num", 0},
+        {"removed_like_num",
+         Count(call.database.Run("DELETE FROM work_actions WHERE user_id = ? RETURNING 1", {call.user_id}))}};
+  int64_t count = 0;
+  for (const json::value& actor : Actors(call))
+    count += Count(call.database.Run(
+        "INSERT OR IGNORE INTO work_actions (user_id, man_id, created_at) SELECT ?1, man_id, ?2 FROM works "
+        "WHERE contest_id = -1 AND user_id <> ?1 ORDER BY random() LIMIT ?3 RETURNING 1",
+        {actor.at("user_id"), DateText(call.time), call.Int("like_num")}));
+  return {{"is_success", true}, {"liked_num", count}, {"removed_like_num", 0}};
+}
+
+json::object BlockAtRandom(Call& call) {
+  call.Push({"app_sns_block"});
+  if (call.Flag("is_all_remove"))
+    return {{"is_success", true},
+            {"blocked_num", 0},
+            {"removed_block_num",
+             Count(call.database.Run("DELETE FROM blocks WHERE user_id = ? RETURNING 1", {call.user_id}))}};
+  int64_t count = 0;
+  for (const json::value& actor : Actors(call))
+    count += Count(call.database.Run(
+        "INSERT OR IGNORE INTO blocks (user_id, blocked_id, block_date) SELECT ?1, user_id, ?2 FROM users "
+        "WHERE user_id <> ?1 ORDER BY random() LIMIT ?3 RETURNING 1",
+        {actor.at("user_id"), DateText(call.time), call.Int("block_num")}));
+  return {{"is_success", true}, {"blocked_num", count}, {"removed_block_num", 0}};
+}
 
 }  // namespace
 
 Endpoints DebugEndpoints() {
   return {
-      {"debug/add_item", {AddItems}},
-      {"debug/set_level", {SetLevel}},
-      {"debug/time_ctrl", {SetTime}},
-      {"debug/get_user_data", {GetUser}},
-      {"debug/app_sns_block", {NobodyThere<BLOCKED, UNBLOCKED>}},
-      {"debug/app_sns_follow", {NobodyThere<FOLLOWED, UNFOLLOWED>}},
-      {"debug/app_sns_like", {NobodyThere<LIKED, UNLIKED>}},
+      {"debug/add_item", {AddItems}},           {"debug/set_level", {SetLevel}},
+      {"debug/time_ctrl", {SetTime}},           {"debug/get_user_data", {GetUser}},
+      {"debug/app_sns_block", {BlockAtRandom}}, {"debug/app_sns_follow", {FollowAtRandom}},
+      {"debug/app_sns_like", {LikeAtRandom}},
   };
 }
 

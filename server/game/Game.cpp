@@ -93,11 +93,13 @@ std::string Reply::Pack() const {
 
 Game::Game(const Settings& settings_) : settings(settings_), _database(DatabasePath(settings)) {
   world = ReadDocument(settings.world.empty() ? SERVER_FOLDER "/World.json" : settings.world);
+  people = ReadDocument(SERVER_FOLDER "/People.json");
   _database.RunScript(SCHEMA);
   for (const Endpoints& endpoints :
-       {AccountEndpoints(), ContentEndpoints(), DebugEndpoints(), ExchangeEndpoints(), HomeEndpoints(),
-        ItemEndpoints(), LoginBonusEndpoints(), LotraEndpoints(), MissionEndpoints(), PresentEndpoints(),
-        PurchaseEndpoints(), ShopEndpoints(), SocialEndpoints(), TransferEndpoints(), TutorialEndpoints()})
+       {AccountEndpoints(), ContentEndpoints(), ContestEndpoints(), DebugEndpoints(), ExchangeEndpoints(),
+        FeedEndpoints(), HomeEndpoints(), ItemEndpoints(), LoginBonusEndpoints(), LotraEndpoints(),
+        MissionEndpoints(), PostEndpoints(), PresentEndpoints(), PurchaseEndpoints(), RelationEndpoints(),
+        ShopEndpoints(), SocialEndpoints(), TransferEndpoints(), TutorialEndpoints()})
     _endpoints.insert(endpoints.begin(), endpoints.end());
 }
 
@@ -109,6 +111,12 @@ const json::array& Game::Table(const std::string& name) {
     table->second = ReadDocument(folder + "/" + name + ".json").at("record_data").as_array();
   }
   return table->second;
+}
+
+std::string Game::ReadFile(const std::string& path) const {
+  std::stringstream bytes;
+  bytes << std::ifstream(std::string(SERVER_FOLDER "/") + path, std::ios::binary).rdbuf();
+  return bytes.str();
 }
 
 std::string Game::Text(const std::string& key, const std::string& language) {

@@ -30,15 +30,19 @@ using Endpoints = std::map<std::string, Endpoint>;
 // One function a subject, each in a file of its own.
 Endpoints AccountEndpoints();
 Endpoints ContentEndpoints();
+Endpoints ContestEndpoints();
 Endpoints DebugEndpoints();
 Endpoints ExchangeEndpoints();
+Endpoints FeedEndpoints();
 Endpoints HomeEndpoints();
 Endpoints ItemEndpoints();
 Endpoints LoginBonusEndpoints();
 Endpoints LotraEndpoints();
 Endpoints MissionEndpoints();
+Endpoints PostEndpoints();
 Endpoints PresentEndpoints();
 Endpoints PurchaseEndpoints();
+Endpoints RelationEndpoints();
 Endpoints ShopEndpoints();
 Endpoints SocialEndpoints();
 Endpoints TransferEndpoints();
@@ -73,6 +77,16 @@ json::object PaymentState(const Call& call);
 
 // When something new came into each tab of the shop, by the keys that the app has for them.
 json::object ShopNews(const Call& call);
+
+// The home page's lists of the social network.
+json::object SocialHome(Call& call);
+// How much the user has posted, and what others think of him, as parts of the pushed state.
+json::object PostCounts(const Call& call);
+json::object Popularity(const Call& call);
+json::array FollowedUsers(const Call& call);
+json::array BlockedUsers(const Call& call);
+// What the user has won in contests whose results are out, once.
+void GiveContestRewards(Call& call);
 
 // Where the user's tutorials go on, as the app is told.
 json::object TutorialState(const Call& call);
@@ -121,6 +135,10 @@ class Game {
   const Settings& settings;
   // The sample world: what a new user gets, notices, banners.
   json::object world;
+  // Who lives in its social network besides the users, and what they post.
+  json::object people;
+  // A file that comes with the server; "" when there is none.
+  std::string ReadFile(const std::string& path) const;
   // The rows of one of its tables.
   const json::array& Table(const std::string& name);
   // A text of the world by its key, in one of the app's languages; what is no such key stands for itself.

@@ -11,14 +11,8 @@ json::object Top(Call& call) {
 }
 
 json::object Top2(Call& call) {
-  json::object reply = Top(call);
-  for (const char* list : {"sns_data_list_new", "sns_follow_data_list", "sns_action_ranking_type1_data_list",
-                           "sns_pickup_data_list", "contest_result_data_list"})
-    reply[list] = json::array();
-  reply["trend_limit_date"] = DateText(call.time + 3600);
-  reply["trend_data_list"] = json::array();
-  reply["notice_list"] = call.game.world.at("individual_notices");
-  return reply;
+  GiveContestRewards(call);
+  return Join(Join(Top(call), SocialHome(call)), {{"notice_list", call.game.world.at("individual_notices")}});
 }
 
 bool IsOut(const Call& call, const json::value& notice) {

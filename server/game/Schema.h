@@ -196,7 +196,116 @@ CREATE TABLE IF NOT EXISTS document_changes (
   hash_val TEXT NOT NULL,
   PRIMARY KEY (user_id, kind));
 
-CREATE TABLE IF NOT EXISTS post_reports (
+-- The social network: posts, and the entries of its contests.
+CREATE TABLE IF NOT EXISTS works (
+  man_id INTEGER PRIMARY KEY AUTOINCREMENT,
+  unique_id TEXT NOT NULL UNIQUE,       -- as users read it
+  user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
+  contest_id INTEGER NOT NULL,          -- -1: a post
+  created_at TEXT NOT NULL,
+  file_path_prefix TEXT NOT NULL,       -- of its media, below "sns/"
+  is_movie INTEGER NOT NULL,
+  original_file_name TEXT NOT NULL,     -- in the album of its user
+  comment TEXT NOT NULL DEFAULT '',
+  is_mute INTEGER NOT NULL DEFAULT 0,   -- several users have reported it: only its own still sees it
+  action_num INTEGER NOT NULL DEFAULT 0,
+  reaction_num INTEGER NOT NULL DEFAULT 0,
+  vote_num INTEGER NOT NULL DEFAULT 0);
+CREATE INDEX IF NOT EXISTS newest_works ON works (contest_id, man_id);
+CREATE INDEX IF NOT EXISTS works_of_users ON works (user_id, contest_id, man_id);
+CREATE INDEX IF NOT EXISTS works_of_days ON works (contest_id, created_at);
+CREATE INDEX IF NOT EXISTS liked_works ON works (contest_id, action_num, man_id);
+CREATE INDEX IF NOT EXISTS voted_works ON works (contest_id, vote_num, man_id);
+
+CREATE TABLE IF NOT EXISTS work_subjects (  -- names of what it shows
+  text_id INTEGER NOT NULL,
+  man_id INTEGER NOT NULL REFERENCES works ON DELETE CASCADE,
+  category INTEGER NOT NULL,
+  PRIMARY KEY (text_id, man_id, category)) WITHOUT ROWID;
+CREATE INDEX IF NOT EXISTS subjects_of_works ON work_subjects (man_id);
+
+CREATE TABLE IF NOT EXISTS work_actions (
+  man_id INTEGER NOT NULL REFERENCES works ON DELETE CASCADE,
+  user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
+  created_at TEXT NOT NULL,
+  PRIMARY KEY (man_id, user_id)) WITHOUT ROWID;
+CREATE INDEX IF NOT EXISTS actions_of_users ON work_actions (user_id, man_id);
+CREATE TRIGGER IF NOT EXISTS action_added AFTER INSERT ON work_actions BEGIN
+  UPDATE works SET action_num = action_num + 1 WHERE man_id = NEW.man_id; END;
+CREATE TRIGGER IF NOT EXISTS action_taken_back AFTER DELETE ON work_actions BEGIN
+  UPDATE works SET action_num = action_num - 1 WHERE man_id = OLD.man_id; END;
+
+CREATE TABLE IF NOT EXISTS work_reactions (
+  man_id INTEGER NOT NULL REFERENCES works ON DELETE CASCADE,
+  user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
+  text_id INTEGER NOT NULL,             -- -1: none
+  icon_id INTEGER NOT NULL,
+  reaction_date TEXT NOT NULL,
+  PRIMARY KEY (man_id, user_id)) WITHOUT ROWID;
+CREATE INDEX IF NOT EXISTS reactions_of_users ON work_reactions (user_id);
+CREATE TRIGGER IF NOT EXISTS reaction_added AFTER INSERT ON work_reactions BEGIN
+  UPDATE works SET reaction_num = reaction_num + 1 WHERE man_id = NEW.man_id; END;
+CREATE TRIGGER IF NOT EXISTS reaction_taken_back AFTER DELETE ON work_reactions BEGIN
+  UPDATE works SET reaction_num = reaction_num - 1 WHERE man_id = OLD.man_id; END;
+
+CREATE TABLE IF NOT EXISTS work_reports (
+  man_id INTEGER NOT NULL REFERENCES works ON DELETE CASCADE,
+  user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
+  PRIMARY KEY (man_id, user_id)) WITHOUT ROWID;
+CREATE TABLE IF NOT EXISTS user_reports (
+  reported_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
+  user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
+  PRIMARY KEY (reported_id, user_id)) WITHOUT ROWID;
+
+CREATE TABLE IF NOT EXISTS follows (
+  user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
+  followed_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
+  follow_date TEXT NOT NULL,
+  PRIMARY KEY (user_id, followed_id)) WITHOUT ROWID;
+CREATE INDEX IF NOT EXISTS followers ON follows (followed_id, follow_date);
+CREATE TABLE IF NOT EXISTS follower_views (  -- when users last looked at who follows them
+  user_id INTEGER PRIMARY KEY REFERENCES users ON DELETE CASCADE,
+  view_date TEXT NOT NULL);
+CREATE TABLE IF NOT EXISTS blocks (
+  user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
+  blocked_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
+  block_date TEXT NOT NULL,
+  PRIMARY KEY (user_id, blocked_id)) WITHOUT ROWID;
+CREATE INDEX IF NOT EXISTS blockers ON blocks (blocked_id);
+-- Whoever has blocked the other, neither meets the other.
+CREATE VIEW IF NOT EXISTS strangers (user_id, other_id) AS
+  SELECT user_id, blocked_id FROM blocks UNION ALL SELECT blocked_id, user_id FROM blocks;
+-- Users as others see them.
+CREATE VIEW IF NOT EXISTS members AS
+  SELECT user_id, name, lv, honor_id, iif(icon_set_date = '', '2000/01/01 00:00:00', icon_set_date) AS icon_set_date
+  FROM users WHERE is_deleted = 0 AND is_banned = 0;
+
+CREATE TABLE IF NOT EXISTS contest_votes (
+  id INTEGER PRIMARY KEY,
+  man_id INTEGER NOT NULL REFERENCES works ON DELETE CASCADE,
+  user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
+  contest_id INTEGER NOT NULL,
+  vote_num INTEGER NOT NULL,
+  game_day INTEGER NOT NULL);
+CREATE INDEX IF NOT EXISTS votes_of_users ON contest_votes (user_id, contest_id);
+CREATE INDEX IF NOT EXISTS votes_of_works ON contest_votes (man_id);
+CREATE TRIGGER IF NOT EXISTS vote_added AFTER INSERT ON contest_votes BEGIN
+  UPDATE works SET vote_num = vote_num + NEW.vote_num WHERE man_id = NEW.man_id; END;
+CREATE TABLE IF NOT EXISTS contest_rewards (  -- sent to the users who entered
+  user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
+  contest_id INTEGER NOT NULL,
+  PRIMARY KEY (user_id, contest_id)) WITHOUT ROWID;
+
+-- What the people whom the server plays are going to do.
+CREATE TABLE IF NOT EXISTS plans (
+  id INTEGER PRIMARY KEY,
+  time INTEGER NOT NULL,
+  user_id INTEGER NOT NULL,
+  deed TEXT NOT NULL,
+  target INTEGER NOT NULL);             -- a work, a user, a contest, or a post's place in People.json
+CREATE INDEX IF NOT EXISTS next_plans ON plans (time);
+
+CREATE TABLE IF NOT EXISTS post_reports (    -- of outside networks
   user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
   man_id INTEGER NOT NULL,
   reason INTEGER NOT NULL,

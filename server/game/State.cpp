@@ -6,16 +6,6 @@ namespace server {
 
 namespace {
 
-bool IsSet(const json::value& number) {
-  return Call::Int(number) != 0;
-}
-
-// Numbers that the app reads as true or false.
-json::array WithFlag(json::array rows, const char* name) {
-  for (json::value& row : rows) row.as_object()[name] = IsSet(row.at(name));
-  return rows;
-}
-
 json::value UserPart(const Call& call) {
   json::object user = call.database.Find(
       "SELECT user_id, lv, exp, name, birthday, honor_id, login_time AS login_date, create_date FROM users "
@@ -32,9 +22,11 @@ json::value CurrencyPart(const Call& call) {
 
 json::value TutorialPart(const Call& call) {
   json::object tutorial = TutorialState(call);
-  tutorial["lock_target_param_list"] = WithFlag(
-      call.database.Run("SELECT lock_target, is_unlock FROM feature_locks WHERE user_id = ?", {call.user_id}),
-      "is_unlock");
+  json::array locks;
+  for (const json::value& lock : call.database.Run(
+           "SELECT lock_target, is_unlock FROM feature_locks WHERE user_id = ?", {call.user_id}))
+    locks.push_back(WithFlags(lock.as_object(), {"is_unlock"}));
+  tutorial["lock_target_param_list"] = std::move(locks);
   return tutorial;
 }
 
@@ -42,24 +34,28 @@ json::value MissionCountsPart(const Call& call) {
   return MissionCounts(call);
 }
 
-// Nobody has followers or posts yet; the limits are the world's.
 json::value UserInfoPart(const Call& call) {
   const json::object presents = call.database.Find(
       "SELECT count(*) AS num FROM presents WHERE user_id = ? AND taken_time = '' "
       "AND (limit_time = '' OR limit_time >= ?)",
       {call.user_id, DateText(call.time)});
-  return json::object{{"present_num", presents.at("num")},
-                      {"action_num", 0},
-                      {"followed_num", 0},
-                      {"is_new_followed", false},
-                      {"is_exist_mission_reward", HasMissionReward(call)},
-                      {"is_daily_mission_point_max", int{HasAllMissionPoints(call, DAILY_MISSION_POINT)}},
-                      {"is_weekly_mission_point_max", int{HasAllMissionPoints(call, WEEKLY_MISSION_POINT)}}};
+  return Join({{"present_num", presents.at("num")},
+               {"is_exist_mission_reward", HasMissionReward(call)},
+               {"is_daily_mission_point_max", int{HasAllMissionPoints(call, DAILY_MISSION_POINT)}},
+               {"is_weekly_mission_point_max", int{HasAllMissionPoints(call, WEEKLY_MISSION_POINT)}}},
+              Popularity(call));
 }
 
-json::value SocialInfoPart(const Call&) {
-  return json::object{
-      {"post_photo_num", 0}, {"daily_post_photo_num", 0}, {"post_movie_num", 0}, {"daily_post_movie_num", 0}};
+json::value SocialInfoPart(const Call& call) {
+  return PostCounts(call);
+}
+
+json::value FollowsPart(const Call& call) {
+  return FollowedUsers(call);
+}
+
+json::value BlocksPart(const Call& call) {
+  return BlockedUsers(call);
 }
 
 json::value SocialLimitPart(const Call& call) {
@@ -78,9 +74,6 @@ json::value ItemsPart(const Call& call) {
   return call.Items("TRUE");
 }
 
-json::value EmptyList(const Call&) {
-  return json::array();
-}
 json::value ShopPart(const Call& call) {
   return ShopNews(call);
 }
@@ -94,8 +87,8 @@ const std::map<std::string, json::value (*)(const Call&)> PARTS = {
     {"pass", PassPart},
     {"app_sns_info", SocialInfoPart},
     {"app_sns_limit", SocialLimitPart},
-    {"app_sns_follow", EmptyList},
-    {"app_sns_block", EmptyList},
+    {"app_sns_follow", FollowsPart},
+    {"app_sns_block", BlocksPart},
     {"mission_cnt", MissionCountsPart},
     {"payment", PaymentPart},
     {"shop", ShopPart},

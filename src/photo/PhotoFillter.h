@@ -39,6 +39,7 @@ class PhotoFillter_Table : public PhotoFillter_Base {
   PhotoFillter_Table(const std::string& shader_name, const std::string& color);
   void Attach(Ref<Image> image) override;
   void Detach() override;
+  const std::shared_ptr<Material>& GetMaterial() const { return _material; }
 
  private:
   std::shared_ptr<Material> _material;

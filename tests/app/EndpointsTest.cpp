@@ -1,9 +1,11 @@
 // The app's messages to the local server: whatever one of them says, the other has to understand.
+#include "server/Codec.h"
 #include "server/Server.h"
 #include "src/app/VekApp.h"
 #include "src/core/BootSetting.h"
 #include "src/economy/ExchangeApi.h"
 #include "src/economy/LotraApi.h"
+#include "src/figure/PhotographingData.h"
 #include "src/net/VekHttp.h"
 #include "src/net/WebApi_AppSNS.h"
 #include "src/net/WebApi_Debug.h"
@@ -18,6 +20,7 @@
 #include "src/net/apimgr/SNSApi.h"
 #include "src/net/apimgr/TutorialApi.h"
 #include "src/net/apimgr/UserApi.h"
+#include "src/works/GalleryDataModel.h"
 #include "tests/app/ApiReplies.h"
 #include "tests/app/FreshDevice.h"
 #include "tests/app/ScriptedServer.h"
@@ -151,7 +154,16 @@ TEST_F(Endpoints, UnderstandTheMessages) {
   Ask<WebApi_GalleryDelete>();
 
   Ask<WebApi_AppSNSGetData>();
-  Ask<WebApi_AppSNSPost>();
+  // Somebody of those who live there has a room to visit.
+  Ask(WebApi_GalleryLoad::END_POINT, WebApi_GalleryLoad::Request{.target_user_id = 2}.CreateJson(),
+      [](const std::string& reply) {
+        const auto room = WebApi_GalleryLoad::Response::Create_fromJson(reply);
+        EXPECT_EQ(engine::FromJson<GalleryDataModel>(room.gallery_obj_data).gallery_item_list.size(), 3u);
+      });
+  WebApi_AppSNSPost::Request post;
+  post.meta_json = engine::ToJson(PhotographingData());
+  post.img_base64 = post.thumnail_img_base64 = server::ToBase64(Texture(4, 5).EncodeJpeg());
+  Ask<WebApi_AppSNSPost>(post);
   Ask<WebApi_AppSNSAction>();
   Ask<WebApi_AppSNSActionList>();
   Ask<WebApi_AppSNSReaction>();
@@ -159,14 +171,14 @@ TEST_F(Endpoints, UnderstandTheMessages) {
   Ask<WebApi_AppSNSFollow>();
   Ask<WebApi_AppSNSFollowList>();
   Ask<WebApi_AppSNSBlock>();
-  Ask<WebApi_AppSNSReport>();
+  Ask<WebApi_AppSNSReport>({.report_type = WebApi_AppSNSReport::User, .man_id = 2});
   Ask<WebApi_AppSNSRevoke>();
   Ask<WebApi_ReportSNSData>();
   Ask<WebApi_GetContestList>();
-  Ask<WebApi_GetContestJoinInfo>();
-  Ask<WebApi_PostContestJoinInfo>();
+  Ask<WebApi_GetContestJoinInfo>({.contest_id = 1});
+  Ask<WebApi_PostContestJoinInfo>({.contest_id = 1});
   Ask<WebApi_RevokeContestJoinInfo>();
-  Ask<WebApi_VoteContest>();
+  Ask<WebApi_VoteContest>({.contest_id = 1});
   Ask<WebApi_GetContestImage>();
 
   Ask<WebApi_DebugGetUserData>();

@@ -1,0 +1,336 @@
+// Several users of one social network.
+#include "tests/server/BooksBalance.h"
+#include "tests/server/Device.h"
+
+namespace server {
+
+namespace {
+
+const std::string PICTURE = std::string("\xff\xd8\xff\xe0", 4) + " picture";
+
+// What shows the package 1, as the app keeps it beside a photo.
+constexpr char META[] =
+    R"({"file_name":"a","photographing_filter_data_list":[{"zr_type":0,"zr_data_list":[{"zr_package_id":1}]}]})";
+
+class SocialTest : public ServerTest {
+ protected:
+  SocialTest() { Login(); }
+
+  Device Other(const std::string& name) {
+    Device other;
+    other._address = _address;
+    other._device += name;
+    other.Login();
+    other.Call("user/name_change", {{"name", name}});
+    return other;
+  }
+  static json::object Photo(int64_t contest_id = -1) {
+    return {{"meta_json", META},
+            {"original_file_name", "20250618"},
+            {"thumnail_img_base64", ToBase64(PICTURE)},
+            {"img_base64", ToBase64(PICTURE)},
+            {"is_movie", false},
+            {"movie_base64", ""},
+            {"contest_id", contest_id}};
+  }
+  static json::object Query(int type, const json::object& changes = {}) {
+    return Join(changes, {{"is_request_trend", false},
+                          {"is_up_scroll", false},
+                          {"head_man_id", -1},
+                          {"last_man_id", -1},
+                          {"search_type", type},
+                          {"search_user_id", 0},
+                          {"keyword", ""},
+                          {"action_ranking_type", 0},
+                          {"contest_id", 0},
+                          {"search_param", ""}});
+  }
+  // The numbers of the works that a device gets.
+  static std::vector<int64_t> Works(const json::object& reply) {
+    std::vector<int64_t> ids;
+    for (const char* list : {"sns_data_list", "contest_data_list"})
+      for (const json::value& work : reply.at(list).as_array()) ids.push_back(work.at("man_id").as_int64());
+    return ids;
+  }
+  // Posts a photo, and gives its record.
+  static json::object Post(Device& device) {
+    EXPECT_EQ(device.Call("app_sns/post", Photo()).res.at("is_success"), true);
+    return device.Call("app_sns/get_data", Query(2, {{"search_user_id", device._user_id}}))
+        .res.at("sns_data_list")
+        .at(0)
+        .as_object();
+  }
+};
+
+TEST_F(SocialTest, HandsOutPostsOfAnySize) {
+  Device other = Other("hanako");
+  const json::object photo = Post(other);
+  json::object movie = Photo();
+  const std::string film(20 << 20, 'f');
+  movie["is_movie"] = true;
+  movie["movie_base64"] = ToBase64(film);
+  const Answer posted = other.Call("app_sns/post", movie);
+  EXPECT_EQ(posted.Part("app_sns_info").at("post_movie_num"), 1);
+  EXPECT_EQ(posted.Part("app_sns_info").at("daily_post_photo_num"), 1);
+
+  const json::object reply = Call("app_sns/get_data", Query(0)).res;
+  const json::value& newest = reply.at("sns_data_list").at(0);
+  EXPECT_EQ(newest.at("is_movie"), true);
+  EXPECT_EQ(newest.at("user_name"), "hanako");
+  httplib::Client client(_address);
+  const auto load = [&](const json::value& post, const char* medium) {
+    return client.Get("/media/sns/" + std::string(post.at("file_path_prefix").as_string()) + medium);
+  };
+  EXPECT_EQ(load(newest, "3")->body, film);
+  EXPECT_EQ(load(newest, "1")->status, 404);
+  EXPECT_EQ(load(photo, "1")->body, PICTURE);
+  EXPECT_EQ(load(photo, "2")->body, META);
+
+  const Answer withdrawn = other.Call("app_sns/revoke", {{"data_man_id_list", {photo.at("man_id"), 999999}}});
+  EXPECT_EQ(withdrawn.res.at("revoke_list"), json::array{"20250618"});
+  EXPECT_EQ(load(photo, "1")->status, 404);
+  EXPECT_EQ(Call("app_sns/action", {{"data_man_id", photo.at("man_id")}, {"action", 1}}).res.at("is_delete"),
+            true);
+}
+
+TEST_F(SocialTest, GoesOnWhereThePageEndedWhateverComesAndGoes) {
+  Device other = Other("hanako");
+  std::vector<int64_t> posts;
+  for (int i = 0; i < 20; ++i) posts.push_back(Post(other).at("man_id").as_int64());
+  Device third = Other("taro");
+  for (int i = 0; i < 20; ++i) posts.push_back(Post(third).at("man_id").as_int64());
+  const json::object query = Query(0);
+  const json::object first = Call("app_sns/get_data", query).res;
+  std::vector<int64_t> seen = Works(first);
+  ASSERT_EQ(seen.size(), 30u);
+
+  Device jiro = Other("jiro");
+  const int64_t newer = Post(jiro).at("man_id").as_int64();
+  third.Call("app_sns/revoke", {{"data_man_id_list", {seen.front(), seen.back()}}});
+  other.Call("app_sns/revoke", {{"data_man_id_list", {posts[5]}}});
+  const json::object bounds = {{"head_man_id", seen.front()}, {"last_man_id", seen.back()}};
+  const json::object head = Call("app_sns/get_data", Query(0, Join({{"is_up_scroll", true}}, bounds))).res;
+  EXPECT_EQ(Works(head), std::vector{newer});
+  EXPECT_EQ(head.at("is_list_reset"), false);
+  const json::object second =
+      Call("app_sns/get_data", Query(0, Join({{"search_param", head.at("search_param")}}, bounds))).res;
+  std::vector<int64_t> rest = Works(second);
+  rest.resize(std::min<size_t>(rest.size(), 9));
+  EXPECT_EQ(rest, (std::vector{posts[9], posts[8], posts[7], posts[6], posts[4], posts[3], posts[2], posts[1],
+                               posts[0]}));
+}
+
+TEST_F(SocialTest, FindsPostsInEachWay) {
+  Device other = Other("hanako");
+  const json::object post = Post(other);
+  const int64_t man_id = post.at("man_id").as_int64();
+  EXPECT_EQ(Call("app_sns/action", {{"data_man_id", man_id}, {"action", 1}}).res.at("is_success"), true);
+  EXPECT_EQ(Call("app_sns/follow", {{"follow_user_id", other._user_id}, {"is_start_follow", true}})
+                .Part("app_sns_follow")
+                .at(0)
+                .at("name"),
+            "hanako");
+  const struct {
+    const char* what;
+    int type;
+    json::object changes;
+    bool is_found;
+  } CASES[] = {
+      {"newest", 0, {}, true},
+      {"a figure's name", 1, {{"keyword", "mano-tan"}}, true},
+      {"in another language", 1, {{"keyword", "マノたん"}}, true},
+      {"a name that it doesn't show", 1, {{"keyword", "Kitsune"}}, false},
+      {"a user's name", 1, {{"keyword", "hanako"}}, true},
+      {"no word", 1, {}, true},
+      {"a user", 2, {{"search_user_id", other._user_id}}, true},
+      {"another user", 2, {{"search_user_id", _user_id}}, false},
+      {"followed", 3, {}, true},
+      {"liked", 4, {}, true},
+      {"ranking of the day", 5, {{"action_ranking_type", 2}}, true},
+  };
+  for (const auto& [what, type, changes, is_found] : CASES)
+    EXPECT_EQ(std::ranges::count(Works(Call("app_sns/get_data", Query(type, changes)).res), man_id), is_found)
+        << what;
+  std::vector<int64_t> likes;
+  const json::object best = Call("app_sns/get_data", Query(5, {{"action_ranking_type", 5}})).res;
+  for (const json::value& liked : best.at("sns_data_list").as_array())
+    likes.push_back(liked.at("action_num").as_int64());
+  EXPECT_TRUE(std::ranges::is_sorted(likes, std::greater()));
+  EXPECT_GT(likes.at(0), 1);
+  const json::object profile = Call("app_sns/get_data", Query(2, {{"search_user_id", other._user_id}})).res;
+  EXPECT_EQ(profile.at("search_user_name"), "hanako");
+  EXPECT_EQ(profile.at("followed_num"), 1);
+  EXPECT_EQ(profile.at("total_action_num"), 1);
+  EXPECT_EQ(profile.at("sns_data_list").at(0).at("action"), 1);
+}
+
+TEST_F(SocialTest, TellsWhoReacted) {
+  Device other = Other("hanako");
+  const json::value man_id = Post(other).at("man_id");
+  const auto react = [&](Device& device, int text_id, bool is_delete = false) {
+    return device
+        .Call("app_sns/reaction", {{"data_man_id", man_id},
+                                   {"is_delete", is_delete},
+                                   {"reaction_text_id", text_id},
+                                   {"reaction_icon_id", -1}})
+        .res;
+  };
+  EXPECT_EQ(react(*this, 1).at("own_data").at("text_id"), 1);
+  EXPECT_EQ(react(*this, 2).at("own_data").at("text_id"), 2);
+  EXPECT_EQ(react(*this, 999).at("is_success"), false);
+  EXPECT_EQ(react(other, 1).at("is_success"), false) << "a user's own post";
+  const json::object list =
+      other
+          .Call("app_sns/reaction_list",
+                {{"data_man_id", man_id}, {"offset", 0}, {"last_data_create_at", "2025-06-18 23:00:00"}})
+          .res;
+  ASSERT_EQ(list.at("user_list").as_array().size(), 1u);
+  EXPECT_EQ(list.at("user_list").at(0).at("text_id"), 2);
+  EXPECT_EQ(list.at("own_data"), nullptr);
+  EXPECT_EQ(react(*this, -1, true).at("own_data"), nullptr);
+}
+
+TEST_F(SocialTest, KeepsApartWhoBlocksAndMutesWhatManyReport) {
+  Device other = Other("hanako");
+  const json::object post = Post(other), mine = Post(*this);
+  const auto sees = [&](Device& device, const json::object& work) {
+    return std::ranges::count(Works(device.Call("app_sns/get_data", Query(0)).res),
+                              work.at("man_id").as_int64());
+  };
+  Call("app_sns/follow", {{"follow_user_id", other._user_id}, {"is_start_follow", true}});
+  const Answer blocked = other.Call("app_sns/block", {{"block_user_id", _user_id}, {"is_block", true}});
+  EXPECT_EQ(blocked.Part("app_sns_block").at(0).at("user_id"), _user_id);
+  EXPECT_FALSE(sees(*this, post));
+  EXPECT_FALSE(sees(other, mine));
+  EXPECT_EQ(Call("app_sns/follow", {{"follow_user_id", other._user_id}, {"is_start_follow", true}})
+                .res.at("is_success"),
+            false);
+  other.Call("app_sns/block", {{"block_user_id", _user_id}, {"is_block", false}});
+  EXPECT_TRUE(sees(*this, post));
+
+  for (const char* name : {"taro", "jiro"})
+    Other(name).Call("app_sns/report", {{"report_type", 2}, {"man_id", post.at("man_id")}});
+  EXPECT_TRUE(sees(*this, post));
+  Call("app_sns/report", {{"report_type", 2}, {"man_id", post.at("man_id")}});
+  EXPECT_FALSE(sees(*this, post));
+  EXPECT_EQ(other.Call("app_sns/get_data", Query(2, {{"search_user_id", other._user_id}}))
+                .res.at("sns_data_list")
+                .at(0)
+                .at("is_mute"),
+            true);
+}
+
+TEST_F(SocialTest, ActsAtRandomForTheDebugPages) {
+  Call("app_sns/get_data", Query(0));
+  const auto act = [&](const char* what, const char* count, json::object changes) {
+    return Call(std::string("debug/app_sns_") + what, Join(changes, {{"is_all_remove", false},
+                                                                     {"is_add_follower", false},
+                                                                     {"use_existing_user_data", false},
+                                                                     {"use_existing_user_num", 0},
+                                                                     {count, 3}}))
+        .res;
+  };
+  EXPECT_EQ(act("follow", "follow_num", {}).at("followed_num"), 3);
+  EXPECT_EQ(act("follow", "follow_num", {{"is_add_follower", true}}).at("followed_num"), 3);
+  EXPECT_EQ(act("follow", "follow_num", {{"is_all_remove", true}}).at("removed_follow_num"), 3);
+  EXPECT_EQ(act("like", "like_num", {}).at("liked_num"), 3);
+  EXPECT_EQ(act("like", "like_num", {{"is_all_remove", true}}).at("removed_like_num"), 3);
+  EXPECT_EQ(act("block", "block_num", {}).at("blocked_num"), 3);
+  EXPECT_EQ(act("block", "block_num", {{"is_all_remove", true}}).at("removed_block_num"), 3);
+}
+
+// The contests of the world have a month for each phase: in June the third takes entries, the second votes.
+TEST_F(SocialTest, LeadsContestsThroughTheirPhases) {
+  constexpr int64_t DAY = 24 * 3600;
+  const auto go_to = [&](int64_t day) {
+    Clock::SetAhead(UntilNoon().count() + day * DAY);
+    Login();
+  };
+  const auto statuses = [&] {
+    std::map<int64_t, int64_t> result;
+    const json::object list = Call("app_sns/get_contest_list", {{"offset", 0}}).res;
+    for (const json::value& contest : list.at("contest_status_list").as_array())
+      result[contest.at("contest_id").as_int64()] = contest.at("status").as_int64();
+    return result;
+  };
+  const auto entry = [&](int64_t contest_id) {
+    return Call("app_sns/get_contest_join_info", {{"contest_id", contest_id}}).res;
+  };
+  const auto list = [&](int type, int64_t contest_id) {
+    return Call("app_sns/get_data", Query(type, {{"contest_id", contest_id}}))
+        .res.at("contest_data_list")
+        .as_array();
+  };
+  const auto vote = [&](int64_t contest_id, const json::value& man_id, int count) {
+    return Call("app_sns/contest_vote",
+                {{"contest_id", contest_id}, {"man_id", man_id}, {"vote_num", count}});
+  };
+  EXPECT_EQ(statuses(), (std::map<int64_t, int64_t>{{1, 6}, {2, 4}, {3, 2}, {4, 1}}));
+  EXPECT_GT(list(54, 1).size(), 5u);
+
+  // The second one's votes cost a ticket each.
+  const json::object ticket = {
+      {"item_type", 50}, {"item_id", 201}, {"item_id_param1", 0}, {"item_id_param2", 0}};
+  Call("debug/add_item", {{"add_item_data", {Join({{"num", 2}}, ticket)}}});
+  const json::array entries = list(50, 2);
+  ASSERT_GT(entries.size(), 5u);
+  const json::value chosen = entries[0].at("man_id");
+  const auto tickets = [&] {
+    const json::value items = Login().Part("item");
+    for (const json::value& item : items.as_array())
+      if (item.at("item_type") == 50 && item.at("item_id") == 201) return item.at("num").as_int64();
+    return int64_t{0};
+  };
+  const int64_t had = tickets();
+  EXPECT_EQ(vote(2, chosen, 2).res.at("is_success"), true);
+  Send("app_sns/contest_vote",
+       json::serialize(json::object{{"contest_id", 2}, {"man_id", chosen}, {"vote_num", 2}}), Header());
+  EXPECT_EQ(tickets(), had - 2) << "the app sends it again when it got no reply";
+  EXPECT_EQ(vote(2, chosen, static_cast<int>(had)).res.at("is_success"), false) << "more than he has";
+  EXPECT_EQ(vote(3, chosen, 1).res.at("is_success"), false) << "takes entries";
+  EXPECT_EQ(list(52, 2).at(0).at("vote"), 2);
+
+  EXPECT_EQ(Call("app_sns/post", Photo(3)).Part("mission_cnt").at(0).at("cnt"), 1);
+  EXPECT_EQ(Call("app_sns/post", Photo(3)).res.at("is_success"), true) << "replaces it";
+  EXPECT_EQ(Call("app_sns/post", Photo(2)).res.at("is_success"), false);
+  const json::object mine = entry(3);
+  EXPECT_EQ(mine.at("is_join"), true);
+  EXPECT_EQ(mine.at("contest_status"), "2");
+  EXPECT_EQ(mine.at("meta_json"), META);
+
+  go_to(20);  // July: five votes for the whole contest
+  EXPECT_EQ(statuses().at(3), 4);
+  EXPECT_EQ(vote(3, mine.at("man_id"), 0).res.at("is_success"), false) << "his own";
+  const json::value other = list(50, 3).back().at("man_id");
+  for (int i = 0; i < 6; ++i) EXPECT_EQ(vote(3, other, 0).res.at("is_success"), i < 5) << i;
+  EXPECT_EQ(Call("app_sns/revoke", {{"data_man_id_list", {mine.at("man_id")}}}).res.at("is_success"), false);
+
+  go_to(50);  // August
+  const int64_t rank = entry(3).at("ranking").as_int64();
+  EXPECT_GT(rank, 0);
+  const auto prizes = [&] {
+    return std::ranges::count_if(
+        Call("present/list", "{}").res.at("present_list").as_array(),
+        [](const json::value& present) { return present.at("title_text") == "コンテストの賞品"; });
+  };
+  EXPECT_EQ(prizes(), rank == 1 ? 2 : 1);
+  Login();
+  EXPECT_EQ(prizes(), rank == 1 ? 2 : 1) << "only once";
+}
+
+// A new user isn't alone: his first post is answered within minutes.
+TEST_F(SocialTest, AnswersToPosts) {
+  Call("user/name_change", {{"name", "taro"}});
+  const json::value man_id = Post(*this).at("man_id");
+  Clock::SetAhead(UntilNoon().count() + 10 * 60);
+  const json::object post = Call("app_sns/get_data", Query(2, {{"search_user_id", _user_id}}))
+                                .res.at("sns_data_list")
+                                .at(0)
+                                .as_object();
+  EXPECT_GE(post.at("action_num").as_int64(), 2);
+  EXPECT_GE(post.at("reaction_num").as_int64(), 1);
+}
+
+}  // namespace
+
+}  // namespace server
