@@ -28,6 +28,7 @@
 #include "src/net/apimgr/ApiManager.h"
 #include "src/net/apimgr/UserApi.h"
 #include "src/photo/AlbumDialogWithCanvas.h"
+#include "src/social/BlockUserListDialogView.h"
 #include "src/ui/DoneDialog.h"
 #include "src/ui/UtilBinding.h"
 
@@ -64,6 +65,8 @@ void HomeMyProfile::Show() {
   });
   Util::SetButtonAct(_lvup_reward_button, [] { LvupRewardDialogViewWithCanvas::Open(); });
   Util::SetButtonAct(_honor_button, [this] { ChangeHonor(); });
+  Util::SetButtonAct(_block_list_button,
+                     [] { AppSNS::BlockUserListDialogView::CreateBlockUserListDialogView(nullptr).Show(); });
   ShowUser();
   SetUserHonor();
 }

@@ -39,6 +39,7 @@ class HomeMyProfile : public ClosableWindow, public NameChangeDialogView::INameC
   Ref<Image> _honor_image;
   Ref<RichText> _honor_text;
   Ref<SceneObject> _no_honor_obj;
+  Ref<Button> _block_list_button;
 
  private:
   void ShowUser();
@@ -58,7 +59,7 @@ class HomeMyProfile : public ClosableWindow, public NameChangeDialogView::INameC
 
   ENGINE_DESCRIBE(HomeMyProfile, ClosableWindow, _icon_button, _icon_image, _name_text, _name_change_button,
                   _id_text, _id_copy_button, _lv_text, _exp_text, _exp_gage, _lvup_reward_button,
-                  _honor_button, _honor_image, _honor_text, _no_honor_obj)
+                  _honor_button, _honor_image, _honor_text, _no_honor_obj, _block_list_button)
 };
 
 }  // namespace tovrik

@@ -101,14 +101,18 @@ TaskOf<std::optional<WebApi_AppSNSPost::Request>> CreatePostElsewhere(AppSNSPost
   });
 }
 
-Task SendPost(AppSNSPostApiHandler::PostData data, Action callback) {
+Task SendPost(AppSNSPostApiHandler::PostData data, Action callback, Action refused_callback) {
   auto post = co_await CreatePostElsewhere(data);
   if (!post) {
     TellRefusal("通信エラーが発生しました。");
+    Run(refused_callback);
     co_return;
   }
   const auto reply = co_await SendMessage<WebApi_AppSNSPost>(std::move(*post));
-  if (!IsDone(reply)) co_return;
+  if (!IsDone(reply)) {
+    Run(refused_callback);
+    co_return;
+  }
   if (data._contest_id < 0) MarkAsUploaded(data._originalFileName, true);
   Run(callback);
 }
@@ -122,8 +126,9 @@ void TellRefusal(const std::string& key) {
       .Show(ErrorDialog::DialogType::TYPE_BUTTON_ONE, ErrorDialog::FadeType::TYPE_LIGHT);
 }
 
-void AppSNSPostApiHandler::StartPost(PostData post_data, Action callback) {
-  VekApp::Instance().GetVekSystemBehaviour().StartTask(SendPost(std::move(post_data), std::move(callback)));
+void AppSNSPostApiHandler::StartPost(PostData post_data, Action callback, Action refused_callback) {
+  VekApp::Instance().GetVekSystemBehaviour().StartTask(
+      SendPost(std::move(post_data), std::move(callback), std::move(refused_callback)));
 }
 
 void AppSNSRevokeApiHandler::StartRevoke(std::vector<int64_t> data_man_ids, Action callback) {

@@ -45,7 +45,8 @@ struct AppSNSPostApiHandler {
     std::string _metaData;          // its side record as JSON
     std::string _originalFileName;  // without extension
   };
-  static void StartPost(PostData post_data, Action callback);
+  // With another action for when it isn't done, after which the user may try again.
+  static void StartPost(PostData post_data, Action callback, Action refused_callback = {});
 };
 
 // Sets the user's reaction to a post, or takes it back. The ids are -1 for none.

@@ -84,6 +84,10 @@ TEST_F(ProfileWalk, GetsAnIconOutOfAPhotoAndAnHonour) {
   app.Tap("HonorListDialogViewWithCanvas/Window/List/Viewport/Content/obj2");
   TakePicture("profile-changed");
   EXPECT_EQ(Honor(), 2);
+  app.Tap("MyProfile/Window/BlockList");
+  TakePicture("profile-blocked");
+  app.Tap("BlockUserList/Window/Close");
+  app.Wait(0.5f);
   CloseProfile();
   TakePicture("profile-home-changed");
   EXPECT_FALSE(VekPath::FileExists(UserProfile::GetProfileDataFilePath())) << "the server has it";

@@ -1,0 +1,25 @@
+// Shows the photo or movie that is about to be posted for all to see, and posts it.
+#pragma once
+
+#include "src/social/PostConfirmDialogView.h"
+
+namespace tovrik::AppSNS {
+
+//   AppSNSPostConfirmDialogView::Create(*this, _media, photo).Show();
+class AppSNSPostConfirmDialogView : public PostConfirmDialogView {
+ public:
+  using IAppSNSPostConfirmDialogView = IPostConfirmDialogView;
+
+  static AppSNSPostConfirmDialogView& Create(Host<IAppSNSPostConfirmDialogView> host,
+                                             AppSNSResourceManager& media, const PhotographingData& photo) {
+    auto& window =
+        FrontWindow::Create<AppSNSPostConfirmDialogView>("Prefabs/AppSNSPostConfirmDialogViewWithCanvas");
+    window.Setup(host, media, photo, -1);
+    return window;
+  }
+
+ private:
+  ENGINE_DESCRIBE(AppSNSPostConfirmDialogView, PostConfirmDialogView)
+};
+
+}  // namespace tovrik::AppSNS
