@@ -248,6 +248,22 @@ struct WebApi_GetContestList {
 struct WebApi_GetContestJoinInfo {
   static constexpr const char* END_POINT = "app_sns/get_contest_join_info";
 
+  // An entry among the best, and how often the user has voted for one on a day. No reply has them.
+  struct ExcellentImage {
+    int image_no = 0;
+    std::string img_url;
+    std::string user_name;
+    int rank = 0;  // below 0: none
+    std::string comment;
+    BOOST_DESCRIBE_CLASS(ExcellentImage, (), (image_no, img_url, user_name, rank, comment), (), ())
+  };
+  struct VoteData {
+    int image_no = 0;
+    int vote_num = 0;
+    int date = 0;
+    BOOST_DESCRIBE_CLASS(VoteData, (), (image_no, vote_num, date), (), ())
+  };
+
   struct Request : WebApiRequest<Request> {
     int contest_id = 0;
     BOOST_DESCRIBE_CLASS(Request, (), (contest_id), (), ())

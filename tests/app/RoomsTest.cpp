@@ -24,6 +24,7 @@ const std::map<std::string, std::string> KNOWN = {
     {"content/DLFileMgr.cpp > ui/ErrorDialog.h", "a failed download asks whether to go on"},
     {"content/DownloadManager.cpp > ui/ErrorDialog.h", "a failed download asks whether to go on"},
     {"content/UtilLoader.cpp > ui/ErrorDialog.h", "so does a picture by its address"},
+    {"social/contest/ContestMainView.cpp > photo/AlbumDialogWithCanvas.h", "works enter from the album"},
 };
 
 // Pages lead everything, whatever room they stand in, and so do the views in a folder of their own.

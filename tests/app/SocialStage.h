@@ -104,8 +104,8 @@ class SocialStage : public InSampleWorld {
   }
 
   // From here on the game server answers as the test says.
-  void OpenStage() {
-    Open("app_sns");
+  void OpenStage(const std::string& scene = "app_sns") {
+    Open(scene);
     BootSetting::Data().SetApiServerUrl(game.Address());
     AppSNSConstant::UrlPrefix = UserIcon::IconURLPrefix = _address;
   }

@@ -1,0 +1,105 @@
+#include "src/social/contest/ContestDetailView.h"
+
+#include "engine/core/ComponentType.h"
+#include "engine/text/Text.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/ScrollView.h"
+#include "src/content/MDataMgr.h"
+#include "src/core/Localization.h"
+#include "src/core/util/TimeUtil.h"
+#include "src/core/util/UtilText.h"
+#include "src/net/IDataMgr.h"
+#include "src/net/UserData.h"
+#include "src/social/AppSNSApiHandlers.h"
+#include "src/ui/UtilBinding.h"
+
+namespace tovrik::AppSNS::Contest {
+
+ENGINE_COMPONENT(ContestDetailView)
+
+void ContestDetailView::Init(Host<IContestDetailView> host) {
+  _interfaceObject = host;
+  Util::SetButtonAct(_menuButton, [this] {
+    AppSNSMenu& menu = AppSNSMenu::Create(*this);
+    menu.SetData(_contestData);
+    menu.Show();
+  });
+  Util::SetButtonAct(_footerBackButton, [this] { HideAnim(); });
+  Util::SetButtonAct(_iconButton, [this] {
+    AppSNSUser user;
+    user.user_id = _contestData->user_id;
+    user.name = _contestData->user_name;
+    _interfaceObject->OnTouchUser(user);
+  });
+  Util::SetButtonAct(_voteButton, [this] {
+    _contestVoteDialogView->SetData(_contestId, _contestData);
+    _contestVoteDialogView->Show();
+  });
+  _contestVoteDialogView->Init(*this);
+  Owner().SetActive(false);
+}
+
+void ContestDetailView::SetData(int contest_id, const Entry& entry, std::shared_ptr<Sprite> image,
+                                std::shared_ptr<Sprite> icon) {
+  _contestId = contest_id;
+  _contestData = entry;
+  _iconImage->SetSprite(std::move(icon));
+  _nameText->SetText(entry->user_name);
+  _lvText->SetText("Lv." + Util::WithSeparators(entry->user_lv));
+  _snsUniqueIdText->SetText(entry->unique_id);
+  _rankText->SetText(Util::Format(GetTextData("{0}位")->text, Util::WithSeparators(entry->rank)));
+  _rankingPointText->SetText(
+      Util::Format(GetTextData("{0}票")->text, Util::WithSeparators(entry->ranking_point)));
+  UpdateAfterVoteCallback();
+
+  const bool is_own = entry->user_id == UserData::Instance().IDataMgr().IUser().user_id;
+  _menuButton->Owner().SetActive(!is_own);
+  const bool can_vote = !is_own && CanVote();
+  _voteParentObject->SetActive(can_vote);
+  _voteButton->Owner().SetActive(can_vote);
+  FitImage(image);
+}
+
+bool ContestDetailView::CanVote() const {
+  const MContestPtr contest = MDataMgr::Instance().GetMContestHolder().GetData(_contestId);
+  const DateTime now = TimeUtil::GetNowDateTime();
+  return contest && contest->second_period_start_time <= now && now < contest->second_period_end_time;
+}
+
+// As wide as the view. A short picture stands in the middle, a high one opens at its middle.
+void ContestDetailView::FitImage(const std::shared_ptr<Sprite>& image) {
+  SetPicture(*_image, image);
+  if (!image) return;
+  const Vec2 room = _imageScrollRect->Owner().Rect().Size();
+  const float height = room.x * image->Size().y / image->Size().x;
+  _imageScrollRect->_content->Rect().SetSize(Axis::Vertical, std::max(room.y, height));
+  _image->Owner().Rect().SetInset(Axis::Horizontal, true, 0, room.x);
+  _image->Owner().Rect().SetInset(Axis::Vertical, false, std::max(0.0f, (room.y - height) / 2), height);
+  _imageScrollRect->StopMovement();
+  _imageScrollRect->SetNormalizedPosition(Axis::Vertical, 0.5f);
+}
+
+void ContestDetailView::OnHideCallback() {
+  _contestVoteDialogView->Hide();
+  if (const Entry entry = std::exchange(_contestData, nullptr)) _interfaceObject->OnClose(entry);
+}
+
+void ContestDetailView::Block(const AppSNSUser& user) {
+  Hide();
+  _interfaceObject->Block(user);
+}
+
+void ContestDetailView::UpdateAfterVoteCallback() {
+  if (_contestData) _voteNumText->SetText(Util::WithSeparators(_contestData->vote));
+}
+
+void ContestDetailView::OnRevoke() {
+  AppSNSRevokeApiHandler::ShowContestRevokeConfirmDialogView([view = Ref(*this), entry = _contestData] {
+    AppSNSRevokeApiHandler::StartRevoke({entry->man_id}, [view, entry] {
+      if (view) view->_interfaceObject->Revoke(entry);
+    });
+  });
+}
+
+}  // namespace tovrik::AppSNS::Contest

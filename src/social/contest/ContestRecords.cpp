@@ -1,0 +1,58 @@
+#include "src/social/contest/ContestRecords.h"
+
+#include "engine/ui/Image.h"
+#include "src/content/ABMgr.h"
+#include "src/core/Localization.h"
+#include "src/core/VekPath.h"
+#include "src/core/util/UtilText.h"
+
+#include <boost/algorithm/string/replace.hpp>
+
+namespace tovrik::AppSNS::Contest {
+
+std::pair<int, int> RewardData::GetRankRange() const {
+  return {std::stoi(rank), std::stoi(rank.substr(rank.find('-') + 1))};
+}
+
+std::string Cache::GetCacheDirectoryPath() {
+  return VekPath::GetTemporaryDirPath() + "/contest";
+}
+
+std::string Cache::GetImageCachePath(const std::string& contest_image_url) {
+  return GetCacheDirectoryPath() + "/" + contest_image_url;
+}
+
+std::string RankText(int rank) {
+  return Util::Format(GetTextData("{0}位")->text, rank > 0 ? std::to_string(rank) : "-");
+}
+
+std::string DateText(const char* key, const DateTime& date) {
+  const std::string pattern = GetTextData("date_time_format_string_text")->text;
+  return boost::replace_all_copy(GetTextData(key)->text, "#DATE#", date.Format(pattern));
+}
+
+void SetPicture(Image& image, std::shared_ptr<Sprite> sprite) {
+  image.SetEnabled(sprite != nullptr);
+  image.SetSprite(std::move(sprite));
+}
+
+namespace {
+
+TaskOf<std::shared_ptr<Sprite>> LoadPicture(std::string kind, int contest_id) {
+  const std::string name = kind + "_" + Util::Digits(contest_id, 6);
+  const ABMgr::Claim bundle(VekPath::GetABDataPath(kind + "/" + name));
+  co_await bundle->WaitLoad();
+  co_return bundle->LoadAsset<Sprite>(name);
+}
+
+}  // namespace
+
+TaskOf<std::shared_ptr<Sprite>> LoadTopImage(int contest_id) {
+  return LoadPicture("contest_top_image", contest_id);
+}
+
+TaskOf<std::shared_ptr<Sprite>> LoadBanner(int contest_id) {
+  return LoadPicture("contest_banner", contest_id);
+}
+
+}  // namespace tovrik::AppSNS::Contest
