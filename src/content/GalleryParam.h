@@ -19,6 +19,10 @@ enum class GalleryObjType : int32_t {
 };
 BOOST_DESCRIBE_ENUM(GalleryObjType, None, Wall, Floor, Roof, SetObj1, SetObj10, Item)
 
+// What is placed in a room: one of the user's dioramas, or a thing to furnish it with.
+enum class ITEM_TYPE { NONE, ZR_DIORAMA, OBJ };
+BOOST_DESCRIBE_ENUM(ITEM_TYPE, NONE, ZR_DIORAMA, OBJ)
+
 // The number of a place for objects, from 1.
 constexpr int GetGalleryObjTypeNo(GalleryObjType type) {
   return static_cast<int>(type) - 9;

@@ -6,7 +6,7 @@
 namespace tovrik {
 
 bool GalleryItemModel::IsValEqual(const GalleryItemModel& other) const {
-  using GalleryItem::ITEM_TYPE;
+  using GalleryParam::ITEM_TYPE;
   if (item_type == ITEM_TYPE::NONE) return true;
   if (!Near(pos, other.pos) || !Near(rot, other.rot)) return false;
   if (item_type == ITEM_TYPE::OBJ)
@@ -40,15 +40,30 @@ const GalleryItemModel* GalleryDataModel::GetFindGalleryItemModel(int unique_id)
   return found == gallery_item_list.end() ? nullptr : &*found;
 }
 
-bool GalleryDataModel::IsValEqual(const GalleryDataModel& other) const {
-  if (gallery_item_list.size() != other.gallery_item_list.size()) return false;
-  const auto& interior = interior_save_data;
+namespace {
+
+// As many things in the same surroundings.
+bool IsAlike(const GalleryDataModel& own, const GalleryDataModel& other) {
+  const auto& interior = own.interior_save_data;
   const auto& others = other.interior_save_data;
-  if (!interior || !others ? interior != others : !interior->IsValEqual(*others)) return false;
-  return std::ranges::all_of(gallery_item_list, [&](const GalleryItemModel& item) {
-    const GalleryItemModel* same = other.GetFindGalleryItemModel(item.unique_id);
-    return same != nullptr && item.IsValEqual(*same);
-  });
+  return own.gallery_item_list.size() == other.gallery_item_list.size() &&
+         (interior && others ? interior->IsValEqual(*others) : interior == others);
+}
+
+}  // namespace
+
+bool GalleryDataModel::IsReuseOK(const GalleryDataModel& other) const {
+  return IsAlike(*this, other) &&
+         std::ranges::all_of(other.gallery_item_list, [&](const GalleryItemModel& item) {
+           return GetFindGalleryItemModel(item.unique_id) != nullptr;
+         });
+}
+
+bool GalleryDataModel::IsValEqual(const GalleryDataModel& other) const {
+  return IsAlike(*this, other) && std::ranges::all_of(gallery_item_list, [&](const GalleryItemModel& item) {
+           const GalleryItemModel* same = other.GetFindGalleryItemModel(item.unique_id);
+           return same != nullptr && item.IsValEqual(*same);
+         });
 }
 
 }  // namespace tovrik

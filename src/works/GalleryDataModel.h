@@ -6,17 +6,12 @@
 
 namespace tovrik {
 
-namespace GalleryItem {
-enum class ITEM_TYPE { NONE, ZR_DIORAMA, OBJ };
-BOOST_DESCRIBE_ENUM(ITEM_TYPE, NONE, ZR_DIORAMA, OBJ)
-}  // namespace GalleryItem
-
 struct GalleryItemModel {
   // Of a diorama only its name counts.
   bool IsValEqual(const GalleryItemModel& other) const;
 
   int unique_id = -1;
-  GalleryItem::ITEM_TYPE item_type = GalleryItem::ITEM_TYPE::NONE;
+  GalleryParam::ITEM_TYPE item_type = GalleryParam::ITEM_TYPE::NONE;
   int gallery_obj_id = 0;
   Vec3 pos{0};
   Quat rot{0, 0, 0, 0};
@@ -47,6 +42,8 @@ struct GalleryDataModel {
   const GalleryItemModel* GetFindGalleryItemModel(int unique_id) const;
   // Whether both show the same room, in whatever order things stand in the lists.
   bool IsValEqual(const GalleryDataModel& other) const;
+  // Whether the other is made of the same things, wherever they stand in it.
+  bool IsReuseOK(const GalleryDataModel& other) const;
 
   std::vector<GalleryItemModel> gallery_item_list;
   std::shared_ptr<InteriorSaveData> interior_save_data;

@@ -134,11 +134,11 @@ ImageList ImagesOf(const GalleryDataModel& gallery) {
                       .original_file_name = name});
   };
   for (const GalleryItemModel& item : gallery.gallery_item_list) {
-    if (item.item_type == GalleryItem::ITEM_TYPE::ZR_DIORAMA && item.zr_diorama_model)
+    if (item.item_type == GalleryParam::ITEM_TYPE::ZR_DIORAMA && item.zr_diorama_model)
       add(GalleryService::GalleryImgDataType::Thumbnail,
           GalleryService::GetDioramaThumbnailFolderPath(gallery.slot_id), item.zr_diorama_model->img_file);
     const std::string photo = item.picture_local_path.value_or("");
-    if (item.item_type == GalleryItem::ITEM_TYPE::OBJ && !Util::IsBlank(photo))
+    if (item.item_type == GalleryParam::ITEM_TYPE::OBJ && !Util::IsBlank(photo))
       add(GalleryService::GalleryImgDataType::Photo,
           GalleryService::GetExhibitionImgFolderPath(gallery.slot_id), photo);
   }

@@ -15,7 +15,7 @@ namespace fs = std::filesystem;
 // From the ground up: a room uses those before it. docs/architecture.md tells what belongs where.
 const std::vector<std::string> ROOMS = {"core",    "net",      "content", "ui",      "figure", "works",
                                         "economy", "missions", "sharing", "app",     "social", "browse",
-                                        "photo",   "editor",   "home",    "startup", "debug"};
+                                        "photo",   "editor",   "gallery", "home",    "startup", "debug"};
 
 // What runs up all the same, and why.
 const std::map<std::string, std::string> KNOWN = {

@@ -40,7 +40,7 @@ TEST_F(Works, RoomsTravelWithTheirPictures) {
   room->interior_save_data->interior_obj_list.push_back({static_cast<GalleryParam::GalleryObjType>(13), 5});
   GalleryItemModel frame;
   frame.unique_id = 1;
-  frame.item_type = GalleryItem::ITEM_TYPE::OBJ;
+  frame.item_type = GalleryParam::ITEM_TYPE::OBJ;
   frame.rot = NO_ROTATION;
   frame.picture_local_path = photo_name + ".jpg";
   room->gallery_item_list.push_back(frame);
