@@ -1,8 +1,9 @@
 // Looks for what keeps the app from home: every wrong answer to every request of the way, kills at random
-// moments, disks that take nothing; and for what could cost users their works. Tells each way that didn't end
-// well.
+// moments, disks that take nothing; for what could cost users their works, and for what they would pay or get
+// twice. Tells each way that didn't end well.
 //   storm [JOBS [WORDS]]    4 at once if not given; only ways that have the words in their names
 #include "tests/app/Storm.h"
+#include "tests/app/EconomyStorm.h"
 #include "tests/app/SavingStorm.h"
 
 #include <sys/wait.h>
@@ -12,6 +13,7 @@
 #include <cstdlib>
 #include <random>
 
+using tovrik::EconomyStorm;
 using tovrik::SavingStorm;
 using tovrik::Storm;
 
@@ -21,6 +23,10 @@ constexpr int KILLS = 100;  // of each start
 
 constexpr int SAVING_USERS = 12;
 constexpr int KILLS_WHILE_SAVING = 25;  // of each user
+
+constexpr int ECONOMIES = 6;
+constexpr int SPENDING_USERS = 20;
+constexpr int ACTIONS = 100;  // of each
 
 struct Way {
   std::string name;
@@ -61,6 +67,10 @@ std::vector<Way> AllWays(const Storm& known) {
   for (unsigned user = 0; user < SAVING_USERS; ++user)
     ways.push_back({"saving on two devices, user " + std::to_string(user), [user](Storm&) {
                       return SavingStorm(NewFolder() += "saving", user).Run(KILLS_WHILE_SAVING);
+                    }});
+  for (unsigned seed = 0; seed < ECONOMIES; ++seed)
+    ways.push_back({"economy " + std::to_string(seed), [seed](Storm&) {
+                      return EconomyStorm(NewFolder() += "economy", seed).Run(SPENDING_USERS, ACTIONS);
                     }});
   return ways;
 }

@@ -14,7 +14,7 @@ namespace server {
 
 namespace {
 
-constexpr size_t REMEMBERED_REPLIES = 32;
+constexpr int64_t REMEMBERED_REPLIES = 32;
 constexpr size_t REMEMBERED_SIZE = 64 << 10;  // longer ones list what is kept, and can be made again
 constexpr int64_t MAX_JSON_VALUES = 1 << 16;  // documents and pictures are texts: one value each
 
@@ -148,27 +148,21 @@ Reply Game::Answer(const std::string& endpoint, const std::string& request, cons
     std::string body;
     ReadEnvelope(request, call, body);
     if (unpack) unpack(call.body);
-    const std::string request_hash = Sha256(endpoint + "\n" + body);
+    const std::string request_hash = ToHex(Sha256(endpoint + "\n" + body));
 
     const std::lock_guard lock(_mutex);
     Transaction transaction(_database);
     CheckVersions(call, access);
     CheckUser(call, access);
     if (access == Access::SESSION) {
-      if (const Reply* reply = FindAnswered(call, request_hash)) return *reply;
+      if (const auto reply = FindAnswered(call, request_hash)) return *reply;
       CheckCounter(call);
     }
 
     const json::object res = handler(call);
     const Reply reply = Succeed(call, res);
+    if (access == Access::SESSION) KeepAnswer(call, request_hash, reply);
     transaction.Commit();
-    if (access == Access::SESSION) {
-      std::deque<Answered>& answered = _answered[call.user_id];
-      const int64_t counter = call.HeaderInt("counter");
-      const bool is_short = reply.value.size() <= REMEMBERED_SIZE;
-      answered.push_back(is_short ? Answered{counter, request_hash, reply} : Answered{counter, "", {}});
-      if (answered.size() > REMEMBERED_REPLIES) answered.pop_front();
-    }
     return reply;
   } catch (const Refusal& refusal) {
     std::fprintf(stderr, "%s refused with %d: %s\n", endpoint.c_str(), refusal.code, refusal.message.c_str());
@@ -281,20 +275,49 @@ void Game::CheckUser(Call& call, Access access) {
     throw Refusal{ERROR_DATE, "a new day has begun"};
 }
 
-const Reply* Game::FindAnswered(const Call& call, const std::string& request) const {
-  const auto answered = _answered.find(call.user_id);
-  if (answered == _answered.end()) return nullptr;
-  for (const Answered& old : answered->second)
-    if (old.counter == call.HeaderInt("counter") && old.request == request) return &old.reply;
-  return nullptr;
+// The user's state is as it is now: other calls may have changed it since.
+std::optional<Reply> Game::FindAnswered(Call& call, const std::string& request) {
+  const json::object row = _database.Find(
+      "SELECT value, state FROM answers WHERE user_id = ? AND counter = ? AND request = ? AND value NOTNULL",
+      {call.user_id, call.HeaderInt("counter"), request});
+  if (row.empty()) return std::nullopt;
+  Reply reply;
+  reply.value = Call::Text(row.at("value"));
+  const std::string text = Call::Text(row.at("state"));
+  const json::object state = text.empty() ? json::object() : json::parse(text).as_object();
+  for (const auto& [name, part] : state) {
+    if (name != "mission_cnt") {
+      call.Push({name});
+      continue;
+    }
+    const json::value counters = json::parse(part.as_string());
+    for (const json::value& counter : counters.as_array())
+      call.PushMissionCount(Call::Text(counter.at("mission_cnt_id")));
+  }
+  reply.i_data_str = call.PushedState();
+  return reply;
+}
+
+void Game::KeepAnswer(const Call& call, const std::string& request, const Reply& reply) {
+  const bool is_short = reply.value.size() <= REMEMBERED_SIZE;
+  const auto text = [&](const std::string& part) { return is_short ? json::value(part) : json::value(); };
+  _database.Run(
+      "INSERT OR REPLACE INTO answers (user_id, counter, request, value, state) VALUES (?, ?, ?, ?, ?)",
+      {call.user_id, call.HeaderInt("counter"), request, text(reply.value), text(reply.i_data_str)});
+  _database.Run(
+      "DELETE FROM answers WHERE user_id = ?1 AND counter < (SELECT counter FROM answers WHERE user_id = ?1 "
+      "ORDER BY counter DESC LIMIT 1 OFFSET ?2)",
+      {call.user_id, REMEMBERED_REPLIES - 1});
 }
 
 // Calls may overtake each other a little; one that is older than all that is remembered was recorded and sent
 // again by somebody.
 void Game::CheckCounter(const Call& call) {
   const int64_t counter = call.HeaderInt("counter");
-  const std::deque<Answered>& answered = _answered[call.user_id];
-  if (counter < 0 || (answered.size() == REMEMBERED_REPLIES && counter < answered.front().counter))
+  const json::object oldest = _database.Find(
+      "SELECT min(counter) AS counter, count(*) AS num FROM answers WHERE user_id = ?", {call.user_id});
+  const bool is_full = Call::Int(oldest.at("num")) >= REMEMBERED_REPLIES;
+  if (counter < 0 || (is_full && counter < Call::Int(oldest.at("counter"))))
     throw Refusal{ERROR_USER, "an old request"};
 }
 
@@ -324,7 +347,7 @@ void Game::StartSession(Call& call) {
                 {call.user_id, brought, call.token});
   _database.Run("UPDATE users SET token = ?, login_time = ? WHERE user_id = ?",
                 {call.token, call.time, call.user_id});
-  _answered.erase(call.user_id);
+  _database.Run("DELETE FROM answers WHERE user_id = ?", {call.user_id});
 }
 
 void Game::KeepEnquiry(const std::string& user_id, const std::string& mail, const std::string& text) {

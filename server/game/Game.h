@@ -2,7 +2,6 @@
 // reply.
 #pragma once
 
-#include <deque>
 #include <map>
 #include <mutex>
 #include <optional>
@@ -163,23 +162,18 @@ class Game {
   void DeleteMedia(const std::string& name);
 
  private:
-  struct Answered {
-    int64_t counter;
-    std::string request;  // hash of endpoint and body; "" when the reply was too long to keep
-    Reply reply;
-  };
-
   Reply Succeed(Call& call, const json::object& res);
   void CheckVersions(const Call& call, Access access);
   void CheckUser(Call& call, Access access);
   void CheckCounter(const Call& call);
-  const Reply* FindAnswered(const Call& call, const std::string& request) const;
+  // What a user was answered last is kept with what the call has changed: the app repeats a request whose
+  // reply it didn't get, also when this server was started anew meanwhile.
+  std::optional<Reply> FindAnswered(Call& call, const std::string& request);
+  void KeepAnswer(const Call& call, const std::string& request, const Reply& reply);
 
   Database _database;
   std::map<std::string, json::array> _tables;
   std::map<std::string, Endpoint> _endpoints;
-  // What each user was answered last: the app repeats a request whose reply it didn't get.
-  std::map<int64_t, std::deque<Answered>> _answered;
   std::mutex _mutex;
 };
 

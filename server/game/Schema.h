@@ -40,6 +40,14 @@ CREATE TABLE IF NOT EXISTS logins (  -- the next one of each user, or the last w
   token TEXT NOT NULL,                  -- that it has to bring along
   session TEXT NOT NULL DEFAULT '');    -- token of the session that it has opened
 
+CREATE TABLE IF NOT EXISTS answers (  -- the last ones of each session: the app asks again when it got none
+  user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
+  counter INTEGER NOT NULL,             -- the app's number of the call
+  request TEXT NOT NULL,                -- hash of endpoint and body
+  value TEXT,                           -- of the reply; none when it was too long to keep
+  state TEXT,
+  PRIMARY KEY (user_id, counter, request)) WITHOUT ROWID;
+
 CREATE TABLE IF NOT EXISTS wrong_passwords (
   password TEXT PRIMARY KEY,            -- salted hash of the right one
   count INTEGER NOT NULL,

@@ -192,7 +192,7 @@ Task VekHttp::RequestHttp(std::string end_point, std::string request, SuccessAct
 }
 
 Task VekHttp::RunCall(std::shared_ptr<VekHttp> http) {
-  ++_send_counter;
+  http->_counter = ++_send_counter;
   while (http->_isRetry) {
     http->_isRetry = false;
     http->_isConnectionEnd = false;
@@ -234,8 +234,8 @@ TaskOf<bool> VekHttp::Send(std::string end_point, std::string request, ResultCal
   posted->_notice_ids = std::exchange(IndividualNoticeUtil::_displayedNoticeTypeIdList, {});
   posted->URL = BootSetting::ApiServerUrl() + "/" + end_point;
   posted->IsPost = true;
-  posted->SetPostData(CreateBody(CreateHeader(_send_counter, posted->_notice_ids), request));
-  VekDbg::LogFormat("Api cnt={0} URL: {1}", {std::to_string(_send_counter), posted->URL});
+  posted->SetPostData(CreateBody(CreateHeader(_counter, posted->_notice_ids), request));
+  VekDbg::LogFormat("Api cnt={0} URL: {1}", {std::to_string(_counter), posted->URL});
   if (!BootSetting::Data().IsUseLibCurl()) {
     PostOnPlatform(posted);
     co_return true;

@@ -3,6 +3,7 @@
 #include "src/missions/MissionNoticeManager.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
+#include "src/net/VekHttp.h"
 #include "src/net/apimgr/ApiManager.h"
 #include "src/net/apimgr/ItemApi.h"
 #include "tests/app/InSampleWorld.h"
@@ -122,9 +123,20 @@ TEST_F(Lotras, ABoxIsEmptiedAndFilledAgain) {
 
 TEST_F(Lotras, ALostReplyCostsNothingMore) {
   Open("lotra", "SELECT_LOTRA_ID=2");
-  server.GetFaults().Add({{"path", "/api/lotra/result"}, {"handled", true}, {"cut", -1}});
+  // So many are lost that the user is asked; meanwhile the app has told the server something else.
+  server.GetFaults().Add({{"path", "/api/lotra/result"}, {"handled", true}, {"cut", -1}, {"times", 0}});
   app.Tap(Draws(1) + "Sizes/Ten/Stones");
-  Confirm();
+  WaitToSee("DrawDialog");
+  app.Tap("DrawDialog/Window/Buttons/OK");
+  WaitToSee("ErrorDialogCanvas/Window");
+  bool is_told = false;
+  VekHttp::RequestHttpCoroutine(
+      "mission/get_cnt_list", "", [&](const std::string&) { is_told = true; }, {}, {},
+      VekHttp::LoadingPanelMode::MODE_NONE, VekHttp::HttpErrorDialogType::NONE);
+  WaitFor("the other call", [&] { return is_told; });
+  server.GetFaults().Clear();
+  app.Tap("ErrorDialogCanvas/Window/Buttons/Button2");
+  WaitForResults();
   EXPECT_GT(Requests("/api/lotra/result"), 1);
   EXPECT_EQ(Stones(), 10);
   EXPECT_EQ(app.TextOf("Results/Counts/Drawn/Number"), "10");
