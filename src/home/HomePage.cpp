@@ -117,7 +117,8 @@ bool HomePage::ShowPurchases() {
     self->ShowUser();
     self->ShowVarietyWindow();
   };
-  if (purchases.IsNeedAppServerConnection())
+  // A closed shop leads here: to ask it again each time would never end.
+  if (purchases.IsNeedAppServerConnection() && !purchases.IsRegistering())
     purchases.StartDealWithAccumulatedReceipt(go_on);
   else if (purchases.IsExistPurchaseAccept())
     purchases.ShowAcceptPurchaseDialog(go_on);

@@ -224,8 +224,8 @@ Task DownloadPage::FinishInstallation() {
     notices->SetIMissionCntModelList(reply.i_mission_cnt_model_list);
   }
   co_await ZRDataServerService::Instance().DifferencialCheckAndDownload();
-  co_await InAppPurchaseController::Setup();
   app.OnEndInstall();
+  co_await InAppPurchaseController::Setup();  // leads home when the shop is closed
 }
 
 void DownloadPage::UpdateFrame() {

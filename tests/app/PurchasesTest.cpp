@@ -142,6 +142,54 @@ TEST_F(PurchaseWalk, ArrivesAtHomeAfterMaintenance) {
   EXPECT_EQ(app.TextOf("Safe/Stones"), "60") << "50 are the present for new users";
 }
 
+// What was paid or put off waits until it opens again.
+TEST_F(PurchaseWalk, AClosedShopKeepsNobodyOut) {
+  const auto close = [this](const char* endpoint) {
+    server.GetFaults().Add({{"path", std::string("/api/shop/") + endpoint},
+                            {"code", 9003},
+                            {"sys_info", {{"mainte_type", 2}}},
+                            {"times", 0}});
+  };
+  const auto go_home = [this] {
+    TapWhenSeen("MaintenanceDialogCanvas/Window/Button");
+    app.Wait(1);
+  };
+  OpenHome();
+  Ask("1002");
+  close("in_app_purchase_pending");
+  app.Tap("PurchaseSheet/Panel/Choices/Later");
+  go_home();
+  WaitForPage("Home");
+  server.GetFaults().Clear();
+
+  Ask("1001");
+  const std::vector<int> pending = {1002};
+  EXPECT_EQ(UserData::Instance().IDataMgr().IPurchaseInfo().pending_shop_id_list, pending);
+  EXPECT_EQ(controller().GetPendingResult(), PendingResult::None) << "that was another purchase";
+  close("in_app_purchase");
+  app.Tap("PurchaseSheet/Panel/Choices/Buy");
+  go_home();
+  go_home();  // which has tried it once more
+  WaitForPage("Home");
+  app.Wait(2);
+  EXPECT_FALSE(app.IsShown("MaintenanceDialogCanvas"));
+
+  VekApp::Instance().LoadScene("Title");
+  WaitForPage("Title");
+  app.Tap("Root/Start");
+  go_home();
+  WaitForPage("Home");
+  app.Wait(2);
+  EXPECT_FALSE(app.IsShown("MaintenanceDialogCanvas"));
+  EXPECT_NE(InAppPurchaseController::GetLocalizedInfo("tovrik_stone_010"), nullptr);
+  server.GetFaults().Clear();
+  VekApp::Instance().LoadScene("shop");
+  WaitForPage("shop");
+  WaitFor("the stones", [] { return PaidStones() == 10; });
+  app.Wait(0.5f);
+  EXPECT_EQ(app.TextOf("TitleBar/StoneBar"), "60") << "50 are the present for new users";
+}
+
 TEST_F(PurchaseWalk, TellsWhenTheStoreDoesNotAnswer) {
   OpenHome();
   VekApp::Instance().GetAppSettingData().localization_type = static_cast<int>(LocalizationType::De);

@@ -270,6 +270,11 @@ TEST_F(ShopVisit, ShowsWhatIsTradedForItems) {
   };
   EXPECT_FALSE(show(row->price - 1, false));
   EXPECT_FALSE(show(row->price, true));
+  MShopModel unknown;  // of a later version
+  unknown.pay_type = MShopModel::PayType{3};
+  view.SetData(std::make_shared<ApiShopMgr::ShopDataModel>(
+      ApiShopMgr::ShopDataModel{.model = std::make_shared<MShopModel>(unknown)}));
+  EXPECT_FALSE(view._purchase_button->IsInteractable()) << "nobody knows how to pay for it";
   EXPECT_TRUE(show(row->price, false));
   app.TakePicture("shop-detail-exchange");
   int bought = 0;

@@ -64,14 +64,15 @@ void ShopItemDetailView::SetData(const std::shared_ptr<ApiShopMgr::ShopDataModel
   const MShopModel& row = *offer->model;
   if (row.shop_type == ShopPage::PASS) return ShowPass(offer);
   if (offer->is_sold_out) return;
+  const bool is_money = row.pay_type == MShopModel::PayType::RealMoney;
   const bool is_stones = row.pay_type == MShopModel::PayType::Stone;
   std::string price = ShopOffer::GetPriceText(row);
   if (price.empty()) price = Util::WithSeparators(row.price);
-  ShowItem(price, !is_stones || TotalStones() >= row.price,
+  ShowItem(price, is_money || (is_stones && TotalStones() >= row.price),
            [this, offer] { _shop_purchase_dialog_view->OpenDialog(offer); });
   _shop_detail_info_view->SetData(*offer);
-  _price_icon->Owner().SetActive(is_stones);
-  if (is_stones) ShowPriceIcon(ItemType::Stone, 1, 0, 0);
+  _price_icon->Owner().SetActive(!is_money);
+  if (!is_money) ShowPriceIcon(ItemType::Stone, 1, 0, 0);
 }
 
 void ShopItemDetailView::SetData(const std::shared_ptr<ApiExchangeShopMgr::ShopDataModel>& offer) {

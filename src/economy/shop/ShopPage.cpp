@@ -58,7 +58,9 @@ void ShopPage::Startup() {
   SetStartFrameCmp();
   _warning_tovrik_dialog->OpenDialog(true);
   if (!VekApp::Instance().IsTutorialPlaying())
-    InAppPurchaseController::Instance().StartDealWithAccumulatedReceipt(nullptr);
+    InAppPurchaseController::Instance().StartDealWithAccumulatedReceipt([self = Ref(*this)] {
+      if (self) self->_stone_bar->UpdateStoneValue();
+    });
 }
 
 void ShopPage::ReadSelection() {

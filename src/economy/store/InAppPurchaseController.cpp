@@ -92,6 +92,7 @@ Task InAppPurchaseController::Setup() {
     co_return;
   }
   VekDbg::Log("InAppPurchaseController Success Init");
+  SetLocalizedInfoDict(controller._inAppPurchase->GetInitHelper()._localizedInfoDict);
   if (controller.IsNeedAppServerConnection()) {
     VekDbg::Log("InAppPurchaseController Start App Server Connection");
     controller.StartAppServerConnection();
@@ -100,7 +101,6 @@ Task InAppPurchaseController::Setup() {
   } else {
     VekDbg::Log("InAppPurchaseController not need App Server Connection");
   }
-  SetLocalizedInfoDict(controller._inAppPurchase->GetInitHelper()._localizedInfoDict);
 }
 
 // What an earlier login has left unfinished, such as a call that failed, ends here.
@@ -108,6 +108,7 @@ void InAppPurchaseController::Initialize(const InAppPurchase::InitHelper& helper
   _exchange.Stop();
   _accumulated.Stop();
   _isEndServerConnection = true;
+  _is_registering = false;
   _isEndDealWithAccumulatedReceipt = true;
   _isResume = true;
   _result = PurchaseResult::None;
@@ -128,6 +129,7 @@ void InAppPurchaseController::StartInAppPurchase(Host<IInAppPurchaseController>,
                                                  const std::string& shop_item_id) {
   _exchange.Stop();
   _isEndServerConnection = false;
+  _is_registering = false;
   _isResume = false;
   _result = PurchaseResult::None;
   _pendingResult = PendingResult::None;
@@ -136,6 +138,10 @@ void InAppPurchaseController::StartInAppPurchase(Host<IInAppPurchaseController>,
 }
 
 Task InAppPurchaseController::Purchase(std::string shop_item_id) {
+  // Put off earlier, when the server was closed for it: that isn't the outcome of this purchase.
+  if (const Products deferred = _inAppPurchase->GetPendingProductList(); !deferred.empty())
+    co_await RegisterDeferred(deferred);
+  _pendingResult = PendingResult::None;
   WebApi_ApiInAppPurchaseStart::Request request;
   request.birthday = UserData::Instance().IDataMgr().IUser().birthday;
   request.shop_item_id = shop_item_id;
@@ -173,12 +179,14 @@ Task InAppPurchaseController::BuyAndRegister(std::string store_product_id) {
 void InAppPurchaseController::StartAppServerConnection() {
   _exchange.Stop();
   _isEndServerConnection = false;
+  _is_registering = true;
   _exchange = CoroutineHandler::StartStaticCoroutine(RegisterWaiting());
 }
 
 Task InAppPurchaseController::RegisterWaiting() {
   co_await RegisterPaid(_inAppPurchase->GetConsumpPendingProductList());
   _isEndServerConnection = true;
+  _is_registering = false;
 }
 
 // What the store reports meanwhile waits for the next registration.

@@ -44,6 +44,8 @@ class InAppPurchaseController : public Singleton<InAppPurchaseController> {
   // Whether paid purchases wait for their registration, and their registration.
   bool IsNeedAppServerConnection() const { return !_inAppPurchase->GetConsumpPendingProductList().empty(); }
   void StartAppServerConnection();
+  // Since its start, for ever when the server was closed for it: then the next shop or login tries again.
+  bool IsRegistering() const { return _is_registering; }
   // The same, and shows what was accepted. The callback comes in any case.
   void StartDealWithAccumulatedReceipt(Action end_callback);
   bool EndDealWithAccumulatedReceipt() const { return _isEndDealWithAccumulatedReceipt; }
@@ -69,6 +71,7 @@ class InAppPurchaseController : public Singleton<InAppPurchaseController> {
   TaskHandle _exchange;     // with the game server, one at a time
   TaskHandle _accumulated;  // waits for one of them
   bool _isEndServerConnection = true;
+  bool _is_registering = false;
   bool _isResume = false;  // since the store started, until the first purchase: results aren't kept
   PurchaseResult _result = PurchaseResult::None;
   PendingResult _pendingResult = PendingResult::None;
