@@ -52,6 +52,8 @@ class GalleryService : public Singleton<GalleryService>, public WorkSync {
   // Writes the room's file, once the server has taken it. False when it refuses the room; the user has been
   // told why then.
   TaskOf<bool> UploadGalleryData(std::shared_ptr<const GalleryDataModel> gallery, bool is_publishing);
+  // From this device; false when that can't be. The second also from the server.
+  bool DeleteLocal(int slot_id) { return WorkSync::DeleteLocal({.slot_num = slot_id}); }
   Task Delete(int slot_id) { return WorkSync::Delete({.slot_num = slot_id}); }
   // Makes it the room that is being visited. Gives its base; -1 when there is none to see.
   TaskOf<int> DownloadOtherGalleryData(int target_user_id);

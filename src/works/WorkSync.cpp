@@ -127,16 +127,23 @@ void WorkSync::NoteSent(const WorkKey& key, const std::string& text, const std::
   KeepHash(hash_val);
 }
 
-void WorkSync::DeleteFiles(const WorkKey& key) const {
-  Remove(GetPath(key));
+// A document that stays keeps its pictures.
+bool WorkSync::DeleteFiles(const WorkKey& key) const {
+  std::error_code error;
+  fs::remove(GetPath(key), error);
+  if (error) return false;
   Remove(GetPicturePath(key));
+  return true;
 }
 
-void WorkSync::DeleteLocal(const WorkKey& key) {
-  WorkRecord record = Find(key);
+bool WorkSync::DeleteLocal(const WorkKey& key) {
+  const WorkRecord before = Find(key);
+  WorkRecord record = before;
   record.deleted_hash = Util::ConvertMd5(platform::Storage::ReadFile(GetPath(key)).value_or(""));
   Keep(record);
-  DeleteFiles(key);
+  if (DeleteFiles(key)) return true;
+  Keep(before);
+  return false;
 }
 
 Task WorkSync::Delete(WorkKey key, bool is_quiet) {

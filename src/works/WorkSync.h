@@ -128,7 +128,7 @@ class WorkSync {
   // What Send does before its request, and after it.
   void NoteSending(const WorkKey& key, const std::string& text);
   void NoteSent(const WorkKey& key, const std::string& text, const std::string& hash_val);
-  void DeleteLocal(const WorkKey& key);
+  bool DeleteLocal(const WorkKey& key);             // false: it can't be, and stays as it was
   Task Delete(WorkKey key, bool is_quiet = false);  // here, if it is still there, and on the server
 
  private:
@@ -139,7 +139,7 @@ class WorkSync {
   bool IsToTake(const ServerWork& work);
   bool Take(const Arrival& arrival);
   void LeaveToDevice(const WorkKey& key);
-  void DeleteFiles(const WorkKey& key) const;
+  bool DeleteFiles(const WorkKey& key) const;
   void ClearUp();
   bool IsAnyLost() const;
   bool SetAside(const WorkKey& key) const;

@@ -6,8 +6,6 @@
 #include "src/content/MDataMgr.h"
 #include "src/core/ItemParam.h"
 #include "src/figure/ZRDiorama.h"
-#include "src/net/IDataMgr.h"
-#include "src/net/UserData.h"
 #include "tests/app/InSampleWorld.h"
 
 namespace tovrik {
@@ -34,12 +32,6 @@ class FigureStage : public InSampleWorld {
   }
   ~FigureStage() { diorama->UnloadAll(); }
 
-  static void Own(int item_type, int item_id, int param1, int count) {
-    UserData::Instance().IDataMgr().IItemMgr().inventory_item.UpdateInventoryItem(
-        std::make_shared<ResponseItemData>(ResponseItemData{
-            .item_type = item_type, .item_id = item_id, .item_id_param1 = param1, .num = count}),
-        false, false);
-  }
   template <class T>
   T Await(TaskOf<T> task) {
     const auto handle = app.Get<PageBase>("Page").StartTask(std::move(task));

@@ -2,6 +2,8 @@
 #pragma once
 
 #include "content/builder/Builder.h"
+#include "src/net/IDataMgr.h"
+#include "src/net/UserData.h"
 #include "src/startup/DirectStartPage.h"
 #include "tests/app/Journey.h"
 
@@ -42,6 +44,13 @@ class InSampleWorld : public Journey {
     DirectStartPage::LeadTo(scene, params);
     app.LoadScene(DirectStartPage::SCENE);
     WaitForPage(scene);
+  }
+  // As far as the app knows.
+  static void Own(int item_type, int item_id, int param1, int count) {
+    UserData::Instance().IDataMgr().IItemMgr().inventory_item.UpdateInventoryItem(
+        std::make_shared<ResponseItemData>(ResponseItemData{
+            .item_type = item_type, .item_id = item_id, .item_id_param1 = param1, .num = count}),
+        false, false);
   }
 };
 

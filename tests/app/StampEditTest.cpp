@@ -31,19 +31,11 @@ class StampPage : public PageBase {
 };
 ENGINE_COMPONENT(StampPage)
 
-void Own(int stamp_id, int num) {
-  ResponseItemData item;
-  item.item_type = ItemType::Stamp;
-  item.item_id = stamp_id;
-  item.num = num;
-  UserData::Instance().IDataMgr().IItemMgr().inventory_item.UpdateInventoryItem(std::vector{item}, false);
-}
-
 class StampEditing : public InSampleWorld {
  protected:
   void OpenEditor() {
     Open("stamps");
-    for (int id = 1; id <= 16; ++id) Own(id, 1);
+    for (int id = 1; id <= 16; ++id) Own(ItemType::Stamp, id, 0, 1);
     Edit();
   }
   void Edit(const std::vector<IStampModel>* stamps = nullptr) {
@@ -176,7 +168,7 @@ TEST_F(StampEditing, PutsStampsOnAPhotoWithTwoFingers) {
   // A stamp that went meanwhile is left out; the others keep what is theirs, also before they are loaded.
   const int lost = placed[1].stamp_id;
   ASSERT_NE(placed[0].stamp_id, lost);
-  Own(lost, 0);
+  Own(ItemType::Stamp, lost, 0, 0);
   Edit(&placed);
   const auto same_as_placed = [&] {
     const std::vector<IStampModel> now = Editor().CreateIStampList();

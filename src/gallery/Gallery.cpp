@@ -1,0 +1,217 @@
+#include "src/gallery/Gallery.h"
+
+#include "engine/core/ComponentType.h"
+#include "engine/text/Text.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Toggle.h"
+#include "src/app/Footer.h"
+#include "src/app/VekApp.h"
+#include "src/app/tutorial/TutorialManager.h"
+#include "src/content/MDataMgr.h"
+#include "src/core/Localization.h"
+#include "src/core/ProjectDefine.h"
+#include "src/core/util/SavedRecord.h"
+#include "src/core/util/UtilText.h"
+#include "src/gallery/ArrangementObjIconList.h"
+#include "src/gallery/GallerySaveDailog.h"
+#include "src/gallery/GalleryUploadDialog.h"
+#include "src/gallery/GalleryViewCamera.h"
+#include "src/gallery/InteriorPartsChangeManager.h"
+#include "src/gallery/ItemArrangementManager.h"
+#include "src/net/AnalysisLogData.h"
+#include "src/ui/LightLoadingPanel.h"
+#include "src/ui/SimpleDialog.h"
+#include "src/ui/UtilBinding.h"
+#include "src/works/GalleryService.h"
+
+#include <boost/algorithm/string/replace.hpp>
+
+namespace tovrik {
+
+ENGINE_COMPONENT(Gallery)
+
+void Gallery::OnPreStartFrame() {
+  VekApp& app = VekApp::Instance();
+  app.SetupSceneAppSystem(_ui_camera);
+  app.SetupFooterCamera(_ui_camera);
+  app.ShowWarningNotice();
+}
+
+void Gallery::StartFrame() {
+  PageBase::StartFrame();
+  StartTask(tmp_main_coroutine());
+}
+
+void Gallery::OnFrame() {
+  PageBase::OnFrame();
+  _tap_action.Update();
+}
+
+void Gallery::UpdateFrame() {
+  PageBase::UpdateFrame();
+  _cam_look_pos_obj->SetPosition(_cam_look_pos);
+}
+
+// ---- Beginning --------------------------------------------------------------------------------
+
+Task Gallery::tmp_main_coroutine() {
+  std::string document_path = GetParam_String("GALLERY_JSON_PATH");
+  _gallery_slot_id = GetParam_Int("GALLERY_SLOT_ID");
+  _gallery_base_id = GetParam_Int("GALLERY_BASE_ID", 1);
+  _published_slot_id = GetParam_Int("PUBLISHED_SLOT_ID", -1);
+  _target_user_id = GetParam_Int("TARGET_USER_ID", -1);
+  _is_view_mode = _target_user_id != -1;
+  if (_is_view_mode) {
+    _gallery_slot_id = GalleryService::OTHER_USER_GALLERY_SLOT_ID;
+    document_path = GalleryService::GetGalleryDataPath(_gallery_slot_id);
+    _gallery_base_id = co_await GalleryService::Instance().DownloadOtherGalleryData(_target_user_id);
+    if (_gallery_base_id == -1) {
+      TellNoRoom();
+      co_return;
+    }
+  }
+
+  _ui_off_canvas->SetActive(false);
+  _obj_ctrl_panel_ui->Setup(*this, [this] { OnSelectPhoto(); });
+  _cam_look_pos = _default_cam_look_pos;
+  _cam_look_pos_obj->SetPosition(_cam_look_pos);
+  _cam->Owner().SetPosition(_default_cam_pos);
+  _vek_event_mgr.Startup();
+  _tap_action.Startup(*_input_canvas, _vek_event_mgr);
+  tmp_Init_TapAction();
+
+  co_await LoadRoom(document_path);
+  BindControls();
+  if (_is_view_mode)
+    SetupGalleryViewMode();
+  else
+    SetupEditMode(document_path == WorkingDataService::GetGalleryWorkDataPath());
+  co_await NextFrame{};
+  StartTutorial(ProjectDefine::TutorialSceneNo::Gallery, _ui_camera);
+  const auto* const tutorials = VekApp::Instance().tutorial_manager();
+  if (tutorials != nullptr && tutorials->IsTutorialSkipSceneLoad()) co_return;  // another page comes at once
+
+  _gallery_data->SetAddUndoAction([this] { UpdateUI_UndoRedo(); });
+  _gallery_data->AddUndoData();
+  SetupViewCamera();
+  VekApp::Instance().FadeInScene();
+  SetStartFrameCmp();
+}
+
+Task Gallery::LoadRoom(std::string document_path) {
+  const bool is_new = document_path.empty();
+  _gallery_data = Owner().Add<GalleryData>();
+  // What can't be read is an empty room of that slot.
+  _gallery_data->gallery_name = "gallery" + std::to_string(_gallery_slot_id);
+  _gallery_data->slot_id = _gallery_slot_id;
+  _gallery_data->Startup(_gallery_base_id, _room_obj, _gallery_items_base);
+  if (is_new) {
+    co_await LoadDefaultInterior();
+  } else {
+    const LightLoadingPanel panel;
+    co_await _gallery_data->Load_GalleryData_IEnumerator(document_path);
+  }
+  if (_target_user_id < 1)
+    AnalysisLogData::Instance().AddLog(is_new ? "c_gallery_edit_new" : "c_gallery_edit");
+}
+
+Task Gallery::LoadDefaultInterior() {
+  const auto base = MDataMgr::Instance().GetMGalleryBaseModelMgr().Find(_gallery_base_id);
+  if (!base || Util::IsBlank(base->default_obj_json)) co_return;
+  const auto parts =
+      ParseSavedRecord<std::vector<InteriorObjSaveData>>(base->default_obj_json, "A room's first interior");
+  if (!parts) co_return;
+  size_t loaded = 0;
+  for (const InteriorObjSaveData& part : *parts)
+    _gallery_data->AddLoadInteriorObj(part.gallery_obj_id, [&loaded] { ++loaded; });
+  co_await Until{[&loaded, &parts] { return loaded == parts->size(); }};
+}
+
+// The page stays dark behind it.
+void Gallery::TellNoRoom() {
+  VekApp::ShowErrorDialog(GetTextData("ギャラリーデータの取得に失敗しました。"),
+                          ErrorDialog::DialogType::TYPE_BUTTON_ONE, ErrorDialog::FadeType::TYPE_NONE)
+      .SetButton1(GetTextData("OK"), [this] { Leave(); });
+}
+
+void Gallery::Do(Task (Gallery::*what)()) {
+  if (!_work.IsRunning()) _work = StartTask((this->*what)());
+}
+
+void Gallery::Leave() {
+  if (_is_view_mode)
+    VekApp::Instance().LoadScene("Home", Util::Format("SHOW_USER={0}", _target_user_id));
+  else
+    Do(&Gallery::BackToGallerySelected);
+}
+
+void Gallery::BindControls() {
+  Footer& footer = *VekApp::Instance().Footer();
+  footer._back_btn_act = [this] { Leave(); };
+  footer.SetFooterMenuBtnEnabled(false);
+  Util::SetButtonAct(_gallery_select_btn, [this] { Leave(); });
+  Util::SetButtonAct(_add_obj_btn, [this] { Do(&Gallery::AddItem); });
+  Util::SetButtonAct(_interior_parts_change_button, [this] { Do(&Gallery::ChangeInterior); });
+  Util::SetButtonAct(_save_btn, [this] { Do(&Gallery::StartSave); });
+  Util::SetButtonAct(_upload_btn, [this] { Do(&Gallery::Publish); });
+  Util::SetButtonAct(_ui_off_btn, [this] { Do(&Gallery::StartUIOffMode); });
+  Util::SetButtonAct(_undo_btn, [this] { StepHistory(&GalleryData::OnUndoAction); });
+  Util::SetButtonAct(_redo_btn, [this] { StepHistory(&GalleryData::OnRedoAction); });
+  Util::SetButtonAct(_ui_layout_area_btn, [this] {
+    _is_layout_area_visible = !_is_layout_area_visible;
+    _gallery_data->SetVisible_LayoutArea(_is_layout_area_visible);
+  });
+}
+
+void Gallery::SetupGalleryViewMode() {
+  _is_layout_area_visible = false;
+  _gallery_data->SetVisible_LayoutArea(false);
+  _ui_edit_menu_obj->SetActive(false);
+  _cam_look_pos_obj->SetActive(false);
+  _view_mode_obj->SetActive(true);
+  const auto text = GetTextData("gallery_view_mode_header")->Clone();
+  boost::replace_all(text->text, "#NAME#", GetParam_String("TARGET_USER_NAME"));
+  VekApp::LocalizationTableStringManager()->SetText(_view_mode_text, text);
+}
+
+void Gallery::SetupEditMode(bool is_resumed) {
+  _view_mode_obj->SetActive(false);
+  _arrangement_obj_icon_list->Startup(*this, _gallery_data);
+  UpdateCostDisplay(_gallery_data->GetCost());
+  VekApp::Instance().Footer()->SetBackBtnEnabled(false);
+  WorkingDataService::Instance().SetupTmpSaveForGallery(*_gallery_data, is_resumed);
+}
+
+Ref<SceneObject> Gallery::FindTutorialGuidTargetObj(int script_no, const std::vector<std::string>&) {
+  using enum ProjectDefine::TutorialScriptNo;
+  switch (static_cast<ProjectDefine::TutorialScriptNo>(script_no)) {
+    case GalleryBackSelectButtonGuid:
+      return _gallery_select_btn->Owner();
+    case GalleryUploadButtonGuid:
+      return _upload_btn->Owner();
+    case GallerySaveButtonGuid:
+      return _save_btn->Owner();
+    case GalleryAddItemButtonGuid:
+      return _add_obj_btn->Owner();
+    case GalleryInteriorPartsChangeButtonGuid:
+      return _interior_parts_change_button->Owner();
+    default:
+      return nullptr;
+  }
+}
+
+// ---- End --------------------------------------------------------------------------------------
+
+void Gallery::DestroyFrame() {
+  if (_gallery_data) {
+    CancelSelectItem();
+    _gallery_data->AllDeleteGalleryItem();
+  }
+  _arrangement_obj_icon_list->RemoveAll();
+  PageBase::DestroyFrame();
+  if (_is_view_mode) return GalleryService::DeleteGalleryDataOther();
+  GalleryService::RemoveImgRedundantGallery(_gallery_slot_id);
+  WorkingDataService::Instance().Clear();
+}
+
+}  // namespace tovrik

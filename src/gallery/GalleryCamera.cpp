@@ -1,0 +1,158 @@
+// Looking round in an exhibition room.
+#include "engine/graphics/Renderer.h"
+#include "engine/ui/Toggle.h"
+#include "src/app/VekApp.h"
+#include "src/content/MDataMgr.h"
+#include "src/core/AppSettingData.h"
+#include "src/core/util/SavedRecord.h"
+#include "src/core/util/UtilGeometry.h"
+#include "src/core/util/UtilText.h"
+#include "src/figure/CamUtil.h"
+#include "src/gallery/Gallery.h"
+#include "src/gallery/GalleryViewCamera.h"
+#include "src/ui/UtilBinding.h"
+
+namespace tovrik {
+
+namespace {
+
+const AppSettingData& Settings() {
+  return VekApp::Instance().GetAppSettingData();
+}
+
+Vec3 UpdateAppSettingCameraSpeed(Vec3 way) {
+  return way * Settings().GetDioramaCameraSpeedRate();
+}
+
+Vec3 UpdateAppSettingCameraVectorReverse(Vec3 axis) {
+  if (Settings().IsFigureCameraVectorReverse_X()) axis.x = -axis.x;
+  if (Settings().IsFigureCameraVectorReverse_Y()) axis.y = -axis.y;
+  return axis;
+}
+
+// The setting for an axis is about turning around it, that is, about fingers that move across it.
+Vec2 UpdateAppSettingCameraVectorReverse_2D(Vec2 move) {
+  if (Settings().IsDioramaCameraVectorReverse_Y()) move.x = -move.x;
+  if (Settings().IsDioramaCameraVectorReverse_X()) move.y = -move.y;
+  return move;
+}
+
+float ScreenWidth() {
+  return Renderer::ScreenSize().x;
+}
+
+}  // namespace
+
+// ---- Visitors' places -------------------------------------------------------------------------
+
+bool Gallery::IsViewCamera() const {
+  return _is_view_mode || (_gallery_view_cam && _gallery_view_cam->_debug_force_view_cam);
+}
+
+void Gallery::SetupViewCamera() {
+  _m_gallery_view_camera_list =
+      MDataMgr::Instance().GetMGalleryViewCameraModelMgr().FindList(_gallery_base_id);
+  if (_m_gallery_view_camera_list.empty())
+    _m_gallery_view_camera_list.push_back(std::make_shared<MGalleryViewCameraModel>());
+  for (size_t i = 0; i < _togle_view_cam_ary.size(); ++i) {
+    const Ref<Toggle> toggle = _togle_view_cam_ary[i];
+    toggle->Owner().SetActive(i < _m_gallery_view_camera_list.size());
+    Util::SetToggleAct(toggle, [this, i](bool is_on) {
+      if (is_on) SetActiveViewCamera(static_cast<int>(i));
+    });
+  }
+  SetActiveViewCamera(0);
+}
+
+void Gallery::SetActiveViewCamera(int index) {
+  if (!IsViewCamera() || index < 0 || index >= std::ssize(_m_gallery_view_camera_list)) return;
+  const std::string& text = _m_gallery_view_camera_list[static_cast<size_t>(index)]->cam_data_json;
+  const auto data = Util::IsBlank(text)
+                        ? nullptr
+                        : ParseSavedRecord<GalleryViewCamera_CamData>(text, "A place to look from");
+  _gallery_view_cam->SetData_fromGalleryViewCamera_CamData(data ? *data : GalleryViewCamera_CamData());
+}
+
+// ---- Gestures ---------------------------------------------------------------------------------
+
+void Gallery::tmp_Init_TapAction() {
+  _tap_action.SetAction_Drag([this](Vec2 move, Vec2 previous, Vec2 current) {
+    tmp_Update_DioramaCamLockon2(-move / ScreenWidth(), previous, current);
+  });
+  _tap_action.SetAction_2Drag([this](Vec2 previous, Vec2, Vec2 current, Vec2) { Pan(previous, current); });
+  _tap_action.SetAction_Pinch([this](float pixels) {
+    constexpr float FARTHEST = 10;
+    const float value = Util::GetCalcCamPinchVal(pixels / ScreenWidth(), true) * 0.5f;
+    MoveZoom(std::clamp(value, -1.0f, 1.0f) * FARTHEST);
+  });
+  _tap_action.SetAction_DoubleTap([this](Vec2 point) { OnDoubleTap(point); });
+}
+
+void Gallery::tmp_Update_DioramaCamLockon2(Vec2 move, Vec2 previous, Vec2 current) {
+  constexpr float POLE = 0.99f;  // it stops before it looks straight up or down
+  SceneObject& camera = _cam->Owner();
+  const Vec3 way = _cam->ScreenToWorld(Vec3(previous, 1)) - _cam->ScreenToWorld(Vec3(current, 1));
+  const Vec3 set_way = UpdateAppSettingCameraSpeed(way);
+  if (set_way == Vec3(0)) return;
+  const Vec3 seen_way = glm::inverse(camera.Rotation()) * way;
+  const Vec3 axis = UpdateAppSettingCameraVectorReverse(Normalized(glm::cross(seen_way, Vec3(0, 0, 1))));
+  const float height = Normalized(camera.Position() - _cam_look_pos).y;
+  const float upwards = UpdateAppSettingCameraVectorReverse_2D(move).y;
+  if ((height > POLE && upwards > 0) || (height < -POLE && upwards < 0)) return;
+
+  if (IsViewCamera()) {
+    const Quat turn = glm::angleAxis(glm::radians(glm::length(seen_way) * 180), axis);
+    camera.SetLocalRotation(MathUtil::getZZeroQuaternion(camera.LocalRotation() * turn));
+    return _gallery_view_cam->UpdateCamPosRot();
+  }
+  camera.RotateAround(_cam_look_pos, camera.DirectionToWorld(axis), glm::length(set_way) * 180);
+  camera.LookAt(_cam_look_pos);
+  camera.SetPosition(_gallery_data->GetLimitPositionForCamera(camera.Position()));
+}
+
+void Gallery::Pan(Vec2 previous, Vec2 current) {
+  if (Near(previous, current)) return;
+  SceneObject& camera = _cam->Owner();
+  const float distance = glm::distance(camera.Position(), _cam_look_pos);
+  const Vec3 way = UpdateAppSettingCameraSpeed(_cam->ScreenToWorld(Vec3(previous, distance)) -
+                                               _cam->ScreenToWorld(Vec3(current, distance)));
+  camera.SetPosition(camera.Position() + way);
+  if (IsViewCamera()) return _gallery_view_cam->UpdateCamPosRot();
+  camera.SetPosition(_gallery_data->GetLimitPositionForCamera(camera.Position()));
+  _cam_look_pos = _gallery_data->GetLimitPositionForCamera(_cam_look_pos + way);
+}
+
+void Gallery::MoveZoom(float distance) {
+  SceneObject& camera = _cam->Owner();
+  const Vec3 place = camera.Position() + camera.Forward() * distance;
+  if (IsViewCamera()) {
+    camera.SetPosition(place);
+    return _gallery_view_cam->UpdateCamPosRot();
+  }
+  camera.SetPosition(_gallery_data->GetLimitPositionForCamera(place));
+  // It pushes the point that it looks at ahead.
+  if (glm::dot(_cam_look_pos - camera.Position(), camera.Forward()) <= 1)
+    _cam_look_pos = camera.Position() + camera.Forward();
+}
+
+// ---- Moves of its own -------------------------------------------------------------------------
+
+void Gallery::SetCamLookPos(Ref<GalleryItem> item) {
+  if (item) StartTask(LookAtItem(item));
+}
+
+Task Gallery::LookAtItem(Ref<GalleryItem> item) {
+  co_await CamUtil::MoveTo_Look_Coroutine(_cam, item->Owner().Position(), 0.25f);
+  if (item) ResetCamLookAt(item->Owner().Position());
+}
+
+void Gallery::ResetCam() {
+  StartTask(MoveBack());
+}
+
+Task Gallery::MoveBack() {
+  co_await CamUtil::MoveTo_Pos_Look_Coroutine(_cam, _default_cam_pos, _default_cam_look_pos, 0.25f);
+  ResetCamLookAt(_default_cam_look_pos);
+}
+
+}  // namespace tovrik

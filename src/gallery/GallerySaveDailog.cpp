@@ -1,0 +1,21 @@
+#include "src/gallery/GallerySaveDailog.h"
+
+#include "engine/core/ComponentType.h"
+#include "engine/text/Text.h"
+#include "src/core/Localization.h"
+#include "src/ui/DoneDialog.h"
+
+namespace tovrik {
+
+ENGINE_COMPONENT(GallerySaveDailog)
+
+TaskOf<DioramaSaveCheckDialog::ANSWER> GallerySaveDailog::StartSaveDailog(bool has_file) {
+  _save_btn_text->SetText(GetTextData(has_file ? "save_overwrite_and_return" : "save_and_return")->text);
+  return StartDialog();
+}
+
+Task GallerySaveDailog::StartConfirmatioDialog(bool is_successful) {
+  return DoneDialog::Tell(is_successful, is_successful ? "edit_data_save_success" : "edit_data_save_failure");
+}
+
+}  // namespace tovrik

@@ -1,0 +1,85 @@
+// Saving, publishing and leaving an exhibition room.
+#include "src/app/Footer.h"
+#include "src/app/VekApp.h"
+#include "src/core/Localization.h"
+#include "src/core/VekPath.h"
+#include "src/core/util/SavedRecord.h"
+#include "src/gallery/Gallery.h"
+#include "src/gallery/GallerySaveDailog.h"
+#include "src/gallery/GalleryUploadDialog.h"
+#include "src/ui/LightLoadingPanel.h"
+#include "src/ui/SimpleDialog.h"
+#include "src/works/GalleryService.h"
+
+namespace tovrik {
+
+// What stood badly only because of something else may stand well by now.
+void Gallery::RecheckPlaces() const {
+  for (const Ref<GalleryItem>& item : _gallery_data->GetGalleryItemList())
+    if (!item->_is_pos_check_ok) item->_is_pos_check_ok = item->IsBoundingCheckOK(*_gallery_data);
+}
+
+TaskOf<Gallery::SaveResult> Gallery::StartGalleryUploadAndSave(bool is_publishing, int public_slot_id) {
+  const LightLoadingPanel panel;
+  RecheckPlaces();
+  const GalleryData::DocumentPtr document = _gallery_data->CreateGalleryDataModel(true);
+  SaveResult result;
+  result.is_server_success = co_await StartGalleryUpload(document, is_publishing, public_slot_id);
+  // Just what the server has: the next start compares them.
+  if (result.is_server_success)
+    result.is_local_success = WriteDocument(*document, GalleryService::GetGalleryDataPath(_gallery_slot_id));
+  co_return result;
+}
+
+TaskOf<bool> Gallery::StartGalleryUpload(GalleryData::DocumentPtr document, bool is_publishing,
+                                         int public_slot_id) {
+  const bool is_taken = co_await GalleryService::Instance().UploadGalleryData(document, is_publishing);
+  if (is_taken) {
+    _published_slot_id = public_slot_id;
+    GalleryService::Instance().UpdateSlotIdPublishedGallery(public_slot_id);
+  }
+  co_return is_taken;
+}
+
+Task Gallery::StartSave() {
+  CancelSelectItem();
+  if (!_gallery_data->IsBoundingCheckOKAll()) {
+    const bool is_fine = co_await _gallery_message_dlg->Ask(
+        GetTextData("GALLERY_SAVE_TITLE"), GetTextData("GALLERY_SAVE_MSG"), "GALLERY_SAVE_OK");
+    if (!is_fine) co_return;
+  }
+  const SaveResult result = co_await SaveAsItIs();
+  VekApp::Instance().ShowInfoPopup(result.is_local_success ? "edit_data_save_success"
+                                                           : "edit_data_save_failure");
+  co_await Seconds{0.3f};  // of a double tap the second one saves nothing
+}
+
+Task Gallery::Publish() {
+  CancelSelectItem();
+  const bool is_published = _gallery_slot_id == _published_slot_id;
+  if (!co_await _gallery_upload_dialog->StartUploadDialog(is_published, _published_slot_id)) co_return;
+  if (!is_published) {
+    RecheckPlaces();
+    _gallery_data->Save();
+  }
+  const SaveResult result =
+      co_await StartGalleryUploadAndSave(!is_published, is_published ? -1 : _gallery_slot_id);
+  co_await GalleryUploadDialog::StartConfirmationDailog(is_published, result.is_local_success);
+}
+
+Task Gallery::BackToGallerySelected() {
+  CancelSelectItem();
+  if (!_gallery_data->IsValEqual()) {
+    const bool has_file = VekPath::FileExists(GalleryService::GetGalleryDataPath(_gallery_slot_id));
+    const auto answer = co_await _gallery_save_dialog->StartSaveDailog(has_file);
+    if (answer == GallerySaveDailog::ANSWER::CANCEL) co_return;
+    if (answer == GallerySaveDailog::ANSWER::SAVE) {
+      const SaveResult result = co_await SaveAsItIs();
+      co_await GallerySaveDailog::StartConfirmatioDialog(result.is_local_success);
+      if (!result.is_local_success) co_return;
+    }
+  }
+  VekApp::Instance().LoadScene("gallery_select");
+}
+
+}  // namespace tovrik

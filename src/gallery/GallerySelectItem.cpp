@@ -1,0 +1,73 @@
+#include "src/gallery/GallerySelectItem.h"
+
+#include "engine/core/ComponentType.h"
+#include "engine/text/Text.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "src/content/GalleryTables.h"
+#include "src/content/MDataMgr.h"
+#include "src/content/UtilLoader.h"
+#include "src/core/ItemParam.h"
+#include "src/core/VekPath.h"
+#include "src/core/util/UtilText.h"
+#include "src/ui/UtilBinding.h"
+#include "src/works/GalleryService.h"
+
+namespace tovrik {
+
+ENGINE_COMPONENT(GallerySelectItem)
+
+void GallerySelectItem::SetData(int slot_id, GalleryPtr gallery, bool is_published, SlotAction select_act,
+                                SlotAction name_change_act) {
+  _slot_id = slot_id;
+  _is_published = is_published;
+  Util::SetButtonAct(_btn_obj, [slot_id, act = std::move(select_act)] { act(slot_id); });
+  Util::SetButtonAct(_name_change_btn, [slot_id, act = std::move(name_change_act)] { act(slot_id); });
+  SetGalleryData(std::move(gallery));
+}
+
+void GallerySelectItem::SetGalleryData(GalleryPtr gallery) {
+  _gallery_data_model = std::move(gallery);
+  UpdateUI();
+}
+
+bool GallerySelectItem::IsDamaged() const {
+  return !_gallery_data_model && VekPath::FileExists(GalleryService::GetGalleryDataPath(_slot_id));
+}
+
+void GallerySelectItem::UpdateUI() {
+  const bool is_room = _gallery_data_model != nullptr;
+  _available_obj->SetActive(is_room);
+  _not_available_obj->SetActive(IsEmptyData());
+  _damaged_obj->SetActive(IsDamaged());
+  _name_change_btn->Owner().SetActive(is_room);
+  _delete_warning_obj->SetActive(false);
+  _public_icon_obj->SetActive(_is_published && !IsEmptyData());
+  _no_text->SetText(Util::Format("No.{0}", _slot_id));
+  const GalleryDataModel& gallery = is_room ? *_gallery_data_model : GalleryDataModel();
+  _cost_text->SetText(is_room ? Util::Format("{0}/{1}", gallery.cost, gallery.max_cost) : "-/-");
+  _galley_name_text->SetText(gallery.gallery_name);
+  _edit_date_text->SetText(is_room ? gallery.edit_date : "----/--/-- --:--");
+  ShowGalleryBase();
+}
+
+void GallerySelectItem::ShowGalleryBase() {
+  const auto interior = _gallery_data_model ? _gallery_data_model->interior_save_data : nullptr;
+  const auto base =
+      MDataMgr::Instance().GetMGalleryBaseModelMgr().Find(interior ? interior->gallery_base_id : 0);
+  _gallery_base_name_text->SetText("");
+  _loading.Stop();
+  if (!base) return;
+  MDataMgr::Instance().SetText(_gallery_base_name_text, base->disp_name_id);
+  _loading = StartTask(
+      Util::SetItemIconImageAssetBundle(_gallery_base_image, ItemType::GalleryBase, base->gallery_base_id));
+}
+
+void GallerySelectItem::SetDeleteMode(bool is_delete_mode) {
+  const bool is_kept = _is_published || IsEmptyData();
+  _btn_obj->SetInteractable(!is_delete_mode || !is_kept);
+  _name_change_btn->SetInteractable(!is_delete_mode || _is_published);
+  _delete_warning_obj->SetActive(is_delete_mode && _is_published && !IsEmptyData());
+}
+
+}  // namespace tovrik

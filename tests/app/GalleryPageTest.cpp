@@ -1,0 +1,339 @@
+// The page of an exhibition room: furnishing, keeping, showing and visiting it.
+#include "engine/graphics/Camera.h"
+#include "engine/ui/Button.h"
+#include "src/core/AppSettingData.h"
+#include "src/core/ItemParam.h"
+#include "src/core/Localization.h"
+#include "src/core/util/SavedRecord.h"
+#include "src/gallery/Gallery.h"
+#include "src/gallery/GalleryItem_Obj.h"
+#include "src/gallery/GalleryUpload.h"
+#include "src/gallery/GalleryViewCamera.h"
+#include "src/net/IDataMgr.h"
+#include "src/net/UserData.h"
+#include "src/works/GalleryService.h"
+#include "tests/app/InSampleWorld.h"
+#include "tests/app/SampleAlbum.h"
+
+namespace tovrik {
+namespace {
+
+class GalleryPage : public InSampleWorld {
+ protected:
+  void OpenRoom(const std::string& params) {
+    Open("gallery", params);
+    for (const int id : {101, 102, 104, 111})
+      UserData::Instance().IDataMgr().IItemMgr().inventory_item.UpdateInventoryItem(
+          std::make_shared<ResponseItemData>(
+              ResponseItemData{.item_type = ItemType::GalleryObj, .item_id = id, .num = 9}),
+          false, false);
+    Blind(true);
+  }
+  // The room isn't drawn meanwhile: that takes long here.
+  static void Blind(bool is_blind) { Page()._cam->_stage = is_blind ? Ref(Page().Owner()) : nullptr; }
+  void Look(const std::string& name) {
+    Blind(false);
+    app.TakePicture(name);
+    Blind(true);
+  }
+  static Gallery& Page() { return dynamic_cast<Gallery&>(*PageBase::GetActivePageBase()); }
+  static GalleryData& Room() { return *Page().GetGalleryData(); }
+  static SceneObject& Selected() { return Page().GetSelectItem()->Owner(); }
+  // The first thing of that tab.
+  void Add(int kind) {
+    const size_t before = Room().GetGalleryItemList().size();
+    app.Tap("Tools/Add");
+    WaitToSee("ItemArrangementManager/Panel");
+    app.Wait(0.5f);
+    app.Tap("Panel/Kinds/Viewport/Content/Tag(Clone)[" + std::to_string(kind) + "]");
+    app.Wait(0.5f);
+    app.Tap("Panel/List/Viewport/Content/BaseObj[1]");
+    WaitFor("the new thing",
+            [&] { return Room().GetGalleryItemList().size() > before && Page().GetSelectItem(); });
+    WaitToSee("ObjCtrlPanelUI");
+  }
+  void Step(const std::string& button) {
+    TapWhenSeen(button);
+    app.Wait(0.5f);
+  }
+  void Answer(const std::string& path) {
+    TapWhenSeen(path);
+    app.Wait(0.5f);
+  }
+};
+
+TEST_F(GalleryPage, ARoomIsFurnishedKeptShownAndVisited) {
+  OpenRoom("GALLERY_SLOT_ID=2,GALLERY_BASE_ID=1,PUBLISHED_SLOT_ID=-1");
+  Add(1);
+  EXPECT_NEAR(Selected().LocalPosition().y, 0, 0.01f) << "it stands on the floor";
+  EXPECT_FALSE(app.IsShown("More/X"));
+  EXPECT_TRUE(app.IsShown("More/Land"));
+  EXPECT_FALSE(app.IsShown("More/Wall"));
+  app.Wait(2);
+  Look("GalleryMove");
+
+  // One undo for each step; the thing stays in hand, with the same handles.
+  app.Tap("Main/Turn");
+  app.Tap("More/Y");
+  const Quat turned = Selected().Rotation();
+  Look("GalleryTurn");
+  Step("Bar/Undo");
+  WaitFor("the step back",
+          [&] { return Page().GetSelectItem() && Near(Selected().Rotation(), NO_ROTATION); });
+  EXPECT_TRUE(app.IsShown("More/X"));
+  Step("Bar/Undo");
+  WaitFor("the empty room", [&] { return Room().GetGalleryItemList().empty(); });
+  EXPECT_FALSE(app.Get<Button>("Bar/Undo").IsInteractable());
+  EXPECT_EQ(app.TextOf("Bar/Cost/Text"), "0/475");
+  Step("Bar/Redo");
+  WaitFor("the thing", [&] { return Room().GetGalleryItemList().size() == 1; });
+  Step("Bar/Redo");
+  WaitFor("its turn", [&] { return Near(Room().GetGalleryItemList()[0]->Owner().Rotation(), turned); });
+  EXPECT_FALSE(app.Get<Button>("Bar/Redo").IsInteractable());
+
+  // What stands in the wall isn't saved, and the user is told.
+  Add(2);
+  Selected().SetPosition({18, 0, 15});
+  app.Wait(0.2f);
+  Look("GalleryRed");
+  app.Tap("Main/OK");
+  Step("Bar/Save");
+  WaitToSee("Message/Window");
+  Look("GalleryWarning");
+  Answer("Message/Window/Buttons/OK");
+  const std::string path = GalleryService::GetGalleryDataPath(2);
+  WaitFor("the file", [&] { return platform::Storage::ReadFile(path).has_value(); });
+  EXPECT_EQ(GalleryDataModel::CreateLoad(path)->gallery_item_list.size(), 1u);
+  EXPECT_EQ(Room().GetGalleryItemList().size(), 2u);
+
+  app.Wait(2);
+  Step("Tools/Publish");
+  WaitToSee("GalleryUploadDialog/Window");
+  Look("GalleryPublish");
+  Answer("GalleryUploadDialog/Window/Buttons/OK");
+  WaitFor("the published room", [] { return GalleryService::Instance().GetSlotIdPublishedGallery() == 2; });
+  WaitToSee("DoneDialog");
+  app.Back();
+  app.Wait(1);
+
+  // It still differs from the file: it can be left as it is there.
+  app.Back();
+  WaitToSee("GallerySaveDailog/Window");
+  Look("GalleryLeave");
+  Answer("GallerySaveDailog/Window/NotSave");
+  WaitForPage("gallery_select");
+  EXPECT_FALSE(WorkingDataService::Instance().ExistsWorkData());
+
+  VekApp::Instance().LoadScene(
+      "gallery", "TARGET_USER_NAME=" + ParamsStr::Escape("<b>Mio, Ren") +
+                     ",TARGET_USER_ID=" + std::to_string(UserData::Instance()._user_data.user_id));
+  WaitForPage("gallery");
+  app.Wait(1);
+  EXPECT_EQ(Room().GetGalleryItemList().size(), 1u);
+  EXPECT_FALSE(app.IsShown("Tools"));
+  app.TakePicture("GalleryVisit");
+  app.Tap("Views/View2");
+  EXPECT_NEAR(Page()._cam->Owner().Position().x, -8, 0.01f);
+  app.Back();
+  WaitForPage("Home");
+  EXPECT_FALSE(platform::Storage::ReadFile(GalleryService::GetGalleryDataPath(999)).has_value());
+}
+
+TEST_F(GalleryPage, CamerasStayWithinTheirLimits) {
+  OpenRoom("GALLERY_SLOT_ID=1,GALLERY_BASE_ID=1,PUBLISHED_SLOT_ID=-1");
+  Gallery& page = Page();
+  SceneObject& camera = page._cam->Owner();
+  EXPECT_TRUE(Near(camera.Position(), Vec3(0, 11.5f, 4.2f)));
+  page.MoveZoom(20);
+  EXPECT_NEAR(glm::dot(page._cam_look_pos - camera.Position(), camera.Forward()), 1, 1e-3f) << "pushed ahead";
+  page.MoveZoom(200);
+  EXPECT_LE(camera.Position().z, 100);
+
+  // A finger turns the camera about the point, at the same distance.
+  page._cam_look_pos = {0, 10, 15};
+  camera.SetPosition({0, 10, 5});
+  camera.LookAt(page._cam_look_pos);
+  app.Drag(Spot::Units(360, 600), {120, 0});
+  EXPECT_NEAR(glm::distance(camera.Position(), page._cam_look_pos), 10, 0.01f);
+  EXPECT_LT(camera.Position().x, -1);
+
+  GalleryViewCamera& view = *page._gallery_view_cam;
+  view._debug_force_view_cam = true;
+  page.SetActiveViewCamera(0);
+  const Vec3 base = camera.Position();
+  camera.SetLocalEuler({0, 75, 20});
+  camera.SetPosition(base + Vec3(5, 0, -9));
+  view.UpdateCamPosRot();
+  EXPECT_NEAR(camera.Euler().y, 40, 1);
+  EXPECT_NEAR(camera.Position().x, base.x, 1e-3f);
+  EXPECT_NEAR(glm::distance(camera.Position(), base), 2, 1e-3f);
+  view.SetData_fromGalleryViewCamera_CamData({});
+  page.MoveZoom(3);
+  EXPECT_TRUE(Near(camera.Position(), Vec3(0))) << "a place without data is one point";
+}
+
+TEST_F(GalleryPage, ARoomThatNobodyMaySeeLeadsHome) {
+  Open("Home");
+  VekApp::Instance().LoadScene("gallery", "TARGET_USER_ID=987654,TARGET_USER_NAME=Nobody");
+  WaitFor("the notice", [&] { return app.IsShown("ErrorDialogCanvas"); });
+  app.Wait(1);
+  app.TakePicture("GalleryNone");
+  app.Tap("ErrorDialogCanvas/Window/Buttons/Button1");
+  WaitFor("home", [] { return VekApp::GetActiveScene() == "Home"; });
+}
+
+// As a user would have furnished it.
+std::shared_ptr<GalleryDataModel> FurnishedRoom() {
+  const auto room = std::make_shared<GalleryDataModel>();
+  room->slot_id = 1;
+  room->gallery_name = "gallery1";
+  room->interior_save_data = std::make_shared<InteriorSaveData>();
+  room->interior_save_data->gallery_base_id = 1;
+  using enum GalleryParam::GalleryObjType;
+  room->interior_save_data->interior_obj_list = {{Wall, 1}, {Floor, 3}, {Roof, 5}, {SetObj1, 7}};
+  const auto put = [&](int id, Vec3 place, float turn) {
+    room->gallery_item_list.push_back({.unique_id = room->gallery_item_unique_id_seed++,
+                                       .item_type = GalleryParam::ITEM_TYPE::OBJ,
+                                       .gallery_obj_id = id,
+                                       .pos = place,
+                                       .rot = FromEuler({0, turn, 0})});
+  };
+  put(111, {9, 10, 13.9f}, 180);
+  put(102, {0, 0, 4}, 0);
+  put(101, {-9, 0, 8}, 0);
+  put(103, {10, 0, 8}, 0);
+  put(104, {-13, 0, 8}, 0);
+  put(105, {0, 0, 4}, 0);
+  put(108, {-7, 13, 13.95f}, 180);
+  const auto diorama = std::make_shared<ZRDiorama::MODEL>();
+  diorama->name = "Mano";
+  diorama->_zr_obj_snapshot_model_list = {
+      {.zr_package_name = "Mano_tan", .scale = Vec3(1), .rot = NO_ROTATION}};
+  room->gallery_item_list.push_back({.unique_id = room->gallery_item_unique_id_seed++,
+                                     .item_type = GalleryParam::ITEM_TYPE::ZR_DIORAMA,
+                                     .pos = {0, 5.3f, 3},
+                                     .rot = FromEuler({0, 180, 0}),
+                                     .zr_diorama_model = diorama});
+  return room;
+}
+
+TEST_F(GalleryPage, WorkThatWasCutOffGoesOn) {
+  const std::string photo = SampleAlbum::Add({2024, 5, 3, 18});
+  Open("Home");
+  WorkingDataService& work = WorkingDataService::Instance();
+  WriteDocument(*FurnishedRoom(), WorkingDataService::GetGalleryWorkDataPath());
+  work._working_data.data_type = WorkingDataService::GALLERY_DATA;
+  work.RestartWork();
+  WaitForPage("gallery");
+  EXPECT_EQ(Room().GetGalleryItemList().size(), 8u);
+  EXPECT_TRUE(work.ExistsWorkData());
+  EXPECT_TRUE(Room().GetGalleryItemList().back()->UpdatePos_FitArea("BoundingMesh", {0, -1, 0}));
+  app.Wait(4);
+  Look("GalleryFurnished");
+
+  // A photo comes into the frame, and is one step, too.
+  app.Tap("Icons/Viewport/Content/Icon(Clone)[0]");
+  EXPECT_TRUE(app.IsShown("More/Wall"));
+  const auto shown = [] {
+    return dynamic_cast<GalleryItem_Picture&>(*Room().GetGalleryItemList()[0])._picture_local_path;
+  };
+  TapWhenSeen("More/Photo");
+  WaitToSee("AlbumDialog/Window");
+  app.Tap("AlbumDialog/Window/Body/List/Viewport/Content/BaseObj[1]");
+  WaitFor("the photo", [&] { return shown() == photo + ".jpg"; });
+  EXPECT_TRUE(platform::Storage::ReadFile(GalleryService::GetExhibitionImgPath(1, photo + ".jpg")));
+  app.Wait(1);
+  app.Tap("Main/OK");
+  app.Wait(0.5f);
+  Page()._cam->Owner().SetPosition({4, 14, 12});
+  Look("GalleryPhoto");
+  app.Tap("Icons/Viewport/Content/Icon(Clone)[0]");
+  Step("Bar/Undo");
+  WaitFor("the empty frame", [&] { return shown() == ""; });
+  Step("Bar/Redo");
+  WaitFor("the photo again", [&] { return shown() == photo + ".jpg"; });
+  // What is given up stands where it stood.
+  const Vec3 place = Selected().Position();
+  Selected().SetPosition(place + Vec3(3, 0, 0));
+  app.Tap("Main/Cancel");
+  app.Wait(0.2f);
+  EXPECT_FALSE(Page().GetSelectItem());
+  EXPECT_TRUE(Near(Room().GetGalleryItemList()[0]->Owner().Position(), place));
+
+  app.ExpectError("can't be written");
+  std::filesystem::create_directories(GalleryService::GetGalleryDataPath(1) + "/in the way");
+  Step("Bar/Save");
+  WaitFor("the bad news", [&] { return app.TextOf("Popups") == "保存できませんでした。"; });
+  app.Wait(1);
+  TapWhenSeen("Tools/Hide");
+  app.Wait(0.2f);
+  EXPECT_FALSE(app.IsShown("Bar"));
+  Look("GalleryHidden");
+  app.Back();
+  WaitToSee("Bar");
+
+  SceneObject& layer = app.Object("Page/Dialogs");
+  auto& upload = Resources::Load<Template>("UI/Gallery/GalleryUpload")->Instantiate<GalleryUpload>(layer);
+  Blind(false);
+  bool is_end = false;
+  upload.Startup(Page()._cam, [&] { is_end = true; });
+  app.TakePicture("GalleryUpload");
+  Blind(true);
+  app.Tap("GalleryUpload/Save");
+  WaitToSee("GalleryUpload/Message/Window");
+  app.Back();
+  app.Wait(0.5f);
+  EXPECT_TRUE(is_end);
+
+  VekApp::Instance().GetAppSettingData().localization_type = static_cast<int>(LocalizationType::De);
+  Renderer::SetScreenSize(1200, 1600);
+  VekApp::Instance().LoadScene("gallery", "GALLERY_SLOT_ID=3,GALLERY_BASE_ID=1,PUBLISHED_SLOT_ID=1");
+  WaitFor("a new room", [] { return Page().IsStartFrameCmp() && Room().GetGalleryItemList().empty(); });
+  app.Wait(1);
+  app.TakePicture("GalleryTablet");
+}
+
+TEST_F(GalleryPage, FingersTakeThingsAndLetThemGo) {
+  Open("Home");
+  const std::string path = GalleryService::GetGalleryDataPath(1);
+  WriteDocument(*FurnishedRoom(), path);
+  VekApp::Instance().LoadScene(
+      "gallery", "GALLERY_SLOT_ID=1,GALLERY_BASE_ID=1,GALLERY_JSON_PATH=" + ParamsStr::Escape(path));
+  WaitForPage("gallery");
+  app.Wait(1);
+  Blind(true);
+  const auto thing = [](size_t index) { return Room().GetGalleryItemList()[index]; };
+  const auto at = [](Vec3 place) {
+    const Vec2 pixels = Page()._cam->WorldToScreen(place);
+    return Spot::Pixels(pixels.x, pixels.y);
+  };
+  const auto on = [&](size_t index) { return at(thing(index)->_bouding_box_col->WorldCenter()); };
+  enum { TABLE = 1, CLOCK = 6 };
+  const Vec3 wall(4, 13.5f, 28.9f);
+
+  app.Tap(on(TABLE));
+  app.Wait(1);
+  EXPECT_FALSE(Page().GetSelectItem());
+  app.Tap(on(TABLE));
+  app.Tap(on(TABLE));
+  app.Wait(1);
+  EXPECT_EQ(Page().GetSelectItem(), thing(TABLE));
+  const Vec3 from = Page()._cam->Owner().Position();
+  app.Drag(at(thing(TABLE)->Owner().Position() + Vec3(-4, 5, 0)), {60, 0});
+  EXPECT_FALSE(Near(Page()._cam->Owner().Position(), from)) << "one looks round over things, too";
+  EXPECT_EQ(Page().GetSelectItem(), thing(TABLE));
+  Page()._cam->Owner().SetPosition(from);
+  Page()._cam->Owner().LookAt(Page()._cam_look_pos);
+  app.Tap(on(CLOCK));
+  app.Wait(0.5f);
+  EXPECT_EQ(Page().GetSelectItem(), thing(CLOCK)) << "the edit before doesn't end this one";
+  app.Tap(at(wall));
+  app.Wait(0.5f);
+  EXPECT_FALSE(Page().GetSelectItem());
+  EXPECT_TRUE(Room().IsValEqual());
+  app.Back();
+  WaitForPage("gallery_select");  // nothing has changed, nothing is asked
+}
+
+}  // namespace
+}  // namespace tovrik
