@@ -72,8 +72,7 @@ json::array GiveLoginBonus(Call& call) {
     }
     const size_t step = NextStep(progress, campaign);
     if (step >= campaign.steps.size()) continue;
-    for (const json::value& item : campaign.steps[step].at("reward_data").at("reward_items").as_array())
-      call.AddItem(item.as_object(), Call::Int(item.at("num")));
+    call.Give(campaign.steps[step].at("reward_data").at("reward_items").as_array(), "present_login_bonus");
     call.database.Run(
         "INSERT OR REPLACE INTO login_bonuses (user_id, login_bonus_id, next_step, game_day, session) "
         "VALUES (?, ?, ?, ?, ?)",

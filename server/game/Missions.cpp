@@ -73,7 +73,7 @@ bool GiveReward(Call& call, const json::value& reward) {
       item.as_object()["num"] = std::clamp<int64_t>(LadderTop(call, point_id) - PointCount(call, point_id), 0,
                                                     Call::Int(item.at("num")));
   }
-  return call.Give(items.as_array(), "ミッション");
+  return call.Give(items.as_array(), "present_mission");
 }
 
 // ---- How far the user is ----------------------------------------------------------------------

@@ -5,6 +5,8 @@
 #include "src/content/MDataMgr.h"
 #include "src/editor/EditPage_Sub_DioramaEdit.h"
 #include "src/figure/ZRBoneObj.h"
+#include "src/missions/MissionNoticeManager.h"
+#include "src/missions/MissionNoticeView.h"
 #include "src/net/UserData.h"
 #include "src/ui/UtilBinding.h"
 #include "tests/app/InSampleWorld.h"
@@ -41,6 +43,7 @@ class TutorialWalk : public InSampleWorld {
     WaitFor("a window in the dark", [&] { return app.IsShown("Guide/Window"); });
     app.Wait(0.7f);
     TakePicture();
+    EXPECT_GT(app.PixelsAt("Guide/Arrow").y, 0) << "the arrow is to be seen";
     const Vec2 place = app.PixelsAt("Guide/Window");
     app.Tap(Spot::Pixels(place.x, place.y));
     app.Wait(0.2f);
@@ -127,6 +130,7 @@ TEST_F(TutorialWalk, LeadsANewUserToTheFirstPhotoAndAReward) {
   EXPECT_EQ(Stones(), stones + REWARD);
   Hear(15023);
   EXPECT_FALSE(app.IsShown("LoginBonusManager"));
+  EXPECT_FALSE(MissionNoticeManager::OfApp()->_mission_notice_view->Owner().IsActive());
   Hear(15024);
   WaitFor("the end", [] { return !VekApp::Instance().IsTutorialPlaying(); });
   TakeLoginBonus();

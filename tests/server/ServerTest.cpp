@@ -575,8 +575,15 @@ TEST_F(ServerTest, GivesTheLoginBonusOnceADay) {
   };
   EXPECT_EQ(log_in(0), "60");
   EXPECT_EQ(log_in(4), "60 1:1 2:1") << "days may be left out";
+  const json::object stamp = {{"item_type", 21}, {"item_id", 3}, {"num", 1}};
+  EXPECT_EQ(Call("debug/add_item", {{"add_item_data", {stamp}}}).code, 0);
   for (int day = 5; day <= 8; ++day) log_in(day);
   EXPECT_EQ(log_in(9), "85 1:6 2:6");
+  const json::value presents = Call("present/list", "").res.at("present_list");
+  const bool is_kept = std::ranges::any_of(presents.as_array(), [](const json::value& present) {
+    return present.at("item_type") == 21 && present.at("title_text") == "ログインボーナス";
+  });
+  EXPECT_TRUE(is_kept) << "nobody can have two of the stamp";
   EXPECT_EQ(log_in(10), "85 2:0") << "the one is over, the other begins again";
   const json::value next = Call("user/tomorrow_bonus", "").res.at("login_bonus_data");
   EXPECT_EQ(next.as_array().size(), 1u);

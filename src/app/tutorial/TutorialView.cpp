@@ -11,6 +11,7 @@
 #include "src/app/tutorial/TutorialDialogs.h"
 #include "src/app/tutorial/TutorialParams.h"
 #include "src/content/ABMgr.h"
+#include "src/missions/MissionNoticeManager.h"
 #include "src/net/UserData.h"
 #include "src/net/apimgr/ApiManager.h"
 #include "src/net/apimgr/TutorialApi.h"
@@ -317,7 +318,10 @@ void TutorialView::TutorialEnd(const Row& row) {
 
 void TutorialView::SendApiTutorialSave(const Row& row, bool is_skip) {
   const bool is_end = !IsPlaying();
-  if (is_end && !_tutorial_partial_manager) _is_tutorial_end_go_home = true;
+  if (is_end && !_tutorial_partial_manager) {
+    _is_tutorial_end_go_home = true;
+    MissionNoticeManager::OfApp()->_is_enable_notice = false;  // home tells of them, and is explained first
+  }
   const Action end = [view = Ref(*this), is_end,
                       locks = UserData::Instance().IDataMgr().ITutorial().lock_target_param_list] {
     if (view && is_end) view->EndApiTutorialSave(locks);
