@@ -1,5 +1,10 @@
 // Drawing items: what it costs, what comes out, and what is left.
+#include "engine/ui/Image.h"
 #include "server/Codec.h"
+#include "src/core/util/UtilPicture.h"
+#include "src/economy/lotra/LotraBannerItemView.h"
+#include "src/economy/lotra/LotraPage.h"
+#include "src/economy/lotra/LotraTopView.h"
 #include "src/missions/MissionNoticeManager.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
@@ -80,6 +85,18 @@ TEST_F(Lotras, ShowTheirRatesAndDrawStepByStep) {
   app.Back();  // to the list
   app.Wait(0.5f);
   EXPECT_EQ(app.TextOf(Draws(0) + "Sizes/Ten/Discount/Label"), "ステップ 2/3");
+}
+
+TEST_F(Lotras, AppearTogetherWithTheirPictures) {
+  DirectStartPage::LeadTo("lotra", "");
+  app.LoadScene(DirectStartPage::SCENE);
+  WaitFor("the first of it", [] {
+    const VekApp& vek = VekApp::Instance();
+    return VekApp::GetActiveScene() == "lotra" && !vek.IsFinishedFadeOut(vek.GetSceneFadeIndex());
+  });
+  const auto page = PageBase::GetActivePageBase().As<LotraPage>()->_lotra_top_view->_banner_view->Page(0);
+  for (const Ref<Image>& image : {page->_image, page->_logo_image})
+    EXPECT_TRUE(image->GetSprite() != Util::NullSprite()) << image->Owner().Name();
 }
 
 TEST_F(Lotras, ABoxIsEmptiedAndFilledAgain) {

@@ -3,6 +3,7 @@
 #include "engine/core/ComponentType.h"
 #include "engine/text/Text.h"
 #include "engine/ui/Image.h"
+#include "src/app/FadeInWithPictures.h"
 #include "src/app/Footer.h"
 #include "src/app/VekApp.h"
 #include "src/app/tutorial/TutorialView.h"
@@ -52,7 +53,7 @@ void ExchangePage::Startup() {
   const int exchange_id = GetParam_Int("SELECT_EXCHANGE_ID", -1);
   if (!VekApp::Instance().IsTutorialPlaying() && _m_exchange_model_manager.Find(exchange_id))
     return OnSelectExchange(exchange_id);  // which fades in
-  VekApp::Instance().FadeInScene();
+  FadeInWithPictures(*this);
 }
 
 Task ExchangePage::EndFrame() {
@@ -116,7 +117,7 @@ void ExchangePage::WaitExchangeShop() {
   if (money)
     StartTask(Util::SetItemSmallIconImageAssetBundle(_stone_image_icon, money->item_type, money->item_id,
                                                      money->item_id_param1, money->item_id_param2));
-  VekApp::Instance().FadeInScene();
+  FadeInWithPictures(*this);
 }
 
 void ExchangePage::ShowMoney(const std::shared_ptr<ResponseItemData>& money) {

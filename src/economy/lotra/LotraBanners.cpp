@@ -8,6 +8,7 @@
 #include "src/content/ABMgr.h"
 #include "src/core/CoroutineHandler.h"
 #include "src/core/VekPath.h"
+#include "src/core/util/UtilPicture.h"
 #include "src/core/util/UtilText.h"
 #include "src/economy/lotra/LotraBannerItemView.h"
 #include "src/ui/UtilBinding.h"
@@ -19,6 +20,7 @@ ENGINE_COMPONENT(LotraSmallBannerView)
 ENGINE_COMPONENT(LotraSmallBannerManager)
 
 Task LoadLotraPicture(Ref<Image> image, std::string bundle, std::string picture) {
+  if (!image->GetSprite()) image->SetSprite(Util::NullSprite());
   const ABMgr::Claim claim(VekPath::GetABDataPath(bundle));
   co_await claim->WaitLoad();
   const auto sprite = claim->LoadAsset<Sprite>(VekPath::GetABResourcesPath(picture + ".png"));

@@ -2,6 +2,7 @@
 
 #include "engine/core/ComponentType.h"
 #include "engine/graphics/Camera.h"
+#include "src/app/FadeInWithPictures.h"
 #include "src/app/Footer.h"
 #include "src/app/VekApp.h"
 #include "src/core/ItemParam.h"
@@ -69,7 +70,7 @@ void LotraPage::Startup() {
     if (const int lotra_id = GetParam_Int("SELECT_LOTRA_ID", -1); lotra_id > 0) SelectLotra(lotra_id);
     StartTutorial(ProjectDefine::TutorialSceneNo::Lotra);
   }
-  VekApp::Instance().FadeInScene();
+  FadeInWithPictures(*this);
   SetStartFrameCmp();
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/core/ComponentType.h"
 #include "engine/ui/Button.h"
+#include "src/app/FadeInWithPictures.h"
 #include "src/app/Footer.h"
 #include "src/app/VekApp.h"
 #include "src/content/ABMgr.h"
@@ -54,7 +55,7 @@ void ShopPage::Startup() {
   if (const Offer offer = Shop().Find(GetParam_Int("SELECT_SHOP_ITEM_ID")))
     _shop_item_detail_view->SetData(offer);
   StartTutorial(ProjectDefine::TutorialSceneNo::Shop);
-  VekApp::Instance().FadeInScene();
+  FadeInWithPictures(*this);
   SetStartFrameCmp();
   _warning_tovrik_dialog->OpenDialog(true);
   if (!VekApp::Instance().IsTutorialPlaying())
