@@ -96,9 +96,6 @@ void FooterMenu1::Setup(Ref<Footer> footer) {
 
 void FooterMenu1::Show() {
   Owner().SetActive(true);
-  // The home page doesn't show these yet; another page may.
-  profile_btn->SetEnableButton(static_cast<bool>(_footer->_profile_btn_act));
-  _contest_btn->Get<ButtonToggle>()->SetEnableButton(static_cast<bool>(_footer->_contest_btn_act));
   _footer->ShowLock(LockTarget::Lotra, _footer->main_menu_lotra_btn(), _lotra_btn_lock);
   _footer->ShowLock(LockTarget::Galary, gallery_btn, _gallery_btn_lock);
 }

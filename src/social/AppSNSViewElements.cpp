@@ -4,8 +4,7 @@
 #include "src/core/Localization.h"
 #include "src/core/util/UtilObject.h"
 #include "src/core/util/UtilText.h"
-#include "src/net/IDataMgr.h"
-#include "src/net/UserData.h"
+#include "src/social/WorkCell.h"
 #include "src/ui/UtilBinding.h"
 
 namespace tovrik::AppSNS {
@@ -23,22 +22,14 @@ std::string Counted(const char* pattern, int number) {
 
 void AppSNSView::ListElement::InitWork(Ref<SceneObject> work) {
   _work = work;
-  _image = work->Get<Image>();
-  _emptyColor = _image->GetColor();
   Util::SetButtonAct(work, "", [this] { _view.OnClick(*_scrollData); });
 }
 
 void AppSNSView::ListElement::SetListElemData(const std::shared_ptr<CustomScroll::ScrollData>& data) {
   _scrollData = std::static_pointer_cast<SNSScrollData>(data);
   const AppSNSDataSuperClass& work = *_scrollData->_appSNSDataBaseClass;
-  const auto picture = _view._appSNSResourceManager->GetThumbnailSpriteAndRequestLoad(work, false);
-  _image->SetSprite(picture);
-  _image->SetColor(picture ? Color() : _emptyColor);
-  Util::SetActive_ObjPath(_work, "WarningIcon", work.is_mute);
+  ShowWork(*_work, work, *_view._appSNSResourceManager);
   Util::SetActive_ObjPath(_work, "_deleteMarkObject", _view._isRemoveMode && _scrollData->_isWillRevoke);
-  const auto* post = dynamic_cast<const AppSNSData*>(&work);
-  Util::SetActive_ObjPath(_work, "MovieIcon", post && post->is_movie);
-  Util::SetActive_ObjPath(_work, "Contest", !post);
 }
 
 // ---- A cell -----------------------------------------------------------------------------------
@@ -51,20 +42,11 @@ void AppSNSView::AppSNSListElement::InitListSceneObject(SceneObject& element) {
 void AppSNSView::AppSNSListElement::SetListElemData(const std::shared_ptr<CustomScroll::ScrollData>& data) {
   ListElement::SetListElemData(data);
   const AppSNSDataSuperClass& work = *_scrollData->_appSNSDataBaseClass;
-  const auto* post = dynamic_cast<const AppSNSData*>(&work);
-  const bool is_own = work.user_id == UserData::Instance().IDataMgr().IUser().user_id;
-  Util::SetActive_ObjPath(_work, "action", post && !is_own);
-  Util::SetActive_ObjPath(_work, "actionInvalid", post && is_own);
-  if (post) {
-    const std::string count = Util::WithSeparators(post->action_num);
-    Util::SetUIText(_work, "action/_actionNumText", count);
-    Util::SetUIText(_work, "actionInvalid/_actionNumText", count);
-    Util::SetActive_ObjPath(_work, "action/On", post->action != 0);
-  } else {
-    Util::SetActive_ObjPath(_work, "Contest/_rankText", false);
-    Util::SetUIText(_work, "Contest/_rankingPointText",
-                    Counted("{0}票", static_cast<const ContestData&>(work).ranking_point));
-  }
+  ShowNices(*_work, work);
+  const auto* entry = dynamic_cast<const ContestData*>(&work);
+  if (!entry) return;
+  Util::SetActive_ObjPath(_work, "Contest/_rankText", false);
+  Util::SetUIText(_work, "Contest/_rankingPointText", Counted("{0}票", entry->ranking_point));
 }
 
 // ---- A row of a contest's results ----------------------------------------------------------------

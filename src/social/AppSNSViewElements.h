@@ -3,10 +3,6 @@
 
 #include "src/social/AppSNSView.h"
 
-namespace engine {
-class Image;
-}
-
 namespace tovrik::AppSNS {
 
 // A post is a square; an entry of a contest has the shape of its template.
@@ -35,8 +31,6 @@ class AppSNSView::ListElement : public CustomScroll::ListElementObject {
 
   AppSNSView& _view;
   Ref<SceneObject> _work;
-  Ref<Image> _image;
-  Color _emptyColor;
   std::shared_ptr<SNSScrollData> _scrollData;
 };
 

@@ -12,6 +12,7 @@ namespace tovrik {
 struct EmptyWorld {
   static std::vector<std::string> Tables() {
     std::vector<std::string> names = Master::Names();
+    names.push_back("m_home_banner");  // home shows them
     names.push_back("m_shop");         // read at each login
     names.push_back("m_shop_banner");  // the shop opens without anything to sell
     return names;

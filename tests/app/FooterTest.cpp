@@ -76,7 +76,6 @@ TEST_F(FooterTest, OpensTheMenuOverThePageAndPutsEverythingBack) {
   app.TakePicture("Footer.menu");
   EXPECT_TRUE(footer->IsShowMenuList());
   EXPECT_FALSE(app.IsShown("Footer/MenuOpen"));
-  EXPECT_FALSE(footer->_footer_menu_1->_contest_btn->IsInteractable()) << "there is no such screen yet";
 
   app.Tap("sub_buttons/Other");
   app.Step();

@@ -4,6 +4,7 @@
 #include "engine/assets/Resources.h"
 #include "engine/ui/Selectable.h"
 #include "server/Server.h"
+#include "src/app/NewsReadData.h"
 #include "src/app/VekApp.h"
 #include "tests/app/EmptyWorld.h"
 #include "tests/app/ScriptedServer.h"
@@ -20,9 +21,16 @@ class Journey : public testing::Test {
       : server({.port = 0, .content = content.Path(), .tutorial = has_tutorial, .first_bonus = 0}) {
     Resources::AddFolder("tests/assets");
     EmptyWorld::UseServer(server.Address());
+    if (!has_tutorial) KnowNews();
     publish(content);
   }
 
+  // Home doesn't open them by itself then.
+  static void KnowNews() {
+    NewsReadData news;
+    news.last_news_acquisition_time_str = "2099-01-01 00:00:00";
+    news.Save(false);
+  }
   void WaitFor(const std::string& what, const std::function<bool()>& holds) {
     WaitForServer(app, what, holds);
   }

@@ -78,7 +78,8 @@ TEST_F(LoginBonusWalk, EachDayBringsItsReward) {
 
 TEST_F(LoginBonusWalk, TheNextLevelTellsItsRewards) {
   Open("Home");
-  app.Tap("Safe/User");
+  app.Tap("Layer/Safe/User");
+  TapWhenSeen("HomeSNSView/Safe/Body/Header/User/Buttons/Profile");
   TapWhenSeen("MyProfile/Window/Level/Rewards");
   TakePicture("next-level");
   EXPECT_NE(app.TextOf("LvupRewardDialogViewWithCanvas").find("×200"), std::string::npos);
@@ -98,7 +99,7 @@ struct Home : HomeBannerView::IHomeBannerView {
 };
 
 TEST_F(LoginBonusWalk, BannersTurnByThemselves) {
-  Open("Home");
+  Open("exchange");
   Home home;
   auto& banners = Resources::Load<Template>("UI/Home/HomeBannerView")
                       ->Instantiate<HomeBannerView>(app.Object("Layer/Safe"));

@@ -24,7 +24,8 @@ class ProfileWalk : public InSampleWorld {
     app.TakePicture(name);
   }
   void OpenProfile() {
-    app.Tap("Layer/Safe/User");
+    if (!app.IsShown("Layer/HomeSNSView")) app.Tap("Layer/Safe/User");
+    TapWhenSeen("HomeSNSView/Safe/Body/Header/User/Buttons/Profile");
     WaitToSee("MyProfile/Window");
   }
   void CloseProfile() {

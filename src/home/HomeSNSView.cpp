@@ -1,0 +1,314 @@
+#include "src/home/HomeSNSView.h"
+
+#include "engine/core/ComponentType.h"
+#include "engine/text/Text.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "src/app/Footer.h"
+#include "src/app/FooterButtonLock.h"
+#include "src/app/VekApp.h"
+#include "src/app/tutorial/TutorialReleaseFunctionLockManager.h"
+#include "src/content/MDataMgr.h"
+#include "src/content/SocialTables.h"
+#include "src/content/UtilLoader.h"
+#include "src/core/ParamsStr.h"
+#include "src/core/util/UtilPicture.h"
+#include "src/core/util/UtilText.h"
+#include "src/home/HomeMyProfile.h"
+#include "src/net/IDataMgr.h"
+#include "src/net/UserData.h"
+#include "src/social/AppSNSApiHandlers.h"
+#include "src/social/FollowButton.h"
+#include "src/ui/SimpleDialog.h"
+#include "src/ui/UtilBinding.h"
+
+namespace tovrik {
+
+ENGINE_COMPONENT(HomeSNSView)
+
+using AppSNS::AppSNSUser;
+using AppSNS::SearchType;
+
+static IDataMgr& Own() {
+  return UserData::Instance().IDataMgr();
+}
+
+bool HomeSNSView::IsOwn() const {
+  return _searchUserInfo && _searchUserInfo->UserId == Own().IUser().user_id;
+}
+
+// ---- Opening and closing ----------------------------------------------------------------------
+
+void HomeSNSView::Init(Host<IHomeSNSView> host, AppSNS::AppSNSResourceManager& media) {
+  _interfaceObject = host;
+  _appSNSResourceManager = &media;
+  BindButtons();
+  _appSNSView->Init(*this, media);
+  _appSNSView->EnableMultiColnumMode(true);
+  _followButton->Init([this](const AppSNSUser& user, bool is_start) {
+    Follow(user, is_start);
+    return true;
+  });
+  _deleteDoneObject->Init(*this);
+  _deleteModeObject->SetActive(false);
+}
+
+void HomeSNSView::BindButtons() {
+  Util::SetButtonAct(
+      _backButton, [this] { willClose(); }, DEFAULT_SE::CANCEL);
+  Util::SetButtonAct(_menuButton, [this] { OpenMenu(); });
+  Util::SetButtonAct(_profileButton, [this] { ShowProfile(); });
+  Util::SetButtonAct(_followeeButton, [this] { OpenFollowList(false); });
+  Util::SetButtonAct(_followerButton, [this] { OpenFollowList(true); });
+  Util::SetButtonAct(_galleryButton, [this] { OpenGallery(); });
+  Util::SetButtonAct(_deleteButton, [this] { _appSNSView->RevokeSelectedData(); });
+  Util::SetButtonAct(_deleteOnButton, [this] { EnableDeleteMode(true); });
+  Util::SetButtonAct(
+      _deleteCancelButton, [this] { EnableDeleteMode(false); }, DEFAULT_SE::CANCEL);
+}
+
+void HomeSNSView::Show(const AppSNS::SearchInfo& query) {
+  _isStartFromProfile = false;
+  if (IsClosing()) Hide();  // it opens anew
+  AnimEndBehaviour::Show();
+  _deleteDoneObject->Hide();
+  SetSearchInfo(query, false);
+}
+
+void HomeSNSView::ShowStartByProfile() {
+  _isStartFromProfile = true;
+  AnimEndBehaviour::Show();
+  _keywordHaaderObject->SetActive(false);
+  UpdateMyUserInfo();
+  ShowProfile();
+  IsSetupEnd = true;
+}
+
+void HomeSNSView::willClose() {
+  if (!IsActive() || IsClosing()) return;
+  CancelHideAnim();
+  _interfaceObject->OnCloseHomeSNSView();
+}
+
+// ---- Searching --------------------------------------------------------------------------------
+
+void HomeSNSView::SetSearchInfo(const AppSNS::SearchInfo& query, bool is_shown_during_loading) {
+  _deleteModeObject->SetActive(false);
+  _appSNSView->EnableRevokeMode(false);
+  IsGetFirstData = true;
+  if (!is_shown_during_loading) _mainObject->SetActive(false);
+  _nowSearchInfo = query;
+  _appSNSView->Search(query);
+}
+
+void HomeSNSView::OnCallbackGetData(SearchType /*type*/, const Reply& reply) {
+  const bool is_first = std::exchange(IsGetFirstData, false);
+  if (is_first) {
+    SetupGameObject();
+    if (_nowSearchInfo.SearchType == SearchType::UserId) SetUser(reply);
+    _appSNSView->Layout();
+    IsSetupEnd = true;
+  }
+  _interfaceObject->OnCallbackGetData(reply, is_first);
+}
+
+void HomeSNSView::SetupGameObject() {
+  const bool is_user = _nowSearchInfo.SearchType == SearchType::UserId;
+  _searchUserInfo.reset();
+  _mainObject->SetActive(true);
+  _userInfoHaaderObject->SetActive(is_user);
+  _keywordHaaderObject->SetActive(!is_user);
+  _keywordText->SetText(_nowSearchInfo.Keyword);
+  for (const Ref<SceneObject>& none : {_userNoneObject, _keywordNoneObject}) none->SetActive(false);
+  _appSNSView->SetNoneObject(is_user ? _userNoneObject : _keywordNoneObject);
+  _menuButton->Owner().SetActive(false);
+  _deleteOnButton->Owner().SetActive(false);
+}
+
+void HomeSNSView::SetUser(const Reply& reply) {
+  const int user_id = _nowSearchInfo.SearchUserId;
+  _appSNSResourceManager->DeleteUserIconCache(user_id, reply.user_set_icon_date);
+  SetUserIcon(user_id);
+  _searchUserInfo = {.TotalAction = reply.total_action_num,
+                     .FollowNum = reply.follow_num,
+                     .FollowedNum = reply.followed_num,
+                     .UserId = user_id,
+                     .UserLv = reply.user_lv,
+                     .HonorId = reply.user_honor_id,
+                     .UserName = reply.search_user_name,
+                     .IsReport = reply.is_user_report,
+                     .IsOpenGallery = reply.is_open_gallery};
+  UpdateUserInfo();
+}
+
+void HomeSNSView::UpdateFrame() {
+  if (_nowSearchInfo.SearchType == SearchType::UserId) SetUserIcon(_nowSearchInfo.SearchUserId);
+  _appSNSView->UpdateFrame();
+}
+
+// ---- The user ---------------------------------------------------------------------------------
+
+void HomeSNSView::SetUserIcon(int user_id) {
+  _userIconImage->SetSprite(_appSNSResourceManager->GetShownUserIcon(user_id));
+}
+
+void HomeSNSView::UpdateUserInfo() {
+  const AppSNS::SearchUserInfo& user = *_searchUserInfo;
+  const bool is_own = IsOwn();
+  _userNameText->SetText(user.UserName);
+  _userLvText->SetText("Lv." + Util::WithSeparators(is_own ? Own().IUser().lv : user.UserLv));
+  _followeeNumText->SetText(Util::WithSeparators(user.FollowedNum));
+  _followerNumText->SetText(Util::WithSeparators(user.FollowNum));
+  for (const Ref<SceneObject>& object :
+       {Ref(_profileButton->Owner()), Ref(_deleteOnButton->Owner()), _limitObject})
+    object->SetActive(is_own);
+  for (const Ref<SceneObject>& object : {Ref(_followButton->Owner()), Ref(_menuButton->Owner())})
+    object->SetActive(!is_own);
+  if (is_own)
+    ShowOwnInfo();
+  else
+    _followButton->SetUser({.user_id = user.UserId, .name = user.UserName});
+  ShowHonor(user.HonorId);
+  ShowGallery();
+}
+
+void HomeSNSView::ShowOwnInfo() {
+  const IAppSNSInfo& posts = Own().IAppSNSInfo();
+  const IAppSNSLimit& limits = Own().IAppSNSLimit();
+  _limitImageText->SetText(Util::Format("{0}/{1}", posts.post_photo_num, limits.limit_photo));
+  _limitMovieText->SetText(Util::Format("{0}/{1}", posts.post_movie_num, limits.limit_movie));
+}
+
+void HomeSNSView::ShowHonor(int honor_id) {
+  if (honor_id == _oldHonorId) return;
+  _oldHonorId = honor_id;
+  _honorLoading.Stop();
+  const auto honor = MDataMgr::Instance().GetMHonorHolder().GetMHonor(honor_id);
+  _honerImage->Owner().SetActive(honor != nullptr);
+  _honerImage->SetSprite(Util::NullSprite());
+  if (!honor) return;
+  _honorLoading = StartTask(Util::SetHonorImage(_honerImage, honor_id));
+  MDataMgr::Instance().SetText(_honorText, honor->honor_text_id);
+}
+
+void HomeSNSView::ShowGallery() {
+  const bool is_open = _searchUserInfo->IsOpenGallery;
+  _galleryButton->Owner().SetActive(is_open);
+  _galleryInvalidButton->SetActive(!is_open);
+  const auto target = ProjectDefine::ReleaseFunctionLockTarget::Galary;
+  const bool is_locked =
+      VekApp::Instance().Footer()->tutorial_release_function_lock_manager()->IsLock(target);
+  _galleryButton->SetInteractable(!is_locked);
+  if (!is_locked) return _galary_btn_lock->HideLock();
+  _galary_btn_lock->ShowLock([] {
+    const VekApp& app = VekApp::Instance();
+    app.GetSimpleDialog()->OpenDialog(app.GetTextData("lotra_lock_dialog_title"),
+                                      app.GetTextData("galary_lock_dialog_text"), nullptr);
+  });
+}
+
+void HomeSNSView::OpenGallery() {
+  VekApp::Instance().LoadScene(
+      "gallery", Util::Format("TARGET_USER_ID={0},TARGET_USER_NAME={1}", _searchUserInfo->UserId,
+                              ParamsStr::Escape(_searchUserInfo->UserName)));
+}
+
+// ---- The own profile --------------------------------------------------------------------------
+
+void HomeSNSView::UpdateMyUserInfo() {
+  const IUser& user = Own().IUser();
+  if (!_searchUserInfo) _searchUserInfo.emplace();
+  _searchUserInfo->UserId = user.user_id;
+  _searchUserInfo->UserName = user.name;
+  _searchUserInfo->HonorId = user.honor_id;
+  UpdateUserInfo();
+  SetUserIcon(user.user_id);
+}
+
+void HomeSNSView::ShowProfile() {
+  HomeMyProfile::Open([view = Ref(*this)](bool is_changed) {
+    if (view) view->OnProfileClosed(is_changed);
+  });
+}
+
+void HomeSNSView::OnProfileClosed(bool is_changed) {
+  if (is_changed) {
+    if (IsOwn()) UpdateMyUserInfo();
+    _interfaceObject->OnCallbackChangeUserInfo();
+  }
+  const IUser& user = Own().IUser();
+  if (std::exchange(_isStartFromProfile, false))
+    SetSearchInfo(
+        {.SearchType = SearchType::UserId, .SearchUserId = user.user_id, .SearchUserName = user.name}, true);
+}
+
+// ---- Withdrawing posts ------------------------------------------------------------------------
+
+void HomeSNSView::EnableDeleteMode(bool is_on) {
+  _appSNSView->EnableRevokeMode(is_on);
+  _deleteModeObject->SetActive(is_on);
+  _deleteOnButton->Owner().SetActive(!is_on);
+  _deleteButton->SetInteractable(false);
+  _userInfoHaaderObject->SetActive(!is_on);
+  _appSNSView->Layout();
+}
+
+void HomeSNSView::OnCallbackSelectAppSNSData(bool is_revoke_mode, const AppSNS::AppSNSView::Work& work) {
+  if (is_revoke_mode)
+    _deleteButton->SetInteractable(_appSNSView->IsExistRevokeSelect());
+  else if (const Post post = std::dynamic_pointer_cast<AppSNS::AppSNSData>(work))
+    _interfaceObject->OnCallbackSelectAppSNSData(post);
+}
+
+void HomeSNSView::OnCallbackRevoke() {
+  _deleteDoneObject->Show();
+  EnableDeleteMode(false);
+  UpdateUserInfo();
+  _interfaceObject->OnCallbackRevoke();
+}
+
+// ---- Others -----------------------------------------------------------------------------------
+
+void HomeSNSView::OpenMenu() {
+  AppSNS::AppSNSMenu& menu = AppSNS::AppSNSMenu::Create(*this);
+  menu.SetUser(_searchUserInfo->UserId, _searchUserInfo->UserName, _searchUserInfo->IsReport);
+  menu.Show();
+}
+
+void HomeSNSView::Report(bool /*is_user*/) {
+  if (_searchUserInfo) _searchUserInfo->IsReport = true;
+}
+
+void HomeSNSView::Block(const AppSNSUser& user) {
+  _interfaceObject->OnCallbackBlockUser(user);
+  willClose();
+}
+
+void HomeSNSView::OpenFollowList(bool is_follower) {
+  auto& list = AppSNS::FollowerListDialogView::CreateFollowerListDialogView(*this);
+  list.SetData(_searchUserInfo->UserId, is_follower);
+  list.Show();
+}
+
+void HomeSNSView::SelectUser(const AppSNSUser& user) {
+  SetSearchInfo({.SearchType = SearchType::UserId, .SearchUserId = user.user_id, .SearchUserName = user.name},
+                true);
+}
+
+void HomeSNSView::ChangeFollowState(const AppSNSUser& /*user*/, bool /*is_follower*/, bool is_follow_start) {
+  if (!_searchUserInfo) return;
+  if (IsOwn()) _searchUserInfo->FollowNum += is_follow_start ? 1 : -1;
+  _followeeNumText->SetText(Util::WithSeparators(_searchUserInfo->FollowedNum));
+  _followerNumText->SetText(Util::WithSeparators(_searchUserInfo->FollowNum));
+}
+
+// Another user may be shown when the answer comes.
+void HomeSNSView::Follow(const AppSNSUser& user, bool is_start) {
+  AppSNS::AppSNSFollowApiHandler::StartFollow(user, is_start, [view = Ref(*this), user, is_start] {
+    if (!view || !view->_searchUserInfo || view->_searchUserInfo->UserId != user.user_id) return;
+    view->_searchUserInfo->FollowedNum += is_start ? 1 : -1;
+    view->UpdateUserInfo();
+  });
+}
+
+}  // namespace tovrik

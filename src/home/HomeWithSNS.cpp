@@ -1,0 +1,267 @@
+#include "src/home/HomeWithSNS.h"
+
+#include "engine/assets/Resources.h"
+#include "engine/core/ComponentType.h"
+#include "engine/ui/Button.h"
+#include "src/app/Footer.h"
+#include "src/app/NewsData.h"
+#include "src/app/NewsReadData.h"
+#include "src/app/VekApp.h"
+#include "src/app/tutorial/TutorialView.h"
+#include "src/economy/presents/PresentBoxManager.h"
+#include "src/economy/shop/StoneBar.h"
+#include "src/economy/store/InAppPurchaseController.h"
+#include "src/home/LoginBonusManager.h"
+#include "src/home/PlayerInfo.h"
+#include "src/missions/MissionNoticeManager.h"
+#include "src/net/IDataMgr.h"
+#include "src/net/UserData.h"
+#include "src/net/UserIcon.h"
+#include "src/net/apimgr/ApiManager.h"
+#include "src/net/apimgr/PresentApi.h"
+#include "src/social/AppSNSCache.h"
+#include "src/ui/AndroidBackButtonMgr.h"
+#include "src/ui/UtilBinding.h"
+
+#include <charconv>
+#include <utility>
+
+namespace tovrik {
+
+ENGINE_COMPONENT(HomeWithSNS)
+
+void HomeWithSNS::OnPreStartFrame() {
+  PageBase::OnPreStartFrame();
+  Time::SetTargetFrameRate(60);
+}
+
+void HomeWithSNS::StartFrame() {
+  PageBase::StartFrame();
+  VekApp::Instance().CrearPrevSceneData();
+  AppSNS::AppSNSCache::IsStopCacheFileDelete = true;
+  StartTask(StartupCoroutine());
+}
+
+void HomeWithSNS::DestroyFrame() {
+  UserIcon::ReleaseDefaultUserIconSprite();
+  AppSNS::AppSNSCache::IsStopCacheFileDelete = false;
+  PageBase::DestroyFrame();
+}
+
+// ---- The start --------------------------------------------------------------------------------
+
+Task HomeWithSNS::StartupCoroutine() {
+  VekApp& app = VekApp::Instance();
+  AndroidBackButtonMgr& back_key = app.AndroidBackBtnMgr();
+  back_key.SetEnableByPage(false);
+  _is_present_box_open = GetNumber("PRESENT_BOX", 0) == 1;
+  _appSNSResourceManager.Setup(*this);
+  _homeTopView->Init(*this, _appSNSResourceManager);
+  _homeContestView->Init(*this, _appSNSResourceManager);
+  _appSNSView->Init(*this, _appSNSResourceManager);
+  _appSNSView->EnableMultiColnumMode(true);
+  _homeSNSView->Init(*this, _appSNSResourceManager);
+  _appSNSDialogView2->Init(*this);
+  _contestDetailDialogView->Init(*this);
+  SetFooterActions();
+  BindButtons();
+  BindToggles();
+  _playerInfo->UpdateUserInfo();
+
+  const bool is_new_user = app.IsTutorialPlaying();
+  if (!is_new_user) RequestNews();
+  const bool is_home_top = OpenFirstView();
+  _isEnableToggle = true;
+  co_await Until{[this] { return IsFirstViewReady(); }};
+  if (!is_new_user) co_await Until{&NewsDataLoadingMgr::HasCmpNewsListRequest};
+  ShowBadges();
+  ShowMoney();
+  StartTutorial(ProjectDefine::TutorialSceneNo::Home);
+  const bool is_shown_around = static_cast<bool>(_tutorial_view);
+  app.FadeInScene();
+  if (app.IsLeavingScene()) co_return;
+  back_key.SetEnableByPage(true);
+
+  co_await Until{[&app] { return !app.IsDispWarningNotice(); }};
+  co_await StartLoginBonusCoroutine();
+  if (app.GetMissionNoticeManager()) app.GetMissionNoticeManager()->_is_enable_notice = true;
+  if (is_shown_around) co_return;  // that was enough for one visit
+  _isShowIndividualNotice = _isEnableVarietyWindow = true;
+  if (is_home_top) ShowVarietyWindow();
+}
+
+void HomeWithSNS::SetFooterActions() {
+  const Ref<Footer> footer = VekApp::Instance().Footer();
+  if (!footer) return;
+  footer->ShowHomeMenu();
+  footer->_back_btn_act = VekApp::Instance().ActionToConfirmAppEnd();
+  footer->_present_btn_act = [this] { ShowPresentDialog(nullptr); };
+  footer->_news_btn_act = [this] { ShowNewsDialog(); };
+  footer->_profile_btn_act = [this, footer] {
+    footer->HideMenuList();
+    ShowOwnPage();
+  };
+}
+
+void HomeWithSNS::BindButtons() {
+  Util::SetButtonAct(_present_button, [this] { ShowPresentDialog(nullptr); });
+  Util::SetButtonAct(_news_button, [this] { ShowNewsDialog(); });
+  Util::SetButtonAct(_mission_button, [] { VekApp::Instance().LoadScene("mission"); });
+  Util::SetButtonAct(_searchButton, [this] { OpenSearchDialog(); });
+  Util::SetButtonAct(_postButton, [this] { OnPostButtonDown(); });
+  _playerInfo->Init([this] { ShowOwnPage(); });
+}
+
+// A text that is no number counts as missing.
+int HomeWithSNS::GetNumber(const char* key, int missing) const {
+  const std::string text = GetParam_String(key);
+  int number = 0;
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  return error == std::errc() && end == text.data() + text.size() ? number : missing;
+}
+
+// Whether the page has begun with a tab.
+bool HomeWithSNS::OpenFirstView() {
+  const int user_id = GetNumber("SHOW_USER", -1);
+  if (user_id != -1 || GetNumber("SHOW_PROFILE", -1) != -1) {
+    SetToggleOnNoCallback(_toggles, 0);
+    if (user_id != -1)
+      ShowUserPage(user_id, "");
+    else
+      _homeSNSView->ShowStartByProfile();
+    _isHomeSNSView = true;
+    return false;
+  }
+  const int mode = _is_present_box_open ? 0 : GetNumber("DEFUALT_MODE1", 0);
+  if (mode == static_cast<int>(Mode::Top))
+    ShowTopPage();
+  else
+    ChangeMode(mode, mode == static_cast<int>(Mode::Contest) ? GetNumber("DEFUALT_MODE2", -1) : 0);
+  return true;
+}
+
+bool HomeWithSNS::IsFirstViewReady() const {
+  if (_isHomeSNSView) return _homeSNSView->IsSetupEnd;
+  return _mode != Mode::Top || _homeTopView->IsSetupEnd;
+}
+
+void HomeWithSNS::RequestNews() {
+  NewsDataLoadingMgr::RequestNewsList([page = Ref(*this)](const NewsData::List& notices) {
+    const auto news = std::make_shared<NewsData>();
+    news->SetNewsDataModelList(notices);
+    VekApp::Instance().GetNewsReadData().unread_news_exists = news->UnreadNewsExists();
+    if (!page) return;
+    page->_exists_newly_news = news->ExistsNewlyNews();
+    page->_tmp_news_data = news;
+  });
+}
+
+void HomeWithSNS::ShowBadges() {
+  const IUserInfo& user = UserData::Instance().IDataMgr().IUserInfo();
+  _puresent_badge_obj->SetActive(user.IsExistPresent());
+  _mission_badge_obj->SetActive(user.is_exist_mission_reward);
+  _news_badge_obj->SetActive(VekApp::Instance().GetNewsReadData().unread_news_exists);
+  if (const Ref<Footer> footer = VekApp::Instance().Footer()) footer->UpdateBadge();
+}
+
+void HomeWithSNS::ShowMoney() {
+  _playerInfo->UpdateUserInfo();
+  _stone_bar->UpdateStoneValue();
+}
+
+Ref<SceneObject> HomeWithSNS::FindTutorialGuidTargetObj(int script_no, const std::vector<std::string>&) {
+  switch (static_cast<ProjectDefine::TutorialScriptNo>(script_no)) {
+    case ProjectDefine::TutorialScriptNo::HomeHeaderButtonGuid:
+      return _present_button->Owner();
+    case ProjectDefine::TutorialScriptNo::HomeSnsTabGuid:
+      return _homeTopView->GetSnsTabBannerObj();
+    case ProjectDefine::TutorialScriptNo::HomePostButtonGuid:
+      return _postButton->Owner();
+    default:
+      return nullptr;
+  }
+}
+
+// ---- What opens by itself ---------------------------------------------------------------------
+
+// What the login or the end of the tutorial has brought, once. On home a new user is still shown around.
+Task HomeWithSNS::StartLoginBonusCoroutine() {
+  VekApp& app = VekApp::Instance();
+  co_await Until{[this, &app] {
+    return !app.IsTutorialPlaying() && !app.IsLeavingScene() &&
+           (!_tutorial_view || !_tutorial_view->Owner().IsActive());
+  }};
+  const auto& login = UserData::Instance()._userRegisterResponse;
+  if (!login || login->login_bonus_data.empty()) co_return;
+  if (const Ref<Footer> footer = app.Footer()) footer->SetHomeFooterEnabled(false);
+  auto& manager = Resources::Load<Template>("Prefabs/LoginBonusManager")
+                      ->Instantiate<LoginBonus::LoginBonusManager>(_windowCanvas);
+  const auto is_end = std::make_shared<bool>(false);
+  manager.SetData(login->login_bonus_data, [is_end] {
+    if (const Ref<Footer> footer = VekApp::Instance().Footer()) footer->ShowHomeMenu();
+    *is_end = true;
+  });
+  co_await Until{[&is_end] { return *is_end; }};
+}
+
+// One window a call: each opens the next when it closes.
+void HomeWithSNS::ShowVarietyWindow() {
+  if (!_isEnableVarietyWindow) return;
+  if (std::exchange(_isFirstTimeShowWindow, false) && ShowPurchases()) return;
+  if (std::exchange(_is_present_box_open, false))
+    ShowPresentDialog([this] { ShowVarietyWindow(); });
+  else if (std::exchange(_exists_newly_news, false))
+    ShowNewlyNews();
+  else if (std::exchange(_isShowIndividualNotice, false))
+    _homeTopView->ShowIndivisualNotice();
+}
+
+// What was bought earlier, such as a payment of yesterday. False when there is nothing.
+bool HomeWithSNS::ShowPurchases() {
+  InAppPurchaseController& purchases = InAppPurchaseController::Instance();
+  const tovrik::Action go_on = [page = Ref(*this)] {
+    if (!page) return;
+    page->ShowMoney();
+    page->ShowVarietyWindow();
+  };
+  // A closed shop leads here: to ask it again each time would never end.
+  if (purchases.IsNeedAppServerConnection() && !purchases.IsRegistering())
+    purchases.StartDealWithAccumulatedReceipt(go_on);
+  else if (purchases.IsExistPurchaseAccept())
+    purchases.ShowAcceptPurchaseDialog(go_on);
+  else
+    return false;
+  return true;
+}
+
+void HomeWithSNS::ShowNewlyNews() {
+  VekApp& app = VekApp::Instance();
+  app.ShowNewsDialog(nullptr, _tmp_news_data, [page = Ref(*this)] {
+    if (!page) return;
+    page->ShowBadges();
+    page->ShowVarietyWindow();
+  });
+  app.GetNewsReadData().Save(true);
+}
+
+void HomeWithSNS::ShowNewsDialog() {
+  VekApp::Instance().ShowNewsDialog(nullptr, nullptr, [page = Ref(*this)] {
+    if (page) page->ShowBadges();
+  });
+}
+
+void HomeWithSNS::ShowPresentDialog(tovrik::Action end_action) {
+  const Ref<Footer> footer = VekApp::Instance().Footer();
+  if (footer && footer->IsShowMenuList()) footer->HideMenuList();
+  ApiManager::Instance().SendApi<ApiPresentListMgr>([page = Ref(*this), end_action] {
+    if (!page || page->_present_box) return;
+    page->_present_box = PresentBoxManager::Open(
+        *ApiManager::Instance().GetTypeApiMgr<ApiPresentListMgr>().Response(), [page] { page->ShowMoney(); });
+    page->_present_box->SetHideAnimFunc([page, end_action] {
+      page->ShowBadges();
+      Run(end_action);
+    });
+  });
+}
+
+}  // namespace tovrik

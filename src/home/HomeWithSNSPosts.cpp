@@ -1,0 +1,186 @@
+// Posts on the home page: looking at them, making them, and what the views report of them.
+#include "src/app/VekApp.h"
+#include "src/core/Localization.h"
+#include "src/home/HomeWithSNS.h"
+#include "src/home/PlayerInfo.h"
+#include "src/missions/MissionService.h"
+#include "src/net/IDataMgr.h"
+#include "src/net/UserData.h"
+#include "src/photo/AlbumDialogWithCanvas.h"
+#include "src/social/AppSNSCache.h"
+#include "src/ui/DoneDialog.h"
+#include "src/ui/SimpleDialogWithCanvas.h"
+
+namespace tovrik {
+
+namespace {
+
+// Also when the page is left meanwhile.
+struct LightLoadingPanel {
+  LightLoadingPanel() { VekApp::Instance().ShowLightLoadingPanel(); }
+  ~LightLoadingPanel() { VekApp::Instance().HideLightLoadingPanel(); }
+  LightLoadingPanel(const LightLoadingPanel&) = delete;
+  LightLoadingPanel& operator=(const LightLoadingPanel&) = delete;
+};
+
+}  // namespace
+
+// ---- Looking at one ---------------------------------------------------------------------------
+
+void HomeWithSNS::StartShowAppSNSDetail(const Post& post) {
+  if (!_detailTask.IsRunning()) _detailTask = StartTask(ShowAppSNSDialogView(post));
+}
+
+Task HomeWithSNS::ShowAppSNSDialogView(Post post) {
+  AppSNS::AppSNSResourceManager& media = _appSNSResourceManager;
+  {
+    const LightLoadingPanel panel;
+    if (post->is_movie)
+      media.AddAppSNSMovieRequest(*post);
+    else
+      media.AddAppSNSImageSpriteRequest(*post);
+    media.GetShownUserIcon(post->user_id);
+    media.StartLoadResource();
+    co_await Until{[&media] { return media.IsEndLoadResource(); }};
+  }
+  _appSNSDialogView2->SetUserIcon(media.GetShownUserIcon(post->user_id));
+  if (post->is_movie)
+    _appSNSDialogView2->SetMovie(
+        post, AppSNS::AppSNSCache::GetCacheFilePath(post->man_id, post->MovieLocalFilePath()));
+  else
+    _appSNSDialogView2->SetImage(post, media.GetImageSpriteAndRequestLoad(*post));
+  if (post->user_id != UserData::Instance().IDataMgr().IUser().user_id)
+    MissionService::Instance().AddMissionCnt("SNS_VIEW_CNT_DAILY", 1);
+  _appSNSDialogView2->Show();
+}
+
+void HomeWithSNS::StartShowContestImgDetail(int contest_id, const Entry& entry) {
+  if (!_detailTask.IsRunning()) _detailTask = StartTask(ShowContestImgDetailCoroutinue(contest_id, entry));
+}
+
+Task HomeWithSNS::ShowContestImgDetailCoroutinue(int contest_id, Entry entry) {
+  AppSNS::AppSNSResourceManager& media = _appSNSResourceManager;
+  {
+    const LightLoadingPanel panel;
+    media.AddContestImageRequest(*entry);
+    media.GetShownUserIcon(entry->user_id);
+    media.StartLoadResource();
+    co_await Until{[&media] { return media.IsEndLoadResource(); }};
+  }
+  _contestDetailDialogView->SetData(contest_id, entry, media.GetImageSpriteAndRequestLoad(*entry),
+                                    media.GetShownUserIcon(entry->user_id));
+  _contestDetailDialogView->Show();
+}
+
+// ---- Making one -------------------------------------------------------------------------------
+
+void HomeWithSNS::OnPostButtonDown() {
+  IDataMgr& own = UserData::Instance().IDataMgr();
+  const IAppSNSLimit& limits = own.IAppSNSLimit();
+  if (own.IAppSNSInfo().GetCanPostPhoto(limits).second || own.IAppSNSInfo().GetCanPostMovie(limits).second)
+    return ShowAlbumSelectDialog();
+  SimpleDialogWithCanvas::CreateSimpleDialogWithCanvas().Show(
+      GetTextData("投稿の上限に達しています"),
+      GetTextData("投稿済みの作品を削除する事で\n新しく投稿できます。"), [page = Ref(*this)] {
+        if (page) page->ShowOwnPage();
+      });
+}
+
+void HomeWithSNS::ShowAlbumSelectDialog() {
+  _albumDialogWithCanvas = AlbumDialogWithCanvas::CreateForAppSNSPost(
+      [this](const std::shared_ptr<const PhotographingData>& photo) {
+        _albumDialogWithCanvas->SleepHide();
+        AppSNS::AppSNSPostConfirmDialogView::Create(*this, _appSNSResourceManager, *photo).Show();
+      });
+  _albumDialogWithCanvas->Show();
+}
+
+void HomeWithSNS::OnChangeImage() {
+  if (_albumDialogWithCanvas) _albumDialogWithCanvas->WakeupShow();
+}
+
+void HomeWithSNS::CloseAlbum() {
+  if (_albumDialogWithCanvas) _albumDialogWithCanvas->Hide();
+}
+
+void HomeWithSNS::AfterPostCallback(const PhotographingData& /*photo*/) {
+  CloseAlbum();
+  DoneDialog::Show(GetTextData("作品を投稿しました。")->text, [page = Ref(*this)] {
+    if (page) page->RefreshAfterPost();
+  });
+}
+
+void HomeWithSNS::RefreshAfterPost() {
+  if (_mode == Mode::Contest) return;
+  _homeTopView->Refresh();
+  if (!IsListMode()) return;
+  _isNeedUpdateData = true;
+  ReSearch();
+}
+
+// ---- What the views report --------------------------------------------------------------------
+
+void HomeWithSNS::OnCallbackGetData(const HomeTopView::Reply& /*reply*/) {
+  ShowBadges();
+}
+
+void HomeWithSNS::OnCallbackGetData(AppSNS::SearchType /*type*/, const AppSNS::AppSNSView::Reply& reply) {
+  if (_mode == Mode::Pickup) SetKeyword(true, reply.pickup_keyword);
+}
+
+// The panel has something to show: what led to it may go.
+void HomeWithSNS::OnCallbackGetData(const HomeSNSView::Reply& /*reply*/, bool is_first) {
+  if (!is_first) return;
+  _appSNSDialogView2->Hide();
+  _contestDetailDialogView->Hide();
+}
+
+void HomeWithSNS::OnCallbackSelectAppSNSData(bool /*is_revoke_mode*/, const AppSNS::AppSNSView::Work& work) {
+  if (const Post post = std::dynamic_pointer_cast<AppSNS::AppSNSData>(work)) StartShowAppSNSDetail(post);
+}
+
+void HomeWithSNS::OnCallbackChangeUserInfo() {
+  _playerInfo->UpdateUserInfo();
+}
+
+void HomeWithSNS::OnCallbackRevoke() {
+  _homeTopView->SetUpdateFlag();
+  _isNeedUpdateData = true;
+}
+
+void HomeWithSNS::OnCallbackBlockUser(const User& /*user*/) {
+  _homeTopView->UpdateObject();
+  if (IsListMode()) _isNeedUpdateData = true;
+  if (_mode == Mode::Contest) _isContestResearch = true;
+}
+
+void HomeWithSNS::Action(const Post& post) {
+  if (_isHomeSNSView) _homeSNSView->UpdateList();
+  _homeTopView->UpdateAfterAction(post);
+  _appSNSView->UpdateList();
+}
+
+void HomeWithSNS::Block(const User& /*user*/) {
+  _appSNSDialogView2->Hide();
+  _homeTopView->UpdateObject();
+  _appSNSView->BlockRefresh();
+  _homeContestView->BlockRefresh();
+}
+
+void HomeWithSNS::Revoke(const Entry& /*entry*/) {
+  _contestDetailDialogView->Hide();
+  _homeContestView->UpdateAfterRevoke();
+}
+
+void HomeWithSNS::OnCallbackLoadEndResource() {
+  if (_isHomeSNSView)
+    _homeSNSView->UpdateFrame();
+  else if (IsListMode())
+    _appSNSView->UpdateFrame();
+  else if (_mode == Mode::Contest)
+    _homeContestView->UpdateFrame();
+  else
+    _homeTopView->UpdateObject();
+}
+
+}  // namespace tovrik

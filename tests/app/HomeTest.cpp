@@ -1,0 +1,180 @@
+// The home page: its tabs, users and posts, and what opens by itself.
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Toggle.h"
+#include "src/app/Footer.h"
+#include "src/app/NewsReadData.h"
+#include "src/core/AppSettingData.h"
+#include "src/home/HomeWithSNS.h"
+#include "src/net/IDataMgr.h"
+#include "src/net/UserData.h"
+#include "tests/app/SocialStage.h"
+
+namespace tovrik {
+namespace {
+
+const std::string TOP = "Layer/Safe/Content/Top/List/Viewport/Content";
+const std::string PANEL = "Layer/HomeSNSView/Safe";
+
+class HomeWalk : public InSampleWorld {
+ protected:
+  HomeWithSNS& Page() const { return app.Get<HomeWithSNS>("Page"); }
+  void OpenHome(const std::string& params = "") {
+    Open("Home", params);
+    app.Wait(4);  // until the missions have been praised
+  }
+  void TakePicture(const std::string& name) {
+    WaitFor("the pictures", [&] { return !VekApp::Instance().IsLoading(); });
+    app.Wait(1);
+    app.TakePicture("home-" + name);
+  }
+  void OpenTab(const std::string& tab) {
+    app.Tap("Layer/Safe/Tabs/" + tab);
+    app.Step(2);
+    WaitFor("the tab " + tab,
+            [&] { return app.Object("Layer/Safe/Tabs/Top").Get<Toggle>()->IsInteractable(); });
+  }
+};
+
+TEST_F(HomeWalk, HasEverythingInItsTabs) {
+  OpenHome();
+  TakePicture("top");
+  app.Get<ScrollView>("Content/Top/List").SetNormalizedPosition(Axis::Vertical, 0.5f);
+  TakePicture("top-middle");
+  app.Get<ScrollView>("Content/Top/List").SetNormalizedPosition(Axis::Vertical, 0);
+  TakePicture("top-end");
+  for (const char* tab : {"New", "Ranking", "Pickup", "Contest"}) {
+    OpenTab(tab);
+    TakePicture(std::string("tab-") + tab);
+  }
+}
+
+// From a tile to the post, to its user, and back to the top.
+TEST_F(HomeWalk, LeadsFromAPostToItsUserAndBack) {
+  OpenHome();
+  app.Get<ScrollView>("Content/Top/List").SetNormalizedPosition(Axis::Vertical, 0);
+  app.Step(2);
+  Ref<SceneObject> ranking;  // the last tile
+  for (SceneObject& tile : app.Object(TOP).Children()) ranking = tile;
+  SceneObject& post = *ranking->Find("Large/Post1");
+  app.Tap(*post.Find("action"));
+  WaitFor("the nice", [&] { return post.Find("action/On")->IsActive(); });
+  app.Tap(post);
+  WaitToSee("Layer/AppSNSDialogView2/Safe/List");
+  TakePicture("post");
+  app.Tap("Layer/AppSNSDialogView2/Safe/List/Viewport/Content/Post/Icon");
+  WaitToSee(PANEL + "/Body/Header/User");
+  TakePicture("user");
+  EXPECT_FALSE(app.IsShown("Layer/AppSNSDialogView2"));
+  EXPECT_TRUE(app.IsShown(PANEL + "/TitleBar/Menu"));
+  EXPECT_FALSE(app.IsShown(PANEL + "/TitleBar/Delete"));
+  const std::string followees = PANEL + "/Body/Header/User/Counts/Followees/Number";
+  const int count = std::stoi(app.TextOf(followees));
+  app.Tap(PANEL + "/Body/Header/User/Buttons/Follow");
+  WaitFor("the follower", [&] { return std::stoi(app.TextOf(followees)) == count + 1; });
+  app.Back();
+  WaitFor("the top", [&] { return !app.IsShown("Layer/HomeSNSView"); });
+
+  app.Tap("Layer/Safe/User");
+  WaitToSee(PANEL + "/Body/Header/User/Limits");
+  TakePicture("own");
+  EXPECT_TRUE(app.IsShown(PANEL + "/TitleBar/Delete"));
+  EXPECT_FALSE(app.IsShown(PANEL + "/Body/Header/User/Buttons/Follow"));
+  app.Tap(PANEL + "/TitleBar/Delete");
+  TakePicture("withdraw");
+}
+
+TEST_F(HomeWalk, OpensWithWhatItsParametersSay) {
+  const struct {
+    const char* params;
+    HomeMode tab;
+    const char* seen;
+  } cases[] = {{"DEFUALT_MODE1=1,DEFUALT_MODE2=3", HomeMode::Contest, "Content/Contest/Main/Contest"},
+               {"DEFUALT_MODE1=2,PRESENT_BOX=1", HomeMode::Top, "PresentBoxManager/Window"},
+               {"SHOW_USER=x,DEFUALT_MODE1=4", HomeMode::ActionRanking, "Content/Feed/Subs"},
+               {"SHOW_PROFILE=1", HomeMode::Top, "MyProfile/Window"}};
+  OpenHome();
+  for (const auto& [params, tab, seen] : cases) {
+    VekApp::Instance().LoadScene("Home", params);
+    WaitForPage("Home");
+    WaitToSee(seen);
+    EXPECT_TRUE(Page()._toggles[static_cast<size_t>(tab)]->isOn()) << params;
+  }
+}
+
+TEST_F(HomeWalk, TellsNewsAndFitsGermanOnATablet) {
+  NewsReadData().Save(false);
+  Open("shop");
+  VekApp::Instance().GetAppSettingData().localization_type = static_cast<int>(LocalizationType::De);
+  Renderer::SetScreenSize(1536, 2048);
+  VekApp::Instance().LoadScene("Home");
+  WaitForPage("Home");
+  WaitToSee("NewsDialog");
+  app.Back();
+  app.Wait(4);
+  EXPECT_FALSE(app.IsShown("NewsDialog"));
+  TakePicture("german");
+  OpenTab("New");
+  TakePicture("german-new");
+  app.Tap("Layer/Safe/User");
+  WaitToSee(PANEL + "/Body/Header/User/Limits");
+  TakePicture("german-own");
+}
+
+// With a server that says what a test wants.
+class HomeTopTest : public SocialStage {
+ protected:
+  void OpenTop(const boost::json::object& top) {
+    Open("shop");
+    BootSetting::Data().SetApiServerUrl(game.Address());
+    AppSNSConstant::UrlPrefix = UserIcon::IconURLPrefix = "";
+    game.Answer("home/top2", {.res = serialize(top)});
+    VekApp::Instance().LoadScene("Home");
+    WaitForPage("Home");
+    app.Wait(1);
+  }
+  int Requests() const {
+    return static_cast<int>(
+        std::ranges::count(game.Requests(), "home/top2", &ScriptedServer::Request::end_point));
+  }
+};
+
+TEST_F(HomeTopTest, HidesWhoIsBlockedAndReusesWhatItHas) {
+  OpenTop({{"sns_data_list_new", {Post(1, 1000), Post(2, 1001), Post(3, 1000)}}});
+  const std::string row = TOP + "/Theme(Clone)/Large/";
+  EXPECT_TRUE(app.IsShown(row + "Post2"));
+  EXPECT_FALSE(app.IsShown(TOP + "/Theme(Clone)/Small")) << "an empty row";
+  UserData::Instance().IDataMgr().IAppSNSBlockMgr().SetBlockStatus({.user_id = 1001}, true);
+  HomeTopView& top = app.Get<HomeTopView>("Layer/Safe/Content/Top");
+  top.UpdateObject();
+  EXPECT_FALSE(app.IsShown(row + "Post2"));
+  EXPECT_TRUE(app.IsShown(row + "Post3"));
+
+  const int requests = Requests();
+  top.Hide();
+  top.Show();
+  app.Wait(1);
+  EXPECT_EQ(Requests(), requests) << "within a minute";
+  top.Refresh();
+  WaitFor("what is new", [&] { return Requests() == requests + 1; });
+}
+
+// Its free texts may hold what separates parameters.
+TEST_F(HomeTopTest, ANoticeLeadsToAPageOnce) {
+  const boost::json::object param = {{"title", "A, B"},    {"desc", "x=1,x=2"}, {"button", "Go"},
+                                     {"scene", "mission"}, {"NAME", "a,b=c"},   {"COUNT", 2}};
+  OpenTop({{"notice_list", {{{"notice_id", 5}, {"notice_type_id", 999999}, {"param", serialize(param)}}}}});
+  WaitToSee("Window/Words");
+  app.TakePicture("home-notice");
+  app.Tap("Window/Action");
+  WaitForPage("mission");
+  EXPECT_EQ(PageBase::GetActivePageBase()->GetParam_String("NAME"), "a,b=c");
+  EXPECT_EQ(PageBase::GetActivePageBase()->GetParam_Int("COUNT"), 2);
+  EXPECT_FALSE(PageBase::GetActivePageBase()->IsParamKey("desc"));
+  VekApp::Instance().LoadScene("Home");
+  WaitForPage("Home");
+  app.Wait(1);
+  EXPECT_FALSE(app.IsShown("Window/Words"));
+}
+
+}  // namespace
+}  // namespace tovrik
