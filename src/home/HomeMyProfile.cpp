@@ -9,7 +9,6 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/UiLayer.h"
-#include "src/app/VekApp.h"
 #include "src/content/MDataMgr.h"
 #include "src/content/SocialTables.h"
 #include "src/content/UtilLoader.h"
@@ -28,9 +27,12 @@
 #include "src/net/apimgr/ApiManager.h"
 #include "src/net/apimgr/UserApi.h"
 #include "src/photo/AlbumDialogWithCanvas.h"
-#include "src/social/BlockUserListDialogView.h"
 #include "src/ui/DoneDialog.h"
+#include "src/ui/ErrorDialog.h"
 #include "src/ui/UtilBinding.h"
+#include "src/ui/widgets/CircleButton.h"
+
+#include <utility>
 
 namespace tovrik {
 
@@ -40,79 +42,137 @@ static IUser& User() {
   return UserData::Instance().IDataMgr().IUser();
 }
 
+struct HomeMyProfile::ClosingHost : IHomeMyProfile {
+  explicit ClosingHost(std::function<void(bool)> on_close) : _on_close(std::move(on_close)) {}
+  void Close(bool is_changed) override { _on_close(is_changed); }
+  void OnBlockCallback(const AppSNS::AppSNSUser& /*user*/, bool /*is_start_block*/) override {}
+  std::function<void(bool)> _on_close;
+};
+
+HomeMyProfile& HomeMyProfile::Create() {
+  return Resources::Load<Template>("UI/Home/MyProfile")->Instantiate<HomeMyProfile>();
+}
+
+HomeMyProfile& HomeMyProfile::Open(Host<IHomeMyProfile> host) {
+  static Ref<HomeMyProfile> of_page;  // goes with its page
+  if (!of_page) of_page = Create();
+  of_page->Setup(host);
+  of_page->Show();
+  return *of_page;
+}
+
 HomeMyProfile& HomeMyProfile::Open(std::function<void(bool is_changed)> on_close) {
-  auto& profile = Resources::Load<Template>("UI/Home/MyProfile")->Instantiate<HomeMyProfile>();
-  Util::PutInFront(*profile.Get<UiLayer>());
-  profile._on_close = std::move(on_close);
+  HomeMyProfile& profile = Create();
+  auto host = std::make_unique<ClosingHost>(std::move(on_close));
+  profile.Setup(*host);
+  profile._closingHost = std::move(host);
   profile.Show();
   return profile;
 }
 
-void HomeMyProfile::Show() {
-  ClosableWindow::Show();
-  for (const Ref<Button>& button : {_mask, _close_button})
-    Util::SetButtonAct(
-        button, [this] { StartClosing(); }, DEFAULT_SE::CANCEL);
-  Util::SetButtonAct(_icon_button, [this] { ChangeIcon(); });
-  Util::SetButtonAct(_name_change_button, [this] {
+void HomeMyProfile::Setup(Host<IHomeMyProfile> host) {
+  _interfaceObject = host;
+  if (std::exchange(_isSetupEnd, true)) return;
+  BindButtons();
+  ShowUser();
+}
+
+void HomeMyProfile::BindButtons() {
+  Util::SetButtonAct(_userIconButton, [this] { ChangeIcon(); });
+  Util::SetButtonAct(_playerNameChangeButton, [this] {
     auto& dialog = NameChangeDialogView::Create(*this);
     dialog.SetData(User().name);
     dialog.Show();
   });
-  Util::SetButtonAct(_id_copy_button, [] {
-    Clipboard::SetText(std::to_string(User().user_id));
-    VekApp::Instance().ShowInfoPopup("コピーしました。");
+  Util::SetButtonAct(_playerIDCopyButton, [this] { CopyId(); });
+  Util::SetButtonAct(_lvupRewardButton, [] { LvupRewardDialogViewWithCanvas::Open(); });
+  Util::SetButtonAct(_changeHonorButton, [this] { ChangeHonor(); });
+  Util::SetButtonAct(_blockListButton, [this] {
+    AppSNS::BlockUserListDialogView::CreateBlockUserListDialogView(*this).Show();
   });
-  Util::SetButtonAct(_lvup_reward_button, [] { LvupRewardDialogViewWithCanvas::Open(); });
-  Util::SetButtonAct(_honor_button, [this] { ChangeHonor(); });
-  Util::SetButtonAct(_block_list_button,
-                     [] { AppSNS::BlockUserListDialogView::CreateBlockUserListDialogView(nullptr).Show(); });
-  ShowUser();
+}
+
+void HomeMyProfile::Show() {
+  Util::PutInFront(*Get<UiLayer>());
+  _isChange = false;
+  _copyDoneObject->SetActive(false);
+  ClosableWindow::Show();
+  for (const Ref<Button>& button : {_mask, _close_button})
+    Util::SetButtonAct(
+        button, [this] { StartClosing(); }, DEFAULT_SE::CANCEL);
   SetUserHonor();
 }
 
+void HomeMyProfile::OnHideCallback() {
+  _honorImage->SetSprite(Util::NullSprite());  // lets go of its picture
+  if (_closingHost) Owner().Destroy();
+}
+
+// ---- What it shows ----------------------------------------------------------------------------
+
 void HomeMyProfile::ShowUser() {
   const IUser& user = User();
-  _name_text->SetText(user.name);
-  _id_text->SetText("ID " + std::to_string(user.user_id));
-  _lv_text->SetText("Lv." + std::to_string(user.lv));
+  _playerNameText->SetText(user.name);
+  _playerIDText->SetText(std::to_string(user.user_id));
+  _levelText->SetText(std::to_string(user.lv));
   const MUserLvExpHolder& levels = MDataMgr::Instance().GetMUserLvExpHolder();
   const auto next = levels.GetMUserLvExp(user.lv + 1);
-  _exp_text->SetText(std::to_string(user.exp) + "/" + (next ? std::to_string(next->exp) : "---"));
-  _exp_gage->SetValue(levels.GetProgress(user.lv, user.exp));
-  PlayerInfo::ShowUserIcon(*_icon_image);
+  _expText->SetText(std::to_string(user.exp) + "/" + (next ? std::to_string(next->exp) : "---"));
+  _expGage->SetValue(levels.GetProgress(user.lv, user.exp));
+  SetUserIcon();
+}
+
+void HomeMyProfile::SetUserIcon() {
+  PlayerInfo::ShowUserIcon(*_userIconImage);
 }
 
 void HomeMyProfile::SetUserHonor() {
   const auto honor = MDataMgr::Instance().GetMHonorHolder().GetMHonor(User().honor_id);
-  _honor_image->Owner().SetActive(honor != nullptr);
-  _no_honor_obj->SetActive(honor == nullptr);
-  _honor_loading.Stop();
+  _honorImage->Owner().SetActive(honor != nullptr);
+  _noHonorObject->SetActive(honor == nullptr);
+  _honorLoading.Stop();
+  _honorImage->SetSprite(Util::NullSprite());
   if (!honor) return;
-  _honor_image->SetSprite(Util::NullSprite());
-  _honor_loading = StartTask(Util::SetHonorImage(_honor_image, honor->honor_id));
-  MDataMgr::Instance().SetText(_honor_text, honor->honor_text_id);
+  _honorLoading = StartTask(Util::SetHonorImage(_honorImage, honor->honor_id));
+  MDataMgr::Instance().SetText(_honorText, honor->honor_text_id);
+}
+
+void HomeMyProfile::CopyId() {
+  Clipboard::SetText(std::to_string(User().user_id));
+  _copyDoneObject->SetActive(false);  // the notice starts anew
+  _copyDoneObject->SetActive(true);
+}
+
+void HomeMyProfile::OnBlockCallback(const AppSNS::AppSNSUser& user, bool is_start_block) {
+  if (_interfaceObject) _interfaceObject->OnBlockCallback(user, is_start_block);
 }
 
 // ---- Name -------------------------------------------------------------------------------------
 
-void HomeMyProfile::OnDecide(const std::string& new_name) {
+void HomeMyProfile::StartChangeName(const std::string& name) {
+  _afterName = name;
   ApiManager& api = ApiManager::Instance();
   RequestUserChangeNameModel request;
-  request.name = new_name;
+  request.name = name;
   api.CreateRequest<ApiUserChangeNameMgr>(request);
-  api.SendApi<ApiUserChangeNameMgr>([profile = Ref(*this), new_name] {
-    const auto reply = ApiManager::Instance().GetTypeApiMgr<ApiUserChangeNameMgr>().Response();
-    const bool is_changed = reply && reply->is_success != 0;
-    const std::string problem = reply ? reply->error_msg : "エラーが発生しました";
-    CoroutineHandler::StartStaticCoroutine(
-        DoneDialog::Tell(is_changed, is_changed ? "変更しました。" : problem));
-    if (!is_changed) return;
-    User().name = new_name;
-    if (!profile) return;
-    profile->_isChange = true;
-    profile->ShowUser();
+  api.SendApi<ApiUserChangeNameMgr>([profile = Ref(*this)] {
+    if (profile) profile->OnEndChangeName();
   });
+}
+
+void HomeMyProfile::OnEndChangeName() {
+  const auto reply = ApiManager::Instance().GetTypeApiMgr<ApiUserChangeNameMgr>().Response();
+  if (reply->is_success != 1) {
+    ErrorDialog::Create()
+        ->SetWindowText(GetTextData(reply->error_msg))
+        .SetButton1(GetTextData("OK"), [] {})
+        .Show(ErrorDialog::DialogType::TYPE_BUTTON_ONE, ErrorDialog::FadeType::TYPE_LIGHT);
+    return;
+  }
+  CoroutineHandler::StartStaticCoroutine(DoneDialog::Tell(true, "変更しました。"));
+  _isChange = true;
+  User().name = _afterName;
+  _playerNameText->SetText(_afterName);
 }
 
 // ---- Icon -------------------------------------------------------------------------------------
@@ -120,14 +180,17 @@ void HomeMyProfile::OnDecide(const std::string& new_name) {
 void HomeMyProfile::ChangeIcon() {
   if (_album) return;
   _album = AlbumDialogWithCanvas::CreateForUserIcon([this](const auto& photo) {
-    if (photo) return ClipIcon(photo);
-    _album->Hide();
-    UserIcon::ResetUserIcon();
-    UserIcon::CreateDefaultUserIcon();
     _isChange = true;
-    ShowUser();
+    photo ? ClipIcon(photo) : ResetIcon();
   });
   _album->Show();
+}
+
+void HomeMyProfile::ResetIcon() {
+  _album->Hide();
+  UserIcon::ResetUserIcon();
+  UserIcon::CreateDefaultUserIcon();
+  SetUserIcon();
 }
 
 void HomeMyProfile::ClipIcon(const std::shared_ptr<const PhotographingData>& photo) {
@@ -158,8 +221,7 @@ void HomeMyProfile::SaveIcon(const Texture& photo, const IconClip::ClipInfo& par
   }
   UserProfile::SetUserIconChangeFlag();
   _album->Hide();
-  _isChange = true;
-  ShowUser();
+  SetUserIcon();
 }
 
 // ---- Honour -----------------------------------------------------------------------------------
@@ -189,8 +251,8 @@ Task HomeMyProfile::UpdateUserProfileCoroutinue() {
     co_await Until{[&profile] { return profile.IsUpdateEnd(); }};
     if (!profile.ErrorMsg().empty()) co_await DoneDialog::Tell(false, profile.ErrorMsg());
   }
+  if (_interfaceObject) _interfaceObject->Close(_isChange);
   Close();
-  if (_on_close) _on_close(_isChange);
 }
 
 }  // namespace tovrik

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "src/photo/ClipIconDialogWithCanvas.h"
+#include "src/social/BlockUserListDialogView.h"
 #include "src/ui/NameChangeDialogView.h"
 
 namespace engine {
@@ -13,53 +14,85 @@ class Slider;
 namespace tovrik {
 
 class AlbumDialogWithCanvas;
+class CircleButton;
 struct PhotographingData;
 
-// In front of everything; gone when it has closed. Icon and honour go to the server then.
-class HomeMyProfile : public ClosableWindow, public NameChangeDialogView::INameChangeDialogView {
+// In front of everything. A new name goes to the server at once, icon and honour when it closes.
+//
+//   HomeMyProfile::Open(*this);
+class HomeMyProfile : public ClosableWindow,
+                      public NameChangeDialogView::INameChangeDialogView,
+                      public AppSNS::BlockUserListDialogView::IBlockUserListDialogView {
  public:
-  // Told at the end whether anything has changed.
+  class IHomeMyProfile {
+   public:
+    virtual ~IHomeMyProfile() = default;
+    virtual void Close(bool is_changed) = 0;  // it closes, and whether anything may have changed
+    virtual void OnBlockCallback(const AppSNS::AppSNSUser& user, bool is_start_block) = 0;
+  };
+
+  // Each page has one, made when it is first asked for.
+  static HomeMyProfile& Open(Host<IHomeMyProfile> host);
+  // One for a single use, for whom only its end matters.
   static HomeMyProfile& Open(std::function<void(bool is_changed)> on_close);
+
+  // The first one shows the user's name, icon and level; on this page only a change made here alters them.
+  void Setup(Host<IHomeMyProfile> host);
   void Show() override;
   void OnBackKey() override { StartClosing(); }
-  void OnHideCallback() override { Owner().Destroy(); }
-  void OnDecide(const std::string& new_name) override;
+  void OnHideCallback() override;
+  void OnDecide(const std::string& new_name) override { StartChangeName(new_name); }
+  void OnBlockCallback(const AppSNS::AppSNSUser& user, bool is_start_block) override;
 
-  Ref<Button> _icon_button;
-  Ref<Image> _icon_image;
-  Ref<RichText> _name_text;
-  Ref<Button> _name_change_button;
-  Ref<RichText> _id_text;
-  Ref<Button> _id_copy_button;
-  Ref<RichText> _lv_text;
-  Ref<RichText> _exp_text;
-  Ref<Slider> _exp_gage;
-  Ref<Button> _lvup_reward_button;
-  Ref<Button> _honor_button;
-  Ref<Image> _honor_image;
-  Ref<RichText> _honor_text;
-  Ref<SceneObject> _no_honor_obj;
-  Ref<Button> _block_list_button;
+  Ref<Button> _changeHonorButton;
+  Ref<Button> _lvupRewardButton;
+  Ref<Image> _honorImage;
+  Ref<RichText> _honorText;
+  Ref<SceneObject> _noHonorObject;
+  Ref<CircleButton> _userIconButton;
+  Ref<Image> _userIconImage;
+  Ref<RichText> _playerNameText;
+  Ref<Button> _playerNameChangeButton;
+  Ref<RichText> _playerIDText;
+  Ref<Button> _playerIDCopyButton;
+  Ref<RichText> _levelText;
+  Ref<Slider> _expGage;
+  Ref<RichText> _expText;
+  Ref<SceneObject> _copyDoneObject;
+  Ref<Button> _blockListButton;
 
  private:
+  struct ClosingHost;
+
+  static HomeMyProfile& Create();
+  void BindButtons();
   void ShowUser();
+  void SetUserIcon();
   void SetUserHonor();
+  void CopyId();
+  void StartChangeName(const std::string& name);
+  void OnEndChangeName();
   void ChangeIcon();
+  void ResetIcon();
   void ClipIcon(const std::shared_ptr<const PhotographingData>& photo);
   void SaveIcon(const Texture& photo, const IconClip::ClipInfo& part);
   void ChangeHonor();
   void StartClosing();
   Task UpdateUserProfileCoroutinue();
 
-  std::function<void(bool)> _on_close;
+  Host<IHomeMyProfile> _interfaceObject;
+  std::unique_ptr<IHomeMyProfile> _closingHost;
+  bool _isChange = false;  // since it was opened
+  bool _isSetupEnd = false;
+  std::string _afterName;  // that the server is asked for
   Ref<AlbumDialogWithCanvas> _album;
   TaskHandle _closing;
-  TaskHandle _honor_loading;
-  bool _isChange = false;
+  TaskHandle _honorLoading;
 
-  ENGINE_DESCRIBE(HomeMyProfile, ClosableWindow, _icon_button, _icon_image, _name_text, _name_change_button,
-                  _id_text, _id_copy_button, _lv_text, _exp_text, _exp_gage, _lvup_reward_button,
-                  _honor_button, _honor_image, _honor_text, _no_honor_obj, _block_list_button)
+  ENGINE_DESCRIBE(HomeMyProfile, ClosableWindow, _changeHonorButton, _lvupRewardButton, _honorImage,
+                  _honorText, _noHonorObject, _userIconButton, _userIconImage, _playerNameText,
+                  _playerNameChangeButton, _playerIDText, _playerIDCopyButton, _levelText, _expGage, _expText,
+                  _copyDoneObject, _blockListButton)
 };
 
 }  // namespace tovrik

@@ -24,7 +24,7 @@ class DioramaSelect : public InSampleWorld {
     for (const char* scene : {"zr_edit", "world_select"}) {
       const auto path = device.folder / "next/Scenes" / (std::string(scene) + ".json");
       platform::Storage::WriteFile(
-          path, R"({ "name": "Next", "children": [{ "name": "Page", "MissingPage": {} }] })");
+          path, R"({ "name": "Next", "children": [{ "name": "Page", "RecordingPage": {} }] })");
     }
     Resources::AddFolder(device.folder / "next");
     Open("Home");

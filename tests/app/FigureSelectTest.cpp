@@ -24,7 +24,7 @@ class FigureSelect : public InSampleWorld {
   void ReplaceEditor() {
     platform::Storage::WriteFile(
         device.folder / "next/Scenes/zr_edit.json",
-        R"({ "name": "Next", "children": [{ "name": "Page", "MissingPage": {} }] })");
+        R"({ "name": "Next", "children": [{ "name": "Page", "RecordingPage": {} }] })");
     Resources::AddFolder(device.folder / "next");
   }
   std::string Figures() const { return Names("Figures/List", 4); }

@@ -1,6 +1,12 @@
 // The user's own profile: icon, honour and name.
 #include "engine/core/Work.h"
+#include "engine/input/Clipboard.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/UiDrawing.h"
+#include "src/content/MDataMgr.h"
+#include "src/content/SocialTables.h"
 #include "src/core/AppSettingData.h"
+#include "src/home/HomeMyProfile.h"
 #include "src/home/HonorListDialogViewWithCanvas.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
@@ -120,6 +126,66 @@ TEST_F(ProfileWalk, KeepsWhatTheServerDidNotTake) {
   WaitFor("the profile to close", [&] { return !app.IsShown("MyProfile"); });
   EXPECT_EQ(Honor(), 0);
   EXPECT_EQ(UserProfile::ReadUserProfile()._honorId, 4) << "the next start tries again";
+}
+
+struct ProfileHost : HomeMyProfile::IHomeMyProfile {
+  void Close(bool is_changed) override { log += is_changed ? "changed " : "unchanged "; }
+  void OnBlockCallback(const AppSNS::AppSNSUser& user, bool is_start_block) override {
+    log += (is_start_block ? "block " : "unblock ") + user.name + " ";
+  }
+  std::string log;
+};
+
+TEST_F(ProfileWalk, ChangesTheNameAndTellsItsHost) {
+  Open("Home");
+  IDataMgr& own = UserData::Instance().IDataMgr();
+  own.IUser().lv = MDataMgr::Instance().GetMUserLvExpHolder().GetList().back()->lv;
+  own.IAppSNSBlockMgr().SetBlockStatus({.user_id = 8, .name = "hanako"}, true);
+  ProfileHost host;
+  HomeMyProfile& profile = HomeMyProfile::Open(host);
+  WaitToSee("MyProfile/Window");
+  EXPECT_TRUE(app.TextOf("MyProfile/Window/Level/Exp").ends_with("/---")) << "there is no higher level";
+  EXPECT_EQ(profile._expGage->Value(), 1);
+
+  const std::string name = app.TextOf("MyProfile/Window/Name/Text");
+  profile.OnDecide(" ");
+  WaitToSee("ErrorDialogCanvas/Window");
+  EXPECT_NE(app.TextOf("ErrorDialogCanvas/Window").find("この名前は使用できません"), std::string::npos);
+  app.Tap("ErrorDialogCanvas/Window/Buttons/Button1");
+  app.Wait(0.5f);
+  EXPECT_EQ(app.TextOf("MyProfile/Window/Name/Text"), name);
+  app.Back();
+  WaitFor("the end", [&] { return !app.IsShown("MyProfile"); });
+  EXPECT_EQ(host.log, "unchanged ");
+
+  HomeMyProfile::Open(host);
+  app.Wait(0.5f);
+  profile.OnDecide("Mira");
+  WaitToSee("DoneDialog/Window");
+  app.Tap("DoneDialog/Window/Close");
+  EXPECT_EQ(app.TextOf("MyProfile/Window/Name/Text"), "Mira");
+
+  const auto opacity = [&] { return app.Get<GroupAlpha>("MyProfile/Window/Id/Copied")._alpha; };
+  for (int time = 0; time < 2; ++time) {
+    app.Tap("MyProfile/Window/Id/Copy");
+    app.Wait(0.4f);
+    EXPECT_EQ(opacity(), 1);
+    if (time == 0) TakePicture("profile-copied");
+    app.Wait(2);
+    EXPECT_EQ(opacity(), 0);
+  }
+  EXPECT_EQ(Clipboard::Text(), std::to_string(own.IUser().user_id));
+
+  app.Tap("MyProfile/Window/BlockList");
+  app.Wait(0.5f);
+  app.Tap("BlockUserList/Window/List/Viewport/Content/obj1/Button");
+  WaitFor("the end of the block", [&] { return host.log.ends_with("unblock hanako "); });
+  app.Tap("BlockUserList/Window/Close");
+  app.Wait(0.5f);
+  app.Back();
+  app.Back();
+  WaitFor("the end", [&] { return !app.IsShown("MyProfile"); });
+  EXPECT_EQ(host.log, "unchanged unblock hanako changed ");
 }
 
 TEST_F(ProfileWalk, FitsGermanOnATablet) {

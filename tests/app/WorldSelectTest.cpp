@@ -18,7 +18,7 @@ class WorldSelect : public InSampleWorld {
   WorldSelect() {
     const auto path = device.folder / "next/Scenes/zr_edit.json";
     platform::Storage::WriteFile(
-        path, R"({ "name": "Next", "children": [{ "name": "Page", "MissingPage": {} }] })");
+        path, R"({ "name": "Next", "children": [{ "name": "Page", "RecordingPage": {} }] })");
     Resources::AddFolder(device.folder / "next");
   }
   static void SaveDiorama(int slot_num, int world_id) {
