@@ -42,32 +42,12 @@ static IUser& User() {
   return UserData::Instance().IDataMgr().IUser();
 }
 
-struct HomeMyProfile::ClosingHost : IHomeMyProfile {
-  explicit ClosingHost(std::function<void(bool)> on_close) : _on_close(std::move(on_close)) {}
-  void Close(bool is_changed) override { _on_close(is_changed); }
-  void OnBlockCallback(const AppSNS::AppSNSUser& /*user*/, bool /*is_start_block*/) override {}
-  std::function<void(bool)> _on_close;
-};
-
-HomeMyProfile& HomeMyProfile::Create() {
-  return Resources::Load<Template>("UI/Home/MyProfile")->Instantiate<HomeMyProfile>();
-}
-
 HomeMyProfile& HomeMyProfile::Open(Host<IHomeMyProfile> host) {
   static Ref<HomeMyProfile> of_page;  // goes with its page
-  if (!of_page) of_page = Create();
+  if (!of_page) of_page = Resources::Load<Template>("UI/Home/MyProfile")->Instantiate<HomeMyProfile>();
   of_page->Setup(host);
   of_page->Show();
   return *of_page;
-}
-
-HomeMyProfile& HomeMyProfile::Open(std::function<void(bool is_changed)> on_close) {
-  HomeMyProfile& profile = Create();
-  auto host = std::make_unique<ClosingHost>(std::move(on_close));
-  profile.Setup(*host);
-  profile._closingHost = std::move(host);
-  profile.Show();
-  return profile;
 }
 
 void HomeMyProfile::Setup(Host<IHomeMyProfile> host) {
@@ -105,7 +85,6 @@ void HomeMyProfile::Show() {
 
 void HomeMyProfile::OnHideCallback() {
   _honorImage->SetSprite(Util::NullSprite());  // lets go of its picture
-  if (_closingHost) Owner().Destroy();
 }
 
 // ---- What it shows ----------------------------------------------------------------------------

@@ -33,8 +33,6 @@ class HomeMyProfile : public ClosableWindow,
 
   // Each page has one, made when it is first asked for.
   static HomeMyProfile& Open(Host<IHomeMyProfile> host);
-  // One for a single use, for whom only its end matters.
-  static HomeMyProfile& Open(std::function<void(bool is_changed)> on_close);
 
   // The first one shows the user's name, icon and level; on this page only a change made here alters them.
   void Setup(Host<IHomeMyProfile> host);
@@ -62,9 +60,6 @@ class HomeMyProfile : public ClosableWindow,
   Ref<Button> _blockListButton;
 
  private:
-  struct ClosingHost;
-
-  static HomeMyProfile& Create();
   void BindButtons();
   void ShowUser();
   void SetUserIcon();
@@ -81,7 +76,6 @@ class HomeMyProfile : public ClosableWindow,
   Task UpdateUserProfileCoroutinue();
 
   Host<IHomeMyProfile> _interfaceObject;
-  std::unique_ptr<IHomeMyProfile> _closingHost;
   bool _isChange = false;  // since it was opened
   bool _isSetupEnd = false;
   std::string _afterName;  // that the server is asked for

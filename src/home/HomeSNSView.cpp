@@ -14,7 +14,6 @@
 #include "src/core/ParamsStr.h"
 #include "src/core/util/UtilPicture.h"
 #include "src/core/util/UtilText.h"
-#include "src/home/HomeMyProfile.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
 #include "src/social/AppSNSApiHandlers.h"
@@ -226,12 +225,14 @@ void HomeSNSView::UpdateMyUserInfo() {
 }
 
 void HomeSNSView::ShowProfile() {
-  HomeMyProfile::Open([view = Ref(*this)](bool is_changed) {
-    if (view) view->OnProfileClosed(is_changed);
-  });
+  HomeMyProfile::Open(*this);
 }
 
-void HomeSNSView::OnProfileClosed(bool is_changed) {
+void HomeSNSView::OnBlockCallback(const AppSNSUser& user, bool /*is_start_block*/) {
+  _interfaceObject->OnCallbackBlockUser(user);
+}
+
+void HomeSNSView::Close(bool is_changed) {
   if (is_changed) {
     if (IsOwn()) UpdateMyUserInfo();
     _interfaceObject->OnCallbackChangeUserInfo();

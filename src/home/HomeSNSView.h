@@ -2,6 +2,7 @@
 #pragma once
 
 #include "src/core/Host.h"
+#include "src/home/HomeMyProfile.h"
 #include "src/social/AppSNSMenu.h"
 #include "src/social/AppSNSView.h"
 #include "src/social/DeleteDoneObject.h"
@@ -28,7 +29,8 @@ class HomeSNSView : public AnimEndBehaviour,
                     public AppSNS::AppSNSView::IAppSNSView,
                     public AppSNS::AppSNSMenu::IAppSNSMenu,
                     public AppSNS::FollowerListDialogView::IFollowerListDialogView,
-                    public AppSNS::DeleteDoneObject::IDeleteDoneObject {
+                    public AppSNS::DeleteDoneObject::IDeleteDoneObject,
+                    public HomeMyProfile::IHomeMyProfile {
  public:
   using Post = std::shared_ptr<AppSNS::AppSNSData>;
   using Reply = AppSNS::AppSNSView::Reply;
@@ -70,6 +72,10 @@ class HomeSNSView : public AnimEndBehaviour,
   void ChangeFollowState(const AppSNS::AppSNSUser& user, bool is_follower, bool is_follow_start) override;
 
   void Close() override {}  // the notice that posts are withdrawn
+
+  // ---- The own profile ----
+  void Close(bool is_changed) override;
+  void OnBlockCallback(const AppSNS::AppSNSUser& user, bool is_start_block) override;
 
   bool IsSetupEnd = false;  // there was something to see
 
@@ -117,7 +123,6 @@ class HomeSNSView : public AnimEndBehaviour,
   void ShowHonor(int honor_id);
   void UpdateMyUserInfo();
   void ShowProfile();
-  void OnProfileClosed(bool is_changed);
   void EnableDeleteMode(bool is_on);
   void OpenFollowList(bool is_follower);
   void OpenMenu();
