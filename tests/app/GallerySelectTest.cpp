@@ -18,7 +18,7 @@ class GallerySelect : public InSampleWorld {
     // What the page leads to is not the matter here.
     platform::Storage::WriteFile(
         device.folder / "next/Scenes/gallery.json",
-        R"({ "name": "Next", "children": [{ "name": "Page", "MissingPage": {} }] })");
+        R"({ "name": "Next", "children": [{ "name": "Page", "RecordingPage": {} }] })");
     Resources::AddFolder(device.folder / "next");
     Open("Home");
   }
