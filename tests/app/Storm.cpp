@@ -173,7 +173,9 @@ std::string Storm::Traveller::GoHome(TestDriver& app) const {
         ++taps;
         continue;
       }
-      app.Tap(place->button);
+      // Of several calls that failed, each has its question, one in front of the other.
+      const Vec2 at = app.PixelsAt(place->button);
+      app.Tap(place->is_of_storm ? Spot::Pixels(at.x, at.y) : Spot(place->button));
     } catch (const std::runtime_error&) {
       continue;  // something still moves before it
     }
