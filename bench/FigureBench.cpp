@@ -310,7 +310,7 @@ void UndoInTheEditor(benchmark::State& state) {
   EditPage_Sub_DioramaEdit& sub = editor.page->Sub();
   const double standing = TenInTheEditor::Draw();
   for (auto _ : state) {
-    sub.AddBackupZRDioramaLog(true, false);
+    sub.AddBackupZRDioramaLog();
     const Vec3 place = editor.Moved()._top_obj->Position();
     editor.Moved()._top_obj->SetPosition(place + Vec3(0.1f, 0, 0));
     stage->app.Step(2);
