@@ -55,10 +55,7 @@ const std::map<int64_t, ItemTable> ITEM_TABLES = {
 
 // How many of an item one may have.
 int64_t MaxCount(Game& game, const json::object& item) {
-  const json::object* row = game.FindRow(item);
-  const json::value* max = row ? row->if_contains("max_num") : nullptr;
-  if (max) return Call::Int(*max);
-  return Call::Int(item.at("item_type")) == HONOR ? 1 : MAX_COUNT;
+  return game.RowNumber(item, "max_num", Call::Int(item.at("item_type")) == HONOR ? 1 : MAX_COUNT);
 }
 
 // Some items are only lent: what a user has of them goes so many days after he last got any. Empty for
@@ -82,6 +79,18 @@ const json::object* Game::FindRow(const json::object& item) {
     if (is_same) return &row.as_object();
   }
   return nullptr;
+}
+
+const json::object* Game::FindRow(const std::string& table, const char* key, int64_t id) {
+  for (const json::value& row : Table(table))
+    if (Call::Int(row.at(key)) == id) return &row.get_object();
+  return nullptr;
+}
+
+int64_t Game::RowNumber(const json::object& item, const char* name, int64_t missing) {
+  const json::object* row = FindRow(item);
+  const json::value* number = row ? row->if_contains(name) : nullptr;
+  return number ? Call::Int(*number) : missing;
 }
 
 void Call::Book(const json::array& key, int64_t change) {

@@ -79,6 +79,15 @@ int64_t GameDayStart(int64_t time) {
   return GameDay(time) * 86400 - DAY_START;
 }
 
+// The first day of all was a Thursday.
+int64_t GameWeek(int64_t game_day) {
+  return (game_day + 3) / 7;
+}
+
+int64_t GameWeekStart(int64_t time) {
+  return GameDayStart(time) - (GameDay(time) + 3) % 7 * 86400;
+}
+
 std::string DayEndText(int64_t time, int64_t days) {
   return DateText(GameDayStart(time) + (days + 1) * 86400 - 1);
 }

@@ -115,6 +115,9 @@ int64_t TimeOf(const std::string& date);  // the other way round
 // The number of the game's day, which begins at four in the morning.
 int64_t GameDay(int64_t time);
 int64_t GameDayStart(int64_t time);  // of the day that it belongs to
+// The same for weeks, which begin with the game's Monday.
+int64_t GameWeek(int64_t game_day);
+int64_t GameWeekStart(int64_t time);
 // The last second of the game's day that comes so many days later.
 std::string DayEndText(int64_t time, int64_t days);
 

@@ -122,11 +122,7 @@ json::object Vote(Call& call) {
 // ---- The older way to enter, with a comment ---------------------------------------------------
 
 void UnpackEntry(json::value& body) {
-  json::value* packed = body.as_object().if_contains("img_base64");
-  if (!packed || packed->is_null()) return;
-  const std::optional<std::string> bytes = FromBase64(Call::Text(*packed));
-  if (!bytes) throw Refusal{BAD_REQUEST, "expected a picture"};
-  *packed = json::string(*bytes);
+  UnpackMedium(body.as_object(), "img_base64");
 }
 
 json::object Join(Call& call) {
@@ -197,9 +193,7 @@ Phase PhaseOf(const Call& call, const json::value& contest) {
 }
 
 const json::object* FindContest(Call& call, int64_t contest_id) {
-  for (const json::value& contest : call.game.Table("m_contest"))
-    if (contest.at("contest_id") == contest_id) return &contest.get_object();
-  return nullptr;
+  return call.game.FindRow("m_contest", "contest_id", contest_id);
 }
 
 json::object EnterContest(Call& call, const NewWork& entry) {

@@ -10,13 +10,6 @@ namespace {
 // A call that can't be had any more, or not by this user: the app tells him so and looks what there is.
 const json::object REFUSED = {{"error_code", 1}};
 
-const json::object* FindRow(const Call& call, const char* table, const char* key, int64_t id) {
-  const json::array& rows = call.game.Table(table);
-  const auto found =
-      std::ranges::find_if(rows, [&](const json::value& row) { return Call::Int(row.at(key)) == id; });
-  return found != rows.end() ? &found->as_object() : nullptr;
-}
-
 // Some exchanges open each Monday for some days, with everything in stock again; 0: always open.
 struct Opening {
   int64_t start = 0;
@@ -30,8 +23,7 @@ Opening FindOpening(const Call& call, int64_t exchange_id) {
   constexpr int64_t DAY = 86400;
   for (const json::value& weekly : call.game.world.at("weekly_exchanges").as_array()) {
     if (Call::Int(weekly.at("exchange_id")) != exchange_id) continue;
-    const int64_t week_day = (GameDay(call.time) + 3) % 7;  // the first day of all was a Thursday
-    const int64_t monday = GameDayStart(call.time) - week_day * DAY;
+    const int64_t monday = GameWeekStart(call.time);
     return {monday, monday + Call::Int(weekly.at("days")) * DAY};
   }
   return {};
@@ -86,7 +78,7 @@ json::object Goods(const Call& call, const json::object& exchange, const Opening
 
 json::object ExchangeList(Call& call) {
   const int64_t exchange_id = call.Int("exchange_id");
-  const json::object* const exchange = FindRow(call, "m_exchange", "exchange_id", exchange_id);
+  const json::object* const exchange = call.game.FindRow("m_exchange", "exchange_id", exchange_id);
   const Opening opening = FindOpening(call, exchange_id);
   return exchange && !opening.IsOver(call) ? Goods(call, *exchange, opening) : REFUSED;
 }
@@ -98,11 +90,11 @@ json::object Trade(Call& call) {
   const int64_t count = Call::Int(wanted[0].at("purchases_num"));
   if (count < 1 || count > 99) throw Refusal{BAD_REQUEST, "nobody trades that many"};
   const json::object* const row =
-      FindRow(call, "m_exchange_shop", "exchange_item_id", Call::Int(wanted[0].at("shop_item_id")));
+      call.game.FindRow("m_exchange_shop", "exchange_item_id", Call::Int(wanted[0].at("shop_item_id")));
   if (!row) return REFUSED;
 
   const json::object& exchange =
-      *FindRow(call, "m_exchange", "exchange_id", Call::Int(row->at("exchange_id")));
+      *call.game.FindRow("m_exchange", "exchange_id", Call::Int(row->at("exchange_id")));
   const Opening opening = FindOpening(call, Call::Int(row->at("exchange_id")));
   const int64_t most = Call::Int(row->at("purchases_count"));
   const bool is_sold_out =

@@ -146,6 +146,10 @@ class Game {
   std::string TextKey(int64_t text_id);
   // The row of an item in its own table; none for an item that the world doesn't know.
   const json::object* FindRow(const json::object& item);
+  // The row of any table by its number; none when there is no such row.
+  const json::object* FindRow(const std::string& table, const char* key, int64_t id);
+  // A number of an item's row, such as its price.
+  int64_t RowNumber(const json::object& item, const char* name, int64_t missing = 0);
 
   // A setting as it stands now.
   std::string Setting(const std::string& name);

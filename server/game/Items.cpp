@@ -42,20 +42,13 @@ json::object ChangeItems(Call& call, const Change& change) {
   return {{"item_data", changed}};
 }
 
-// A number of the item's row; 0 without one.
-int64_t RowNumber(const Call& call, const json::object& item, const char* name) {
-  const json::object* row = call.game.FindRow(item);
-  const json::value* number = row ? row->if_contains(name) : nullptr;
-  return number ? Call::Int(*number) : 0;
-}
-
 // Of each item one stays. The reply tells what they have brought together.
 json::object SellItems(Call& call) {
-  int64_t room = RowNumber(call, GOLD, "max_num") - call.Count(GOLD);
+  int64_t room = call.game.RowNumber(GOLD, "max_num") - call.Count(GOLD);
   int64_t gold = 0;
   ChangeItems(call, [&](const json::object& wanted, const json::object& owned) {
     const int64_t count = Call::Int(wanted.at("item_num"));
-    const int64_t price = RowNumber(call, owned, "change_gold");
+    const int64_t price = call.game.RowNumber(owned, "change_gold");
     const auto refuse = [](const char* reason) { throw Refusal{ERROR_NOT_EXIST_DATA, reason}; };
     if (Call::Int(owned.at("item_lock"))) refuse("a locked item can't be sold");
     if (Call::Int(owned.at("is_limit_time_over"))) refuse("the item is gone");

@@ -112,9 +112,7 @@ class Lotra {
       for (json::value& item : items)
         item.as_object()["new_flg"] = _call.Count(item.as_object()) == 0 ? 1 : 0;
       is_in_present_box |= _call.Give(items, title);
-      const json::object* row = _call.game.FindRow(items[0].as_object());
-      const json::value* rank = row ? row->if_contains("rank") : nullptr;
-      const int64_t rarity = rank ? Call::Int(*rank) : 0;
+      const int64_t rarity = _call.game.RowNumber(items[0].as_object(), "rank");
       best = std::max(best, rarity);
       results.push_back(json::object{{"item", std::move(items)}, {"rarity", rarity}});
     }

@@ -13,11 +13,6 @@ enum ResetType { NEVER, EACH_DAY, EACH_WEEK };
 
 constexpr int POINT = 901;
 
-// Weeks begin with the game's Monday.
-int64_t GameWeek(int64_t game_day) {
-  return (game_day + 3) / 7;
-}
-
 json::object PointItem(int64_t point_id) {
   return {{"item_type", POINT}, {"item_id", point_id}};
 }
@@ -126,14 +121,13 @@ class Progress {
 
 // When a counter starts anew; those of an event end with it.
 std::string ResetTime(const Call& call, const json::object& counter) {
-  const int64_t day = GameDayStart(call.time), week_day = (GameDay(call.time) + 3) % 7;
   std::string time = "2099/01/01 00:00:00";  // never
   switch (Call::Int(counter.at("reset_type"))) {
     case EACH_DAY:
-      time = DateText(day + 86400);
+      time = DateText(GameDayStart(call.time) + 86400);
       break;
     case EACH_WEEK:
-      time = DateText(day + (7 - week_day) * 86400);
+      time = DateText(GameWeekStart(call.time) + 7 * 86400);
       break;
     default:
       for (const json::value& mission : call.game.Table("m_mission"))

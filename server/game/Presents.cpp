@@ -20,9 +20,8 @@ json::array Find(const Call& call, const std::string& condition, json::array val
 
 // What all of it would sell for; 0 when nobody buys it.
 int64_t Price(Call& call, const json::object& present) {
-  const json::object* row = call.game.FindRow(present);
-  const json::value* price = row ? row->if_contains("change_gold") : nullptr;
-  return price ? std::clamp<int64_t>(Call::Int(*price) * Call::Int(present.at("num")), 0, MAX_COUNT) : 0;
+  return std::clamp<int64_t>(call.game.RowNumber(present, "change_gold") * Call::Int(present.at("num")), 0,
+                             MAX_COUNT);
 }
 
 // What was taken has no limit and no price any more.

@@ -20,9 +20,7 @@ struct Sale {
 
 // Some things take turns, a week from Monday on each. The others are always there.
 std::optional<Sale> FindSale(const Call& call, const json::object& row) {
-  const int64_t day = GameDay(call.time);
-  const int64_t week = (day + 3) / 7;  // the first day of all was a Thursday
-  const int64_t monday = GameDayStart(call.time) - (day + 3) % 7 * DAY;
+  const int64_t week = GameWeek(GameDay(call.time)), monday = GameWeekStart(call.time);
   const json::array& turns = call.game.world.at("weekly_offers").as_array();
   for (size_t i = 0; i < turns.size(); ++i)
     for (const json::value& shop_item_id : turns[i].as_array()) {

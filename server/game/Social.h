@@ -31,6 +31,8 @@ struct NewWork {
   std::string album_name;                 // instead of them: a post of the people whom the server plays
   bool is_movie = false;
 };
+// Puts the bytes of a request's picture or movie in place of their Base64.
+void UnpackMedium(json::object& body, const char* name);
 // The caller's new work; returns its "man_id".
 int64_t AddWork(Call& call, const NewWork& work);
 void DeleteWork(Call& call, int64_t man_id);

@@ -21,15 +21,6 @@ std::string MediumName(const std::string& prefix, char medium) {
   return "sns/" + prefix + medium;
 }
 
-// Puts the bytes in place of their Base64.
-void Unpack(json::object& body, const char* name) {
-  json::value* packed = body.if_contains(name);
-  if (!packed || packed->is_null()) return;
-  std::optional<std::string> bytes = FromBase64(Call::Text(*packed));
-  if (!bytes) throw Refusal{BAD_REQUEST, std::string("no Base64: ") + name};
-  *packed = json::string(*bytes);
-}
-
 bool IsPicture(const std::string& bytes) {
   return MediaType(bytes).starts_with("image/");
 }
@@ -39,9 +30,8 @@ bool IsPicture(const std::string& bytes) {
 enum Category { SERIES = 1, TITLE, PACKAGE };
 
 int64_t NameOf(Call& call, const char* table, const char* key, const json::value& id) {
-  for (const json::value& row : call.game.Table(table))
-    if (row.at(key) == id) return Call::Int(row.at("disp_name_id"));
-  return 0;
+  const json::object* row = call.game.FindRow(table, key, Call::Int(id));
+  return row ? Call::Int(row->at("disp_name_id")) : 0;
 }
 
 // The packages in the photo's side record, with their series and titles, by the ids of their names.
@@ -84,7 +74,7 @@ std::string FullMessage(const Call& call, bool is_movie) {
 
 void UnpackPost(json::value& body) {
   for (const char* medium : {"thumnail_img_base64", "img_base64", "movie_base64"})
-    Unpack(body.as_object(), medium);
+    UnpackMedium(body.as_object(), medium);
 }
 
 json::object Post(Call& call) {
@@ -176,10 +166,7 @@ json::object ListReactions(Call& call) {
 }
 
 bool IsKnown(Call& call, const char* table, const char* key, int64_t id) {
-  if (id == -1) return true;
-  for (const json::value& row : call.game.Table(table))
-    if (row.at(key) == id) return true;
-  return false;
+  return id == -1 || call.game.FindRow(table, key, id);
 }
 
 json::object React(Call& call) {
@@ -210,6 +197,14 @@ json::object React(Call& call) {
 }
 
 }  // namespace
+
+void UnpackMedium(json::object& body, const char* name) {
+  json::value* packed = body.if_contains(name);
+  if (!packed || packed->is_null()) return;
+  std::optional<std::string> bytes = FromBase64(Call::Text(*packed));
+  if (!bytes) throw Refusal{BAD_REQUEST, std::string("no Base64: ") + name};
+  *packed = json::string(*bytes);
+}
 
 int64_t AddWork(Call& call, const NewWork& work) {
   const bool is_theirs = !work.album_name.empty();

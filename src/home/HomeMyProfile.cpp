@@ -27,8 +27,8 @@
 #include "src/net/apimgr/ApiManager.h"
 #include "src/net/apimgr/UserApi.h"
 #include "src/photo/AlbumDialogWithCanvas.h"
+#include "src/social/AppSNSApiHandlers.h"
 #include "src/ui/DoneDialog.h"
-#include "src/ui/ErrorDialog.h"
 #include "src/ui/UtilBinding.h"
 #include "src/ui/widgets/CircleButton.h"
 
@@ -142,10 +142,7 @@ void HomeMyProfile::StartChangeName(const std::string& name) {
 void HomeMyProfile::OnEndChangeName() {
   const auto reply = ApiManager::Instance().GetTypeApiMgr<ApiUserChangeNameMgr>().Response();
   if (reply->is_success != 1) {
-    ErrorDialog::Create()
-        ->SetWindowText(GetTextData(reply->error_msg))
-        .SetButton1(GetTextData("OK"), [] {})
-        .Show(ErrorDialog::DialogType::TYPE_BUTTON_ONE, ErrorDialog::FadeType::TYPE_LIGHT);
+    AppSNS::TellRefusal(reply->error_msg);
     return;
   }
   CoroutineHandler::StartStaticCoroutine(DoneDialog::Tell(true, "変更しました。"));

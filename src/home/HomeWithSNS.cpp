@@ -84,7 +84,7 @@ Task HomeWithSNS::StartupCoroutine() {
 
   co_await Until{[&app] { return !app.IsDispWarningNotice(); }};
   co_await StartLoginBonusCoroutine();
-  if (app.GetMissionNoticeManager()) app.GetMissionNoticeManager()->_is_enable_notice = true;
+  MissionNoticeManager::EnableNotices(true);
   if (is_shown_around) co_return;  // that was enough for one visit
   _isShowIndividualNotice = _isEnableVarietyWindow = true;
   if (is_home_top) ShowVarietyWindow();

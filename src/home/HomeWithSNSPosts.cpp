@@ -9,21 +9,10 @@
 #include "src/photo/AlbumDialogWithCanvas.h"
 #include "src/social/AppSNSCache.h"
 #include "src/ui/DoneDialog.h"
+#include "src/ui/LightLoadingPanel.h"
 #include "src/ui/SimpleDialogWithCanvas.h"
 
 namespace tovrik {
-
-namespace {
-
-// Also when the page is left meanwhile.
-struct LightLoadingPanel {
-  LightLoadingPanel() { VekApp::Instance().ShowLightLoadingPanel(); }
-  ~LightLoadingPanel() { VekApp::Instance().HideLightLoadingPanel(); }
-  LightLoadingPanel(const LightLoadingPanel&) = delete;
-  LightLoadingPanel& operator=(const LightLoadingPanel&) = delete;
-};
-
-}  // namespace
 
 // ---- Looking at one ---------------------------------------------------------------------------
 

@@ -8,6 +8,7 @@
 #include "src/content/MDataMgr.h"
 #include "src/content/SocialTables.h"
 #include "src/content/UtilLoader.h"
+#include "src/core/ItemParam.h"
 #include "src/core/util/UtilObject.h"
 #include "src/core/util/UtilPicture.h"
 #include "src/net/InventoryItem.h"
@@ -67,11 +68,11 @@ void HonorListDialogViewWithCanvas::Show() {
 }
 
 void HonorListDialogViewWithCanvas::SetupList() {
-  constexpr int ELEMENTS = 10, HONOR = 60;
+  constexpr int ELEMENTS = 10;
   const float aspect = _listObject->Rect().Height() / _listObject->Rect().Width();
   const auto rows = std::make_shared<std::vector<std::shared_ptr<CustomScroll::ScrollData>>>();
   for (const auto& honor : MDataMgr::Instance().GetMHonorHolder().GetList())
-    if (InventoryItem::OfUser().GetHaveItemNum(HONOR, honor->honor_id, 0, 0) > 0)
+    if (InventoryItem::OfUser().GetHaveItemNum(ItemType::Honor, honor->honor_id, 0, 0) > 0)
       rows->push_back(std::make_shared<HonorScrollData>(honor, aspect));
   _customScroll->Reset();
   _customScroll->AddElemObject(*_listObject, ELEMENTS);

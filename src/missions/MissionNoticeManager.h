@@ -25,6 +25,10 @@ class MissionNoticeManager : public Component {
  public:
   static Ref<MissionNoticeManager> OfApp() { return _of_app; }  // none before the app has started
   static void CreateForApp();
+  // Off on pages that nothing may cover.
+  static void EnableNotices(bool is_enabled) {
+    if (_of_app) _of_app->_is_enable_notice = is_enabled;
+  }
 
   void UpdateAddMissionCnt(const std::string& mission_cnt_id, int add_val, bool is_update_only,
                            bool is_foce_disp);

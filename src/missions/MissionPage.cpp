@@ -13,6 +13,7 @@
 #include "src/missions/MissionNoticeManager.h"
 #include "src/missions/MissionPointRewardView.h"
 #include "src/missions/MissionRewardAcquiredDialog.h"
+#include "src/missions/MissionService.h"
 #include "src/net/InventoryItem.h"
 #include "src/net/SendMessage.h"
 #include "src/ui/LightLoadingPanel.h"
@@ -27,8 +28,8 @@ namespace {
 
 using Category = MMissionModel::MISSION_CATEGORY;
 
-constexpr int DAILY_POINT_ID = 54;
-constexpr int WEEKLY_POINT_ID = 55;
+constexpr int DAILY_POINT_ID = MissionService::DAILY_POINT_ID;
+constexpr int WEEKLY_POINT_ID = MissionService::WEEKLY_POINT_ID;
 
 int PointCount(int point_id) {
   return InventoryItem::OfUser().GetHaveItemNum(ItemType::Point, point_id, 0, 0);
@@ -36,11 +37,6 @@ int PointCount(int point_id) {
 
 MMissionPointRewardModelList Ladder(int point_id) {
   return MDataMgr::Instance().GetMMissionPointRewardModelMgr().FindByPointId(point_id);
-}
-
-void EnableNotices(bool is_enabled) {
-  if (const Ref<MissionNoticeManager> notices = MissionNoticeManager::OfApp())
-    notices->_is_enable_notice = is_enabled;
 }
 
 }  // namespace
@@ -293,7 +289,7 @@ Task MissionPage::AcquireReward(TaskOf<WebApi_MissionRewardResponse> claim) {
   WebApi_MissionRewardResponse reply;
   {
     const LightLoadingPanel loading;
-    EnableNotices(false);
+    MissionNoticeManager::EnableNotices(false);
     reply = co_await std::move(claim);
     co_await RefreshMissionList();
     UpdateUI_MissionList();
@@ -335,7 +331,7 @@ Task MissionPage::ShowRewards(const std::vector<std::string>& rewards, bool is_s
 
 // Notices come again when it closes, or at home.
 void MissionPage::ShowLevelUp(int before_exp, int after_exp) {
-  _mission_level_up->setup(before_exp, after_exp, [] { EnableNotices(true); });
+  _mission_level_up->setup(before_exp, after_exp, [] { MissionNoticeManager::EnableNotices(true); });
 }
 
 }  // namespace tovrik

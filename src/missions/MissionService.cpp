@@ -16,9 +16,6 @@ namespace tovrik {
 
 namespace {
 
-constexpr int DAILY_POINT_ID = 54;
-constexpr int WEEKLY_POINT_ID = 55;
-
 bool HasAllPointRewards(int point_id) {
   const auto rewards = MDataMgr::Instance().GetMMissionPointRewardModelMgr().FindByPointId(point_id);
   const InventoryItem& items = UserData::Instance().IDataMgr().IItemMgr().inventory_item;
@@ -28,8 +25,8 @@ bool HasAllPointRewards(int point_id) {
 bool Counts(const std::string& counter_id) {
   using Category = MMissionModel::MISSION_CATEGORY;
   const Category category = MDataMgr::Instance().GetMMissionModelMgr().GetMissinCategoryByCountId(counter_id);
-  if (category == Category::DAILY) return !HasAllPointRewards(DAILY_POINT_ID);
-  if (category == Category::WEEKLY) return !HasAllPointRewards(WEEKLY_POINT_ID);
+  if (category == Category::DAILY) return !HasAllPointRewards(MissionService::DAILY_POINT_ID);
+  if (category == Category::WEEKLY) return !HasAllPointRewards(MissionService::WEEKLY_POINT_ID);
   return true;
 }
 

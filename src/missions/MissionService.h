@@ -14,6 +14,10 @@ class VekWebApi_ReqData;
 // Kept as "mission_work.dat" until the server has it. The counters are those of the table of missions.
 class MissionService : public Singleton<MissionService> {
  public:
+  // The points that the missions of a day and of a week bring.
+  static constexpr int DAILY_POINT_ID = 54;
+  static constexpr int WEEKLY_POINT_ID = 55;
+
   // A missing or damaged file holds nothing.
   void Load();
   // Daily and weekly counters rest once the user has all rewards of the day or week.

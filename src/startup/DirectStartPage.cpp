@@ -39,7 +39,7 @@ Task DirectStartPage::AskForName() {
 
 void DirectStartPage::GoOn() {
   VekApp& app = VekApp::Instance();
-  if (app.GetMissionNoticeManager()) app.GetMissionNoticeManager()->_is_enable_notice = true;  // as from home
+  MissionNoticeManager::EnableNotices(true);  // as from home
   app.LoadScene(_scene, _params);
 }
 

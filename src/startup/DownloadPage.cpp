@@ -58,7 +58,7 @@ void DownloadPage::StartFrame() {
   app.AndroidBackBtnMgr().AddBackBtnAct({});  // only what opens here closes on the back key
   if (app.FooterObj()) app.FooterObj()->SetActive(false);
   _progress->SetActive(false);
-  if (app.GetMissionNoticeManager()) app.GetMissionNoticeManager()->_is_enable_notice = false;
+  MissionNoticeManager::EnableNotices(false);
   app.FadeInScene();
   StartTask(Run());
 }

@@ -36,7 +36,7 @@ void SplashPage::StartFrame() {
   VekApp& app = VekApp::Instance();
   app.AndroidBackBtnMgr().SetEnableByPage(false);
   if (app.FooterObj()) app.FooterObj()->SetActive(false);
-  if (app.GetMissionNoticeManager()) app.GetMissionNoticeManager()->_is_enable_notice = false;
+  MissionNoticeManager::EnableNotices(false);
   Util::SetButtonAct(
       _skip_button, [this] { _is_skipped = true; }, DEFAULT_SE::NONE);
   StartTask(RequestPermissionByCameraDevice::RequestPermission(nullptr));

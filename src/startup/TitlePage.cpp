@@ -31,7 +31,7 @@ void TitlePage::StartFrame() {
   app.Reset();
   app.CrearPrevSceneData();
   app.AndroidBackBtnMgr().Reset();
-  if (app.GetMissionNoticeManager()) app.GetMissionNoticeManager()->_is_enable_notice = false;
+  MissionNoticeManager::EnableNotices(false);
   if (app.FooterObj()) {
     app.FooterObj()->SetActive(false);
     app.Footer()->_back_btn_act = app.ActionToConfirmAppEnd();

@@ -320,7 +320,7 @@ void TutorialView::SendApiTutorialSave(const Row& row, bool is_skip) {
   const bool is_end = !IsPlaying();
   if (is_end && !_tutorial_partial_manager) {
     _is_tutorial_end_go_home = true;
-    MissionNoticeManager::OfApp()->_is_enable_notice = false;  // home tells of them, and is explained first
+    MissionNoticeManager::EnableNotices(false);  // home tells of them, and is explained first
   }
   const Action end = [view = Ref(*this), is_end,
                       locks = UserData::Instance().IDataMgr().ITutorial().lock_target_param_list] {

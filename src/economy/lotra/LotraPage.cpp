@@ -28,11 +28,6 @@ ApiLotraMgr& Lotras() {
   return ApiManager::Instance().GetTypeApiMgr<ApiLotraMgr>();
 }
 
-void EnableMissionNotices(bool is_enabled) {
-  if (const Ref<MissionNoticeManager> notices = MissionNoticeManager::OfApp())
-    notices->_is_enable_notice = is_enabled;
-}
-
 void LeavePage() {
   VekApp::Instance().LoadPrevScene("");
 }
@@ -79,7 +74,7 @@ void LotraPage::SelectLotra(int lotra_id) {
 }
 
 void LotraPage::DestroyFrame() {
-  EnableMissionNotices(true);  // a draw that failed leads to another page
+  MissionNoticeManager::EnableNotices(true);  // a draw that failed leads to another page
   if (_lotra_fade_index != -1) VekApp::Instance().FadeDelete(_lotra_fade_index);
 }
 
@@ -137,7 +132,7 @@ void LotraPage::SendDraw(OnLotraData request) {
   _lotra_fade_index = VekApp::Instance().FadeOut(_lotra_fade_index, [page = Ref(*this)] {
     if (page) page->_is_end_lotra_fade = true;
   });
-  EnableMissionNotices(false);
+  MissionNoticeManager::EnableNotices(false);
 }
 
 // The answer is there; the overlay may not cover the screen yet.
@@ -187,7 +182,7 @@ void LotraPage::ShowResults() {
 
 Task LotraPage::FadeInLotraAnimationEnd() {
   co_await NextFrame{};
-  VekApp::Instance().FadeIn(_lotra_fade_index, [] { EnableMissionNotices(true); });
+  VekApp::Instance().FadeIn(_lotra_fade_index, [] { MissionNoticeManager::EnableNotices(true); });
 }
 
 void LotraPage::OnLotraResultToTop() {
