@@ -112,10 +112,15 @@ json::object Vote(Call& call) {
     const int64_t since = limit_type == DAILY ? GameDay(call.time) : 0;
     if (VotesGiven(call, contest_id, since) >= Call::Int(contest.at("limit_count"))) return Refused(NO_VOTES);
   }
+  // Missions ask for works, however many votes one gets.
+  const bool is_first = call.database
+                            .Find("SELECT 1 FROM contest_votes WHERE man_id = ? AND user_id = ? LIMIT 1",
+                                  {man_id, call.user_id})
+                            .empty();
+  if (is_first) CountMission(call, contest, "vote_mission_cnt_id");
   call.database.Run(
       "INSERT INTO contest_votes (man_id, user_id, contest_id, vote_num, game_day) VALUES (?, ?, ?, ?, ?)",
       {man_id, call.user_id, contest_id, count, GameDay(call.time)});
-  CountMission(call, contest, "vote_mission_cnt_id");
   return Done();
 }
 
@@ -227,7 +232,8 @@ void GiveContestRewards(Call& call) {
     call.database.Run("INSERT INTO contest_rewards (user_id, contest_id) VALUES (?, ?)",
                       {call.user_id, contest_id});
     const int64_t rank = Call::Int(OwnEntry(call, contest_id).at("rank"));
-    const json::value rewards = json::parse(Call::Text(contest->at("last_reward_json")));
+    const std::string text = Call::Text(contest->at("last_reward_json"));
+    const json::value rewards = json::parse(text.empty() ? "[]" : text);
     for (const json::value& reward : rewards.as_array()) {
       const std::string range = Call::Text(reward.at("rank"));  // "2-10"
       if (rank < std::atoll(range.c_str()) || rank > std::atoll(range.substr(range.find('-') + 1).c_str()))

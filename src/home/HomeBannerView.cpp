@@ -71,8 +71,11 @@ void HomeBannerView::OnHomeBanner(const MHomeBannerModel& banner) {
   if (params.empty() && banner.banner_type != ExchangeTop) return;
   switch (banner.banner_type) {
     case ShopDetail:
+      VekDbg::Log(Util::Format("shop_item_id = {0}", number(0)));
       return open("shop", Util::Format("SELECT_SHOP_ITEM_ID={0}", number(0)));
     case ShopCategoly:
+      VekDbg::Log(Util::Format("shop_type = {0}", number(0)));
+      VekDbg::Log(Util::Format("shop_kind = {0}", number(1)));
       return open("shop", Util::Format("SELECT_SHOP_TYPE={0},SELECT_SHOP_KIND={1}", number(0), number(1)));
     case Lotra:
       return open("lotra", Util::Format("SELECT_LOTRA_ID={0}", number(0)));

@@ -4,6 +4,7 @@
 #include "src/core/VekPath.h"
 #include "src/core/util/SavedRecord.h"
 #include "src/core/util/TimeUtil.h"
+#include "src/ui/AndroidBackButtonMgr.h"
 
 #include <charconv>
 
@@ -95,6 +96,7 @@ Task HomeContestView::ShowMainViewCoroutine(int contest_id) {
   }
   _contestMainView->Show();
   _contestList->Hide();
+  AndroidBackButtonMgr::Instance().AddBackBtnAct([this] { ShowList(); }, _contestMainView->Owner());
 }
 
 }  // namespace tovrik

@@ -41,12 +41,15 @@ LvupRewardDialogViewWithCanvas& LvupRewardDialogViewWithCanvas::Open() {
 }
 
 void LvupRewardDialogViewWithCanvas::SetRewardList() {
+  constexpr float MAX_HEIGHT = 448;
   const int level = UserData::Instance().IDataMgr().IUser().lv + 1;
   const auto row = MDataMgr::Instance().GetMUserLvRewardModelMgr().Get(level);
   const auto rewards = RewardItemData::CreateRewardItemDataList(row ? row->reward_str : "");
   _noRewardText->SetActive(rewards.empty());
   for (const RewardItemData& reward : rewards)
     _list->AddItem<LvupRewardDialogViewRewardObject>()->SetData(reward);
+  _list->Owner().SetActive(!rewards.empty());
+  _list->FitHeight(MAX_HEIGHT);
 }
 
 }  // namespace tovrik

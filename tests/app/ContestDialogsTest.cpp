@@ -145,6 +145,35 @@ TEST_F(ContestDialogs, TheBestStandInAGridAndTakeVotes) {
   EXPECT_EQ(hosts.log, "image first vote first 1 close ");
 }
 
+TEST_F(ContestDialogs, NoticesTellAndAsk) {
+  app.LoadDocument(R"({ "name": "Root", "rect": { "anchor": "fill" }, "children": [
+    { "name": "Done", "active": false, "rect": { "anchor": "fill" },
+      "DoneObject": { "_close_button": "Done/Close", "_joinTextObject": "Done/Join", "_updateTextObject": "Done/Update", "_voteTextObject": "Done/Vote" },
+      "children": [ { "name": "Close", "use": "Style/Button" }, { "name": "Join" }, { "name": "Update" }, { "name": "Vote" } ] },
+    { "name": "Remove", "rect": { "anchor": "fill" }, "ConfirmRemoveDialogView": { "_close_button": "Remove/No", "_okButton": "Remove/Yes" },
+      "children": [ { "name": "No", "use": "Style/Button", "rect": { "anchor": "top" } }, { "name": "Yes", "use": "Style/Button" } ] } ] })");
+  auto& remove = app.Get<Contest::ConfirmRemoveDialogView>("Remove");
+  remove.Init(hosts);
+  auto& done = app.Get<Contest::DoneObject>("Done");
+  done.SetTextType(Contest::DoneObject::TextType::JoinUpdateText);
+  done.Show();
+  app.Step();
+  EXPECT_TRUE(app.IsShown("Done/Update") && !app.IsShown("Done/Join") && !app.IsShown("Done/Vote"));
+  app.Tap("Done/Close");
+  app.Wait(0.5f);
+  EXPECT_FALSE(app.IsShown("Done"));
+
+  for (const char* answer : {"Remove/No", "Remove/Yes"}) {
+    remove.Show();
+    app.Step();
+    app.Tap(answer);
+    app.Wait(0.5f);
+    EXPECT_FALSE(app.IsShown("Remove"));
+    hosts.log += ". ";
+  }
+  EXPECT_EQ(hosts.log, ". ok . ");
+}
+
 TEST_F(ContestDialogs, ChoosesAmongAnnouncedContests) {
   const Master master(
       {{"m_text", R"({"text_id":1,"jp_text":"月夜"})"},

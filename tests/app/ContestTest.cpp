@@ -270,7 +270,13 @@ TEST_F(ContestTest, TakesVotes) {
   EXPECT_FALSE(app.IsShown("Layer/Detail/Safe/About/Vote")) << "it is the user's own";
   EXPECT_FALSE(app.IsShown("Layer/Detail/Safe/TitleBar/Menu"));
   app.TakePicture("contest-own-entry");
-  Tap("Layer/Detail/Safe/TitleBar/Back");
+  Answer("revoke", {{"is_success", true}, {"error_msg", ""}, {"revoke_list", json::array()}});
+  const size_t searches = game.Count("app_sns/get_data");
+  Page()._detail->OnRevoke();
+  app.Wait(0.6f);
+  Tap("SimpleDialogWithCanvas/SimpleDialog/Window/Buttons/OK");
+  WaitFor("the list anew", [&] { return game.Count("app_sns/get_data") > searches && can_change(); });
+  EXPECT_FALSE(app.IsShown("Layer/Detail"));
 
   const RewardItemData tickets{{.item_type = ItemType::Ticket, .item_id = 201, .num = 3}};
   UserData::Instance().IDataMgr().IItemMgr().inventory_item.UpdateInventoryItem(std::vector{tickets}, false);

@@ -90,6 +90,11 @@ TEST_F(LoginBonusWalk, TheNextLevelTellsItsRewards) {
   app.Back();
   app.Wait(0.5f);
   EXPECT_FALSE(app.IsShown("LvupRewardDialogViewWithCanvas"));
+
+  UserData::Instance().IDataMgr().IUser().lv = 1000;
+  app.Tap("MyProfile/Window/Level/Rewards");
+  TakePicture("no-next-level");
+  EXPECT_TRUE(app.IsShown("LvupRewardDialogViewWithCanvas/Window/NoReward"));
 }
 
 // The contest's tab is the home page's.

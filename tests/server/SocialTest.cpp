@@ -303,6 +303,11 @@ TEST_F(SocialTest, LeadsContestsThroughTheirPhases) {
   EXPECT_EQ(vote(3, mine.at("man_id"), 0).res.at("is_success"), false) << "his own";
   const json::value other = list(50, 3).back().at("man_id");
   for (int i = 0; i < 6; ++i) EXPECT_EQ(vote(3, other, 0).res.at("is_success"), i < 5) << i;
+  const json::array counters =
+      Call("mission/get_cnt_list", "{}").res.at("i_mission_cnt_model_list").as_array();
+  const json::value& works = *std::ranges::find_if(
+      counters, [](const json::value& counter) { return counter.at("mission_cnt_id") == "CONTEST_VOTE_2"; });
+  EXPECT_EQ(works.at("cnt"), 2);
   EXPECT_EQ(Call("app_sns/revoke", {{"data_man_id_list", {mine.at("man_id")}}}).res.at("is_success"), false);
 
   go_to(50);  // August

@@ -36,6 +36,7 @@ void ContestDetailView::Init(Host<IContestDetailView> host) {
     _contestVoteDialogView->SetData(_contestId, _contestData);
     _contestVoteDialogView->Show();
   });
+  Util::SetButtonAct(_revokeButton, [this] { OnRevoke(); });
   _contestVoteDialogView->Init(*this);
   Owner().SetActive(false);
 }
@@ -58,6 +59,7 @@ void ContestDetailView::SetData(int contest_id, const Entry& entry, std::shared_
   const bool can_vote = !is_own && CanVote();
   _voteParentObject->SetActive(can_vote);
   _voteButton->Owner().SetActive(can_vote);
+  _revokeButton->Owner().SetActive(false);
   FitImage(image);
 }
 

@@ -53,6 +53,7 @@ class ContestDetailView : public AnimEndBehaviour,
   Ref<SceneObject> _voteParentObject;  // what the user has given it
   Ref<Text> _voteNumText;
   Ref<Button> _voteButton;
+  Ref<Button> _revokeButton;  // hidden: the contest's page has one
   Ref<ContestVoteDialogView> _contestVoteDialogView;
 
  private:
@@ -65,7 +66,8 @@ class ContestDetailView : public AnimEndBehaviour,
 
   ENGINE_DESCRIBE(ContestDetailView, AnimEndBehaviour, _menuButton, _footerBackButton, _imageScrollRect,
                   _image, _iconButton, _iconImage, _nameText, _lvText, _snsUniqueIdText, _rankText,
-                  _rankingPointText, _voteParentObject, _voteNumText, _voteButton, _contestVoteDialogView)
+                  _rankingPointText, _voteParentObject, _voteNumText, _voteButton, _revokeButton,
+                  _contestVoteDialogView)
 };
 
 }  // namespace tovrik::AppSNS::Contest

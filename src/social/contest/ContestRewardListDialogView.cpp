@@ -71,7 +71,9 @@ void ContestRewardListDialogView::ChangeCategory(RewardCategory category) {
 
 std::vector<RewardData> ContestRewardListDialogView::GetRewardDataList(RewardCategory category) const {
   if (category == RewardCategory::Ranking)
-    return engine::FromJson<std::vector<RewardData>>(_mContest->last_reward_json);
+    return _mContest->last_reward_json.empty()
+               ? std::vector<RewardData>()
+               : engine::FromJson<std::vector<RewardData>>(_mContest->last_reward_json);
   std::vector<RewardData> rewards = GetRewardDataListFormMMission(_mContest->join_mission_cnt_id);
   std::ranges::move(GetRewardDataListFormMMission(_mContest->vote_mission_cnt_id),
                     std::back_inserter(rewards));
