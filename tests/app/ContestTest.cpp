@@ -479,6 +479,7 @@ TEST_F(ContestWalk, EndsWithRanksAndRewards) {
   app.TakePicture("contest-walk-vote-dialog");
   Tap("Layer/Detail/VoteDialog/Window/Buttons/Vote");
   TapWhenSeen("DoneDialog/Window/Close");
+  EXPECT_EQ(app.TextOf("Layer/Detail/Safe/About/Votes/Number"), "1");
 
   LogInOnDay(50);
   OpenList();

@@ -62,7 +62,7 @@ void ContestVoteDialogView::SetUseNum(int num) {
 
 void ContestVoteDialogView::OnVote() {
   const auto on_voted = [dialog = Ref(*this), entry = _contestData, num = _useNum] {
-    entry->vote += num;
+    entry->vote += std::max(num, 1);  // without tickets each call is one vote
     if (!dialog) return;
     dialog->_interfaceObject->AfterVoteCallback();
     dialog->Hide();
