@@ -415,4 +415,19 @@ const bool IS_JOINED = (Renderer::SetWorldDrawing(&DrawWorld), true);
 
 }  // namespace
 
+void DrawOver(const View& view, const Bounds& place, const Material& material) {
+  PlacedDrawing drawing;
+  for (const WorldRenderer* renderer : renderers) {
+    if (!view.camera->Sees(renderer->Owner())) continue;
+    const Bounds box = renderer->VisibleBounds();
+    const Vec3 apart = glm::abs(box.center - place.center) - box.extents - place.extents;
+    if (std::max({apart.x, apart.y, apart.z}) > 0) continue;
+    if (const PlacedModel* model = renderer->Placed())
+      drawing.Add(*model, Submesh::ALL, ToleranceIn(view, box));
+  }
+  if (drawing.Size() == 0) return;
+  Gpu::UsePlaced(material, view);
+  drawing.Draw(0, drawing.Size());
+}
+
 }  // namespace engine

@@ -12,4 +12,7 @@ namespace engine {
 // bones.
 void DrawModel(const View& view, const Mesh& mesh, const WorldPart& part, std::span<const Mat4> matrices);
 
+// Draws what models show in a box once more, with another material.
+void DrawOver(const View& view, const Bounds& place, const Material& material);
+
 }  // namespace engine

@@ -219,7 +219,11 @@ void UnpackGallery(json::value& body) {
   for (json::value& picture : pictures->as_array()) UnpackPicture(picture);
 }
 
+// One room of each user is open to visitors at most.
 json::object SaveGallery(Call& call) {
+  if (IntOf(call.body.as_object(), "is_public"))
+    call.database.Run("UPDATE documents SET is_public = 0 WHERE user_id = ? AND kind = ?",
+                      {call.user_id, GALLERY});
   Save(call, GALLERY, call.body.as_object(), call.List("gallery_img_data"));
   CheckRoom(call, GALLERY);
   return Join({{"is_success", 1}, {"error_msg", ""}}, NoteChange(call, GALLERY));
@@ -238,11 +242,10 @@ json::object CheckGalleries(Call& call) {
           {"gallery_data_list", hash.empty() ? json::array() : Galleries(call, call.user_id)}};
 }
 
-// Another user's gallery, when it is open to visitors.
+// The gallery that a user has opened to visitors.
 json::object VisitGallery(Call& call) {
-  const int64_t owner = call.Int("target_user_id");
-  for (const json::value& row : Load(call, GALLERY, owner))
-    if (owner == call.user_id || Call::Int(row.at("is_public"))) return GalleryRecord(call, row);
+  for (const json::value& row : Load(call, GALLERY, call.Int("target_user_id")))
+    if (Call::Int(row.at("is_public"))) return GalleryRecord(call, row);
   return {{"slot_id", 0}, {"is_public", 0}, {"gallery_obj_data", ""}, {"gallery_img_data", json::array()}};
 }
 

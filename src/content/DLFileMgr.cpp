@@ -146,6 +146,11 @@ void DLFileMgr::Update() {
     ClenupWork();
 }
 
+bool DLFileMgr::IsAtWork() const {
+  return std::ranges::any_of(_data_list,
+                             [](const auto& data) { return data->IsDownloading() || data->IsError(); });
+}
+
 void DLFileMgr::ClenupWork() {
   std::erase_if(_data_list, [](const auto& data) { return !data->IsDownloading(); });
 }

@@ -65,6 +65,8 @@ class DLFileMgr : public Singleton<DLFileMgr> {
   // is no room for it.
   std::shared_ptr<DATA> AddReqDLFile(const std::string& path);
 
+  // Something is downloaded, or has failed and the user is asked whether to try again.
+  bool IsAtWork() const;
   void Update();      // each frame
   void ClenupWork();  // forgets what doesn't run
 

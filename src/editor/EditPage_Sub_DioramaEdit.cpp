@@ -7,6 +7,7 @@
 #include "engine/graphics/Material.h"
 #include "platform/DeviceInfo.h"
 #include "src/app/Footer.h"
+#include "src/app/ResumeOtherWork.h"
 #include "src/app/VekApp.h"
 #include "src/core/Localization.h"
 #include "src/core/VekDbg.h"
@@ -56,28 +57,11 @@ bool EditPage_Sub_DioramaEdit::IsResumed() const {
          _page.GetParam_String("ZR_DIORAMA_JSON_PATH") == WorkingDataService::GetDioramaWorkDataPath();
 }
 
-// A failure may have led home from the editor: nobody has asked for that work yet, and this one's takes its
-// place.
-TaskOf<bool> EditPage_Sub_DioramaEdit::ResumeOtherWork() {
-  VekApp& app = VekApp::Instance();
-  WorkingDataService& work = WorkingDataService::Instance();
-  if (IsResumed() || !work.ExistsWorkData() || app.IsTutorialPlaying()) co_return false;
-  ObjActiveBackup hidden;
-  hidden.AddBackupAndSetActive(_page._step_ui_area_obj, false);
-  app.HideDarkLoadingPanel();
-  app.FadeInScene();
-  const bool is_to_resume =
-      co_await work.StartWorkingRestartConfirmationDialog(app.Footer()->GetConfirmDialog()->Owner().Parent());
-  if (is_to_resume)
-    work.RestartWork();
-  else
-    app.ShowDarkLoadingPanel();
-  hidden.Restore();
-  co_return is_to_resume;
-}
-
 TaskOf<bool> EditPage_Sub_DioramaEdit::Start_coroutine() {
-  if (co_await ResumeOtherWork()) co_return false;
+  if (!IsResumed()) {
+    const bool is_other_resumed = co_await ResumeOtherWork(_page._step_ui_area_obj);
+    if (is_other_resumed) co_return false;
+  }
   VekApp& app = VekApp::Instance();
   _diorama_slot_num = _page.GetParam_Int("SLOT_NUM", -1);
   _select_zr_obj_mat = Resources::Load<Material>("Common/Select_Outline/Select_Outline");

@@ -153,7 +153,6 @@ class EditPage_Sub_DioramaEdit final : public WorkingDataService::IEdit {
 
   // Life.
   bool IsResumed() const;  // it goes on with work that was cut off
-  TaskOf<bool> ResumeOtherWork();
   TaskOf<bool> LoadContent();  // true for a new edit
   Task LoadDiorama(ZRDiorama::ModelPtr model);
   void BindControls();

@@ -5,6 +5,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Toggle.h"
 #include "src/app/Footer.h"
+#include "src/app/ResumeOtherWork.h"
 #include "src/app/VekApp.h"
 #include "src/app/tutorial/TutorialManager.h"
 #include "src/content/MDataMgr.h"
@@ -70,6 +71,11 @@ Task Gallery::tmp_main_coroutine() {
       co_return;
     }
   }
+  const bool is_resumed = document_path == WorkingDataService::GetGalleryWorkDataPath();
+  if (!_is_view_mode && !is_resumed) {
+    const bool is_other_resumed = co_await ResumeOtherWork(_ui_canvas);
+    if (is_other_resumed) co_return;
+  }
 
   _ui_off_canvas->SetActive(false);
   _obj_ctrl_panel_ui->Setup(*this, [this] { OnSelectPhoto(); });
@@ -85,7 +91,7 @@ Task Gallery::tmp_main_coroutine() {
   if (_is_view_mode)
     SetupGalleryViewMode();
   else
-    SetupEditMode(document_path == WorkingDataService::GetGalleryWorkDataPath());
+    SetupEditMode(is_resumed);
   co_await NextFrame{};
   StartTutorial(ProjectDefine::TutorialSceneNo::Gallery, _ui_camera);
   const auto* const tutorials = VekApp::Instance().tutorial_manager();
@@ -94,6 +100,7 @@ Task Gallery::tmp_main_coroutine() {
   _gallery_data->SetAddUndoAction([this] { UpdateUI_UndoRedo(); });
   _gallery_data->AddUndoData();
   SetupViewCamera();
+  VekApp::Instance().HideDarkLoadingPanel();
   VekApp::Instance().FadeInScene();
   SetStartFrameCmp();
 }
@@ -111,6 +118,7 @@ Task Gallery::LoadRoom(std::string document_path) {
     const LightLoadingPanel panel;
     co_await _gallery_data->Load_GalleryData_IEnumerator(document_path);
   }
+  co_await _gallery_data->LoadWhatFailed();
   if (_target_user_id < 1)
     AnalysisLogData::Instance().AddLog(is_new ? "c_gallery_edit_new" : "c_gallery_edit");
 }
@@ -152,7 +160,9 @@ void Gallery::BindControls() {
   Util::SetButtonAct(_gallery_select_btn, [this] { Leave(); });
   Util::SetButtonAct(_add_obj_btn, [this] { Do(&Gallery::AddItem); });
   Util::SetButtonAct(_interior_parts_change_button, [this] { Do(&Gallery::ChangeInterior); });
-  Util::SetButtonAct(_save_btn, [this] { Do(&Gallery::StartSave); });
+  Util::SetButtonAct(_save_btn, [this] {
+    if (!_save_pause.IsRunning()) Do(&Gallery::StartSave);
+  });
   Util::SetButtonAct(_upload_btn, [this] { Do(&Gallery::Publish); });
   Util::SetButtonAct(_ui_off_btn, [this] { Do(&Gallery::StartUIOffMode); });
   Util::SetButtonAct(_undo_btn, [this] { StepHistory(&GalleryData::OnUndoAction); });
@@ -202,6 +212,14 @@ Ref<SceneObject> Gallery::FindTutorialGuidTargetObj(int script_no, const std::ve
 
 // ---- End --------------------------------------------------------------------------------------
 
+Task Gallery::PreEndFrame() {
+  const auto* const tutorials = VekApp::Instance().tutorial_manager();
+  if (tutorials != nullptr && tutorials->IsTutorialSkipSceneLoad())  // its work isn't to be resumed
+    WorkingDataService::Instance().Clear();
+  co_return;
+}
+
+// An error may have led away, in the middle of the work: then the next start asks for it.
 void Gallery::DestroyFrame() {
   if (_gallery_data) {
     CancelSelectItem();
@@ -210,8 +228,9 @@ void Gallery::DestroyFrame() {
   _arrangement_obj_icon_list->RemoveAll();
   PageBase::DestroyFrame();
   if (_is_view_mode) return GalleryService::DeleteGalleryDataOther();
-  GalleryService::RemoveImgRedundantGallery(_gallery_slot_id);
-  WorkingDataService::Instance().Clear();
+  WorkingDataService& work = WorkingDataService::Instance();
+  if (!work.ExistsWorkData()) GalleryService::RemoveImgRedundantGallery(_gallery_slot_id);
+  work.Release();
 }
 
 }  // namespace tovrik

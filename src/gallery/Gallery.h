@@ -33,6 +33,7 @@ class Gallery : public PageBase, public IGallery {
  public:
   void OnPreStartFrame() override;
   void StartFrame() override;
+  Task PreEndFrame() override;
   void DestroyFrame() override;
   bool IsStartFrameCmpCustom() override { return true; }
   void OnFrame() override;
@@ -138,7 +139,6 @@ class Gallery : public PageBase, public IGallery {
     return StartGalleryUploadAndSave(_gallery_slot_id == _published_slot_id, _published_slot_id);
   }
   TaskOf<bool> StartGalleryUpload(GalleryData::DocumentPtr document, bool is_publishing, int public_slot_id);
-  void RecheckPlaces() const;
   Task StartSave();
   Task Publish();
   Task BackToGallerySelected();
@@ -152,6 +152,7 @@ class Gallery : public PageBase, public IGallery {
   bool _is_layout_area_visible = true;
   MGalleryViewCameraModelMgr::List _m_gallery_view_camera_list;
   TaskHandle _work;
+  TaskHandle _save_pause;  // of a double tap the second one saves nothing
   std::vector<RayHit> _hit_work_ary;
 
   ENGINE_DESCRIBE(Gallery, PageBase, _default_cam_look_pos, _default_cam_pos, _cam, _ui_camera,

@@ -211,6 +211,7 @@ void GalleryData::DeleteGalleryItem(Ref<GalleryItem> item) {
 }
 
 void GalleryData::AllDeleteGalleryItem() {
+  _missing_item_list.clear();
   for (const Ref<GalleryItem>& item : std::exchange(_gallery_item_list, {}))
     if (item) item->Destory();
 }
@@ -248,6 +249,7 @@ int GalleryData::GetCost(const ItemList& items) const {
 
 bool GalleryData::IsLayerArea(const GalleryItem& item) const {
   return std::ranges::any_of(_interior_obj_data_list, [&](const InteriorObjData::Ptr& part) {
+    if (!part->obj) return true;  // what stood on a floor that can't be loaded isn't lost with it
     return std::ranges::any_of(part->GetRayoutAreaList(), [&](const Ref<BoxCollider>& area) {
       return area && Util::IsBoxInsideBox(*area, *item._bouding_box_col);
     });
@@ -260,7 +262,9 @@ bool GalleryData::IsBoundingCheckOKAll() const {
 }
 
 void GalleryData::UpdateUI_GalleryItemHitArea(Ref<GalleryItem> selected) {
-  for (const Ref<GalleryItem>& item : _gallery_item_list) item->UpdateUI_AreaCheck(*this, selected);
+  if (selected) selected->UpdateUI_AreaCheck(*this, selected);
+  for (const Ref<GalleryItem>& item : _gallery_item_list)
+    if (item != selected) item->UpdateUI_AreaCheck(*this, selected);
 }
 
 Vec3 GalleryData::GetLimitPositionForCamera(Vec3 position) const {

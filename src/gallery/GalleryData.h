@@ -65,7 +65,8 @@ class GalleryData : public Component, public WorkingDataService::IRoom {
   int GetCost(const ItemList& items) const;  // of a room with these items
   bool IsLayerArea(const GalleryItem& item) const;
   bool IsBoundingCheckOKAll() const;
-  // Colours what may not stand where it does, and the selected item.
+  // Looks where everything stands, and colours what may not stand there, and the selected item. That is being
+  // moved: it gives way to the others.
   void UpdateUI_GalleryItemHitArea(Ref<GalleryItem> selected);
   Vec3 GetLimitPositionForCamera(Vec3 position) const;
 
@@ -79,6 +80,11 @@ class GalleryData : public Component, public WorkingDataService::IRoom {
   // They end when the room is complete. A file that can't be read leaves it as it is.
   Task Load_GalleryData_IEnumerator(std::string file_path);
   Task Load_GalleryData_IEnumerator_fromModel(DocumentPtr document);
+  // Whether all of it could be loaded. What couldn't stays in the room's documents, so that saving loses none
+  // of it.
+  bool IsComplete() const;
+  // As long as the user tries downloads again that have failed.
+  Task LoadWhatFailed();
   // Whether it shows what the document does; none stands for the slot's file.
   bool IsValEqual(const GalleryDataModel* document = nullptr) const;
 
@@ -122,6 +128,7 @@ class GalleryData : public Component, public WorkingDataService::IRoom {
   Task RestorUndoData_IEnumerator(Action completion);
 
   ItemList _gallery_item_list;
+  std::vector<GalleryItemModel> _missing_item_list;  // of the last document
   std::vector<InteriorObjData::Ptr> _interior_obj_data_list;
   std::vector<InteriorObjData::Ptr> _loading_interior_list;
   bool _is_layout_area_visible = true;

@@ -1,4 +1,5 @@
 // The room as a document, and back.
+#include "src/content/DLFileMgr.h"
 #include "src/content/MDataMgr.h"
 #include "src/core/ProjectDefine.h"
 #include "src/core/VekDbg.h"
@@ -6,6 +7,7 @@
 #include "src/core/util/TimeUtil.h"
 #include "src/gallery/GalleryData.h"
 #include "src/gallery/GalleryItem_ZRDiorama.h"
+#include "src/ui/LightLoadingPanel.h"
 #include "src/works/GalleryService.h"
 
 namespace tovrik {
@@ -20,6 +22,7 @@ GalleryData::DocumentPtr GalleryData::CreateGalleryDataModel(bool is_position_ch
     document->gallery_item_list.push_back(item->CreateGalleryItemModel());
     written.push_back(item);
   }
+  std::ranges::copy(_missing_item_list, std::back_inserter(document->gallery_item_list));
   document->interior_save_data = CreateInteriorSaveData();
   document->gallery_item_unique_id_seed = GalleryItem::GetUniquIdSeed();
   document->slot_id = slot_id;
@@ -69,6 +72,17 @@ bool IsMadeFrom(const GalleryItem& item, const GalleryItemModel& entry) {
   return item._m_gallery_obj_model && item._m_gallery_obj_model->gallery_obj_id == entry.gallery_obj_id;
 }
 
+bool IsWhole(const GalleryItem& item) {
+  const auto* diorama = dynamic_cast<const GalleryItem_ZRDiorama*>(&item);
+  return diorama == nullptr || diorama->IsWhole();
+}
+
+bool CanBeMade(const GalleryItemModel& entry) {
+  if (entry.item_type == GalleryItem::ITEM_TYPE::ZR_DIORAMA) return entry.zr_diorama_model != nullptr;
+  return entry.item_type == GalleryItem::ITEM_TYPE::OBJ &&
+         MDataMgr::Instance().GetMGalleryObjModelMgr().Find(entry.gallery_obj_id);
+}
+
 }  // namespace
 
 Task GalleryData::Load_GalleryData_IEnumerator(std::string file_path) {
@@ -98,13 +112,30 @@ Task GalleryData::Load_GalleryData_IEnumerator_fromModel(DocumentPtr document) {
     return std::ranges::none_of(loads, [](const TaskHandle& load) { return load.IsRunning(); });
   }};
   SortAs(*document);
+  for (const GalleryItemModel& entry : document->gallery_item_list)
+    if (!GetFindGalleryItem(entry.unique_id) && CanBeMade(entry)) _missing_item_list.push_back(entry);
+}
+
+bool GalleryData::IsComplete() const {
+  return _missing_item_list.empty() &&
+         std::ranges::all_of(_interior_obj_data_list, [](const auto& part) { return bool(part->obj); }) &&
+         std::ranges::all_of(_gallery_item_list, [](const Ref<GalleryItem>& item) { return IsWhole(*item); });
+}
+
+Task GalleryData::LoadWhatFailed() {
+  const LightLoadingPanel panel;
+  while (!IsComplete() && DLFileMgr::Instance().IsAtWork()) {
+    co_await Until{[] { return !DLFileMgr::Instance().IsAtWork(); }};
+    co_await Load_GalleryData_IEnumerator_fromModel(CreateGalleryDataModel(false));
+  }
 }
 
 // What the document has as well stays, so that undoing shows no empty room.
 void GalleryData::ResetChange(const GalleryDataModel& document) {
+  _missing_item_list.clear();
   for (const Ref<GalleryItem>& item : ItemList(_gallery_item_list)) {
     const GalleryItemModel* entry = document.GetFindGalleryItemModel(item->_unique_id);
-    if (entry == nullptr || !IsMadeFrom(*item, *entry)) DeleteGalleryItem(item);
+    if (entry == nullptr || !IsMadeFrom(*item, *entry) || !IsWhole(*item)) DeleteGalleryItem(item);
   }
 }
 
@@ -125,7 +156,7 @@ std::vector<TaskHandle> GalleryData::Apply_InteriorSaveData(const GalleryDataMod
     const auto entry = std::ranges::find_if(missing, [&](const InteriorObjSaveData& wanted) {
       return wanted.gallery_obj_id == part->gallery_obj_id();
     });
-    if (entry == missing.end())
+    if (entry == missing.end() || !part->obj)
       RemoveInteriorObj(part);
     else
       missing.erase(entry);

@@ -60,10 +60,9 @@ Task GalleryData::RestorUndoData_IEnumerator(Action completion) {
       ReuseLoad_GalleryData_fromModel(*document);
     else
       co_await Load_GalleryData_IEnumerator_fromModel(document);
+    co_await LoadWhatFailed();
     co_await NextFrame{};
   }
-  for (const Ref<GalleryItem>& item : _gallery_item_list)
-    item->_is_pos_check_ok = item->IsBoundingCheckOK(*this);
   UpdateUI_GalleryItemHitArea(nullptr);
   Run(completion);
 }

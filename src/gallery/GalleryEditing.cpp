@@ -80,19 +80,25 @@ Task Gallery::AddItem() {
   const GalleryData::ItemAction place = [this](Ref<GalleryItem> item) {
     if (item) SetupGalleryItemPos(*item, _cam_look_pos);
   };
+  Ref<GalleryItem> item;
   if (choice.gallery_obj)
-    OnAdded(co_await _gallery_data->AddLoadGalleryItem_fromMGalleryObjModel_IEnumerator(
-        true, choice.gallery_obj, place));
+    item = co_await _gallery_data->AddLoadGalleryItem_fromMGalleryObjModel_IEnumerator(
+        true, choice.gallery_obj, place);
   else if (!choice.diorama_json_path.empty())
-    OnAdded(co_await _gallery_data->AddLoadZRDioaram_IEnumerator(choice.diorama_json_path, place));
+    item = co_await _gallery_data->AddLoadZRDioaram_IEnumerator(choice.diorama_json_path, place);
+  else
+    co_return;
+  const int unique_id = item ? item->_unique_id : -1;
+  co_await _gallery_data->LoadWhatFailed();  // a diorama is built anew then
+  OnAdded(_gallery_data->GetFindGalleryItem(unique_id));
 }
 
 // Onto what is below; where there is nothing, it stays in the middle of the room.
 void Gallery::SetupGalleryItemPos(GalleryItem& item, Vec3 position) const {
   if (!item._bouding_box_col) return;
   const BoxCollider& box = *item._bouding_box_col;
-  const auto place = item.GetCalcPos_FitArea(GalleryItem::BOUNDING_MESH,
-                                             position + box.Center() + Vec3(0, 2, 0), box.Size(), {0, -1, 0});
+  const Vec3 above = position + box.WorldCenter() - item.Owner().Position() + Vec3(0, 2, 0);
+  const auto place = item.GetCalcPos_FitArea(GalleryItem::BOUNDING_MESH, above, box.Size(), {0, -1, 0});
   if (place) item.Owner().SetPosition(*place);
 }
 
@@ -117,6 +123,7 @@ Task Gallery::ChangeInterior() {
   hidden.AddBackupAndSetActive(_ui_edit_menu_obj, false);
   co_await _interior_parts_change_manager->Change(_gallery_data);
   hidden.Restore();
+  _gallery_data->UpdateUI_GalleryItemHitArea(nullptr);  // another floor may be smaller
   UpdateCostDisplay(_gallery_data->GetCost());
   SetSelectGalleryItemUniquId(selected, handles);
 }
@@ -152,7 +159,8 @@ void Gallery::OnSelectPhoto() {
 }
 
 void Gallery::SetPhoto(const std::string& photo_name) {
-  GalleryService::CopyExhibitionImg(_gallery_slot_id, photo_name);
+  if (!GalleryService::CopyExhibitionImg(_gallery_slot_id, photo_name))
+    return VekApp::Instance().ShowInfoPopup("データの読み込みに失敗しました");
   const Ref<GalleryItem> item = GetSelectItem();
   if (auto* const frame = item ? dynamic_cast<GalleryItem_Picture*>(&*item) : nullptr) {
     frame->SetApplyPictureWorks_PictureLocalPath(GalleryService::GetExhibitionImgPath(_gallery_slot_id, ""),

@@ -68,12 +68,13 @@ bool GalleryItem::IsBoundingCheckOK(const GalleryData& room) const {
     const SceneObject& object = collider->Owner();
     if (object.Name() != BOUNDING_MESH || IsOwn(object)) return false;
     const Ref<GalleryItem> other = object.GetAbove<GalleryItem>();
-    return other && other->IsZRDiorama();
+    return other && other->IsZRDiorama() && other->_is_pos_check_ok;
   });
 }
 
 void GalleryItem::UpdateUI_AreaCheck(const GalleryData& room, Ref<GalleryItem> selected) {
-  if (!IsBoundingCheckOK(room)) return SetSelectColor(BoundingBoxColor::RED);
+  _is_pos_check_ok = IsBoundingCheckOK(room);
+  if (!_is_pos_check_ok) return SetSelectColor(BoundingBoxColor::RED);
   SetSelectColor(selected == this ? BoundingBoxColor::BLUE : BoundingBoxColor::NONE);
 }
 

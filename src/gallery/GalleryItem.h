@@ -44,9 +44,10 @@ class GalleryItem : public Component {
                                             const std::string& exhibition_folder);
 
   // ---- Where it may stand ----
-  // All of it in one of the room's areas, and no two dioramas in each other.
+  // All of it in one of the room's areas, and no diorama in another one that stands well.
   bool IsBoundingCheckOK(const GalleryData& room) const;
-  // Red where it may not stand, blue while it is selected, else without a box.
+  // Looks anew whether it stands well. Red where it may not stand, blue while it is selected, else without a
+  // box.
   void UpdateUI_AreaCheck(const GalleryData& room, Ref<GalleryItem> selected);
   void SetSelectColor(BoundingBoxColor color);
 
@@ -67,7 +68,7 @@ class GalleryItem : public Component {
   Ref<BoxCollider> _bouding_box_col;       // around all of it; may be none
   Ref<Collider> _bouding_col;              // what other things are pushed against; may be none
   Ref<SceneObject> _bounds_check_col_obj;  // the coloured box, while it has one
-  // Whether it stood well when it was moved last. If not, it isn't saved.
+  // Whether it stood well at the last look: what is red isn't saved.
   bool _is_pos_check_ok = true;
 
  protected:

@@ -50,6 +50,11 @@ void GalleryItem_ZRDiorama::ApllyBoundingBox() {
   FindColliders();
 }
 
+Bounds GalleryItem_ZRDiorama::TransformBounds(const Bounds& box, const Mat4& matrix) {
+  const Vec3 scale(matrix[0][0], matrix[1][1], matrix[2][2]);
+  return {Vec3(matrix * Vec4(box.center, 1)), box.extents * glm::abs(scale)};
+}
+
 GalleryItemModel GalleryItem_ZRDiorama::CreateGalleryItemModel() const {
   GalleryItemModel entry = GalleryItem::CreateGalleryItemModel();
   entry.zr_diorama_model = _model;

@@ -21,7 +21,14 @@ class GalleryItem_ZRDiorama : public GalleryItem {
   GalleryItemModel CreateGalleryItemModel() const override;
 
   ZRDiorama::Ptr _zr_diorama;  // none until it is built
+  bool IsWhole() const { return _zr_diorama && _zr_diorama->_unloadable_num == 0; }
   const ZRDiorama::ModelPtr& GetModel() const { return _model; }
+
+  // A box moved and sized by a matrix, for one that doesn't turn it.
+  static Bounds TransformBounds(const Bounds& box, const Mat4& matrix);
+  static Bounds TransformBounds(const Bounds& box, const SceneObject& object) {
+    return TransformBounds(box, object.LocalToWorld());
+  }
 
  private:
   ZRDiorama::ModelPtr _model;

@@ -13,15 +13,9 @@
 
 namespace tovrik {
 
-// What stood badly only because of something else may stand well by now.
-void Gallery::RecheckPlaces() const {
-  for (const Ref<GalleryItem>& item : _gallery_data->GetGalleryItemList())
-    if (!item->_is_pos_check_ok) item->_is_pos_check_ok = item->IsBoundingCheckOK(*_gallery_data);
-}
-
 TaskOf<Gallery::SaveResult> Gallery::StartGalleryUploadAndSave(bool is_publishing, int public_slot_id) {
   const LightLoadingPanel panel;
-  RecheckPlaces();
+  _gallery_data->UpdateUI_GalleryItemHitArea(GetSelectItem());
   const GalleryData::DocumentPtr document = _gallery_data->CreateGalleryDataModel(true);
   SaveResult result;
   result.is_server_success = co_await StartGalleryUpload(document, is_publishing, public_slot_id);
@@ -41,8 +35,17 @@ TaskOf<bool> Gallery::StartGalleryUpload(GalleryData::DocumentPtr document, bool
   co_return is_taken;
 }
 
+namespace {
+
+Task Pause() {
+  co_await Seconds{0.3f};
+}
+
+}  // namespace
+
 Task Gallery::StartSave() {
   CancelSelectItem();
+  _gallery_data->UpdateUI_GalleryItemHitArea(nullptr);
   if (!_gallery_data->IsBoundingCheckOKAll()) {
     const bool is_fine = co_await _gallery_message_dlg->Ask(
         GetTextData("GALLERY_SAVE_TITLE"), GetTextData("GALLERY_SAVE_MSG"), "GALLERY_SAVE_OK");
@@ -51,34 +54,32 @@ Task Gallery::StartSave() {
   const SaveResult result = co_await SaveAsItIs();
   VekApp::Instance().ShowInfoPopup(result.is_local_success ? "edit_data_save_success"
                                                            : "edit_data_save_failure");
-  co_await Seconds{0.3f};  // of a double tap the second one saves nothing
+  _save_pause = StartTask(Pause());
 }
 
 Task Gallery::Publish() {
-  CancelSelectItem();
   const bool is_published = _gallery_slot_id == _published_slot_id;
   if (!co_await _gallery_upload_dialog->StartUploadDialog(is_published, _published_slot_id)) co_return;
-  if (!is_published) {
-    RecheckPlaces();
-    _gallery_data->Save();
-  }
+  CancelSelectItem();
+  if (!is_published) _gallery_data->Save();
   const SaveResult result =
       co_await StartGalleryUploadAndSave(!is_published, is_published ? -1 : _gallery_slot_id);
   co_await GalleryUploadDialog::StartConfirmationDailog(is_published, result.is_local_success);
 }
 
 Task Gallery::BackToGallerySelected() {
-  CancelSelectItem();
   if (!_gallery_data->IsValEqual()) {
     const bool has_file = VekPath::FileExists(GalleryService::GetGalleryDataPath(_gallery_slot_id));
     const auto answer = co_await _gallery_save_dialog->StartSaveDailog(has_file);
     if (answer == GallerySaveDailog::ANSWER::CANCEL) co_return;
+    CancelSelectItem();
     if (answer == GallerySaveDailog::ANSWER::SAVE) {
       const SaveResult result = co_await SaveAsItIs();
       co_await GallerySaveDailog::StartConfirmatioDialog(result.is_local_success);
       if (!result.is_local_success) co_return;
     }
   }
+  WorkingDataService::Instance().Clear();
   VekApp::Instance().LoadScene("gallery_select");
 }
 

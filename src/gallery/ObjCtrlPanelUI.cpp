@@ -1,7 +1,9 @@
 #include "src/gallery/ObjCtrlPanelUI.h"
 
 #include "engine/core/ComponentType.h"
+#include "engine/text/Text.h"
 #include "engine/ui/Button.h"
+#include "src/core/Localization.h"
 #include "src/editor/tools/PositionCtrlPanel.h"
 #include "src/editor/tools/RotationCtrlPanel2.h"
 #include "src/gallery/Gallery.h"
@@ -84,8 +86,13 @@ void ObjCtrlPanelUI::tmp_EndEditAction() {
 void ObjCtrlPanelUI::CheckPlace() {
   if (!_select_item) return;
   const Ref<GalleryData> room = _gallery_page->GetGalleryData();
-  _select_item->_is_pos_check_ok = _select_item->IsBoundingCheckOK(*room);
   room->UpdateUI_GalleryItemHitArea(_select_item);
+  const bool is_fine = _select_item->_is_pos_check_ok;
+  _place_text->Owner().SetActive(!is_fine);
+  if (is_fine) return;
+  const char* const why = room->IsLayerArea(*_select_item) ? "ほかのジオラマと重なっています。"
+                                                           : "置ける場所からはみ出しています。";
+  _place_text->SetText(GetTextData(why)->text);
 }
 
 void ObjCtrlPanelUI::OnChanged() {

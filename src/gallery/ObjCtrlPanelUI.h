@@ -6,7 +6,8 @@
 
 namespace engine {
 class Button;
-}
+class RichText;
+}  // namespace engine
 
 namespace tovrik {
 
@@ -48,6 +49,7 @@ class ObjCtrlPanelUI : public Component {
   Ref<Button> _rot_y_90;
   Ref<Button> _rot_z_90;
   Ref<Button> _rot_reset;
+  Ref<RichText> _place_text;  // why it can't stay where it is
 
  private:
   static constexpr const char* OBJ_CTRL_EVNET_NAME = "Gallery_ObjCtrl";
@@ -79,7 +81,7 @@ class ObjCtrlPanelUI : public Component {
   Action _end_act;
 
   ENGINE_DESCRIBE(ObjCtrlPanelUI, Component, _pos_ctrl_toggle, _rot_ctrl_toggle, _y_fit, _z_fit, _ok_btn,
-                  _cancel_btn, _select_photo_btn, _rot_x_90, _rot_y_90, _rot_z_90, _rot_reset)
+                  _cancel_btn, _select_photo_btn, _rot_x_90, _rot_y_90, _rot_z_90, _rot_reset, _place_text)
 };
 
 }  // namespace tovrik

@@ -10,6 +10,7 @@
 #include "src/core/util/UtilText.h"
 #include "src/figure/Screenshot.h"
 #include "src/net/SendMessage.h"
+#include "src/net/UserData.h"
 #include "src/ui/ErrorDialog.h"
 #include "src/works/DioramaSlotService.h"
 #include "src/works/SlotFiles.h"
@@ -79,15 +80,16 @@ void GalleryService::CopyDioramaThumbnail(int slot_id, const ZRDiorama& diorama)
   VekDbg::LogFormat("サムネコピー : {0}", {is_copied ? "True" : "False"});
 }
 
-void GalleryService::CopyExhibitionImg(int slot_id, const std::string& photo_name) {
+bool GalleryService::CopyExhibitionImg(int slot_id, const std::string& photo_name) {
   const auto photo = Util::LoadTexture(Screenshot::GetFilePath(photo_name + ".png"));
-  if (!photo) return;  // deleted from the album meanwhile
+  if (!photo) return false;  // deleted from the album meanwhile
   const auto longer = static_cast<float>(std::max(photo->Width(), photo->Height()));
   const float ratio = RatioCalculation::LimitedCalculateInDefaultValue(
       RatioCalculation::DefaultType::W512H512, false, longer, 1);
   const bool is_saved = Util::SaveTextureToApp(Util::ResizeTexture(photo, ratio),
                                                GetExhibitionImgPath(slot_id, photo_name + ".jpg"), 1, false);
   VekDbg::LogFormat("ABC 保存成功か : {0}", {is_saved ? "True" : "False"});
+  return is_saved;
 }
 
 void GalleryService::RemoveImgRedundantGallery(int slot_id) {
@@ -195,6 +197,10 @@ TaskOf<GalleryService::ServerData> GalleryService::DownloadGalleryData(int targe
   WebApi_GalleryLoad::Request body;
   body.target_user_id = target_user_id;
   return SendMessage<WebApi_GalleryLoad>(body);
+}
+
+TaskOf<GalleryService::ServerData> GalleryService::DownloadMyGalleryData() {
+  return DownloadGalleryData(UserData::Instance()._user_data.user_id);
 }
 
 TaskOf<int> GalleryService::DownloadOtherGalleryData(int target_user_id) {

@@ -42,7 +42,7 @@ class GalleryService : public Singleton<GalleryService>, public WorkSync {
 
   // Into the room, for what is placed there.
   static void CopyDioramaThumbnail(int slot_id, const ZRDiorama& diorama);
-  static void CopyExhibitionImg(int slot_id, const std::string& photo_name);
+  static bool CopyExhibitionImg(int slot_id, const std::string& photo_name);  // false: it can't be
   // What the saved room doesn't show.
   static void RemoveImgRedundantGallery(int slot_id);
   static void RemoveAllImg_forSlotNum(int slot_id);
@@ -58,6 +58,7 @@ class GalleryService : public Singleton<GalleryService>, public WorkSync {
   // Makes it the room that is being visited. Gives its base; -1 when there is none to see.
   TaskOf<int> DownloadOtherGalleryData(int target_user_id);
   TaskOf<ServerData> DownloadGalleryData(int target_user_id);
+  TaskOf<ServerData> DownloadMyGalleryData();
   Task SaveOtherGalleryData(ServerData record);  // with its pictures
 
   std::string _gallery_url_prefix;  // without a slash at its end

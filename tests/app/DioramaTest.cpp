@@ -3,6 +3,7 @@
 #include "engine/ui/UiLayer.h"
 #include "src/core/util/UtilFile.h"
 #include "src/figure/ZRBGInfo.h"
+#include "src/figure/ZRDioramaAtOnce.h"
 #include "src/missions/MissionNoticeManager.h"
 #include "src/works/DioramaSlotService.h"
 #include "src/works/ZRDataServerService.h"
@@ -89,6 +90,21 @@ TEST_F(Dioramas, LookTheSameOnTheUsersOtherDevice) {
   EXPECT_LT(Difference(*photo, *other_photo), 0.05f);
   EXPECT_EQ(other->_light_index, 1);
   other->UnloadAll();
+}
+
+TEST_F(Dioramas, CanBeBuiltAllAtOnce) {
+  PlaceBackground("Diorama_Roof_top_S");
+  Place("Mano_tan", {-0.9f, 0, 0}).SetZRPose("Pose1");
+  Place("Crate_box", {1, 0, 0});
+  const auto model = std::make_shared<ZRDiorama::MODEL>(Snapshot());
+  model->_zr_bg_snapshot_model->pos = {0, 0, 2};
+  diorama->UnloadAll();
+  const auto built =
+      Await(CreateLoadtoZRDiorama_Coroutine(model, app.Get<PageBase>("Page"), {.base = Base()}));
+  const ZRDiorama::MODEL snapshot = built->CreateModel(true, Vec3(0), DOFParam::Non, {});
+  EXPECT_TRUE(snapshot.IsValEqual(*model, true, false));
+  EXPECT_TRUE(Near(snapshot._zr_bg_snapshot_model->pos, Vec3(0, 0, 2)));
+  built->UnloadAll();
 }
 
 TEST_F(Dioramas, HoldOnlyWhatTheUserOwns) {

@@ -1,5 +1,6 @@
 #include "engine/graphics/ModelRenderer.h"
 #include "src/gallery/ArrangementObjIconList.h"
+#include "src/gallery/DecalProjectorScaller.h"
 #include "src/gallery/GalleryItem_Obj.h"
 #include "src/works/GalleryService.h"
 #include "tests/app/InExhibitionRoom.h"
@@ -46,6 +47,9 @@ TEST_F(ExhibitionRoom, ThingsLandOnWhatIsBelowAndMayNotStandEverywhere) {
   EXPECT_TRUE(room->IsBoundingCheckOKAll());
   second.Owner().SetPosition(first.Owner().Position());
   EXPECT_FALSE(second.IsBoundingCheckOK(*room));
+  room->UpdateUI_GalleryItemHitArea(second);
+  EXPECT_FALSE(second._is_pos_check_ok);
+  EXPECT_TRUE(first._is_pos_check_ok) << "only the one that is moved gives way";
   EXPECT_TRUE(plinth.IsBoundingCheckOK(*room));
   plinth.Owner().SetLocalPosition({16, 0, 0});  // partly in the wall
   room->UpdateUI_GalleryItemHitArea(table);
@@ -57,6 +61,9 @@ TEST_F(ExhibitionRoom, ThingsLandOnWhatIsBelowAndMayNotStandEverywhere) {
   EXPECT_EQ(material(table), Resources::Load<Material>("Gallery/GalleryItemSelect_blue"));
   room->UpdateUI_GalleryItemHitArea(nullptr);
   EXPECT_FALSE(material(table));
+
+  room->GetInteriorObjData_Obj(GalleryParam::GalleryObjType::Floor)->Destroy();
+  EXPECT_TRUE(table.IsBoundingCheckOK(*room)) << "it isn't lost with a floor that couldn't be loaded";
 }
 
 TEST_F(ExhibitionRoom, ComesBackAsItWasSaved) {
@@ -107,6 +114,23 @@ TEST_F(ExhibitionRoom, ComesBackAsItWasSaved) {
   app.ExpectError("gallery_data_1.json");
   Await(room->Load_GalleryData_IEnumerator(GalleryService::GetGalleryDataPath(1)));
   EXPECT_EQ(room->GetGalleryItemList().size(), 3u);
+}
+
+TEST(DecalProjectorScaller, KeepsThePhotosShapeWithinItsFirstScale) {
+  Engine engine;
+  SceneObject& object = SceneObject::Create("Photo");
+  object.SetLocalScale({4, 2, 1});
+  auto& projector = object.Add<DecalProjector>();
+  projector._material = std::make_shared<Material>(Shader::Find("Decal"));
+  auto& scaller = object.Add<DecalProjectorScaller>();
+  scaller.Init();
+  for (const auto& [width, height, scale] :
+       {std::tuple(10, 10, Vec3(2, 2, 1)), {40, 10, Vec3(4, 1, 1)}, {20, 10, Vec3(4, 2, 1)}}) {
+    projector._material->Set("_decal_tex", std::make_shared<Texture>(width, height, Pixel{}));
+    scaller.SetSize({1, 1, 3});
+    EXPECT_TRUE(Near(object.LocalScale(), scale)) << width;
+  }
+  EXPECT_EQ(projector._size.z, 3);
 }
 
 // The page, as the strip of icons knows it.

@@ -1,6 +1,8 @@
 // The page of an exhibition room: furnishing, keeping, showing and visiting it.
 #include "engine/graphics/Camera.h"
 #include "engine/ui/Button.h"
+#include "server/Codec.h"
+#include "server/game/Call.h"
 #include "src/core/AppSettingData.h"
 #include "src/core/ItemParam.h"
 #include "src/core/Localization.h"
@@ -137,6 +139,60 @@ TEST_F(GalleryPage, ARoomIsFurnishedKeptShownAndVisited) {
   app.Back();
   WaitForPage("Home");
   EXPECT_FALSE(platform::Storage::ReadFile(GalleryService::GetGalleryDataPath(999)).has_value());
+}
+
+TEST_F(GalleryPage, WhatTheServerRefusesIsntLost) {
+  using namespace boost::json;
+  const auto refuse = [&] {
+    const object reply = {{"is_success", 0}, {"error_msg", "エラーが発生しました"}, {"hash_val", ""}};
+    const object value = {{"token", ""}, {"ver", ""}, {"data_ver", ""}, {"res", serialize(reply)}};
+    const std::string text = serialize(object{{"code", 0}, {"value", serialize(value)}});
+    server.GetFaults().Add({{"path", "/api/gallery/save"}, {"text", server::ToBase64(server::Gzip(text))}});
+  };
+  const auto confirm_error = [&] {
+    WaitToSee("ErrorDialogCanvas/Window");
+    app.Tap("ErrorDialogCanvas/Window/Buttons/Button1");
+  };
+  OpenRoom("GALLERY_SLOT_ID=2,GALLERY_BASE_ID=1,PUBLISHED_SLOT_ID=-1");
+  Add(1);
+  const std::string path = GalleryService::GetGalleryDataPath(2);
+
+  refuse();
+  Step("Bar/Save");
+  confirm_error();
+  WaitFor("the bad news", [&] { return app.TextOf("Popups") == "保存できませんでした。"; });
+  EXPECT_FALSE(VekPath::FileExists(path));
+
+  // It doesn't leave with what nobody has saved.
+  refuse();
+  app.Back();
+  Answer("GallerySaveDailog/Window/Save");
+  confirm_error();
+  WaitToSee("DoneDialog");
+  app.Back();
+  app.Wait(1);
+  EXPECT_EQ(VekApp::GetActiveScene(), "gallery");
+
+  refuse();
+  Step("Tools/Publish");
+  Answer("GalleryUploadDialog/Window/Buttons/OK");
+  confirm_error();
+  WaitToSee("DoneDialog");
+  EXPECT_NE(app.TextOf("DoneDialog").find("公開できませんでした。"), std::string::npos);
+  app.Back();
+  app.Wait(1);
+  EXPECT_EQ(GalleryService::Instance().GetSlotIdPublishedGallery(), -1);
+
+  // At midnight all users go back to the title.
+  app.Tap("Icons/Viewport/Content/Icon(Clone)[0]");
+  app.Tap("Main/Turn");
+  app.Tap("More/Y");
+  server.GetFaults().Add({{"path", "/api/gallery/save"}, {"code", server::ERROR_DATE}});
+  Step("Bar/Save");
+  confirm_error();
+  WaitForPage("Title");
+  EXPECT_TRUE(WorkingDataService::Instance().ExistsWorkData()) << "the next start asks for it";
+  EXPECT_EQ(WorkingDataService::LoadGalleryDataModel()->gallery_item_list.size(), 1u);
 }
 
 TEST_F(GalleryPage, CamerasStayWithinTheirLimits) {
@@ -288,9 +344,32 @@ TEST_F(GalleryPage, WorkThatWasCutOffGoesOn) {
   VekApp::Instance().GetAppSettingData().localization_type = static_cast<int>(LocalizationType::De);
   Renderer::SetScreenSize(1200, 1600);
   VekApp::Instance().LoadScene("gallery", "GALLERY_SLOT_ID=3,GALLERY_BASE_ID=1,PUBLISHED_SLOT_ID=1");
+  WaitToSee("SimpleDialog/Window");  // nobody has ended the work in the other room
+  app.TakePicture("GalleryResume");
+  app.Tap("SimpleDialog/Window/Buttons/Cancel");
   WaitFor("a new room", [] { return Page().IsStartFrameCmp() && Room().GetGalleryItemList().empty(); });
   app.Wait(1);
   app.TakePicture("GalleryTablet");
+}
+
+TEST_F(GalleryPage, AFailedDownloadIsMadeUpFor) {
+  Open("Home");
+  const std::string path = GalleryService::GetGalleryDataPath(1);
+  WriteDocument(*FurnishedRoom(), path);
+  server.GetFaults().Add({{"path", "/data"}, {"cut", -1}, {"times", 0}});
+  app.ExpectError("アセットバンドルデータなし");
+  VekApp::Instance().LoadScene(
+      "gallery", "GALLERY_SLOT_ID=1,GALLERY_BASE_ID=1,GALLERY_JSON_PATH=" + ParamsStr::Escape(path));
+  const std::string retry = "ErrorDialogCanvas/Window/Buttons/Button2";
+  TapWhenSeen(retry);
+  app.Wait(1);
+  WaitToSee(retry);
+  server.GetFaults().Clear();
+  app.Tap(retry);
+  WaitForPage("gallery");
+  EXPECT_EQ(Room().GetGalleryItemList().size(), 8u);
+  EXPECT_TRUE(Room().IsComplete());
+  EXPECT_TRUE(Room().IsValEqual());
 }
 
 TEST_F(GalleryPage, FingersTakeThingsAndLetThemGo) {

@@ -5,6 +5,7 @@
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/CameraEffect.h"
 #include "engine/graphics/CoarseTriangles.h"
+#include "engine/graphics/DecalProjector.h"
 #include "engine/graphics/Light.h"
 #include "engine/graphics/ModelRenderer.h"
 #include "engine/graphics/ParticleSystem.h"
@@ -111,6 +112,25 @@ TEST_F(WorldPictureTest, ExtraMaterialDrawsTheModelAgain) {
   // A mirrored place turns triangles round, but not the model inside out.
   cube.Owner().SetLocalScale({-1, 1, 1});
   EXPECT_TRUE(IsNear(Seen(0.3f, 0), RED_PIXEL));
+}
+
+TEST_F(WorldPictureTest, ProjectorsLayAPictureOverWhatStandsInTheirBox) {
+  AddModel("cube", Painted("Unlit", RED), {0, 0, 0});
+  AddModel("cube", Painted("Unlit", RED), {1, 0, 1});
+  SceneObject& object = SceneObject::Create("Projector");
+  object.SetLocalScale({2, 1, 1});
+  auto& projector = object.Add<DecalProjector>();
+  projector._material = std::make_shared<Material>(Shader::Find("Decal"));
+  projector._size = {0.5f, 1, 4};
+  projector._pivot = {0.25f, 0, 0};
+  EXPECT_TRUE(IsNear(Seen(0.25f, 0), RED_PIXEL)) << "it has no picture yet";
+
+  const std::vector<Pixel> pixels = {GREEN_PIXEL, BLUE_PIXEL};
+  projector._material->Set("_decal_tex", std::make_shared<Texture>(2, 1, pixels));
+  EXPECT_TRUE(IsNear(Seen(-0.2f, 0), RED_PIXEL));
+  EXPECT_TRUE(IsNear(Seen(0.1f, 0), GREEN_PIXEL));
+  EXPECT_TRUE(IsNear(Seen(0.9f, 0), BLUE_PIXEL));
+  EXPECT_TRUE(IsNear(Seen(1.2f, 0), RED_PIXEL));
 }
 
 TEST_F(WorldPictureTest, LightsShineFromTheirPlace) {

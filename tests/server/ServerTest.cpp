@@ -208,6 +208,21 @@ TEST_F(ServerTest, KeepsDocumentsUnpacked) {
   EXPECT_EQ(client.Get(address.substr(_server->Address().size()))->status, 404);
 }
 
+TEST_F(ServerTest, VisitorsSeeTheOneRoomThatWasOpenedLast) {
+  Login();
+  const auto save = [&](int slot, int is_public) {
+    Call("gallery/save", {{"slot_id", slot},
+                          {"is_public", is_public},
+                          {"gallery_obj_data", ToBase64(server::Gzip("{}"))},
+                          {"gallery_img_data", json::array()}});
+    return Call("gallery/load", {{"target_user_id", _user_id}}).res.at("slot_id");
+  };
+  EXPECT_EQ(save(1, 1), 1);
+  EXPECT_EQ(save(2, 1), 2);
+  EXPECT_EQ(save(3, 0), 2);
+  EXPECT_EQ(save(2, 0), 0) << "none, and not the first one again";
+}
+
 TEST_F(ServerTest, MovesAnAccountToAnotherDevice) {
   Login();
   Call("user/name_change", {{"name", "はなこ"}});
