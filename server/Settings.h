@@ -22,6 +22,7 @@ struct Settings {
   std::string tables;   // folder of that world's tables; empty: those of the sample world in "content"
   int tutorial = 1;     // 0: users know the way, nothing is explained or locked
   int first_bonus = 1;  // 0: no login bonus on a user's first day, unless a tutorial ends with it
+  int debug = 0;        // 1: answers the tools for developers, who may become any user and own anything
   std::string token_salt = TOVRIK_TOKEN_SALT;
   std::string text_password = TOVRIK_SHARED_PASSWORD;
   std::string content_key = "tovrik-local-world";
@@ -39,8 +40,8 @@ struct Settings {
 };
 BOOST_DESCRIBE_STRUCT(Settings, (),
                       (host, port, tls_port, http2_port, address, data, content, world, tables, tutorial,
-                       first_bonus, token_salt, text_password, content_key, twitter_key, twitter_secret, ver,
-                       data_ver, ccv, terms_ver, min_rom_ver, store_url, maintenance))
+                       first_bonus, debug, token_salt, text_password, content_key, twitter_key,
+                       twitter_secret, ver, data_ver, ccv, terms_ver, min_rom_ver, store_url, maintenance))
 
 // Arguments have the form --name=value. Throws with a plain message when one is unknown or unusable.
 Settings ReadSettings(const std::vector<std::string>& arguments);

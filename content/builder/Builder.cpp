@@ -15,6 +15,7 @@
 #include "src/content/TextTables.h"
 #include "src/content/UtilLoader.h"
 #include "src/core/BootSetting.h"
+#include "src/core/DebugData.h"
 #include "src/core/VekPath.h"
 #include "src/core/util/UtilHash.h"
 #include "src/core/util/UtilText.h"
@@ -40,7 +41,12 @@ constexpr const char* CHECKS = "2";
 // Change it when models are seen otherwise in their pictures.
 constexpr const char* VIEW = "photo 2";
 
-constexpr const char* RECORD_NAME = "build.json";
+bool IsPlain() {
+  return DebugData::IsOn(&DebugDataModel::_is_disable_hash_data);
+}
+const char* RecordName() {
+  return IsPlain() ? "build-plain.json" : "build.json";
+}
 
 // What the world adds to the app's own.
 constexpr const char* TEXTS[] = {"LocalizeString", "LocalizeImage"};
@@ -134,7 +140,7 @@ Builder::Builder(Order order)
 std::vector<std::string> Builder::Build() {
   Util::Md5AddKeyword = _order.key;
   const std::string sources = SourcesNow();
-  if (const auto record = Storage::ReadFile(_order.out / RECORD_NAME)) try {
+  if (const auto record = Storage::ReadFile(_order.out / RecordName())) try {
       Record known = FromJson<Record>(*record);
       if (known.sources == sources &&
           std::ranges::all_of(known.files, [this](const File& file) { return IsThere(file); })) {
@@ -621,7 +627,8 @@ void Builder::PutBundle(const std::string& path, const Bundle& bundle) {
     Put(server_path, default_install, ConvertMd5(stamp), [&] {
       std::map<std::string, std::string> assets;
       for (const auto& [key, asset] : bundle) assets[key] = asset.read();
-      return Encipher(PackBundle(assets), _order.key, VekPath::GetFileName(server_path));
+      const std::string bytes = PackBundle(assets);
+      return IsPlain() ? bytes : Encipher(bytes, _order.key, VekPath::GetFileName(server_path));
     });
   } catch (const FileFault& fault) {
     _report.Add(fault);
@@ -669,7 +676,7 @@ void Builder::WriteLists(const std::string& sources) {
     }
   }
   record.sound_models.assign(_sound_models.begin(), _sound_models.end());
-  Storage::WriteFile(_order.out / RECORD_NAME, ToJson(record));
+  Storage::WriteFile(_order.out / RecordName(), ToJson(record));
 }
 
 void Builder::RemoveOthers() const {

@@ -101,7 +101,7 @@ class Builder {
   void Tell(const std::string& line) const;
 
   const Order _order;
-  const std::filesystem::path _folder;  // of the hashed files
+  const std::filesystem::path _folder;  // of the files
   Report _report;
   bool _are_tables_sound = true;      // else what they sell may be missing for their own faults
   std::map<std::string, File> _made;  // by an earlier build, by path

@@ -1,4 +1,9 @@
-// What the app's debug pages ask for.
+// What the app's debug pages ask for; only on a server that was started for them.
+#include <algorithm>
+#include <cstdio>
+#include <cstdlib>
+#include <optional>
+
 #include "server/game/Game.h"
 
 namespace server {
@@ -14,41 +19,82 @@ json::object AddItems(Call& call) {
   return {{"add_item_data", call.List("add_item_data")}};
 }
 
+// The nearest that there is.
 json::object SetLevel(Call& call) {
-  const json::value& level = call.Member("set_level");
-  int64_t exp = 0;
-  for (const json::value& row : call.game.Table("m_user_lv_exp"))
-    if (row.at("lv") == level) exp = Call::Int(row.at("exp"));
+  const int64_t level = call.Int("set_level");
+  const auto distance = [level](const json::value& row) { return std::abs(Call::Int(row.at("lv")) - level); };
+  const json::value& row = *std::ranges::min_element(call.game.Table("m_user_lv_exp"), {}, distance);
   call.database.Run("UPDATE users SET lv = ?, exp = ? WHERE user_id = ?",
-                    {Call::Int(level), exp, call.user_id});
+                    {row.at("lv"), row.at("exp"), call.user_id});
   call.Push({"user"});
   return {};
 }
 
-// Moves the user's clock; the app follows with its next reply.
-json::object SetTime(Call& call) {
-  enum { HOURS = 2, DAYS = 3, RESET = 99 };
-  const int64_t type = call.Int("param_type");
-  int64_t seconds = 0;
-  if (type == HOURS || type == DAYS) {
-    const std::string number = call.Text("param");
-    if (number.empty() || number.size() > 5 || number.find_first_not_of("0123456789-") != std::string::npos)
-      return {{"is_success", false}, {"error_msg", "入力内容が正しくありません"}};
-    seconds = std::atoll(number.c_str()) * (type == HOURS ? 3600 : 86400);
-  } else if (type != RESET) {
-    return {{"is_success", false}, {"error_msg", "現在利用できません"}};
+// How far the device's clock is ahead of Japan's, by the header's "-03:30:00".
+int64_t AheadOfJapan(const Call& call) {
+  const std::string zone = call.HeaderText("timezone");
+  int hours = 9, minutes = 0;
+  std::sscanf(zone.c_str() + zone.starts_with('-'), "%d:%d", &hours, &minutes);
+  const int64_t ahead = hours * 3600 + minutes * 60;
+  return (zone.starts_with('-') ? -ahead : ahead) - 9 * 3600;
+}
+
+// How far the user's clock goes on; none for what can't be read.
+std::optional<int64_t> SecondsOn(const Call& call, int64_t type, const std::string& param) {
+  enum { DATE = 1, HOURS = 2, DAYS = 3 };
+  const bool is_number = !param.empty() && param.find_first_not_of("0123456789-") == std::string::npos;
+  if (!is_number) return std::nullopt;
+  if (type == DATE && param.size() == 14) {  // yyyyMMddHHmmss
+    std::string date = param;
+    for (const auto& [place, sign] : {std::pair(12, ":"), {10, ":"}, {8, " "}, {6, "/"}, {4, "/"}})
+      date.insert(place, sign);
+    const int64_t time = TimeOf(date);
+    if (DateText(time) == date) return time - AheadOfJapan(call) - call.time;  // as his clock shows it
   }
-  call.database.Run(
-      "UPDATE users SET time_offset = CASE ? WHEN 99 THEN 0 ELSE time_offset + ? END WHERE user_id = ?",
-      {type, seconds, call.user_id});
+  if ((type == HOURS || type == DAYS) && param.size() <= 5)
+    return std::atoll(param.c_str()) * (type == HOURS ? 3600 : 86400);
+  return std::nullopt;
+}
+
+// Moves the user's clock; the app follows with this reply.
+json::object SetTime(Call& call) {
+  constexpr int64_t RESET = 99;
+  if (call.Int("param_type") == RESET) {
+    call.database.Run("UPDATE users SET time_offset = 0 WHERE user_id = ?", {call.user_id});
+  } else {
+    const std::optional<int64_t> seconds = SecondsOn(call, call.Int("param_type"), call.Text("param"));
+    if (!seconds) return {{"is_success", false}, {"error_msg", "入力内容が正しくありません"}};
+    call.database.Run("UPDATE users SET time_offset = time_offset + ? WHERE user_id = ?",
+                      {*seconds, call.user_id});
+  }
   return {{"is_success", true}, {"error_msg", ""}};
 }
 
+// Any user who has a device, with what another one needs to become his; without an id the caller, if he is
+// known.
 json::object GetUser(Call& call) {
-  const json::object user = call.database.Find(
-      "SELECT user_id, '' AS unique_str, name AS user_name, birthday, lv, exp FROM users WHERE user_id = ?",
-      {call.user_id});
-  return {{"i_user", user}};
+  const std::string type = call.Text("id_type_str"), id = call.Text("id_val");
+  if (type != "" && type != "user_id" && type != "user_visible_id")
+    throw Refusal{BAD_REQUEST, "no such kind of id"};
+  const json::object user =
+      type.empty()
+          ? call.game.FindDevice(call)
+          : call.database.Find("SELECT * FROM users WHERE user_id = ? AND unique_str NOT LIKE 'people/%'",
+                               {json::string(id)});
+  if (user.empty()) return {{"i_user", nullptr}};
+  return {{"i_user",
+           {{"user_id", user.at("user_id")},
+            {"unique_str", user.at("unique_str")},
+            {"user_name", user.at("name")},
+            {"birthday", user.at("birthday")},
+            {"lv", user.at("lv")},
+            {"exp", user.at("exp")},
+            {"user_visible_id", user.at("user_id")}}}};
+}
+
+// Trends, rankings and contests follow what users do by themselves: nothing is left for later.
+json::object RunSocialJobs(Call&) {
+  return {};
 }
 
 // ---- Activity in the social network, at random ------------------------------------------------
@@ -119,10 +165,14 @@ json::object BlockAtRandom(Call& call) {
 
 Endpoints DebugEndpoints() {
   return {
-      {"debug/add_item", {AddItems}},           {"debug/set_level", {SetLevel}},
-      {"debug/time_ctrl", {SetTime}},           {"debug/get_user_data", {GetUser}},
-      {"debug/app_sns_block", {BlockAtRandom}}, {"debug/app_sns_follow", {FollowAtRandom}},
+      {"debug/add_item", {AddItems}},
+      {"debug/set_level", {SetLevel}},
+      {"debug/time_ctrl", {SetTime, Access::DEVICE}},
+      {"debug/get_user_data", {GetUser, Access::ANYONE}},
+      {"debug/app_sns_block", {BlockAtRandom}},
+      {"debug/app_sns_follow", {FollowAtRandom}},
       {"debug/app_sns_like", {LikeAtRandom}},
+      {"debug/app_sns_cron", {RunSocialJobs}},
   };
 }
 

@@ -96,11 +96,12 @@ Game::Game(const Settings& settings_) : settings(settings_), _database(DatabaseP
   people = ReadDocument(SERVER_FOLDER "/People.json");
   _database.RunScript(SCHEMA);
   for (const Endpoints& endpoints :
-       {AccountEndpoints(), ContentEndpoints(), ContestEndpoints(), DebugEndpoints(), ExchangeEndpoints(),
-        FeedEndpoints(), HomeEndpoints(), ItemEndpoints(), LoginBonusEndpoints(), LotraEndpoints(),
-        MissionEndpoints(), PostEndpoints(), PresentEndpoints(), PurchaseEndpoints(), RelationEndpoints(),
-        ShopEndpoints(), SocialEndpoints(), TransferEndpoints(), TutorialEndpoints()})
+       {AccountEndpoints(), ContentEndpoints(), ContestEndpoints(), ExchangeEndpoints(), FeedEndpoints(),
+        HomeEndpoints(), ItemEndpoints(), LoginBonusEndpoints(), LotraEndpoints(), MissionEndpoints(),
+        PostEndpoints(), PresentEndpoints(), PurchaseEndpoints(), RelationEndpoints(), ShopEndpoints(),
+        SocialEndpoints(), TransferEndpoints(), TutorialEndpoints()})
     _endpoints.insert(endpoints.begin(), endpoints.end());
+  if (settings.debug != 0) _endpoints.merge(DebugEndpoints());
 }
 
 const json::array& Game::Table(const std::string& name) {

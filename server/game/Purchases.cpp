@@ -1,5 +1,7 @@
 // What is paid with money, through the store of the device. The store takes the money and signs receipts;
 // here they become stones, passes and whatever else was bought.
+#include <algorithm>
+
 #include "server/Receipt.h"
 #include "server/game/Game.h"
 
@@ -65,10 +67,19 @@ std::string Obstacle(const Call& call, const json::object* row) {
   return most >= 0 && Call::Int(bought.at("num")) >= most ? "この商品は、いま購入できません。" : "";
 }
 
-json::object StartPurchase(Call& call) {
-  const std::string id = call.Text("shop_item_id");
+const json::object* FindToBuy(const Call& call, const std::string& id) {
+  // By which developers try a purchase: whatever comes first.
+  if (id == "20002" && call.game.settings.debug != 0) {
+    const json::array& shop = call.game.Table("m_shop");
+    const auto first = std::ranges::find_if(shop, &IsForMoney);
+    return first == shop.end() ? nullptr : &first->as_object();
+  }
   const bool is_number = !id.empty() && id.size() < 10 && id.find_first_not_of("0123456789") == id.npos;
-  const json::object* const row = is_number ? FindForMoney(call, "shop_item_id", std::stoll(id)) : nullptr;
+  return is_number ? FindForMoney(call, "shop_item_id", std::stoll(id)) : nullptr;
+}
+
+json::object StartPurchase(Call& call) {
+  const json::object* const row = FindToBuy(call, call.Text("shop_item_id"));
   const std::string obstacle = Obstacle(call, row);
   if (!obstacle.empty()) return {{"product_id", ""}, {"is_ok", false}, {"msg", obstacle}};
   return {{"product_id", row->at("google_store_item_id")}, {"is_ok", true}, {"msg", ""}};

@@ -16,6 +16,7 @@
 #include "src/app/VekApp.h"
 #include "src/app/tutorial/TutorialReleaseFunctionLockManager.h"
 #include "src/core/CoroutineHandler.h"
+#include "src/core/DebugData.h"
 #include "src/core/Localization.h"
 #include "src/economy/items/DeletePointCheckDialog.h"
 #include "src/economy/store/CurrencyInfoDialog.h"
@@ -91,6 +92,8 @@ void FooterMenu1::Setup(Ref<Footer> footer) {
   Util::SetButtonAct(_settings_btn, [footer] { footer->ShowFooterMenu3(); });
   Util::SetButtonAct(_deferred_purchase_btn, [] { DeferredPurchaseListDialogCtrl::Create()->Show(); });
   Util::SetButtonAct(_menu_btn, [footer] { footer->OnMenuCloseBtnClicked(); });
+  Util::SetButtonAct(_debug_btn, [] { VekApp::Instance().ShowDebugMenu(0); });
+  _debug_btn->Owner().SetActive(HAS_DEBUG_TOOLS);
   for (const Ref<SceneObject>& badge : {_present_badge, _news_badge, _mission_badge}) badge->SetActive(false);
 }
 

@@ -61,6 +61,7 @@ class FooterMenu1 : public FooterMenuBase {
   Ref<Button> _support_btn;
   Ref<Button> _menu_btn;  // closes the menu
   Ref<Button> _deferred_purchase_btn;
+  Ref<Button> _debug_btn;  // in builds for developers
   Ref<SceneObject> _present_badge;
   Ref<SceneObject> _news_badge;
   Ref<SceneObject> _mission_badge;
@@ -75,7 +76,7 @@ class FooterMenu1 : public FooterMenuBase {
   ENGINE_DESCRIBE(FooterMenu1, FooterMenuBase, exchange_btn, album_btn, profile_btn, items_btn, mission_btn,
                   gallery_btn, title_btn, _present_btn, _news_btn, _contest_btn, _login_bonus_btn, _help_btn,
                   _other_btn, _settings_btn, _support_btn, _menu_btn, _deferred_purchase_btn, _present_badge,
-                  _news_badge, _mission_badge, _lotra_btn_lock, _gallery_btn_lock)
+                  _news_badge, _mission_badge, _lotra_btn_lock, _gallery_btn_lock, _debug_btn)
 };
 
 // Law and information: web pages, and what the shop must tell.

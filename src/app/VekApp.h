@@ -6,6 +6,7 @@
 #include "src/ui/ErrorDialog.h"
 
 #include <optional>
+#include <source_location>
 
 namespace engine {
 class Camera;
@@ -28,6 +29,8 @@ class AndroidBackButtonMgr;
 class AppSettingData;
 class AuthInfo;
 class DebugMenu;
+class DebugPageView;
+struct DebugSetting;
 class FadeManager;
 struct FavoritePhotoData;
 class Footer;
@@ -126,6 +129,8 @@ class VekApp : public Singleton<VekApp>, public AppRoot {
   // Changes the dialog when it is open already.
   static ErrorDialog& ShowErrorDialog(ErrorDialog::Label text, ErrorDialog::DialogType type,
                                       ErrorDialog::FadeType fade);
+  // Tells the user of a failure of the app, unless something is shown already.
+  static ErrorDialog& CreateErrorDialog(std::source_location place = std::source_location::current());
   void ShowErrorReport(std::shared_ptr<LocalizationTextData> text, const std::string& report,
                        const std::string& file_name, int line) override;
   void SetSendedErrorReport(bool is_sent) { _is_sended_error_report = is_sent; }
@@ -184,6 +189,7 @@ class VekApp : public Singleton<VekApp>, public AppRoot {
                                int start_x, int start_y);
   static std::shared_ptr<Texture> LoadTexture(const std::string& path);  // none without a file
   static FavoritePhotoData LoadFavoritePhotoData();
+  static std::shared_ptr<Texture> GetFavoritePhotoTextureAtRandom();
   static const std::shared_ptr<Sprite>& NullSprite();  // for views without a picture
   static const std::shared_ptr<Texture>& Tex2D_GlayAlphaTexture2D();
 
@@ -223,6 +229,17 @@ class VekApp : public Singleton<VekApp>, public AppRoot {
   void ShowWarningNotice();
   bool IsDispWarningNotice() const;
 
+  // ---- For developers (src/debug/VekAppDebug.cpp); a build for users has no menu ----
+  void ShowDebugMenu(int page_index);  // -1: the last
+  void HideDebugMenu();
+  Ref<DebugPageView> GetDebugPage(int index) const;
+  bool dbg_IsFigureAdditionalUnlimitedMode() const;
+  bool dbg_IsGalleryAdditionalUnlimitedMode() const;
+  bool dbg_IsFpsDispMode() const;
+  static std::shared_ptr<const DebugSetting> debugTutorialSetting();  // may be none
+  static bool IsUseTutorialDebugSetting();
+  static bool IsUseTutorialPartialDebugSetting();
+
   // ---- For pages ----
   void SetupSceneAppSystem(Ref<Camera> camera);
   void SetupFooterCamera(Ref<Camera> camera);
@@ -236,6 +253,7 @@ class VekApp : public Singleton<VekApp>, public AppRoot {
   class FooterHost;
 
   void CreateScreenObjects();
+  void CreateDebugMenu();
   void BeginSceneChange();
   void StartSceneChange(const std::string& scene_name, const std::string& params);
   Task ChangeScene(std::string scene_name, std::string params);
@@ -267,6 +285,7 @@ class VekApp : public Singleton<VekApp>, public AppRoot {
   Ref<LoadingManager> _light_loading_mgr;
   int _light_loading_mgr_cnt = 0;
   Ref<tovrik::TouchEffectManager> _touch_effect_manager;
+  Ref<DebugMenu> _debug_menu;
 };
 
 }  // namespace tovrik

@@ -3,6 +3,7 @@
 #include "src/core/CoroutineHandler.h"
 #include "src/core/Localization.h"
 #include "src/core/VekDbg.h"
+#include "src/core/VekPath.h"
 #include "src/core/util/CRC32.h"
 #include "src/core/util/UtilText.h"
 #include "src/net/VekWebApi.h"
@@ -37,6 +38,18 @@ ErrorDialog& VekApp::GetErrorDialog() {
 ErrorDialog& VekApp::ShowErrorDialog(ErrorDialog::Label text, ErrorDialog::DialogType type,
                                      ErrorDialog::FadeType fade) {
   return ErrorDialog::ShowForApp(std::move(text), type, fade);
+}
+
+ErrorDialog& VekApp::CreateErrorDialog(std::source_location place) {
+  ErrorDialog& dialog = GetErrorDialog();
+  if (dialog.IsShowDialog()) return dialog;
+  const std::string file = VekPath::GetFileName(place.file_name());
+  dialog.ResetButtons()
+      .SetWindowText(GetTextData("アプリケーションにエラーが発生しました"))
+      .SetVekErrorCode(CreateErrorCode(file, static_cast<int>(place.line()), "8000"))
+      .SetDbgInfoText(Util::Format("{0} ({1}:{2})", place.function_name(), file, place.line()))
+      .Show(ErrorDialog::DialogType::TYPE_BUTTON_ONE, ErrorDialog::FadeType::TYPE_LIGHT);
+  return dialog;
 }
 
 void VekApp::OnLogMessageReceived(const std::string& message, const std::string& stack, LogType type) {

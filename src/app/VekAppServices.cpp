@@ -26,6 +26,8 @@
 #include "src/ui/LightLoadingPanel.h"
 #include "src/ui/UtilBinding.h"
 
+#include <random>
+
 namespace tovrik {
 
 namespace {
@@ -107,6 +109,14 @@ FavoritePhotoData VekApp::LoadFavoritePhotoData() {
   const auto record = ReadSavedRecord<FavoritePhotoData>(Screenshot::GetFavoritePhotoDataPath(),
                                                          "お気に入りを読み込みました");
   return record ? *record : FavoritePhotoData();
+}
+
+std::shared_ptr<Texture> VekApp::GetFavoritePhotoTextureAtRandom() {
+  const std::vector<std::string> names = LoadFavoritePhotoData().photo_name_list;
+  if (names.empty()) return nullptr;
+  static std::mt19937 random{std::random_device{}()};
+  const size_t drawn = std::uniform_int_distribution<size_t>(0, names.size() - 1)(random);
+  return LoadTexture(Screenshot::GetPhotographingFilePath(names[drawn], true));
 }
 
 const std::shared_ptr<Sprite>& VekApp::NullSprite() {

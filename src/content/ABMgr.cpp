@@ -92,8 +92,7 @@ void ABMgr::DATA::StartABLoad() {
   const std::string path = FilePath();
   VekDbg::Log(path);
   std::unique_ptr<ReadStream> stream;
-  DebugData& debug = DebugData::Instance();
-  if (debug.IsUseDebugData() && debug.Data().is_disable_hash_data) {
+  if (DebugData::IsOn(&DebugDataModel::_is_disable_hash_data)) {
     stream = FileStream::Open(path);
   } else if (auto file = std::make_shared<std::fstream>(path, std::ios::in | std::ios::binary); *file) {
     stream = std::make_unique<SeekableAesStream>(file, AssetBundlePassword, VekPath::GetFileName(path));

@@ -18,9 +18,7 @@ std::unique_ptr<BootSettingData> BootSettingData::Load() {
 }
 
 std::string BootSettingData::GetHash_or_Normal_Folder() {
-  const bool is_plain =
-      DebugData::Instance().IsUseDebugData() && DebugData::Instance().Data().is_disable_hash_data;
-  return is_plain ? "normal" : "hash";
+  return DebugData::IsOn(&DebugDataModel::_is_disable_hash_data) ? "normal" : "hash";
 }
 
 BootSetting::BootSetting() {

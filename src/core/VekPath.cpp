@@ -39,9 +39,6 @@ std::string WithLowerCaseName(const std::string& path) {
 std::string ModelPath(bool is_lite, const std::string& name) {
   return std::string(is_lite ? "ZR_Data_Lite/" : "ZR_Data/") + name + "/" + LowerCase(name);
 }
-bool IsForced(bool DebugDataModel::*flag) {
-  return DebugData::Instance().IsUseDebugData() && DebugData::Instance().Data().*flag;
-}
 
 VekPath::FileStatus Fail(const std::string& error, VekPath::FILE_STATUS_CODE status) {
   VekDbg::LogError(error);
@@ -90,7 +87,7 @@ std::string VekPath::Init() {
 // ---- Installed downloads ----------------------------------------------------------------------
 
 std::string VekPath::GetConvertPath(const std::string& path) {
-  if (path.empty() || IsForced(&DebugDataModel::is_disable_hash_data)) return path;
+  if (path.empty() || DebugData::IsOn(&DebugDataModel::_is_disable_hash_data)) return path;
   return Util::ConvertMd5Path(path);
 }
 
@@ -132,11 +129,11 @@ std::string VekPath::GetVekAssetsDirPath(const std::string& folder) {
 }
 
 std::string VekPath::GetABPath_Obj(const std::string& package_name) {
-  return GetVekAssetsPath(ModelPath(IsForced(&DebugDataModel::is_force_lite_model), package_name));
+  return GetVekAssetsPath(ModelPath(DebugData::IsOn(&DebugDataModel::_is_force_lite_model), package_name));
 }
 
 std::string VekPath::GetABPath_LiteObj(const std::string& package_name) {
-  return GetVekAssetsPath(ModelPath(!IsForced(&DebugDataModel::is_force_hi_model), package_name));
+  return GetVekAssetsPath(ModelPath(!DebugData::IsOn(&DebugDataModel::_is_force_hi_model), package_name));
 }
 
 std::string VekPath::GetABPath_Pose(const std::string& package_name) {

@@ -34,6 +34,19 @@ std::string UserData::CreateUniqueString() {
 std::string UserData::DBG_GetBackupUserFilePath() {
   return VekPath::GetDataPath(DBG_BACKUP_USER_FILE_NAME);
 }
+bool UserData::DBG_CreateBackupUserData() {
+  const auto file = platform::Storage::ReadFile(GetUserDataPath());
+  return file && platform::Storage::WriteFile(DBG_GetBackupUserFilePath(), *file);
+}
+void UserData::DBG_ApplyUserBackupData() {
+  std::filesystem::rename(DBG_GetBackupUserFilePath(), GetUserDataPath());
+}
+void UserData::DBG_DeleteUserData() {
+  std::filesystem::remove(GetUserDataPath());
+}
+bool UserData::DBG_ExistsBackupUserData() {
+  return VekPath::FileExists(DBG_GetBackupUserFilePath());
+}
 
 namespace {
 

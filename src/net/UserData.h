@@ -75,11 +75,12 @@ class UserData : public Singleton<UserData> {
   // Replaced at every login and logout: don't keep it.
   tovrik::IDataMgr& IDataMgr() const { return *_i_data_mgr; }
 
+  // For developers, who become other users for a while. The file alone; whoever is logged in stays so.
   static std::string DBG_GetBackupUserFilePath();
-  static void DBG_CreateBackupUserData() {}
-  static void DBG_ApplyUserBackupData() {}
-  static void DBG_DeleteUserData() {}
-  static bool DBG_ExistsBackupUserData() { return false; }
+  static bool DBG_CreateBackupUserData();  // false when it can't be written
+  static void DBG_ApplyUserBackupData();
+  static void DBG_DeleteUserData();
+  static bool DBG_ExistsBackupUserData();
 
   LocalUserData _user_data;
   std::shared_ptr<UserRegisterResponse> _userRegisterResponse;  // none until the first login

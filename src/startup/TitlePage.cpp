@@ -8,6 +8,7 @@
 #include "src/app/LanguageSelectView.h"
 #include "src/app/SupportDialog.h"
 #include "src/app/VekApp.h"
+#include "src/debug/DebugTitleMenu.h"
 #include "src/missions/MissionNoticeManager.h"
 #include "src/net/UserData.h"
 #include "src/startup/AccountChoiceView.h"
@@ -43,6 +44,7 @@ void TitlePage::StartFrame() {
   Util::SetButtonAct(_news_button, [&app] { app.ShowNewsDialog(); });
   Util::SetButtonAct(_cache_clear_button, [this] { AskToClearCache(); });
   Util::SetButtonAct(_support_button, [] { SupportDialog::Open(); });
+  DebugTitleMenu::Open(*_version->Owner().Parent());
   app.FadeInScene();
 }
 

@@ -92,6 +92,7 @@ TEST_F(AlbumWalk, ShowsWhatTheUserLooksFor) {
   TapAndWait("Tabs/Favorites");
   EXPECT_EQ(Rows(), "2024/05/03: 12*");
   EXPECT_EQ(VekApp::LoadFavoritePhotoData().photo_name_list, std::vector{noon});
+  EXPECT_EQ(VekApp::GetFavoritePhotoTextureAtRandom()->Width(), 400);
 }
 
 TEST_F(AlbumWalk, DeletesSeveral) {

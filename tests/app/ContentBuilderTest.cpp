@@ -6,6 +6,7 @@
 #include "src/content/ItemTables.h"
 #include "src/content/UtilLoader.h"
 #include "src/core/AppSettingData.h"
+#include "src/core/DebugData.h"
 #include "src/core/util/UtilHash.h"
 #include "tests/app/App.h"
 
@@ -107,6 +108,26 @@ TEST_F(ContentBuilderTest, MakesWhatTheAppLoadsAndOnlyWhatHasChanged) {
   Put("bundles/stamp/000007/000007.png", Texture(300, 150, {255, 0, 0, 255}).EncodePng());
   Build();
   EXPECT_EQ(List(), list);  // the same bytes again
+}
+
+TEST_F(ContentBuilderTest, LeavesAllInClearForDevelopers) {
+  if (!HAS_DEBUG_TOOLS) GTEST_SKIP() << "a build for users";
+  DebugData::Instance().Data()._is_disable_hash_data = true;
+  Put("tables/m_stamp.json", R"({"record_data":[{"stamp_id":7}]})");
+  Put("bundles/stamp/000007/000007.png", Texture(300, 150, {255, 0, 0, 255}).EncodePng());
+  Build();
+  std::filesystem::copy(order.out / "normal", VekPath::GetDataPath("app_data"),
+                        std::filesystem::copy_options::recursive);
+  EXPECT_TRUE(VekPath::ExistFile(VekPath::GetDataPath("app_data/common/mdata/m_stamp.json")));
+  MStampModelMgr stamps;
+  stamps.Load();
+  VekApp::Instance().GetAppSettingData().data_download_mode = AppSettingData::DATA_DOWNLOAD_MODE::FULL;
+  const auto bundle = ABMgr::Instance().LoadABFile_Async(VekPath::GetABPath_Stamp(7));
+  for (int i = 0; i < 3; ++i) {
+    app.Step();
+    ABMgr::Instance().Update();
+  }
+  EXPECT_NE(bundle->LoadAsset<Texture>(stamps.GetList().at(0)->GetImagePath()), nullptr);
 }
 
 }  // namespace

@@ -14,6 +14,7 @@
 #include "src/net/WebApi_Report.h"
 #include "src/net/WebApi_Shop.h"
 #include "src/net/WebApi_User.h"
+#include "src/net/apimgr/DebugApi.h"
 #include "src/net/apimgr/ItemApi.h"
 #include "src/net/apimgr/NewsApi.h"
 #include "src/net/apimgr/PresentApi.h"
@@ -72,7 +73,7 @@ class Endpoints : public testing::Test {
     });
   }
 
-  server::Server _server{{.port = 0}};
+  server::Server _server{{.port = 0, .debug = 1}};
   FreshDevice _device;
   TestDriver _app;
   std::set<std::string> _refused;
@@ -86,6 +87,7 @@ TEST_F(Endpoints, UnderstandTheManagers) {
   AskManager<ApiReleaseItemMgr>(std::vector<RequestReleaseItmeData>{{.release_item_data_id = 11001}});
   AskManager<ApiLimitItemListMgr>();
   AskManager<ApiDebugAddItemMgr>(RequestDebugAddItemModel{.add_item_data = {{.item_type = 1, .num = 1}}});
+  AskManager<ApiDebugSnsCronMgr>();
   AskManager<ApiShopMgr>();
   AskManager<ApiPurchasesMgr>(MShopModel());
   AskManager<ApiPurchasesHistoryMgr>();

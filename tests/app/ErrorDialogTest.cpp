@@ -59,6 +59,16 @@ TEST_F(Errors, AskAndForget) {
   EXPECT_EQ(_log, "");
 }
 
+TEST_F(Errors, OfTheAppSayWhereTheyWere) {
+  _vek.CreateErrorDialog();
+  _app.Step();
+  const std::string text = _app.TextOf(WINDOW + "/Text");
+  EXPECT_TRUE(text.starts_with("アプリケーションにエラーが発生しました\n8000-")) << text;
+  _vek.CreateErrorDialog();
+  _app.Step();
+  EXPECT_EQ(_app.TextOf(WINDOW + "/Text"), text) << "the first one stays";
+}
+
 // Nobody else needs to hold an open dialog.
 TEST_F(Errors, AnswerRunsItsAction) {
   ErrorDialog::Create()->SetButton1(nullptr, Note("pressed")).Show(Type::TYPE_BUTTON_ONE, Fade::TYPE_NONE);

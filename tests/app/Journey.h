@@ -18,7 +18,7 @@ class Journey : public testing::Test {
   // In the world that `publish` puts on the data server. Users know the way, unless there is a tutorial;
   // on their first day no bonus lies over home then.
   explicit Journey(void (*publish)(ContentFolder& content) = &EmptyWorld::Publish, bool has_tutorial = false)
-      : server({.port = 0, .content = content.Path(), .tutorial = has_tutorial, .first_bonus = 0}) {
+      : server({.port = 0, .content = content.Path(), .tutorial = has_tutorial, .first_bonus = 0, .debug = 1}) {
     Resources::AddFolder("tests/assets");
     EmptyWorld::UseServer(server.Address());
     if (!has_tutorial) KnowNews();

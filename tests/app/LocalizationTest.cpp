@@ -174,7 +174,8 @@ TEST_F(LocalizationTest, EveryKeyHasARow) {
   for (const char* folder : {"src", "assets"})
     for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
       Keys keys;
-      const bool is_for_debugging = entry.path().filename() == "ItemParam.cpp";
+      const bool is_for_debugging = entry.path().filename() == "ItemParam.cpp" ||
+                                    entry.path().string().starts_with("src/debug/");
       if (entry.path().extension() == ".cpp" && !is_for_debugging)
         keys = KeysInCode(*platform::Storage::ReadFile(entry.path()));
       if (entry.path().extension() == ".json")

@@ -112,7 +112,7 @@ class ServerTest : public testing::Test, protected Device {
   }
 
   const std::string _folder = testing::TempDir() + "tovrik_server_" + std::to_string(getpid());
-  Settings _settings = {.port = 0};
+  Settings _settings = {.port = 0, .debug = 1};
   std::unique_ptr<Server> _server;
 };
 

@@ -346,6 +346,37 @@ TEST_F(ServerTest, RefusesOldVersionsMaintenanceAndYesterday) {
   EXPECT_EQ(Call("home/top2", "{}").code, 0);
 }
 
+TEST_F(ServerTest, HasToolsForDevelopersOnlyWhenItIsStartedForThem) {
+  const char* const TOOLS[] = {"add_item",     "set_level",      "time_ctrl",     "get_user_data",
+                               "app_sns_like", "app_sns_follow", "app_sns_block", "app_sns_cron"};
+  _settings.debug = 0;
+  Start();
+  Login();
+  for (const char* const tool : TOOLS)
+    EXPECT_EQ(Post(std::string("debug/") + tool, json::serialize(json::array{Header(), "{}"}))->status, 404)
+        << tool;
+  EXPECT_EQ(Call("shop/in_app_purchase_start", {{"birthday", 0}, {"shop_item_id", "20002"}}).res.at("is_ok"),
+            false);
+  EXPECT_EQ(server::Settings().debug, 0);
+}
+
+TEST_F(ServerTest, MovesAUsersClock) {
+  Login();
+  const struct {
+    int type;
+    const char* param;
+    int64_t ahead;  // -1: refused
+  } MOVES[] = {{2, "3", 3 * 3600},  {3, "-1", 3 * 3600 - 86400}, {99, "", 0},    {1, "20250618130000", 3600},
+               {1, "20250231", -1}, {1, "20250231130000", -1},   {2, "abc", -1}, {99, "", 0}};
+  for (const auto& [type, param, ahead] : MOVES) {
+    const Answer answer = Call("debug/time_ctrl", {{"param_type", type}, {"param", param}});
+    EXPECT_EQ(answer.res.at("is_success"), ahead != -1) << param;
+    const int64_t offset = std::stoll(answer.value.at("time_offset").as_string().c_str());
+    if (ahead == -1) continue;
+    EXPECT_NEAR(static_cast<double>(offset), static_cast<double>(ahead), 60) << param;
+  }
+}
+
 TEST_F(ServerTest, RefusesWhatItCantRead) {
   Login();
   const struct {
@@ -756,7 +787,8 @@ TEST_F(ServerTest, GivesEachMissionRewardOnceADayOrWeek) {
           if (item.at("item_id") == id) return std::to_string(item.at("num").as_int64());
         return std::string("0");
       };
-      const json::value user = Call("debug/get_user_data", "{}").res.at("i_user");
+      const json::value user =
+          Call("debug/get_user_data", R"({"id_type_str":"","id_val":""})").res.at("i_user");
       const json::value* const rewards = answer.res.if_contains("reward_json_str_ary");
       then = points(54) + " " + points(55) + " " + std::to_string(user.at("exp").as_int64()) + " " +
              std::to_string(rewards ? rewards->as_array().size() : 0);

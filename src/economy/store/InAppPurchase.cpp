@@ -2,6 +2,7 @@
 
 #include "src/core/Localization.h"
 #include "src/core/VekDbg.h"
+#include "src/core/util/UtilJson.h"
 
 #include <algorithm>
 
@@ -64,6 +65,17 @@ void InAppPurchase::BuyProduct(const std::string& store_product_id) {
 void InAppPurchase::ConfirmComsumpPendingPurchase(const Product& product) {
   VekDbg::Log("ConfirmComsumpPendingPurchase");
   if (_store) _store->Confirm(product);
+}
+
+std::string InAppPurchase::PurchaseToken(const std::string& receipt) {
+  std::string text = receipt;
+  for (const char* const name : {"Payload", "json", "purchaseToken"}) {
+    const auto level = Util::JsonDeserializeToDict(text);
+    const auto* const value = level ? level->if_contains(name) : nullptr;
+    if (!value || !value->is_string()) return "";
+    text = value->get_string();
+  }
+  return text;
 }
 
 void InAppPurchase::RemoveProduct(const Product& product) {

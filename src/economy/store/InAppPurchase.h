@@ -47,6 +47,8 @@ class InAppPurchase : public platform::StoreListener, public std::enable_shared_
   void BuyProduct(const std::string& store_product_id);
   bool IsStorePurchaseProcess() const { return _isEndStorePurchaseProcess; }  // true while no step runs
   static void ConfirmComsumpPendingPurchase(const Product& product);
+  // By which the game server knows a purchase; "" for a receipt that has none.
+  static std::string PurchaseToken(const std::string& receipt);
 
   // Paid, and put off: in the order in which they were reported, until the game server knows them.
   const ProductList& GetConsumpPendingProductList() const { return _purchasedStoreProductList; }

@@ -33,18 +33,6 @@ MShopModelMgr::List RowsForMoney() {
   return rows;
 }
 
-// "" for a receipt that has none.
-std::string PurchaseToken(const std::string& receipt) {
-  std::string text = receipt;
-  for (const char* const name : {"Payload", "json", "purchaseToken"}) {
-    const auto level = Util::JsonDeserializeToDict(text);
-    const auto* const value = level ? level->if_contains(name) : nullptr;
-    if (!value || !value->is_string()) return "";
-    text = value->get_string();
-  }
-  return text;
-}
-
 // As one writes numbers where the device is.
 std::string PriceAsText(double price) {
   UErrorCode fault = U_ZERO_ERROR;
@@ -57,7 +45,7 @@ std::string PriceAsText(double price) {
 
 WebApi_ApiInAppPurchase::Request AsRequest(const platform::StoreProduct& product) {
   WebApi_ApiInAppPurchase::Request request;
-  request.receipt = PurchaseToken(product.receipt);
+  request.receipt = InAppPurchase::PurchaseToken(product.receipt);
   request.product_id = product.id;
   request.currency_code = product.currency;
   request.currency_price = PriceAsText(product.price);

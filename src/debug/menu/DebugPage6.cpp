@@ -1,0 +1,66 @@
+#include "src/debug/menu/DebugPage6.h"
+
+#include "engine/core/ComponentType.h"
+#include "engine/text/Text.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Toggle.h"
+#include "src/core/VekDbg.h"
+#include "src/core/util/TimeUtil.h"
+#include "src/debug/menu/DebugPage6Panels.h"
+#include "src/ui/SoundManager.h"
+#include "src/ui/UtilBinding.h"
+
+namespace tovrik {
+
+ENGINE_COMPONENT(DebugPage6)
+
+void DebugPage6::Initialize() {
+  BindPanel(_self_tgl, _debug_page_6_self);
+  BindPanel(_another_tgl, _debug_page_6_another);
+  BindPanel(_existing_tgl, _debug_page_6_existing);
+  InitDebugAPI();
+  _self_tgl->Changed().Raise(true);
+}
+
+void DebugPage6::BindPanel(Ref<Toggle> toggle, Ref<DebugPage6Panel> panel) {
+  panel->Init();
+  Util::SetToggleAct(toggle, [this, panel](bool is_on) {
+    if (!is_on) return;  // the one that is on now has told already
+    for (const Ref<DebugPage6Panel>& each :
+         {_debug_page_6_self, _debug_page_6_another, _debug_page_6_existing})
+      each->Owner().SetActive(each == panel);
+    _description_text->SetText(panel->GetText());
+  });
+}
+
+// ---- The server's regular jobs ----------------------------------------------------------------
+
+void DebugPage6::InitDebugAPI() {
+  using std::chrono::days;
+  _defaultDateTimeString = (TimeUtil::GetNowDateTime() - days(32)).Format("yyyy-MM-dd HH:mm:ss");
+  VekDbg::Log("ABC _defaultDateTimeString : " + _defaultDateTimeString);
+  _dateInputField->SetTextQuietly(_defaultDateTimeString);
+  _dateInputField->Ended().Set([this](const std::string& text) { OnDateEnded(text); });
+  for (Button* const button : _jobs->GetAllBelow<Button>(true))
+    Util::SetButtonAct(Ref<Button>(button), [this, name = button->Owner().Name()] {
+      if (!_job.IsRunning()) _job = StartTask(RunJob(name));
+    });
+}
+
+void DebugPage6::OnDateEnded(const std::string& text) {
+  if (Util::TryGetDateString(text)) {
+    _defaultDateTimeString = text;
+  } else {
+    SoundManager::OfApp()->PlayDefaultCancelSE();
+    _dateInputField->SetTextQuietly(_defaultDateTimeString);
+  }
+}
+
+// Nothing is sent: what the jobs find out is up to date at any time.
+Task DebugPage6::RunJob(std::string name) const {
+  co_await NextFrame{};
+  ShowResult(name + " : 実行するものはありません");
+}
+
+}  // namespace tovrik

@@ -1,0 +1,45 @@
+// The debug menu's page for the social network. It makes users; what it would ask the server for, such as
+// likes and follows at random, it only shows.
+#pragma once
+
+#include "src/debug/menu/DebugPageView.h"
+
+namespace engine {
+class InputField;
+class TextGraphic;
+class Toggle;
+}  // namespace engine
+
+namespace tovrik {
+
+class DebugPage6Panel;
+
+class DebugPage6 : public DebugPageView {
+ public:
+  std::string GetTitle() const override { return "内部SNS用"; }
+  void Initialize() override;
+
+ private:
+  void BindPanel(Ref<Toggle> toggle, Ref<DebugPage6Panel> panel);
+  void InitDebugAPI();
+  void OnDateEnded(const std::string& text);
+  Task RunJob(std::string name) const;
+
+  Ref<Toggle> _self_tgl;
+  Ref<Toggle> _another_tgl;
+  Ref<Toggle> _existing_tgl;
+  Ref<TextGraphic> _description_text;
+  Ref<DebugPage6Panel> _debug_page_6_self;
+  Ref<DebugPage6Panel> _debug_page_6_another;
+  Ref<DebugPage6Panel> _debug_page_6_existing;
+  Ref<InputField> _dateInputField;
+  Ref<SceneObject> _jobs;  // a button for each of the server's regular jobs
+
+  TaskHandle _job;                     // one at a time
+  std::string _defaultDateTimeString;  // the last that was a date
+
+  ENGINE_DESCRIBE(DebugPage6, DebugPageView, _self_tgl, _another_tgl, _existing_tgl, _description_text,
+                  _debug_page_6_self, _debug_page_6_another, _debug_page_6_existing, _dateInputField, _jobs)
+};
+
+}  // namespace tovrik

@@ -1,0 +1,71 @@
+#include "src/debug/menu/DummyUsers.h"
+
+#include "src/app/UserLogin.h"
+#include "src/app/VekApp.h"
+#include "src/core/VekDbg.h"
+#include "src/core/util/UtilText.h"
+#include "src/net/AuthInfo.h"
+#include "src/net/UserData.h"
+#include "src/net/apimgr/ApiManager.h"
+#include "src/net/apimgr/UserApi.h"
+#include "src/ui/LightLoadingPanel.h"
+
+#include <random>
+
+namespace tovrik {
+
+namespace {
+
+// As after a start: each login needs what the settings of a run bring.
+Task LogInAnew() {
+  UserLogin::Instance().Logout();
+  VekApp::AuthInfo() = {};
+  co_await VekApp::Instance().StartApplicationFirstConnection_Enumerator();
+  co_await UserLogin::Instance().Login();
+}
+
+// Gives the id; none when the login fails.
+TaskOf<std::optional<int>> CreateDummyContributor() {
+  static std::mt19937 random{std::random_device{}()};
+  UserData::DBG_DeleteUserData();
+  co_await LogInAnew();
+  if (!UserLogin::Instance().IsLogin()) co_return std::nullopt;
+  ApiManager& api = ApiManager::Instance();
+  RequestUserChangeNameModel request;
+  request.name = "DC_" + Util::Digits(std::uniform_int_distribution(0, 999998)(random), 6);
+  const auto is_named = std::make_shared<bool>(false);
+  api.CreateRequest<ApiUserChangeNameMgr>(request);
+  api.SendApi<ApiUserChangeNameMgr>([is_named] { *is_named = true; });
+  co_await Until{[&is_named] { return *is_named; }};
+  co_return UserData::Instance()._user_data.user_id;
+}
+
+}  // namespace
+
+TaskOf<std::vector<int>> DebugCreateUser(int count) {
+  const LightLoadingPanel panel;
+  std::vector<int> ids;
+  if (!UserData::DBG_CreateBackupUserData()) {
+    VekDbg::LogError("the device's user can't be kept: no dummy users are made");
+    co_return ids;
+  }
+  bool is_login = true;
+  for (int i = 0; i < count && is_login; ++i) {
+    const std::optional<int> id = co_await CreateDummyContributor();
+    is_login = id.has_value();
+    if (is_login) ids.push_back(*id);
+  }
+  if (is_login) {
+    UserData::DBG_ApplyUserBackupData();
+    co_await LogInAnew();
+  }
+  if (UserLogin::Instance().IsLogin()) {
+    VekApp::Instance().StartupTutorial();
+  } else {
+    VekApp::Instance().LoadScene("Title");
+    VekApp::Instance().HideDebugMenu();  // and this task with it
+  }
+  co_return ids;
+}
+
+}  // namespace tovrik

@@ -1,0 +1,12 @@
+// Makes new users on the game server, from a device that has one already.
+#pragma once
+
+#include "src/core/Common.h"
+
+namespace tovrik {
+
+// With names such as "DC_001234". Gives their ids. Afterwards the device's own user is logged in again; until
+// then nobody can touch anything. What fails leads to the title, where the device has its own user back.
+TaskOf<std::vector<int>> DebugCreateUser(int count);
+
+}  // namespace tovrik
