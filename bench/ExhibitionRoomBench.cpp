@@ -1,14 +1,6 @@
-// A room with sixty things, among them ten dioramas with a figure each. Drawn without a GPU. What passes on
-// the clock says something only while the machine has nothing else to do; beside it stands what the main
-// thread works.
-#include "bench/Measure.h"
+// A room with sixty things, among them ten dioramas with a figure each.
+#include "bench/Frames.h"
 #include "tests/app/InExhibitionRoom.h"
-
-#include <GLES3/gl3.h>
-#include <benchmark/benchmark.h>
-
-#include <chrono>
-#include <thread>
 
 namespace tovrik {
 namespace {
@@ -29,28 +21,6 @@ class FullRoom : public InExhibitionRoom {
   }
   void TestBody() override {}
 
-  struct Frames {
-    std::vector<double> clock, work;
-    void Report(benchmark::State& state, double limit) {
-      state.counters["frames"] = static_cast<double>(clock.size());
-      state.counters["longest_ms"] = std::ranges::max(clock);
-      state.counters["longest_work_ms"] = std::ranges::max(work);
-      std::ranges::sort(clock);
-      state.counters["usual_ms"] = clock[clock.size() / 2];
-      state.counters["limit_ms"] = limit;
-    }
-  };
-  void Step(Frames& frames) {
-    const auto start = std::chrono::steady_clock::now();
-    const double work = Milliseconds(CLOCK_THREAD_CPUTIME_ID);
-    app.Step();
-    ::glFinish();
-    const std::chrono::duration<double, std::milli> passed = std::chrono::steady_clock::now() - start;
-    frames.clock.push_back(passed.count());
-    frames.work.push_back(Milliseconds(CLOCK_THREAD_CPUTIME_ID) - work);
-    std::this_thread::sleep_until(start + std::chrono::milliseconds(33));
-  }
-
   GalleryData::DocumentPtr document;
   using InExhibitionRoom::app;
   using InExhibitionRoom::room;
@@ -64,8 +34,8 @@ void Loading(benchmark::State& state) {
     world->app.Step(3);
     const TaskHandle load =
         world->room->StartTask(world->room->Load_GalleryData_IEnumerator_fromModel(world->document));
-    FullRoom::Frames frames;
-    while (load.IsRunning()) world->Step(frames);
+    FrameTimes frames;
+    while (load.IsRunning()) frames.Take(world->app);
     frames.Report(state, 50);
   }
 }
@@ -73,12 +43,12 @@ BENCHMARK(Loading)->Iterations(3)->Unit(benchmark::kMillisecond);
 
 void MovingAThing(benchmark::State& state) {
   const Ref<GalleryItem> item = world->room->GetGalleryItemList().front();
-  FullRoom::Frames frames;
+  FrameTimes frames;
   for (auto _ : state) {
     for (int i = 0; i < 60; ++i) {
       item->Owner().SetLocalPosition({0, 6, static_cast<float>(i) * 0.1f});
       world->room->UpdateUI_GalleryItemHitArea(item);
-      world->Step(frames);
+      frames.Take(world->app);
     }
     const double before = Milliseconds(CLOCK_THREAD_CPUTIME_ID);
     world->room->AddUndoData();

@@ -1,12 +1,7 @@
-// Scrolling through a thousand posts of the social network, while their pictures come from a server. Drawn
-// without a GPU, thirty frames a second. What passes on the clock says something only while the machine has
-// nothing else to do; beside it stands what the main thread works.
-#include "bench/Measure.h"
+// Scrolling through a thousand posts of the social network, while their pictures come from a server.
+#include "bench/Frames.h"
 #include "engine/ui/ScrollView.h"
 #include "tests/app/SocialStage.h"
-
-#include <GLES3/gl3.h>
-#include <benchmark/benchmark.h>
 
 namespace tovrik {
 namespace {
@@ -27,16 +22,7 @@ class LongFeed : public SocialStage {
   }
   void TestBody() override {}
 
-  void Step() {
-    const auto start = std::chrono::steady_clock::now();
-    const double work = Milliseconds(CLOCK_THREAD_CPUTIME_ID);
-    app.Step();
-    ::glFinish();  // waits until everything is drawn
-    const std::chrono::duration<double, std::milli> passed = std::chrono::steady_clock::now() - start;
-    clocks.push_back(passed.count());
-    works.push_back(Milliseconds(CLOCK_THREAD_CPUTIME_ID) - work);
-    std::this_thread::sleep_until(start + std::chrono::milliseconds(33));
-  }
+  void Step() { frames.Take(app); }
   // As a finger would, and pulls for the next page there.
   void GoToEnd(int page) {
     ScrollView& list = app.Get<ScrollView>(LIST);
@@ -56,7 +42,7 @@ class LongFeed : public SocialStage {
   }
   int Pages() const { return Page()._pages; }
 
-  std::vector<double> clocks, works;
+  FrameTimes frames;
 };
 
 void ScrollingAThousandPosts(benchmark::State& state) {
@@ -71,12 +57,7 @@ void ScrollingAThousandPosts(benchmark::State& state) {
   }
   state.counters["pages"] = feed.Pages();
   state.counters["grown_MB"] = MegabytesInUse() - half;
-  std::ranges::sort(feed.clocks);
-  std::ranges::sort(feed.works);
-  state.counters["usual_ms"] = feed.clocks[feed.clocks.size() / 2];
-  state.counters["longest_ms"] = feed.clocks.back();
-  state.counters["longest_work_ms"] = feed.works.back();
-  state.counters["limit_ms"] = 33;
+  feed.frames.Report(state, 33);
 }
 BENCHMARK(ScrollingAThousandPosts)->Iterations(1)->Unit(benchmark::kMillisecond);
 

@@ -1,7 +1,6 @@
 // The long lists in a world that was grown for them: 300 figures, 300 poses of one and 1000 pieces for rooms,
-// each with a picture of its own. Drawn without a GPU, thirty frames a second. What passes on the clock says
-// something only while the machine has nothing else to do; beside it stands what the main thread works.
-#include "bench/Measure.h"
+// each with a picture of its own.
+#include "bench/Frames.h"
 #include "content/builder/BundleFile.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/ScrollView.h"
@@ -15,12 +14,6 @@
 #include "src/ui/Scroller.h"
 #include "tests/app/InSampleWorld.h"
 #include "tests/app/Master.h"
-
-#include <GLES3/gl3.h>
-#include <benchmark/benchmark.h>
-
-#include <chrono>
-#include <thread>
 
 namespace tovrik {
 namespace {
@@ -55,28 +48,14 @@ class GrownWorld : public InSampleWorld {
   }
   void TestBody() override {}
 
-  struct Frame {
-    double clock;
-    double work;  // of the main thread
-  };
-  Frame Step() {
-    const auto start = std::chrono::steady_clock::now();
-    const double work = Milliseconds(CLOCK_THREAD_CPUTIME_ID);
-    app.Step();
-    ::glFinish();  // waits until everything is drawn
-    const std::chrono::duration<double, std::milli> passed = std::chrono::steady_clock::now() - start;
-    const Frame frame{passed.count(), Milliseconds(CLOCK_THREAD_CPUTIME_ID) - work};
-    std::this_thread::sleep_until(start + std::chrono::milliseconds(33));
-    return frame;
-  }
   // From the frame that loads the page until its rows can be touched.
-  Frame OpenPage(const std::string& scene, const std::string& params = "") {
+  FrameTime OpenPage(const std::string& scene, const std::string& params = "") {
     VekApp::Instance().LoadScene("Home");
     WaitForPage("Home");
     VekApp::Instance().LoadScene(scene, params);
-    Frame opening{0, 0};
+    FrameTime opening;
     for (bool is_open = false; !is_open;) {
-      const Frame frame = Step();
+      const FrameTime frame = TakeFrame(app);
       const Ref<PageBase> page = PageBase::GetActivePageBase();
       if (VekApp::GetActiveScene() != scene || !page) continue;
       opening.clock += frame.clock;
@@ -86,15 +65,15 @@ class GrownWorld : public InSampleWorld {
     WaitForPage(scene);
     return opening;
   }
-  Frame OpenFigures() { return OpenPage("figure_select", "ZR_NAME=Mano_tan"); }
+  FrameTime OpenFigures() { return OpenPage("figure_select", "ZR_NAME=Mano_tan"); }
   // With the thousand on their tab.
-  Frame OpenItems() {
-    const Frame page = OpenPage("ItemSale");
-    Step();
+  FrameTime OpenItems() {
+    const FrameTime page = OpenPage("ItemSale");
+    TakeFrame(app);
     const double before = Milliseconds(CLOCK_THREAD_CPUTIME_ID);
     app.Get<Toggle>("Tabs/Viewport/Content/GalleryItem").SetValue(true);
     const double filling = Milliseconds(CLOCK_THREAD_CPUTIME_ID) - before;
-    const Frame list = Step();
+    const FrameTime list = TakeFrame(app);
     return {page.clock + filling + list.clock, page.work + filling + list.work};
   }
 
@@ -141,9 +120,9 @@ class GrownWorld : public InSampleWorld {
 
 GrownWorld* world = nullptr;
 
-void OpeningTheList(benchmark::State& state, GrownWorld::Frame (GrownWorld::*open)()) {
+void OpeningTheList(benchmark::State& state, FrameTime (GrownWorld::*open)()) {
   for (auto _ : state) {
-    const GrownWorld::Frame opening = (world->*open)();
+    const FrameTime opening = (world->*open)();
     state.SetIterationTime(opening.work / 1000);
     state.counters["clock_ms"] = opening.clock;
     state.counters["limit_ms"] = 100;
@@ -164,7 +143,7 @@ void Flicking(benchmark::State& state, const char* list_path) {
   list_path == ITEMS ? world->OpenItems() : world->OpenFigures();
   if (list_path == POSES) world->app.Tap("FigureInfoView/Next");
   world->app.Wait(1);
-  world->Step();  // or the first frame would wait for what is still being drawn
+  TakeFrame(world->app);  // or the first frame would wait for what is still being drawn
   ScrollView& view = world->app.Get<ScrollView>(list_path);
   const auto is_complete = [&view] {
     for (SceneObject& cell : view._content->Children()) {
@@ -174,28 +153,22 @@ void Flicking(benchmark::State& state, const char* list_path) {
     }
     return true;
   };
-  std::vector<double> clocks, works;
+  FrameTimes frames;
   double memory = 0;
   for (auto _ : state) {
     for (const float speed : {9000.0f, -9000.0f, 9000.0f}) {
       for (int i = 0; i < 60; ++i) {
         if (i % 10 == 0) view.SetVelocity({0, speed});
-        const GrownWorld::Frame frame = world->Step();
-        clocks.push_back(frame.clock);
-        works.push_back(frame.work);
+        frames.Take(world->app);
       }
       view.StopMovement();
       int late = 0;
-      for (; !is_complete(); ++late) world->Step();
+      for (; !is_complete(); ++late) TakeFrame(world->app);
       state.counters["late"] = late;
       if (speed < 0) memory = MegabytesInUse();
     }
   }
-  std::ranges::sort(clocks);
-  state.counters["usual_ms"] = clocks[clocks.size() / 2];
-  state.counters["longest_ms"] = clocks.back();
-  state.counters["longest_work_ms"] = std::ranges::max(works);
-  state.counters["limit_ms"] = 33;
+  frames.Report(state, 33);
   state.counters["grown_MB"] = MegabytesInUse() - memory;
 }
 BENCHMARK_CAPTURE(Flicking, figures, FIGURES)->Iterations(1)->Unit(benchmark::kMillisecond);

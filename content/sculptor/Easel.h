@@ -50,7 +50,9 @@ void PaintIcons(Easel& easel);
 void PaintBanners(Easel& easel);
 // Pictures and letters of the login bonuses, for the app's own assets.
 void PaintLoginBonuses(Easel& easel, const std::filesystem::path& assets);
-// The photos in the posts that the local server hands out.
+// What the local server's notices show, under the names of their pages, and the photos in the posts that it
+// hands out.
+void PaintNews(Easel& easel, const std::filesystem::path& folder);
 void TakeSnapshots(Easel& easel, const std::filesystem::path& folder);
 
 // What the people whom the local server plays have posted, and their icons: "People.json" tells of them.

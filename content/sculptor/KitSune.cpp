@@ -1,13 +1,13 @@
 // Kit_sune: a slender fox spirit of the dusk, with a long jointed tail and a taste for foxfire.
+#include "content/sculptor/KitSune.h"
+
 #include "content/sculptor/Canvas.h"
 #include "content/sculptor/Field.h"
-#include "content/sculptor/Figure.h"
-#include "content/sculptor/Solids.h"
 #include "content/sculptor/World.h"
 
 #include <cmath>
 
-namespace sculptor {
+namespace sculptor::kit_sune {
 
 namespace {
 
@@ -26,32 +26,6 @@ using Stations = std::vector<Station>;
 Shape Fur(const Stations& stations, Color color = FUR, int sides = 18, int steps = 3) {
   return Tube(stations, sides, steps).Colored(color).In(MATT);
 }
-
-// ---- Where the bones are; limbs on the right ------------------------------------------------
-
-constexpr Vec3 HIPS{0, 0.38f, -0.2f};
-constexpr Vec3 BELLY{0, 0.392f, -0.1f};
-constexpr Vec3 CHEST{0, 0.4f, 0.02f};
-constexpr Vec3 NECK{0, 0.455f, 0.125f};
-constexpr Vec3 NECK2{0, 0.525f, 0.175f};
-constexpr Vec3 HEAD{0, 0.595f, 0.205f};
-
-constexpr Vec3 SHOULDER{0.052f, 0.39f, 0.075f};
-constexpr Vec3 ELBOW{0.06f, 0.262f, 0.035f};
-constexpr Vec3 WRIST{0.061f, 0.098f, 0.062f};
-constexpr Vec3 FOREPAW{0.061f, 0.04f, 0.07f};
-constexpr Vec3 THIGH{0.048f, 0.38f, -0.21f};
-constexpr Vec3 KNEE{0.064f, 0.262f, -0.135f};
-constexpr Vec3 HOCK{0.064f, 0.14f, -0.255f};
-constexpr Vec3 HINDPAW{0.064f, 0.04f, -0.232f};
-
-constexpr int TAIL_COUNT = 8;
-constexpr Station TAIL[TAIL_COUNT + 2] = {
-    {{0, 0.41f, -0.285f}, Vec2(0.025f)}, {{0, 0.418f, -0.355f}, Vec2(0.038f)},
-    {{0, 0.45f, -0.43f}, Vec2(0.054f)},  {{0, 0.508f, -0.492f}, Vec2(0.068f)},
-    {{0, 0.586f, -0.53f}, Vec2(0.077f)}, {{0, 0.67f, -0.538f}, Vec2(0.078f)},
-    {{0, 0.752f, -0.517f}, Vec2(0.07f)}, {{0, 0.824f, -0.47f}, Vec2(0.054f)},
-    {{0, 0.874f, -0.4f}, Vec2(0.032f)},  {{0, 0.885f, -0.31f}, Vec2(0.001f)}};
 
 // ---- Head -----------------------------------------------------------------------------------
 
@@ -426,10 +400,6 @@ Vec3 Across(Vec3 place) {
   return {-place.x, place.y, place.z};
 }
 
-std::string TailName(int index) {
-  return "Tail" + std::to_string(index + 1);
-}
-
 void AddBones(Figure& figure) {
   figure.Bone("Root", "", Vec3(0), Top(BallJoint("LOWER", "ANY", 0, 0)));
   figure.Bone("Hips", "Root", HIPS, Top(BallJoint("LOWER", "ANY", 0, 0)));
@@ -468,145 +438,6 @@ void AddBones(Figure& figure) {
     tail.push_back(TailName(i));
   }
   figure.Chain(tail, 40);
-}
-
-// Sets a paw on the ground: hind legs lean from the heel by an angle.
-Pose& Fore(Pose& pose, const std::string& side, Vec3 place) {
-  const Vec3 wrist = place + Vec3(0, WRIST.y, WRIST.z - FOREPAW.z);
-  return pose.Reach(side + "Shoulder", side + "Elbow", side + "Wrist", wrist, {0, 0, -1})
-      .Level(side + "Wrist")
-      .Level(side + "Forepaw");
-}
-Pose& Hind(Pose& pose, const std::string& side, Vec3 place, float lean = 0) {
-  const Vec3 up = engine::FromEuler({lean, 0, 0}) * (HOCK - HINDPAW);
-  const Vec3 hock = place + Vec3(0, HINDPAW.y, 0) + Vec3(0, up.y, up.z);
-  return pose.Reach(side + "Thigh", side + "Knee", side + "Hock", hock, {0, 0, 1})
-      .Level(side + "Hock", {lean, 0, 0})
-      .Level(side + "Hindpaw");
-}
-// Bends the tail evenly from one bone on.
-Pose& Curl(Pose& pose, int from, Vec3 degrees) {
-  for (int i = from; i < TAIL_COUNT; ++i) pose.Turn(TailName(i), degrees);
-  return pose;
-}
-
-// Lays the tail on the ground, close around the left side up to the nose.
-Pose& LayTail(Pose& pose) {
-  constexpr float WAYS[TAIL_COUNT] = {46, 84, 118, 148, 170, 190, 212, 238};  // from behind to the left
-  for (int i = 0; i < TAIL_COUNT; ++i) {
-    const Vec3 way = TAIL[i + 1].point - TAIL[i].point;
-    const float rise = glm::degrees(std::atan2(way.y, -way.z));
-    pose.Level(TailName(i), {-rise - (i < 3 ? 10.0f : 0.0f), WAYS[i], 0});
-  }
-  return pose;
-}
-
-void WritePoses(const Figure& figure, const std::filesystem::path& package) {
-  Pose stand(figure, "Pose0");
-  stand.Turn("Neck", {-6, 8, 0}).Turn("Head", {6, 14, -6}).Turn("Tail1", {-8, 0, 0});
-  Fore(Fore(stand, "R_", {0.058f, 0, 0.09f}), "L_", {-0.058f, 0, 0.035f});
-  Hind(Hind(stand, "R_", {0.064f, 0, -0.27f}), "L_", {-0.064f, 0, -0.2f});
-  Curl(stand, 4, {0, 0, 7}).Write(package);
-
-  Pose sit(figure, "Pose1");
-  sit.Move({0, -0.27f, 0})
-      .Turn("Hips", {-52, 0, 0})
-      .Turn("Belly", {10, 0, 0})
-      .Turn("Chest", {4, 0, 0})
-      .Turn("Neck", {14, 0, 0})
-      .Turn("Neck2", {8, 0, 0})
-      .Turn("Head", {20, -14, 10});
-  Fore(Fore(sit, "R_", {0.045f, 0, 0.03f}), "L_", {-0.045f, 0, 0.025f});
-  Hind(Hind(sit, "R_", {0.092f, 0, -0.06f}, -78), "L_", {-0.092f, 0, -0.06f}, -78);
-  sit.Turn("Tail1", {38, 24, 0}).Turn("Tail2", {4, 24, 0});
-  Curl(sit, 2, {0, 10, 0}).Write(package);
-
-  Pose leap(figure, "Pose2");
-  leap.Turn("Hips", {-16, 0, 0})
-      .Turn("Belly", {6, 0, 0})
-      .Turn("Chest", {8, 0, 0})
-      .Turn("Neck", {18, 0, 0})
-      .Turn("Neck2", {8, 0, 0})
-      .Turn("Head", {-8, 0, 0})
-      .Use("Ears_back")
-      .Turn("Jaw", {16, 0, 0});
-  leap.Turn("R_Shoulder", {-62, 0, 4})
-      .Turn("R_Elbow", {-22, 0, 0})
-      .Turn("R_Wrist", {40, 0, 0})
-      .Turn("L_Shoulder", {-82, 0, -4})
-      .Turn("L_Elbow", {-4, 0, 0})
-      .Turn("L_Wrist", {20, 0, 0});
-  leap.Turn("R_Thigh", {84, 0, 4})
-      .Turn("R_Knee", {-52, 0, 0})
-      .Turn("R_Hock", {44, 0, 0})
-      .Turn("R_Hindpaw", {30, 0, 0})
-      .Turn("L_Thigh", {66, 0, -4})
-      .Turn("L_Knee", {-30, 0, 0})
-      .Turn("L_Hock", {40, 0, 0})
-      .Turn("L_Hindpaw", {30, 0, 0});
-  leap.Turn("Tail1", {24, 0, 0});
-  Curl(leap, 1, {-9, 4, 0}).Stand(0.16f).Write(package);
-
-  Pose bow(figure, "Pose3");  // wants to play
-  bow.Move({0, -0.02f, 0})
-      .Turn("Hips", {26, 0, 0})
-      .Turn("Belly", {10, 0, 0})
-      .Turn("Chest", {-4, 0, 0})
-      .Turn("Neck", {-36, 0, 0})
-      .Turn("Neck2", {-16, 0, 0})
-      .Turn("Head", {14, 10, 14})
-      .Turn("Jaw", {14, 0, 0});
-  Fore(Fore(bow, "R_", {0.075f, 0, 0.29f}), "L_", {-0.075f, 0, 0.25f});
-  Hind(Hind(bow, "R_", {0.08f, 0, -0.26f}), "L_", {-0.08f, 0, -0.25f});
-  bow.Turn("Tail1", {-20, 0, 0});
-  Curl(bow, 2, {-4, 0, 8}).Write(package);
-
-  Pose sleep(figure, "Pose4");
-  sleep.Move({0, -0.3f, 0})
-      .Show("Eyes_closed")
-      .Use("Ears_back")
-      .Turn("Belly", {0, -12, 0})
-      .Turn("Chest", {2, -14, 0});
-  sleep.Turn("Neck", {62, -16, 0}).Turn("Neck2", {16, -12, 0}).Turn("Head", {-66, -8, 10});
-  for (const std::string side : {"R_", "L_"}) {
-    const float x = side == "R_" ? 0.055f : -0.055f;
-    sleep.Turn(side + "Shoulder", {50, 0, 0})
-        .Turn(side + "Elbow", {-129, 0, 0})
-        .Turn(side + "Forepaw", {58, 0, 0});
-    Hind(sleep, side, {x * 1.7f, 0.006f, -0.1f}, -84);
-  }
-  LayTail(sleep).Write(package);
-
-  Pose summon(figure, "Pose5");
-  summon.Show("Eyes_sharp")
-      .Turn("Hips", {-8, 0, 0})
-      .Turn("Neck", {-10, -6, 0})
-      .Turn("Neck2", {-4, -6, 0})
-      .Turn("Head", {10, -16, 0})
-      .Turn("Jaw", {14, 0, 0})
-      .Put("Fire_wheel", "Back")
-      .Put("Scroll", "Mouth");
-  summon.Turn("R_Shoulder", {-68, 0, 4}).Turn("R_Elbow", {-62, 0, 0}).Turn("R_Wrist", {62, 0, 0});
-  Fore(summon, "L_", {-0.05f, 0, 0.1f});
-  Hind(Hind(summon, "R_", {0.07f, 0, -0.2f}), "L_", {-0.07f, 0, -0.3f});
-  Curl(summon, 1, {5, 0, -6}).Write(package);
-
-  Pose beckon(figure, "Pose6");  // luck is called with a raised paw
-  beckon.Move({0, -0.27f, 0})
-      .Show("Eyes_closed")
-      .Turn("Hips", {-52, 0, 0})
-      .Turn("Belly", {8, 0, 0})
-      .Turn("Neck", {16, 0, 0})
-      .Turn("Neck2", {8, 0, 0})
-      .Turn("Head", {24, 0, -12});
-  Fore(beckon, "L_", {-0.045f, 0, 0.03f});
-  Hind(Hind(beckon, "R_", {0.092f, 0, -0.06f}, -78), "L_", {-0.092f, 0, -0.06f}, -78);
-  beckon.Turn("R_Shoulder", {-74, 0, 14})
-      .Turn("R_Elbow", {-62, 0, 0})
-      .Turn("R_Wrist", {60, 0, 0})
-      .Turn("R_Forepaw", {30, 0, 0});
-  beckon.Turn("Tail1", {30, 0, 0});
-  Curl(beckon, 3, {0, 0, -8}).Write(package);
 }
 
 void MakeKitSune(const std::filesystem::path& package) {
@@ -656,4 +487,4 @@ const Adds KIT_SUNE("Kit_sune", &MakeKitSune);
 
 }  // namespace
 
-}  // namespace sculptor
+}  // namespace sculptor::kit_sune

@@ -1,27 +1,17 @@
 // Mano_tan: a small robot girl with a large head, boots and much good will.
+#include "content/sculptor/ManoTan.h"
+
 #include "content/sculptor/Canvas.h"
 #include "content/sculptor/Field.h"
-#include "content/sculptor/Figure.h"
-#include "content/sculptor/Solids.h"
 #include "content/sculptor/World.h"
 
 #include <cmath>
 
-namespace sculptor {
+namespace sculptor::mano_tan {
 
 namespace {
 
-constexpr Color SHELL = Hex(0xF6F1EA);
-constexpr Color SHELL_SHADE = Hex(0xDAD5D2);
-constexpr Color HAIR = Hex(0xFF8E72);
-constexpr Color HAIR_DARK = Hex(0xE9694F);
-constexpr Color TEAL = Hex(0x2BA8A2);
-constexpr Color JOINT = Hex(0x4A4F5C);
-constexpr Color FACE = Hex(0xFFE7D8);
-constexpr Color GOLD = Hex(0xF7C65A);
-
 const Finish LAMP{"Lamp", 0.6f, 0, Hex(0x3FA9A0)};
-const Finish SHINY_GOLD{"ShinyGold", 0.75f, 0.5f};
 
 // ---- Face -----------------------------------------------------------------------------------
 
@@ -456,96 +446,6 @@ Shape HairTail() {
          band;
 }
 
-// ---- Parts ----------------------------------------------------------------------------------
-
-// With a ridge to each point, and flat between them.
-Shape Star(float radius, float depth) {
-  std::vector<Vec3> outline;
-  for (int i = 0; i < 10; ++i) {
-    const float angle = glm::radians(36.0f * static_cast<float>(i));
-    outline.push_back(Vec3(std::sin(angle), std::cos(angle), 0) * (i % 2 == 0 ? radius : radius * 0.48f));
-  }
-  Shape star;
-  for (size_t i = 0; i < outline.size(); ++i)
-    for (const float side : {-1.0f, 1.0f}) {
-      const std::array corners{outline[i], outline[(i + 1) % outline.size()], Vec3(0, 0, side * depth)};
-      Vec3 out = glm::normalize(glm::cross(corners[1] - corners[0], corners[2] - corners[0]));
-      if (out.z * side < 0) out = -out;
-      const auto first = static_cast<uint32_t>(star.corners.size());
-      for (const Vec3 corner : corners) star.corners.push_back({corner, out, Vec2(0), {}});
-      star.triangles.push_back({{first, first + 1, first + 2}});
-    }
-  return star;
-}
-
-Shape StarWand() {
-  return Star(0.068f, 0.022f).Moved({0, 0.205f, 0}).Colored(GOLD).In(SHINY_GOLD) +
-         Cylinder(0.0075f, 0.22f, 0.003f, 12).Moved({0, 0.04f, 0}).Colored(SHELL) +
-         Cylinder(0.012f, 0.02f, 0.004f, 14).Moved({0, 0.135f, 0}).Colored(TEAL) +
-         Ball(Vec3(0.013f), 12).Moved({0, -0.072f, 0}).Colored(TEAL);
-}
-
-Shape Megaphone() {  // speaks forward
-  Shape horn = Lathe({{0.018f, -0.06f},
-                      {0.022f, -0.05f},
-                      {0.026f, 0},
-                      {0.04f, 0.05f},
-                      {0.062f, 0.09f},
-                      {0.066f, 0.092f},
-                      {0.066f, 0.096f},
-                      {0.06f, 0.096f}},
-                     26)
-                   .Colored(SHELL)
-                   .Painted(Before({0, 0.072f, 0}, {0, 1, 0}), HAIR);
-  horn += Lathe({{0.06f, 0.096f}, {0.035f, 0.05f}, {0, 0.03f}}, 26).Colored(JOINT);
-  horn += Cylinder(0.02f, 0.012f, 0.004f, 20).Moved({0, -0.062f, 0}).Colored(TEAL);
-  return horn.Turned({90, 0, 0}).Moved({0, 0.05f, 0.02f}) +
-         Cylinder(0.009f, 0.07f, 0.004f, 12).Colored(JOINT);
-}
-
-Shape WindupKey() {  // sticks out backwards
-  Shape key = Cylinder(0.011f, 0.07f, 0.003f, 14).Turned({90, 0, 0}).Moved({0, 0, -0.03f});
-  for (const float side : {-1.0f, 1.0f})
-    key += Ring(0.026f, 0.0085f, 24).Turned({90, 0, 0}).Moved({side * 0.031f, 0, -0.075f});
-  return key.Colored(GOLD).In(METAL) +
-         Cylinder(0.022f, 0.012f, 0.004f, 20).Turned({90, 0, 0}).Moved({0, 0, -0.004f}).Colored(TEAL);
-}
-
-Shape Umbrella() {  // upright, held a little above its crook
-  const auto rib = [](Vec3 p) { return 0.5f - 0.5f * std::cos(8 * std::atan2(p.x, p.z)); };  // 0 on each
-  Shape canopy = Lathe({{0, 0.702f},
-                        {0.12f, 0.685f},
-                        {0.21f, 0.635f},
-                        {0.272f, 0.562f},
-                        {0.278f, 0.565f},
-                        {0.216f, 0.644f},
-                        {0.122f, 0.695f},
-                        {0, 0.714f}},
-                       48)
-                     .Bent([=](Vec3 p) {
-                       const float out = std::hypot(p.x, p.z) / 0.28f, in = 1 - 0.07f * rib(p) * out * out;
-                       return Vec3(p.x * in, p.y + 0.024f * rib(p) * out * out * out, p.z * in);
-                     })
-                     .Colored(TEAL)
-                     .Painted([](Vec3 p) { return std::sin(4 * std::atan2(p.x, p.z)); }, SHELL);
-  canopy += Cone(0.009f, 0.004f, 0.05f, 0.002f, 12).Moved({0, 0.735f, 0}).Colored(GOLD).In(METAL);
-  for (int i = 0; i < 8; ++i) {
-    const float angle = glm::radians(45.0f * static_cast<float>(i));
-    const Vec3 way(std::sin(angle), 0, std::cos(angle));
-    canopy += Tube({way * 0.006f + Vec3(0, 0.55f, 0), way * 0.15f + Vec3(0, 0.666f, 0)}, 0.0025f, 6, 1)
-                  .Colored(JOINT);
-    canopy += Ball(Vec3(0.0065f), 8).Moved(way * 0.277f + Vec3(0, 0.562f, 0)).Colored(GOLD);
-  }
-  return canopy + Tube({Vec3(0, 0.71f, 0), Vec3(0, -0.05f, 0)}, 0.0065f, 10, 1).Colored(JOINT) +
-         Tube({{0, -0.03f, 0},
-               {0, -0.085f, 0},
-               {0, -0.112f, 0.018f},
-               {0, -0.108f, 0.042f},
-               {0, -0.085f, 0.048f}},
-              0.0095f, 10, 4)
-             .Colored(HAIR);
-}
-
 // ---- All together ---------------------------------------------------------------------------
 
 Vec3 Across(Vec3 place) {
@@ -585,140 +485,6 @@ void AddBones(Figure& figure) {
   figure.Bone("SkirtFront", "Hips", {0, 0.4f, 0.07f}, HingeJoint("LOWER", 'x', -90, 15, 12));
   figure.Bone("SkirtBack", "Hips", {0, 0.4f, -0.07f}, HingeJoint("LOWER", 'x', -15, 90, 12));
   both("Skirt", "Hips", {0.072f, 0.4f, 0}, HingeJoint("LOWER", 'z', -15, 90, 12));
-}
-
-// The right hand closes around what it holds.
-Pose& Grip(Pose& pose, const std::string& side) {
-  const float way = side == "R_" ? -1 : 1;
-  return pose.Turn(side + "Fingers", {0, 0, way * 75})
-      .Turn(side + "FingerTips", {0, 0, way * 80})
-      .Turn(side + "Thumb", {0, 0, way * 45});
-}
-
-void WritePoses(const Figure& figure, const std::filesystem::path& package) {
-  const auto curl = [](Pose& pose) -> Pose& {
-    return pose.TurnBoth("Fingers", {0, 0, -18}).TurnBoth("FingerTips", {0, 0, -22});
-  };
-
-  Pose stand(figure, "Pose0");
-  curl(stand)
-      .TurnBoth("Arm", {0, 0, 14})
-      .TurnBoth("Elbow", {-18, 0, 0})
-      .TurnBoth("Hand", {0, 0, 42})
-      .Turn("Head", {0, -8, -5});
-  stand.Turn("Chest", {0, 6, 2})
-      .TurnBoth("Tail", {0, 0, 6})
-      .TurnBoth("Thigh", {0, 8, 3})
-      .TurnBoth("Foot", {0, 0, -3});
-  stand.Stand().Write(package);
-
-  Pose wave(figure, "Pose1");
-  curl(wave).Turn("Hips", {0, 0, -4}).Turn("Chest", {0, 6, 8}).Turn("Head", {-2, 4, -12}).Show("Face_happy");
-  wave.Reach("R_Arm", "R_Elbow", "R_Hand", {0.24f, 0.6f, 0.09f}, {0.6f, -1, 0})
-      .Level("R_Hand", {0, -80, 165})
-      .Turn("R_Fingers", {})
-      .Turn("R_FingerTips", {});
-  wave.Reach("L_Arm", "L_Elbow", "L_Hand", {-0.13f, 0.415f, 0.07f}, {-1, 0, -0.5f});
-  wave.Turn("L_Thigh", {-14, 10, -10})
-      .Turn("L_Knee", {38, 0, 0})
-      .Turn("L_Foot", {12, 0, 0})
-      .Turn("R_Thigh", {0, 6, 4});
-  wave.Turn("R_Tail", {0, 0, -8}).Turn("L_Tail", {0, 0, -22}).Stand().Write(package);
-
-  Pose magic(figure, "Pose2");
-  curl(magic).Turn("Hips", {12, -22, 0}).Turn("Chest", {-4, 10, 6}).Turn("Head", {-12, 14, -6});
-  magic.Reach("R_Arm", "R_Elbow", "R_Hand", {0.16f, 0.56f, 0.14f}, {0.6f, -1, 0})
-      .Level("R_Hand", {-75, 10, -14})
-      .Put("Star_wand", "R_Hand");
-  Grip(magic, "R_").Turn("L_Arm", {40, 0, -62}).Turn("L_Elbow", {-15, 0, 0}).Turn("L_Hand", {0, 0, -30});
-  magic.Turn("R_Thigh", {-12, 10, 2})
-      .Turn("R_Foot", {0, 0, -2})
-      .Turn("L_Thigh", {38, 0, -8})
-      .Turn("L_Knee", {78, 0, 0})
-      .Turn("L_Foot", {25, 0, 0});
-  magic.Turn("SkirtBack", {46, 0, 0})
-      .TurnBoth("Tail", {28, 0, 20})
-      .TurnBoth("TailTip", {15, 0, 10})
-      .Use("Antenna_up")
-      .Stand()
-      .Write(package);
-
-  Pose jump(figure, "Pose3");
-  jump.Show("Face_happy")
-      .TurnBoth("Arm", {-12, 0, 116})
-      .TurnBoth("Elbow", {-18, 0, 0})
-      .TurnBoth("Hand", {0, 0, 12})
-      .Turn("Head", {-14, 0, 6})
-      .Turn("Chest", {-8, 0, -4});
-  jump.Turn("R_Thigh", {-48, 0, 16})
-      .Turn("R_Knee", {96, 0, 0})
-      .Turn("R_Foot", {24, 0, 0})
-      .Turn("L_Thigh", {18, 0, -14})
-      .Turn("L_Knee", {62, 0, 0})
-      .Turn("L_Foot", {30, 0, 0});
-  jump.Turn("SkirtFront", {-30, 0, 0})
-      .Turn("SkirtBack", {22, 0, 0})
-      .TurnBoth("Skirt", {0, 0, 20})
-      .TurnBoth("Tail", {0, 0, 48})
-      .TurnBoth("TailTip", {0, 0, 14});
-  jump.Stand(0.12f).Write(package);
-
-  Pose shout(figure, "Pose4");
-  curl(shout)
-      .Show("Face_surprised")
-      .Turn("Hips", {0, 10, 0})
-      .Turn("Chest", {10, -6, 0})
-      .Turn("Head", {-4, 2, 4})
-      .Put("Megaphone_a", "R_Hand");
-  shout.Reach("R_Arm", "R_Elbow", "R_Hand", {0.1f, 0.575f, 0.165f}, {1, -0.5f, 0})
-      .Level("R_Hand", {-90, 0, 0});
-  Grip(shout, "R_")
-      .Reach("L_Arm", "L_Elbow", "L_Hand", {-0.1f, 0.42f, 0.03f}, {-1, 0, -0.3f})
-      .Level("L_Hand", {0, 0, 35});
-  shout.Turn("R_Thigh", {-16, 4, 10})
-      .Turn("R_Knee", {14, 0, 0})
-      .Level("R_Foot", {0, 10, 0})
-      .Turn("L_Thigh", {12, -14, -12})
-      .Turn("L_Knee", {6, 0, 0})
-      .Level("L_Foot", {0, -18, 0});
-  shout.TurnBoth("Tail", {14, 0, 6}).Stand().Write(package);
-
-  Pose sit(figure, "Pose5");
-  curl(sit)
-      .Turn("Hips", {-14, 0, 0})
-      .Turn("Chest", {6, 0, 0})
-      .Turn("Head", {2, 14, 10})
-      .Use("Antenna_back")
-      .Put("Windup_key", "Back");
-  sit.Turn("R_Thigh", {-74, 14, 0})
-      .Turn("R_Knee", {4, 0, 0})
-      .Turn("L_Thigh", {-86, -10, 0})
-      .Turn("L_Knee", {58, 0, 0})
-      .TurnBoth("Foot", {-8, 0, 0});
-  sit.Turn("SkirtFront", {-46, 0, 0}).Turn("SkirtBack", {42, 0, 0}).TurnBoth("Skirt", {0, 0, 34});
-  sit.TurnBoth("Arm", {38, 0, 22})
-      .TurnBoth("Elbow", {-8, 0, 0})
-      .TurnBoth("Hand", {30, 0, 0})
-      .TurnBoth("Tail", {6, 0, 4})
-      .Stand()
-      .Write(package);
-
-  Pose rain(figure, "Pose6");  // is it over?
-  curl(rain)
-      .Show("Face_wink")
-      .Turn("Hips", {0, 0, -3})
-      .Turn("Chest", {0, -8, 5})
-      .Turn("Head", {-8, 12, -8})
-      .Put("Rain_umbrella", "R_Hand");
-  rain.Reach("R_Arm", "R_Elbow", "R_Hand", {0.16f, 0.5f, 0.15f}, {1, -0.8f, 0}).Level("R_Hand", {-86, 0, 12});
-  Grip(rain, "R_")
-      .Reach("L_Arm", "L_Elbow", "L_Hand", {-0.25f, 0.49f, 0.13f}, {-0.6f, -1, 0})
-      .Level("L_Hand", {0, 0, -80});
-  rain.Turn("L_Thigh", {-18, 6, -8})
-      .Turn("L_Knee", {34, 0, 0})
-      .Turn("L_Foot", {14, 0, 0})
-      .Turn("R_Thigh", {0, 6, 4});
-  rain.TurnBoth("Tail", {0, 0, 4}).Stand().Write(package);
 }
 
 void MakeManoTan(const std::filesystem::path& package) {
@@ -784,4 +550,4 @@ const Adds MANO_TAN("Mano_tan", &MakeManoTan);
 
 }  // namespace
 
-}  // namespace sculptor
+}  // namespace sculptor::mano_tan

@@ -150,6 +150,7 @@ int main(int count, char** arguments) try {
   }
   if (words.size() == 3 && words[0] == "--posts") {
     sculptor::Easel easel(words[2]);
+    sculptor::PaintNews(easel, words[1]);
     sculptor::TakeSnapshots(easel, words[1]);
     return 0;
   }

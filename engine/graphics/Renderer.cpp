@@ -7,6 +7,7 @@
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/CameraEffect.h"
 #include "engine/graphics/Context.h"
+#include "engine/graphics/DrawingRate.h"
 #include "engine/graphics/FilmedPicture.h"
 #include "engine/graphics/Gpu.h"
 #include "engine/graphics/Light.h"
@@ -253,6 +254,10 @@ void Renderer::Start(const RendererOptions& options) {
     Context::Open();
   Gpu::Start();
   Its().smooths_edges = options.smooths_edges.value_or(!Gpu::IsSoftware());
+}
+
+int SetFramesADrawing(int frames) {
+  return std::exchange(Its().frames_a_drawing, frames);
 }
 
 bool Renderer::IsRunning() {

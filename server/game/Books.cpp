@@ -10,6 +10,7 @@ namespace {
 constexpr int HONOR = 60;
 constexpr int STONE = 900;
 constexpr int PASS = 902;
+constexpr std::string_view PACKAGES = "m_zr_package";  // of figures, dioramas and props
 
 int64_t Part(const json::object& item, const char* name) {
   const json::value* value = item.if_contains(name);
@@ -27,17 +28,17 @@ bool IsStone(const json::object& item) {
 
 // Where the rows of a type of item are, and which of their columns hold its id and parameter.
 struct ItemTable {
-  const char* name;
+  std::string_view name;
   const char* id;
   const char* param = nullptr;
 };
 
 const std::map<int64_t, ItemTable> ITEM_TABLES = {
-    {1, {"m_zr_package", "id"}},
+    {1, {PACKAGES, "id"}},
     {2, {"m_zr_pose", "zr_package_id", "zr_pose_id"}},
     {3, {"m_zr_parts", "zr_package_id", "zr_parts_idx"}},
-    {11, {"m_zr_package", "id"}},
-    {12, {"m_zr_package", "id"}},
+    {11, {PACKAGES, "id"}},
+    {12, {PACKAGES, "id"}},
     {21, {"m_stamp", "stamp_id"}},
     {30, {"m_photo_effect", "photo_effect_id"}},
     {50, {"m_ticket", "ticket_id"}},
@@ -52,6 +53,18 @@ const std::map<int64_t, ItemTable> ITEM_TABLES = {
     {901, {"m_point", "point_id"}},
     {PASS, {"m_pass", "pass_id"}},
 };
+
+// A figure or prop brings those of its poses and parts that cost no key.
+void GiveWhatBelongsTo(Call& call, const json::array& package) {
+  const auto place = ITEM_TABLES.find(Call::Int(package[0]));
+  if (place == ITEM_TABLES.end() || place->second.name != PACKAGES) return;
+  for (const json::value& row : call.game.Table("m_release_item_data")) {
+    const json::object& item = row.as_object();
+    if (item.at("item_id") == package[1] && Call::Int(item.at("needs_release_key_num")) == 0 &&
+        call.Count(item) == 0)
+      call.AddItem(item, 1);
+  }
+}
 
 // How many of an item one may have.
 int64_t MaxCount(Game& game, const json::object& item) {
@@ -73,7 +86,7 @@ const json::object* Game::FindRow(const json::object& item) {
   const auto found = ITEM_TABLES.find(Call::Int(item.at("item_type")));
   if (found == ITEM_TABLES.end()) return nullptr;
   const ItemTable& place = found->second;
-  for (const json::value& row : Table(place.name)) {
+  for (const json::value& row : Table(std::string(place.name))) {
     const bool is_same = Call::Int(row.at(place.id)) == Call::Int(item.at("item_id")) &&
                          (!place.param || Call::Int(row.at(place.param)) == Part(item, "item_id_param1"));
     if (is_same) return &row.as_object();
@@ -153,6 +166,7 @@ bool Call::AddItem(const json::object& item, int64_t count) {
   Book(key, change);
   _changed_items.insert(Int(row.at("id")));
   if (Int(key[0]) == PASS && change > 0) ProlongPass(*this, Int(key[1]), change);
+  if (change > 0) GiveWhatBelongsTo(*this, key);
   return true;
 }
 

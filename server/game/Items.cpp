@@ -42,18 +42,36 @@ json::object ChangeItems(Call& call, const Change& change) {
   return {{"item_data", changed}};
 }
 
-// Of each item one stays. The reply tells what they have brought together.
+// Of each item one stays.
+bool CanBeSold(const json::object& owned, int64_t count) {
+  return Call::Int(owned.at("item_lock")) == 0 && Call::Int(owned.at("is_limit_time_over")) == 0 &&
+         count < Call::Int(owned.at("num"));
+}
+
+// The user may have locked or sold an item on another device, and the app doesn't know: then it gets the item
+// as it is now.
+bool TellWhatIsNoLongerForSale(Call& call) {
+  bool is_told = false;
+  for (const json::value& wanted : call.List("item_data")) {
+    const json::array owned = FindItem(call, wanted.as_object());
+    if (owned.empty() || CanBeSold(owned[0].as_object(), Call::Int(wanted.at("item_num")))) continue;
+    call.AddItem(owned[0].as_object(), 0);
+    is_told = true;
+  }
+  return is_told;
+}
+
+// The reply tells what they have brought together: nothing when one of them is no longer for sale.
 json::object SellItems(Call& call) {
+  if (TellWhatIsNoLongerForSale(call)) return {{"item_data", json::array()}};
   int64_t room = call.game.RowNumber(GOLD, "max_num") - call.Count(GOLD);
   int64_t gold = 0;
   ChangeItems(call, [&](const json::object& wanted, const json::object& owned) {
     const int64_t count = Call::Int(wanted.at("item_num"));
     const int64_t price = call.game.RowNumber(owned, "change_gold");
     const auto refuse = [](const char* reason) { throw Refusal{ERROR_NOT_EXIST_DATA, reason}; };
-    if (Call::Int(owned.at("item_lock"))) refuse("a locked item can't be sold");
-    if (Call::Int(owned.at("is_limit_time_over"))) refuse("the item is gone");
     if (price <= 0) refuse("the item has no price");
-    if (count <= 0 || count >= Call::Int(owned.at("num"))) refuse("the user hasn't so many to sell");
+    if (count <= 0 || !CanBeSold(owned, count)) refuse("the user hasn't so many to sell");
     if (count * price > room) refuse("the user can't hold so many points");
     call.AddItem(owned, -count);
     gold += count * price;

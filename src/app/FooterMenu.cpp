@@ -46,11 +46,7 @@ static Action OpenScene(const char* scene, const char* params = "") {
 }
 
 static Action OpenPage(std::string (VekApp::*address)() const) {
-  return [address] {
-    auto& view = Prefab::WebviewDialogView::LoadDialogView();
-    view.Show();
-    view.LoadUrl((VekApp::Instance().*address)(), true);
-  };
+  return [address] { Prefab::WebviewDialogView::OpenPage((VekApp::Instance().*address)()); };
 }
 
 // Behind the questions that it may ask.

@@ -1,12 +1,15 @@
 #include "src/browse/DataSelectScroller.h"
 
 #include "engine/core/ComponentType.h"
+#include "engine/ui/Image.h"
 #include "src/app/VekApp.h"
 #include "src/content/MDataMgr.h"
+#include "src/content/UtilLoader.h"
 #include "src/core/ItemParam.h"
 #include "src/core/Localization.h"
 #include "src/core/ProjectDefine.h"
 #include "src/core/util/UtilObject.h"
+#include "src/core/util/UtilText.h"
 #include "src/economy/ReleaseItemDialog.h"
 #include "src/economy/ReleaseMissingItmeDialog.h"
 #include "src/figure/ZRObj.h"
@@ -158,6 +161,29 @@ void PoseSelectScroller::UpdateItemView(int index, SceneObject& view) {
   Util::SetActive_ObjPath(view, "Missing", !row->missing_zr_obj_data_list.empty());
   Util::SetActive_ObjPath(view, "Empty", row->is_slot_empty);
   Util::SetUIText(view, "Empty/Text", row->slot_name_text, row->slot_name_text_font_name);
+}
+
+void PoseSelectScroller::ShowKeys(SceneObject& keys, const DataSelectScrollerData& row) {
+  const int key_id = row.release_key_item_id;
+  const int owned = InventoryItem::OfUser().GetHaveItemNum(ItemType::ReleaseKey, key_id, 0, 0);
+  Util::SetUIText(keys, "Text", Util::Format("{0}/{1}", owned, row.needs_release_item_num));
+  const auto [icon, is_new] = _release_key_sprite_dic.try_emplace(key_id);
+  keys.Find("Icon")->Get<Image>()->SetSprite(icon->second);
+  Util::SetActive_ObjPath(keys, "Icon", static_cast<bool>(icon->second));
+  if (is_new) StartTask(LoadReleaseKeyIcon(key_id));
+}
+
+Task PoseSelectScroller::LoadReleaseKeyIcon(int key_item_id) {
+  const auto icon = co_await Util::LoadItemSmallIcon_ABFile_Async(ItemType::ReleaseKey, key_item_id);
+  if (!icon) co_return;
+  _release_key_sprite_dic[key_item_id] = icon;
+  RefreshItemView();
+}
+
+void PoseSelectScroller::Destroy() {
+  StopTasks();
+  _release_key_sprite_dic.clear();
+  DataSelectScroller::Destroy();
 }
 
 }  // namespace tovrik

@@ -69,8 +69,17 @@ class PoseSelectScroller : public DataSelectScroller {
   static Rows CreateUserRows(const std::string& figure_name);
 
   void UpdateItemView(int index, SceneObject& view) override;
+  void Destroy() override;
+
+ protected:
+  // The keys that the user has and needs to unlock a row, on an object with "Icon" and "Text".
+  void ShowKeys(SceneObject& keys, const DataSelectScrollerData& row);
 
  private:
+  Task LoadReleaseKeyIcon(int key_item_id);
+
+  std::map<int, std::shared_ptr<Sprite>> _release_key_sprite_dic;  // none while it is loaded
+
   ENGINE_DESCRIBE(PoseSelectScroller, DataSelectScroller)
 };
 

@@ -19,6 +19,7 @@
 #include "src/figure/ZRObj.h"
 #include "src/net/InventoryItem.h"
 #include "src/net/UserData.h"
+#include "src/ui/ShowViews.h"
 #include "src/ui/SimpleDialog.h"
 #include "src/ui/UtilBinding.h"
 
@@ -61,14 +62,9 @@ int FigureWorldSelectItem::GetHaveItemNum() const {
 }
 
 void FigureWorldSelectDialog::SetData(const std::vector<WorldRow>& worlds) {
-  _item_base->SetActive(false);
-  while (_item_list.size() < worlds.size())
-    _item_list.push_back(_item_base->Copy(_item_base->Parent()).Get<FigureWorldSelectItem>());
-  for (size_t i = 0; i < _item_list.size(); ++i) {
-    _item_list[i]->Owner().SetActive(i < worlds.size());
-    if (i < worlds.size())
-      _item_list[i]->SetData(worlds[i], [this, id = worlds[i]->world_id] { Select(id); });
-  }
+  ShowViews(_item_list, worlds.size(), *_item_base);
+  for (size_t i = 0; i < worlds.size(); ++i)
+    _item_list[i]->SetData(worlds[i], [this, id = worlds[i]->world_id] { Select(id); });
 }
 
 void FigureWorldSelectDialog::Open(int now_world_id, std::function<void(int world_id)> on_decide) {

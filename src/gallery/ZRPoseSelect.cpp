@@ -1,15 +1,11 @@
 #include "src/gallery/ZRPoseSelect.h"
 
 #include "engine/core/ComponentType.h"
-#include "engine/ui/Image.h"
 #include "src/content/MDataMgr.h"
-#include "src/content/UtilLoader.h"
-#include "src/core/ItemParam.h"
 #include "src/core/Localization.h"
 #include "src/core/util/UtilObject.h"
 #include "src/core/util/UtilText.h"
 #include "src/economy/ShopTagButton.h"
-#include "src/net/InventoryItem.h"
 #include "src/ui/UtilBinding.h"
 
 namespace tovrik {
@@ -24,27 +20,7 @@ void ZRPoseSelectScroller::UpdateItemView(int index, SceneObject& view) {
   const bool is_unlockable = !row->is_getting && row->release_item_data_id != -1;
   if (!row->is_getting) Util::SetActive_ObjPath(view, "Missing", false);
   Util::SetActive_ObjPath(view, "Lock/Unlock", is_unlockable);
-  if (!is_unlockable) return;
-  const int key_id = row->release_key_item_id;
-  const int held = InventoryItem::OfUser().GetHaveItemNum(ItemType::ReleaseKey, key_id, 0, 0);
-  Util::SetUIText(view, "Lock/Unlock/Text", Util::Format("{0}/{1}", held, row->needs_release_item_num));
-  const auto [icon, is_new] = _release_key_sprite_dic.try_emplace(key_id);
-  const Ref<Image> image = view.Find("Lock/Unlock/Icon")->Get<Image>();
-  image->SetSprite(icon->second);
-  image->SetEnabled(icon->second != nullptr);
-  if (is_new) StartTask(LoadReleaseKeyIcon(key_id));
-}
-
-Task ZRPoseSelectScroller::LoadReleaseKeyIcon(int key_item_id) {
-  const auto icon = co_await Util::LoadItemIcon_ABFile_Async(ItemType::ReleaseKey, key_item_id);
-  if (!icon) co_return;
-  _release_key_sprite_dic[key_item_id] = icon;
-  RefreshItemView();
-}
-
-void ZRPoseSelectScroller::Destroy() {
-  PoseSelectScroller::Destroy();
-  _release_key_sprite_dic.clear();
+  if (is_unlockable) ShowKeys(*view.Find("Lock/Unlock"), *row);
 }
 
 // ---- Rows -------------------------------------------------------------------------------------

@@ -13,13 +13,8 @@ class ShopTagButton;
 class ZRPoseSelectScroller : public PoseSelectScroller {
  public:
   void UpdateItemView(int index, SceneObject& view) override;
-  void Destroy() override;
 
  private:
-  Task LoadReleaseKeyIcon(int key_item_id);
-
-  std::map<int, std::shared_ptr<Sprite>> _release_key_sprite_dic;  // none while it is loaded
-
   ENGINE_DESCRIBE(ZRPoseSelectScroller, PoseSelectScroller)
 };
 

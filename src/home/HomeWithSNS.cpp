@@ -22,6 +22,7 @@
 #include "src/social/AppSNSCache.h"
 #include "src/ui/AndroidBackButtonMgr.h"
 #include "src/ui/UtilBinding.h"
+#include "src/works/WorkingDataService.h"
 
 #include <charconv>
 #include <utility>
@@ -207,6 +208,10 @@ Task HomeWithSNS::StartLoginBonusCoroutine() {
 // One window a call: each opens the next when it closes.
 void HomeWithSNS::ShowVarietyWindow() {
   if (!_isEnableVarietyWindow) return;
+  if (WorkingDataService::Instance().ExistsWorkData()) {
+    StartTask(AskForWork());
+    return;
+  }
   if (std::exchange(_isFirstTimeShowWindow, false) && ShowPurchases()) return;
   if (std::exchange(_is_present_box_open, false))
     ShowPresentDialog([this] { ShowVarietyWindow(); });
@@ -214,6 +219,15 @@ void HomeWithSNS::ShowVarietyWindow() {
     ShowNewlyNews();
   else if (std::exchange(_isShowIndividualNotice, false))
     _homeTopView->ShowIndivisualNotice();
+}
+
+// What a killed editor has left is asked for before home, but a closed shop leads past that question.
+Task HomeWithSNS::AskForWork() {
+  WorkingDataService& work = WorkingDataService::Instance();
+  const bool is_to_resume = co_await work.StartWorkingRestartConfirmationDialog(_windowCanvas);
+  if (is_to_resume) co_return work.RestartWork();
+  work.Clear();
+  ShowVarietyWindow();
 }
 
 // What was bought earlier, such as a payment of yesterday. False when there is nothing.

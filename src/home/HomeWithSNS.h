@@ -132,6 +132,7 @@ class HomeWithSNS : public PageBase,
   // ---- What opens by itself, one after the other ----
   Task StartLoginBonusCoroutine();
   void ShowVarietyWindow();
+  Task AskForWork();
   bool ShowPurchases();
   void ShowNewlyNews();
   void ShowNewsDialog();

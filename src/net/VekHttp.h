@@ -188,8 +188,8 @@ class VekHttp : public std::enable_shared_from_this<VekHttp> {
   static int _send_counter;
 
   Call _call;
-  int _counter =
-      0;  // the call's own: by it the server knows what it has answered, also when the user retries
+  // The call's own: by it the server knows what it has answered, also when the user sends again.
+  int _counter = 0;
   std::shared_ptr<ErrorDialog> _error_dialog;
   std::shared_ptr<BaseResponse> _responseCommon;  // the last decoded reply
   std::string _resJson;                           // its value

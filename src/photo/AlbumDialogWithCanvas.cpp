@@ -30,9 +30,7 @@ void AlbumDialog::Init(Mode mode, SelectCallback on_select, const std::string& s
   _post_limit_obj->SetActive(is_post);
   if (is_post) ShowPostLimit();
   Util::SetButtonAct(_help_button, [this] {
-    Prefab::WebviewDialogView& page = Prefab::WebviewDialogView::LoadDialogView(Owner().Parent());
-    page.Show();
-    page.LoadUrl(VekApp::Instance().GetAppSNSPostHelpURL(), true);
+    Prefab::WebviewDialogView::OpenPage(VekApp::Instance().GetAppSNSPostHelpURL(), Owner().Parent());
   });
   Util::SetButtonAct(_decide_button, [this] { Select(*_marked); });
 }

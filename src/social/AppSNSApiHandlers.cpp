@@ -3,8 +3,6 @@
 #include "engine/core/Work.h"
 #include "engine/graphics/Texture.h"
 #include "platform/Storage.h"
-#include "src/app/VekApp.h"
-#include "src/app/VekAppSysObj.h"
 #include "src/core/Localization.h"
 #include "src/core/VekDbg.h"
 #include "src/core/VekPath.h"
@@ -13,8 +11,8 @@
 #include "src/core/util/UtilJson.h"
 #include "src/figure/Screenshot.h"
 #include "src/net/IDataMgr.h"
-#include "src/net/SendMessage.h"
 #include "src/net/UserData.h"
+#include "src/social/SocialCall.h"
 #include "src/ui/SimpleDialogWithCanvas.h"
 
 namespace tovrik::AppSNS {
@@ -22,34 +20,6 @@ namespace tovrik::AppSNS {
 namespace {
 
 constexpr const char* REQUEST_DATE = "yyyy-MM-dd HH:mm:ss";
-
-template <class Message>
-using UseReply = std::function<void(const typename Message::Response&)>;
-
-template <class Message>
-Task SendAndUse(typename Message::Request body, UseReply<Message> use) {
-  const auto reply = co_await SendMessage<Message>(std::move(body));
-  use(reply);
-}
-
-template <class Message>
-void Start(typename Message::Request body, UseReply<Message> use) {
-  VekApp::Instance().GetVekSystemBehaviour().StartTask(SendAndUse<Message>(std::move(body), std::move(use)));
-}
-
-// Tells the user when it isn't so.
-template <class Reply>
-bool IsDone(const Reply& reply) {
-  if (!reply.is_success) {
-    TellRefusal(reply.error_msg);
-    return false;
-  }
-  if constexpr (requires { reply.is_delete; }) {
-    if (reply.is_delete) TellRefusal("この作品は取り下げられました");
-    return !reply.is_delete;
-  }
-  return true;
-}
 
 void MarkAsUploaded(const std::string& photo_name, bool is_uploaded) {
   const auto photo = Screenshot::ReadPhotographingData(photo_name);
@@ -132,12 +102,13 @@ void AppSNSPostApiHandler::StartPost(PostData post_data, Action callback, Action
 }
 
 void AppSNSRevokeApiHandler::StartRevoke(std::vector<int64_t> data_man_ids, Action callback) {
-  Start<WebApi_AppSNSRevoke>({.data_man_id_list = std::move(data_man_ids)}, [callback](const auto& reply) {
-    if (!IsDone(reply)) return;
-    for (const std::string& name : reply.revoke_list)
-      if (VekPath::IsPlainFileName(name)) MarkAsUploaded(name, false);
-    Run(callback);
-  });
+  StartCall<WebApi_AppSNSRevoke>({.data_man_id_list = std::move(data_man_ids)},
+                                 [callback](const auto& reply) {
+                                   if (!IsDone(reply)) return;
+                                   for (const std::string& name : reply.revoke_list)
+                                     if (VekPath::IsPlainFileName(name)) MarkAsUploaded(name, false);
+                                   Run(callback);
+                                 });
 }
 
 void AppSNSRevokeApiHandler::ShowContestRevokeConfirmDialogView(Action ok_callback) {
@@ -151,7 +122,7 @@ void AppSNSRevokeApiHandler::ShowContestRevokeConfirmDialogView(Action ok_callba
 void AppSNSActionApiHandler::StartAction(std::shared_ptr<AppSNSData> post, Action callback) {
   const WebApi_AppSNSAction::Request body{.data_man_id = post->man_id,
                                           .action = static_cast<int>(ActionType::Nice)};
-  Start<WebApi_AppSNSAction>(body, [post, callback](const auto& reply) {
+  StartCall<WebApi_AppSNSAction>(body, [post, callback](const auto& reply) {
     if (!IsDone(reply)) return;
     const bool is_nice = post->action == static_cast<int>(ActionType::None);
     post->action = static_cast<int>(is_nice ? ActionType::Nice : ActionType::None);
@@ -164,7 +135,7 @@ void AppSNSActionListApiHandler::StartGetActionList(int64_t data_man_id, DateTim
                                                     Callback callback) {
   const WebApi_AppSNSActionList::Request body{
       .data_man_id = data_man_id, .last_data_create_at = last_data_create_at.Format(REQUEST_DATE)};
-  Start<WebApi_AppSNSActionList>(body, [callback](const auto& reply) {
+  StartCall<WebApi_AppSNSActionList>(body, [callback](const auto& reply) {
     if (callback) callback({.ActionedUserList = reply.user_list, .IsListEnd = reply.is_list_end});
   });
 }
@@ -175,7 +146,7 @@ void AppSNSReactionApiHandler::StartReaction(std::shared_ptr<AppSNSData> post, i
                                             .is_delete = is_delete,
                                             .reaction_text_id = reaction_text_id,
                                             .reaction_icon_id = reaction_icon_id};
-  Start<WebApi_AppSNSReaction>(body, [post, body, callback](const auto& reply) {
+  StartCall<WebApi_AppSNSReaction>(body, [post, body, callback](const auto& reply) {
     if (!IsDone(reply)) return;
     AppSNSReactionApiHandler result;
     if (body.is_delete) {
@@ -201,7 +172,7 @@ void AppSNSReactionListApiHandler::StartGetActionList(int64_t data_man_id, DateT
       .data_man_id = data_man_id,
       .offset = data_offset,
       .last_data_create_at = last_data_create_at.Format(REQUEST_DATE)};
-  Start<WebApi_AppSNSReactionList>(body, [callback](const auto& reply) {
+  StartCall<WebApi_AppSNSReactionList>(body, [callback](const auto& reply) {
     if (callback)
       callback({.ReactionUserList = reply.user_list,
                 .IsListEnd = reply.is_list_end,
@@ -215,7 +186,7 @@ void AppSNSReportApiHandler::StartReportArt(std::shared_ptr<AppSNSDataSuperClass
   const WebApi_AppSNSReport::Request body{
       .report_type = is_entry ? WebApi_AppSNSReport::ContestArt : WebApi_AppSNSReport::Art,
       .man_id = work->man_id};
-  Start<WebApi_AppSNSReport>(body, [work, callback](const auto& reply) {
+  StartCall<WebApi_AppSNSReport>(body, [work, callback](const auto& reply) {
     if (!IsDone(reply)) return;
     work->is_report = true;
     Run(callback);
@@ -225,29 +196,29 @@ void AppSNSReportApiHandler::StartReportArt(std::shared_ptr<AppSNSDataSuperClass
 // ---- Other users ------------------------------------------------------------------------------
 
 void AppSNSReportApiHandler::StartReportUser(int64_t user_id, Action callback) {
-  Start<WebApi_AppSNSReport>({.report_type = WebApi_AppSNSReport::User, .man_id = user_id},
-                             [callback](const auto& reply) {
-                               if (IsDone(reply)) Run(callback);
-                             });
+  StartCall<WebApi_AppSNSReport>({.report_type = WebApi_AppSNSReport::User, .man_id = user_id},
+                                 [callback](const auto& reply) {
+                                   if (IsDone(reply)) Run(callback);
+                                 });
 }
 
 void AppSNSBlockApiHandler::StartBlock(AppSNSUser user, bool is_start_block, Action callback) {
-  Start<WebApi_AppSNSBlock>({.block_user_id = user.user_id, .is_block = is_start_block},
-                            [user, is_start_block, callback](const auto& reply) {
-                              IDataMgr& own = UserData::Instance().IDataMgr();
-                              own.IAppSNSBlockMgr().SetBlockStatus(user, is_start_block);
-                              if (is_start_block) own.IAppSNSFollowMgr().SetFollowStatus(user, false);
-                              if (IsDone(reply)) Run(callback);
-                            });
+  StartCall<WebApi_AppSNSBlock>({.block_user_id = user.user_id, .is_block = is_start_block},
+                                [user, is_start_block, callback](const auto& reply) {
+                                  IDataMgr& own = UserData::Instance().IDataMgr();
+                                  own.IAppSNSBlockMgr().SetBlockStatus(user, is_start_block);
+                                  if (is_start_block) own.IAppSNSFollowMgr().SetFollowStatus(user, false);
+                                  if (IsDone(reply)) Run(callback);
+                                });
 }
 
 void AppSNSFollowApiHandler::StartFollow(AppSNSUser user, bool is_start_follow, Action callback) {
-  Start<WebApi_AppSNSFollow>({.follow_user_id = user.user_id, .is_start_follow = is_start_follow},
-                             [user, is_start_follow, callback](const auto& reply) {
-                               UserData::Instance().IDataMgr().IAppSNSFollowMgr().SetFollowStatus(
-                                   user, is_start_follow);
-                               if (IsDone(reply)) Run(callback);
-                             });
+  StartCall<WebApi_AppSNSFollow>({.follow_user_id = user.user_id, .is_start_follow = is_start_follow},
+                                 [user, is_start_follow, callback](const auto& reply) {
+                                   UserData::Instance().IDataMgr().IAppSNSFollowMgr().SetFollowStatus(
+                                       user, is_start_follow);
+                                   if (IsDone(reply)) Run(callback);
+                                 });
 }
 
 }  // namespace tovrik::AppSNS

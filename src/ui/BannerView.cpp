@@ -9,6 +9,7 @@
 #include "src/core/VekPath.h"
 #include "src/core/util/UtilPicture.h"
 #include "src/core/util/UtilText.h"
+#include "src/ui/ShowViews.h"
 #include "src/ui/UtilBinding.h"
 #include "src/ui/widgets/ScrollSnap.h"
 
@@ -113,13 +114,9 @@ void BannerView::UpdateBannerNumIcon(int actual_index) {
 
 void BannerView::ShowDots(int page) {
   auto& dots = _banner_num_icon_image_list;
-  _base_banner_num_icon->Owner().SetActive(false);
-  while (dots.size() < _banner_item_list.size())
-    dots.push_back(_base_banner_num_icon->Owner().Copy(_icon_parent).Get<Image>());
-  for (int i = 0; i < static_cast<int>(dots.size()); ++i) {
-    dots[i]->Owner().SetActive(i < static_cast<int>(_banner_item_list.size()));
+  ShowViews(dots, _banner_item_list.size(), _base_banner_num_icon->Owner(), _icon_parent);
+  for (int i = 0; i < static_cast<int>(dots.size()); ++i)
     dots[i]->SetColor(i == page ? BANNER_ICON_DISPLAY_COLOR : BANNER_ICON_DEFAULT_COLOR);
-  }
 }
 
 // Without an end there is always a next page.

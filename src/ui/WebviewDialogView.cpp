@@ -28,6 +28,13 @@ WebviewDialogView& WebviewDialogView::LoadDialogView(Ref<SceneObject> parent) {
   return *controller->DialogView;
 }
 
+WebviewDialogView& WebviewDialogView::OpenPage(const std::string& address, Ref<SceneObject> parent) {
+  WebviewDialogView& view = LoadDialogView(parent);
+  view.Show();
+  view.LoadUrl(address, true);
+  return view;
+}
+
 void WebviewDialogView::Init(std::shared_ptr<IWebviewDialogView> host) {
   _interfaceObject = std::move(host);
   _vekWebView->Init();

@@ -14,9 +14,6 @@ class VekWebView;
 
 namespace Prefab {
 
-//   WebviewDialogView& view = WebviewDialogView::LoadDialogView();
-//   view.Show();
-//   view.LoadUrl(address, true);
 class WebviewDialogView : public AnimEndBehaviour {
  public:
   struct IWebviewDialogView {
@@ -32,7 +29,8 @@ class WebviewDialogView : public AnimEndBehaviour {
     Ref<WebviewDialogView> DialogView;
   };
 
-  // None: in the footer's layer for dialogs.
+  // Shows the page as it is now. Without a parent it stands in the footer's layer for dialogs.
+  static WebviewDialogView& OpenPage(const std::string& address, Ref<SceneObject> parent = {});
   static WebviewDialogView& LoadDialogView(Ref<SceneObject> parent = {});
 
   void Init(std::shared_ptr<IWebviewDialogView> host);

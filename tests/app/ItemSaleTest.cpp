@@ -6,6 +6,7 @@
 #include "src/economy/items/ReleaseItemCheckDialog.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
+#include "src/net/VekWebApi.h"
 #include "src/net/apimgr/ApiManager.h"
 #include "src/net/apimgr/ItemApi.h"
 #include "tests/app/InSampleWorld.h"
@@ -275,6 +276,29 @@ TEST_F(ItemSaleTest, LocksKeepFromSelling) {
   EXPECT_EQ(List(), "マノたん×2 グランドール×1! キット・スーネ×1 ");
   TapAndWait(window + "Item/Icon/Lock");
   EXPECT_EQ(List(), "マノたん×2! グランドール×1! キット・スーネ×1 ") << "locking asks nothing";
+}
+
+TEST_F(ItemSaleTest, TellWhenAnotherDeviceHasLockedIt) {
+  Open("ItemSale");
+  Give({{.item_type = 1, .item_id = 1, .num = 2}});
+  OpenTab("Figure");
+  const auto before = std::make_shared<ResponseItemData>(*InventoryItem::OfUser().Find(1, 1, 0, 0));
+  const auto lock = VekWebApi::CreateAdd_Request(
+      "user/item_lock",
+      R"({"item_data":[{"item_type":1,"item_id":1,"item_id_param1":0,"item_id_param2":0,"item_lock":1}]})");
+  WaitFor("the lock", [&] { return lock->IsCmp(); });
+  // This device doesn't know of it.
+  UserData::Instance().IDataMgr().IItemMgr().inventory_item.UpdateInventoryItem(before, false, false);
+  TapAndWait(*Cells().front());
+  app.Tap("FigureDetailDialog/Window/Buttons/OK");
+  app.Wait(1);
+  app.Tap("ItemSaleDialog/Window/Number/Plus");
+  app.Tap("ItemSaleDialog/Window/Buttons/OK");
+  WaitToSee("SaleEndDialog/Window");
+  app.TakePicture("items-locked-elsewhere");
+  EXPECT_EQ(app.TextOf("SaleEndDialog/Window/Text"),
+            "ほかの端末でロックまたは売却されました。\n何も売却していません。");
+  EXPECT_EQ(List(), "マノたん×3! グランドール×1 ");
 }
 
 TEST_F(ItemSaleTest, FiltersAndSortsEachTabAlsoOnTheNextVisit) {

@@ -41,11 +41,14 @@ TEST_F(KeptWork, OutlivesBeingThrownOut) {
   WaitForEditor();
   ASSERT_EQ(Objects().size(), 1u);
 
-  // Maintenance of a part leads home, past that question: the next editor asks.
+  // Maintenance of a part leads home, past that question: home asks, and so does the next editor.
   SavePoseAndMeet({{"path", "/api/pose/save"}, {"code", 9003}, {"sys_info", {{"mainte_type", 2}}}});
   TapWhenSeen("MaintenanceDialogCanvas/Window/Button");
   WaitForPage("Home");
+  WaitToSee("SimpleDialog/Window");
+  app.TakePicture("kept-work-at-home");
   VekApp::Instance().LoadScene("zr_edit", "EDIT_MODE=ZR_FIGURA2");
+  WaitForPage("zr_edit");
   WaitToSee("SimpleDialog/Window");
   app.TakePicture("kept-work-in-editor");
   app.Tap("SimpleDialog/Window/Buttons/OK");

@@ -12,6 +12,7 @@
 #include "src/core/Localization.h"
 #include "src/core/util/UtilText.h"
 #include "src/economy/shop/ShopPictures.h"
+#include "src/ui/ShowViews.h"
 #include "src/ui/UtilBinding.h"
 
 namespace tovrik {
@@ -73,19 +74,10 @@ void ExchangeTopManager::Startup(const MExchangeModelMgr& m_exchange_model_manag
     if (const auto row = m_exchange_model_manager.Find(data.exchange_id)) exchanges.push_back({&data, row});
   std::ranges::stable_sort(exchanges, std::greater(),
                            [](const ItemParam& item) { return item.m_exchange_model->priority; });
-  while (_top_item_list.size() < exchanges.size())
-    _top_item_list.push_back(_top_item_base->Owner().Copy(_content_parent).Get<ExchangeTopItem>());
-  for (size_t i = 0; i < _top_item_list.size(); ++i) {
-    ExchangeTopItem& item = *_top_item_list[i];
-    if (i >= exchanges.size()) {
-      item._exchange_id = -1;
-      item.Hide();
-      continue;
-    }
-    item.SetData(*exchanges[i].response_data, *exchanges[i].m_exchange_model, on_select);
-    item.Show();
-  }
-  _top_item_base->Hide();
+  ShowViews(_top_item_list, exchanges.size(), _top_item_base->Owner(), _content_parent);
+  for (const Ref<ExchangeTopItem>& item : _top_item_list) item->_exchange_id = -1;
+  for (size_t i = 0; i < exchanges.size(); ++i)
+    _top_item_list[i]->SetData(*exchanges[i].response_data, *exchanges[i].m_exchange_model, on_select);
 }
 
 void ExchangeTopManager::EnableScroll(bool is_enabled) {

@@ -21,7 +21,6 @@ class ExchangeTopItem : public Component {
   void SetData(const ResponseExchangeData& response_data, const MExchangeModel& m_exchange_model,
                OnSelectExchangeFunc on_select);
   void SetUseItemNum(const ResponseItemData& use_item_data);
-  void Show() { Owner().SetActive(_exchange_id != -1); }
   void Hide() { Owner().SetActive(false); }
 
   Ref<Button> _button;

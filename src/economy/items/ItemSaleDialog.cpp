@@ -97,7 +97,12 @@ void ItemSaleDialog::SendApiItemSale() {
 void ItemSaleDialog::EndApiItemSale() {
   Close();
   const auto reply = ApiManager::Instance().GetTypeApiMgr<ApiItemSaleMgr>().Response();
-  if (reply->item_data.empty()) return Run(_onSaleEndFunc);
+  if (reply->item_data.empty()) {  // it was locked or sold elsewhere: the list shows what there is now
+    Run(_onSaleEndFunc);
+    _item_sale_end_dialog->OpenDialog(GetTextData("売却できません"),
+                                      GetTextData("dialog_sale_changed_message"), nullptr);
+    return;
+  }
   const ResponseItemData& gained = reply->item_data.front();
   const auto text = GetTextData("dialog_sale_end_message")->Clone();
   boost::replace_all(text->text, "#SALE_NAME#", _row->_item_common_data.disp_name);

@@ -12,6 +12,7 @@
 #include "src/economy/ReleaseItemDialog.h"
 #include "src/economy/ReleaseMissingItmeDialog.h"
 #include "src/net/InventoryItem.h"
+#include "src/ui/ShowViews.h"
 #include "src/ui/UtilBinding.h"
 #include "src/ui/widgets/ToggleText.h"
 
@@ -58,13 +59,17 @@ void ReleaseItemManager::SetData(int package_id, std::function<void(int)> update
   _package_id = package_id;
   _update_release_all_btn_act = std::move(update_release_all_btn);
   const MDataMgr& master = MDataMgr::Instance();
-  _used_view_num = 0;
+  std::vector<ReleaseTargetItemData> targets;
   for (const auto& pose : SortedForList(master.GetMZRPoseModelMgr().GetFindDataList(package_id)))
-    AddView({ItemType::FigurePose, package_id, pose->zr_pose_id, pose->release_item_id});
+    targets.push_back({ItemType::FigurePose, package_id, pose->zr_pose_id, pose->release_item_id});
   for (const auto& part :
        SortedForList(master.GetMZRPartsModelMgr().GetFindDataList_byZRPackageId(package_id)))
-    AddView({ItemType::FigureParts, package_id, part->zr_parts_idx, part->release_item_id});
-  _release_item_view_base->Owner().SetActive(false);
+    targets.push_back({ItemType::FigureParts, package_id, part->zr_parts_idx, part->release_item_id});
+  _used_view_num = targets.size();
+  ShowViews(_release_item_view_list, _used_view_num, _release_item_view_base->Owner());
+  for (size_t i = 0; i < _used_view_num; ++i)
+    _release_item_view_list[i]->SetData(
+        targets[i], [this](const ReleaseTargetItemData& chosen) { OnReleaseItem(chosen); });
   for (size_t i = 0; i < _toggles.size(); ++i) {
     _toggles[i]->SetValueChangedFunc([this, i](bool is_on) {
       if (is_on) ShowTab(i);
@@ -72,15 +77,6 @@ void ReleaseItemManager::SetData(int package_id, std::function<void(int)> update
     _toggles[i]->SetEnableToggle(true, i == 0);
   }
   ShowTab(0);
-}
-
-void ReleaseItemManager::AddView(const ReleaseTargetItemData& target) {
-  if (_used_view_num == _release_item_view_list.size()) {
-    SceneObject& base = _release_item_view_base->Owner();
-    _release_item_view_list.push_back(base.Copy(base.Parent()).Get<ReleaseItemView>());
-  }
-  _release_item_view_list[_used_view_num++]->SetData(
-      target, [this](const ReleaseTargetItemData& chosen) { OnReleaseItem(chosen); });
 }
 
 void ReleaseItemManager::ShowTab(size_t index) {

@@ -55,7 +55,6 @@ class ReleaseItemManager : public Component {
   void OnReleaseAllItem(int package_id);
 
  private:
-  void AddView(const ReleaseTargetItemData& target);
   void ShowTab(size_t index);
   void OnReleaseItem(const ReleaseTargetItemData& target);
   void UpdateViews();

@@ -11,6 +11,7 @@
 #include "src/core/util/UtilPicture.h"
 #include "src/core/util/UtilText.h"
 #include "src/economy/lotra/LotraBannerItemView.h"
+#include "src/ui/ShowViews.h"
 #include "src/ui/UtilBinding.h"
 
 namespace tovrik {
@@ -73,14 +74,9 @@ void LotraSmallBannerView::SetData(const ApiLotraMgr::LotraDataModel& lotra, Act
 
 void LotraSmallBannerManager::SetData(const LotraList& lotras, const std::function<void(int)>& action) {
   PlaceInTheMiddle(lotras.size());
-  _small_banner_view_base->Owner().SetActive(false);
-  auto& views = _small_banner_view_list;
-  while (views.size() < lotras.size())
-    views.push_back(_small_banner_view_base->Owner().Copy(_content).Get<LotraSmallBannerView>());
-  for (size_t i = 0; i < views.size(); ++i) {
-    views[i]->Owner().SetActive(i < lotras.size());
-    if (i < lotras.size()) views[i]->SetData(*lotras[i], [action, i] { action(static_cast<int>(i)); });
-  }
+  ShowViews(_small_banner_view_list, lotras.size(), _small_banner_view_base->Owner(), _content);
+  for (size_t i = 0; i < lotras.size(); ++i)
+    _small_banner_view_list[i]->SetData(*lotras[i], [action, i] { action(static_cast<int>(i)); });
 }
 
 void LotraSmallBannerManager::PlaceInTheMiddle(size_t count) {

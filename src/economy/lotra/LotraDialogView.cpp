@@ -67,9 +67,7 @@ void LotraDialogView::OpenDialog(const LotraPage::OnLotraData& request,
                    {{"#VALUE#", std::to_string(request.data->box_max_num)}});
   tovrik::ShowText(_get_item_warning_text, "get_item_warning_present_box_text", {});
   Util::SetButtonAct(_payment_services_button, [] {
-    Prefab::WebviewDialogView& view = Prefab::WebviewDialogView::LoadDialogView();
-    view.Show();
-    view.LoadUrl(VekApp::Instance().GetSpecifiedCommercialTransactionLawURL(), true);
+    Prefab::WebviewDialogView::OpenPage(VekApp::Instance().GetSpecifiedCommercialTransactionLawURL());
   });
   Show();
   for (const Ref<Button>& button : {_mask, _close_button, _ok_button}) Util::SetButtonAct(button, nullptr);

@@ -11,6 +11,7 @@
 #include "src/content/UtilLoader.h"
 #include "src/core/util/UtilPicture.h"
 #include "src/core/util/UtilText.h"
+#include "src/ui/ShowViews.h"
 #include "src/ui/UtilBinding.h"
 
 #include <map>
@@ -32,20 +33,6 @@ ItemCommonData CommonData(const ResponseLotraItem& item) {
 void ShowName(Ref<RichText> label, const ResponseLotraItem& item) {
   MDataMgr::Instance().SetTextItemName(label, item.item_type, item.item_id, item.item_id_param1,
                                        item.item_id_param2);
-}
-
-// The next view of a list that only grows; those that are left over are hidden.
-template <class View>
-View& TakeView(std::vector<Ref<View>>& views, size_t& used, Ref<View> base) {
-  if (used == views.size()) views.push_back(base->Owner().Copy(base->Owner().Parent()).template Get<View>());
-  View& view = *views[used++];
-  view.Owner().SetActive(true);
-  return view;
-}
-
-template <class View>
-void HideFrom(const std::vector<Ref<View>>& views, size_t first) {
-  for (size_t i = first; i < views.size(); ++i) views[i]->Owner().SetActive(false);
 }
 
 std::string ChanceText(const ResponseLotraCheckData& data) {
@@ -98,12 +85,10 @@ void LotraItemCheckView::SetData(const ResponseLotraCheckData& data) {
   const bool is_set = data.item.size() > 1;
   _type_icon_image->SetSprite(is_set ? Resources::Load<Sprite>(Util::GetResourcesPath_ItemType("ItemSet"))
                                      : Util::LoadItemTypeIcon(first.item_type));
-  _set_item_base->Owner().SetActive(false);
-  size_t used = 0;
-  if (is_set)
-    for (const ResponseLotraItem& item : data.item)
-      TakeView(_set_item_list, used, _set_item_base).SetData(item, [this, item] { OpenDetail(item); });
-  HideFrom(_set_item_list, used);
+  const size_t set_size = is_set ? data.item.size() : 0;
+  ShowViews(_set_item_list, set_size, _set_item_base->Owner());
+  for (size_t i = 0; i < set_size; ++i)
+    _set_item_list[i]->SetData(data.item[i], [this, item = data.item[i]] { OpenDetail(item); });
   ShowSet(is_set);
   if (!is_set) _set_item_open_icon->SetActive(false);
   Util::SetButtonAct(_detail_button, [this, first, is_set] {
@@ -122,15 +107,18 @@ void LotraItemCheckManager::SetData(int lotra_id, int note_text_id, const Respon
   _lotra_id = lotra_id;
   MDataMgr::Instance().SetText(_note_text, note_text_id);
   std::map<int, std::vector<const ResponseLotraCheckData*>, std::greater<>> rows_by_rank;
-  for (const ResponseLotraCheckData& row : reply.result_data)
-    if (!row.item.empty()) rows_by_rank[CommonData(row.item.front()).rank].push_back(&row);
-  _item_base->Owner().SetActive(false);
-  size_t used = 0;
-  for (const auto& [rank, rows] : rows_by_rank) {
-    TakeView(_item_list, used, _item_base).SetData(rank);
-    for (const ResponseLotraCheckData* row : rows) TakeView(_item_list, used, _item_base).SetData(*row);
+  size_t count = 0;
+  for (const ResponseLotraCheckData& row : reply.result_data) {
+    if (row.item.empty()) continue;
+    rows_by_rank[CommonData(row.item.front()).rank].push_back(&row);
+    ++count;
   }
-  HideFrom(_item_list, used);
+  ShowViews(_item_list, rows_by_rank.size() + count, _item_base->Owner());
+  auto view = _item_list.begin();
+  for (const auto& [rank, rows] : rows_by_rank) {
+    (*view++)->SetData(rank);
+    for (const ResponseLotraCheckData* row : rows) (*view++)->SetData(*row);
+  }
   _scroll_rect->SetNormalizedPosition({0, 1});
 }
 

@@ -16,6 +16,7 @@
 #include "src/economy/items/ItemDetailDialog.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
+#include "src/ui/ShowViews.h"
 #include "src/ui/UtilBinding.h"
 
 #include <boost/algorithm/string/replace.hpp>
@@ -67,11 +68,7 @@ void LotraResultView::SetData(const LotraPage::OnLotraData& draw, const Response
 
 void LotraResultView::ShowItems(const std::vector<ResponseLotraResultData>& results) {
   _result_item_num = results.size();
-  _result_item_base->Hide();
-  while (_result_item_list.size() < results.size())
-    _result_item_list.push_back(
-        _result_item_base->Owner().Copy(_result_item_parent->Owner()).Get<LotraResultItemView>());
-  for (const Ref<LotraResultItemView>& cell : _result_item_list) cell->Hide();
+  ShowViews(_result_item_list, results.size(), _result_item_base->Owner(), _result_item_parent->Owner());
   for (size_t i = 0; i < results.size(); ++i) _result_item_list[i]->SetData(results[i]);
   if (_item_size.x == 0) _item_size = _result_item_parent->CellSize();
   _result_item_parent->SetCellSize(results.size() == 1 ? Vec2(_single_item_size) : _item_size);

@@ -52,12 +52,9 @@ bool AgeVerificationDialog::IsBirthday(const std::string& text) {
 // They stand in front of the dialog, which comes back after them.
 void AgeVerificationDialog::ShowTerms() {
   Hide();
-  auto& view = Prefab::WebviewDialogView::LoadDialogView();
-  view.SetEndAction([dialog = Ref(*this)] {
+  Prefab::WebviewDialogView::OpenPage(VekApp::Instance().GetTermsURL()).SetEndAction([dialog = Ref(*this)] {
     if (dialog) dialog->Show();
   });
-  view.Show();
-  view.LoadUrl(VekApp::Instance().GetTermsURL(), true);
 }
 
 // ---- The whole question -------------------------------------------------------------------------

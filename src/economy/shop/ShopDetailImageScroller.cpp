@@ -4,6 +4,7 @@
 #include "engine/core/ComponentType.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "src/ui/ShowViews.h"
 #include "src/ui/UtilBinding.h"
 
 namespace tovrik {
@@ -34,13 +35,8 @@ void ShopDetailImageScroller::SetData(const std::vector<int>& image_ids, SelectF
   _onSelectFunc = std::move(on_select);
   _image_num = static_cast<int>(image_ids.size());
   _first_index = 0;
-  _image_base->Owner().SetActive(false);
-  while (_image_list.size() < image_ids.size())
-    _image_list.push_back(_image_base->Owner().Copy(_content).Get<ShopDetailImage>());
-  for (int i = 0; i < static_cast<int>(_image_list.size()); ++i) {
-    _image_list[i]->Owner().SetActive(i < _image_num);
-    if (i < _image_num) _image_list[i]->SetData(image_ids[i], [this, i] { OnSelect(i); });
-  }
+  ShowViews(_image_list, image_ids.size(), _image_base->Owner(), _content);
+  for (int i = 0; i < _image_num; ++i) _image_list[i]->SetData(image_ids[i], [this, i] { OnSelect(i); });
   if (_image_num > 0) OnSelect(0);
 }
 

@@ -6,6 +6,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "src/core/util/UtilText.h"
+#include "src/ui/ShowViews.h"
 #include "src/ui/UtilBinding.h"
 
 namespace tovrik {
@@ -23,13 +24,8 @@ void ShopItemDataView::SetData(const MShopModelMgr::RowPtr& row, SelectFunc on_s
 
 void ShopItemSelectScroller::SetData(const MShopModelMgr::List& rows,
                                      const ShopItemDataView::SelectFunc& on_select) {
-  _item_base->Owner().SetActive(false);
-  while (_item_list.size() < rows.size())
-    _item_list.push_back(_item_base->Owner().Copy(_content).Get<ShopItemDataView>());
-  for (size_t i = 0; i < _item_list.size(); ++i) {
-    _item_list[i]->Owner().SetActive(i < rows.size());
-    if (i < rows.size()) _item_list[i]->SetData(rows[i], on_select);
-  }
+  ShowViews(_item_list, rows.size(), _item_base->Owner(), _content);
+  for (size_t i = 0; i < rows.size(); ++i) _item_list[i]->SetData(rows[i], on_select);
 }
 
 }  // namespace tovrik

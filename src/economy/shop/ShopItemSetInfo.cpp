@@ -12,6 +12,7 @@
 #include "src/core/util/UtilPicture.h"
 #include "src/core/util/UtilText.h"
 #include "src/net/InventoryItem.h"
+#include "src/ui/ShowViews.h"
 #include "src/ui/UtilBinding.h"
 
 namespace tovrik {
@@ -35,14 +36,9 @@ void ShopItemSetInfo::SetData(const std::vector<SetItemData>& items, SelectFunc 
   _onSelectFunc = std::move(on_select);
   _select_detail_view = nullptr;
   auto& views = _item_set_detail_view_list;
-  _item_set_detail_view_base->Owner().SetActive(false);
-  while (views.size() < items.size())
-    views.push_back(
-        _item_set_detail_view_base->Owner().Copy(_scroll_item_parent).Get<ShopItemSetDetailView>());
-  for (size_t i = 0; i < views.size(); ++i) {
-    views[i]->Owner().SetActive(i < items.size());
-    if (i < items.size()) views[i]->SetData(items[i], [this, view = views[i]] { OnSelectItem(view); });
-  }
+  ShowViews(views, items.size(), _item_set_detail_view_base->Owner(), _scroll_item_parent);
+  for (size_t i = 0; i < items.size(); ++i)
+    views[i]->SetData(items[i], [this, view = views[i]] { OnSelectItem(view); });
   _scroll_rect->StopMovement();
   _scroll_rect->SetNormalizedPosition(Axis::Horizontal, 0);
   _detail_num_text->SetText("(" + std::to_string(items.size()) + ")");

@@ -34,12 +34,6 @@ std::string Fill(const char* key, const std::vector<std::pair<const char*, std::
   return text;
 }
 
-void ShowWebPage(const std::string& address) {
-  auto& view = Prefab::WebviewDialogView::LoadDialogView();
-  view.Show();
-  view.LoadUrl(address, true);
-}
-
 }  // namespace
 
 void ShopPurchaseDialogView::OpenDialog(const std::shared_ptr<ApiShopMgr::ShopDataModel>& offer) {
@@ -104,9 +98,12 @@ void ShopPurchaseDialogView::ShowMoney(const MShopModel& row, const std::string&
   _low1Button->Owner().SetActive(true);
   _low2Button->Owner().SetActive(true);
   const VekApp& app = VekApp::Instance();
-  Util::SetButtonAct(_low1Button,
-                     [address = app.GetSpecifiedCommercialTransactionLawURL()] { ShowWebPage(address); });
-  Util::SetButtonAct(_low2Button, [address = app.GetPayMentServicesActLawURL()] { ShowWebPage(address); });
+  Util::SetButtonAct(_low1Button, [address = app.GetSpecifiedCommercialTransactionLawURL()] {
+    Prefab::WebviewDialogView::OpenPage(address);
+  });
+  Util::SetButtonAct(_low2Button, [address = app.GetPayMentServicesActLawURL()] {
+    Prefab::WebviewDialogView::OpenPage(address);
+  });
   const auto& pending = UserData::Instance().IDataMgr().IPurchaseInfo().pending_shop_id_list;
   const bool is_pending = std::ranges::find(pending, row.shop_item_id) != pending.end();
   _ok_button->Owner().SetActive(!is_pending);

@@ -2,51 +2,29 @@
 
 #include "engine/core/Work.h"
 #include "platform/Storage.h"
-#include "src/app/VekApp.h"
-#include "src/app/VekAppSysObj.h"
 #include "src/core/util/UtilHash.h"
 #include "src/figure/Screenshot.h"
-#include "src/net/SendMessage.h"
-#include "src/social/AppSNSApiHandlers.h"
+#include "src/social/SocialCall.h"
 
 namespace tovrik {
-
-namespace {
-
-template <class Message>
-using UseReply = std::function<void(const typename Message::Response&)>;
-
-template <class Message>
-Task SendAndUse(typename Message::Request body, UseReply<Message> use) {
-  const auto reply = co_await SendMessage<Message>(std::move(body));
-  if constexpr (requires { reply.is_success; })
-    if (!reply.is_success) {
-      AppSNS::TellRefusal(reply.error_msg);
-      co_return;
-    }
-  if (use) use(reply);
-}
-
-void Start(Task call) {
-  VekApp::Instance().GetVekSystemBehaviour().StartTask(std::move(call));
-}
-
-}  // namespace
 
 namespace AppSNS::Contest {
 
 void ContestGetApiHandler::GetData(int contest_id, Callback callback) {
-  Start(SendAndUse<WebApi_GetContestJoinInfo>({.contest_id = contest_id}, std::move(callback)));
+  StartCall<WebApi_GetContestJoinInfo>({.contest_id = contest_id}, std::move(callback));
 }
 
 void ContestVoteApiHandler::StartVote(int contest_id, int64_t man_id, int vote_num, Action callback) {
-  Start(SendAndUse<WebApi_VoteContest>({.contest_id = contest_id, .man_id = man_id, .vote_num = vote_num},
-                                       [callback](const auto&) { Run(callback); }));
+  StartCall<WebApi_VoteContest>({.contest_id = contest_id, .man_id = man_id, .vote_num = vote_num},
+                                [callback](const auto& reply) {
+                                  if (IsDone(reply)) Run(callback);
+                                });
 }
 
 void ContestRevokeApiHandler::Revoke(int contest_id, Action callback) {
-  Start(SendAndUse<WebApi_RevokeContestJoinInfo>({.contest_id = contest_id},
-                                                 [callback](const auto&) { Run(callback); }));
+  StartCall<WebApi_RevokeContestJoinInfo>({.contest_id = contest_id}, [callback](const auto& reply) {
+    if (IsDone(reply)) Run(callback);
+  });
 }
 
 }  // namespace AppSNS::Contest
@@ -70,9 +48,8 @@ Task Post(AppSNS::Contest::PostData data, ContestPostApiHandler::Callback callba
     AppSNS::TellRefusal("コンテストの受付期間ではありません。");
     co_return;
   }
-  WebApi_PostContestJoinInfo::Request body{.contest_id = contest->contest_id,
-                                           .comment = data._comment,
-                                           .is_change_img = data._isChangeImage};
+  WebApi_PostContestJoinInfo::Request body{
+      .contest_id = contest->contest_id, .comment = data._comment, .is_change_img = data._isChangeImage};
   if (data._isChangeImage) {
     auto picture = co_await ReadPhoto(data._originalFileName);
     if (!picture) {
@@ -83,13 +60,14 @@ Task Post(AppSNS::Contest::PostData data, ContestPostApiHandler::Callback callba
     body.meta_json = data._metaData;
     body.original_file_name = data._originalFileName;
   }
-  co_await SendAndUse<WebApi_PostContestJoinInfo>(std::move(body), std::move(callback));
+  const auto reply = co_await SendMessage<WebApi_PostContestJoinInfo>(std::move(body));
+  if (AppSNS::IsDone(reply) && callback) callback(reply);
 }
 
 }  // namespace
 
 void ContestPostApiHandler::StartPost(AppSNS::Contest::PostData post_data, Callback callback) {
-  Start(Post(std::move(post_data), std::move(callback)));
+  VekApp::Instance().GetVekSystemBehaviour().StartTask(Post(std::move(post_data), std::move(callback)));
 }
 
 }  // namespace Contest

@@ -30,9 +30,7 @@ MContestPtr FindContest(int contest_id) {
 }
 
 void OpenPage(const std::string& path) {
-  Prefab::WebviewDialogView& page = Prefab::WebviewDialogView::LoadDialogView();
-  page.Show();
-  page.LoadUrl(BootSetting::HtmlServerUrl() + path, true);
+  Prefab::WebviewDialogView::OpenPage(BootSetting::HtmlServerUrl() + path);
 }
 
 bool IsForEntries(ContestStatus status) {

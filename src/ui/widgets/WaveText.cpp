@@ -2,6 +2,7 @@
 
 #include "engine/core/ComponentType.h"
 #include "engine/text/Unicode.h"
+#include "src/ui/ShowViews.h"
 
 namespace tovrik {
 
@@ -41,13 +42,8 @@ void WaveText::BuildLetters() {
     i += units - 1;
   }
 
-  _base_text->Owner().SetActive(false);
-  while (_text_list.size() < letters.size())
-    _text_list.push_back(_base_text->Owner().Copy(_parent).Get<WaveTextItem>());
-  for (size_t i = 0; i < _text_list.size(); ++i) {
-    if (i < letters.size()) _text_list[i]->SetText(letters[i], _origin_text->GetFont());
-    _text_list[i]->Owner().SetActive(i < letters.size());
-  }
+  ShowViews(_text_list, letters.size(), _base_text->Owner(), _parent);
+  for (size_t i = 0; i < letters.size(); ++i) _text_list[i]->SetText(letters[i], _origin_text->GetFont());
   // Placed once; then the letters are free to move.
   _layout_group->SetEnabled(true);
   Layout::Rebuild(*_parent);

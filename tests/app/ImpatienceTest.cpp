@@ -1,0 +1,159 @@
+// Drawing, buying, receiving and selling, by somebody who hits each button again and again.
+#include "platform/Preferences.h"
+#include "src/core/ItemParam.h"
+#include "src/net/IDataMgr.h"
+#include "src/net/UserData.h"
+#include "src/net/VekWebApi.h"
+#include "tests/app/InSampleWorld.h"
+
+namespace tovrik {
+namespace {
+
+class Impatience : public InSampleWorld {
+ protected:
+  // Whatever lies there by then: no tap waits for anything.
+  void Hit(const Spot& spot, int times = 4) {
+    const Vec2 place = app.PixelsAt(spot);
+    for (int i = 0; i < times; ++i) {
+      Input::TouchDown(0, place);
+      app.Step();
+      Input::TouchUp(0, place);
+      app.Step();
+    }
+  }
+  void HitUntil(const Spot& spot, const std::string& path) {
+    WaitFor(path, [&] {
+      Hit(spot, 1);
+      return app.IsShown(path);
+    });
+  }
+  void Rest() {
+    WaitFor("an answer", [] { return !VekApp::Instance().IsLoading() && !VekApp::Instance().IsFade(-1); });
+    app.Wait(0.6f);
+  }
+  void Call(const std::string& endpoint, const std::string& body) {
+    const auto call = VekWebApi::CreateAdd_Request(endpoint, body);
+    WaitFor(endpoint, [&] { return call->IsCmp(); });
+  }
+  void Give(int type, int id, int count) {
+    Call("debug/add_item", R"({"add_item_data":[{"item_type":)" + std::to_string(type) + R"(,"item_id":)" +
+                               std::to_string(id) + R"(,"num":)" + std::to_string(count) + "}]}");
+  }
+  int64_t Requests(const char* path) {
+    const auto counts = server.GetFaults().Counts();
+    const auto* const count = counts.if_contains(path);
+    return count == nullptr ? 0 : count->as_int64();
+  }
+  static int Stones() { return UserData::Instance().IDataMgr().IUserCurrency().TotalCurrency(); }
+  static int Count(int type, int id) { return InventoryItem::OfUser().GetHaveItemNum(type, id, 0, 0); }
+};
+
+TEST_F(Impatience, EmptiesABoxAndFillsItOnce) {
+  Open("lotra", "SELECT_LOTRA_ID=2");
+  Give(900, 1, 200);
+  Rest();
+  const std::string page = "Carousel/Snap/Content/Page[1]/Bottom/";
+  Hit(page + "Panel/Buttons/All");
+  app.Wait(1);
+  Hit("DrawDialog/Window/Buttons/OK", 40);
+  HitUntil(Spot::Units(360, 500), "Results");  // through the whole presentation
+  Rest();
+  app.TakePicture("impatience-box");
+  Hit("Results/Bottom/Buttons/Top");
+  Rest();
+  Hit(page + "Panel/Reset");
+  app.Wait(1);
+  Hit("ResetDialog/Window/Buttons/OK", 40);
+  Rest();
+  app.TakePicture("impatience-box-reset");
+  EXPECT_EQ(Requests("/api/lotra/result"), 1);
+  EXPECT_EQ(Requests("/api/lotra/reset"), 1);
+}
+
+TEST_F(Impatience, BuysOnce) {
+  platform::Preferences::SetInt("WarningTovrikDialog1", 1);  // read long ago
+  Open("shop", "SELECT_SHOP_ITEM_ID=3001");
+  Call("user/birthday_change", R"({"birthday":19900101})");
+  Rest();
+  const int before = Stones();
+  Hit("ShopItemDetailView/Item/Bar/Buy");
+  Rest();
+  app.TakePicture("impatience-buying");
+  Hit("ShopPurchaseDialogView/Window/Buttons/OK", 40);
+  Rest();
+  app.TakePicture("impatience-bought");
+  EXPECT_EQ(Requests("/api/shop/buy"), 1);
+  EXPECT_LT(Stones(), before);
+
+  VekApp::Instance().LoadScene("shop", "SELECT_SHOP_ITEM_ID=1001");
+  app.Wait(1);
+  WaitForPage("shop");
+  Rest();
+  Hit("ShopItemDetailView/Item/Bar/Buy");
+  Rest();
+  Hit("ShopPurchaseDialogView/Window/Buttons/OK");
+  WaitToSee("PurchaseSheet/Panel/Choices/Buy");
+  app.TakePicture("impatience-paying");
+  Hit("PurchaseSheet/Panel/Choices/Buy", 60);
+  Rest();
+  app.TakePicture("impatience-paid");
+  EXPECT_EQ(UserData::Instance().IDataMgr().IUserCurrency().paid_currency, 10);
+}
+
+TEST_F(Impatience, ReceivesAllPresents) {
+  Open("Home");
+  Give(12, 106, 97);  // one more than can be held
+  Hit("Safe/Present");
+  Rest();
+  app.TakePicture("impatience-presents");
+  Hit("Lists/Presents/GetAll");
+  app.Wait(1);
+  Hit("SimpleDialog/Window/Buttons/OK", 60);
+  Rest();
+  app.TakePicture("impatience-received");
+  EXPECT_EQ(Requests("/api/present/get"), 1);
+  EXPECT_EQ(Count(ItemType::DioramaParts, 106), 99);
+}
+
+TEST_F(Impatience, SellsAndLocks) {
+  Open("ItemSale");
+  Give(1, 1, 5);
+  Rest();
+  Hit("Tabs/Viewport/Content/Figure");
+  Rest();
+  Hit("Tools/Lock", 3);
+  Rest();
+  app.TakePicture("impatience-lock");
+  app.Back();
+  Rest();
+  const std::string first = "List/Viewport/Content/" + app.Object("List/Viewport/Content").Child(0)->Name();
+  Hit(first);
+  Rest();
+  app.TakePicture("impatience-figure");
+  Hit("FigureDetailDialog/Window/Buttons/OK");
+  Rest();
+  app.TakePicture("impatience-selling");
+  Hit("ItemSaleDialog/Window/Number/Plus", 3);
+  Hit("ItemSaleDialog/Window/Buttons/OK", 40);
+  Rest();
+  app.TakePicture("impatience-sold");
+  EXPECT_EQ(Requests("/api/user/item_sale"), 1);
+}
+
+TEST_F(Impatience, TradesOnce) {
+  Open("exchange", "SELECT_EXCHANGE_ID=1");
+  Rest();
+  const std::string cells = "Shop/View/List/Viewport/Content";
+  Hit(*app.Object(cells).Children().begin());
+  Rest();
+  app.TakePicture("impatience-goods");
+  Hit("ShopItemDetailView/Item/Bar/Buy");
+  Rest();
+  Hit("ShopPurchaseDialogView/Window/Buttons/OK", 40);
+  Rest();
+  app.TakePicture("impatience-traded");
+  EXPECT_EQ(Requests("/api/exchange/purchases"), 1);
+}
+
+}  // namespace
+}  // namespace tovrik

@@ -1,0 +1,205 @@
+// Who a user is: devices, logins, profiles, moving house and leaving for good.
+#include <filesystem>
+
+#include "tests/server/Device.h"
+
+namespace json = boost::json;
+using server::Answer;
+using server::FromBase64;
+using server::ServerTest;
+using server::ToBase64;
+
+namespace {
+
+TEST_F(ServerTest, KnowsADeviceAgainByItsHashedIdentity) {
+  const Answer first = Login();
+  ASSERT_EQ(first.code, 0);
+  const std::string half = FromBase64(first.res.at("fruits").as_string()).value();
+  EXPECT_EQ(server::Xor(FromBase64(first.res.at("sports").as_string()).value(), half), _settings.content_key);
+  EXPECT_FALSE(first.Part("item").as_array().empty());
+  EXPECT_TRUE(first.Part("tutorial").at("lock_target_param_list").is_array());
+
+  const int64_t user_id = _user_id;
+  const std::string old_token = _token;
+  EXPECT_EQ(Login().code, 0);
+  EXPECT_EQ(_user_id, user_id);
+
+  // Whoever isn't that device, or has an older session, is turned away.
+  const struct {
+    const char* what;
+    json::object changes;
+  } REFUSED[] = {
+      {"plain identity", {{"unique_str", _device}}},
+      {"another user's identity", {{"unique_str", Identity(user_id + 1)}}},
+      {"unknown user", {{"user_id", user_id + 1}}},
+      {"no user", {{"user_id", -1}, {"unique_str", ""}}},
+      {"older session", {{"token", old_token}}},
+      {"no counter", {{"counter", nullptr}}},
+  };
+  for (const auto& refused : REFUSED)
+    EXPECT_EQ(Call("home/top2", "{}", refused.changes).code, server::ERROR_USER) << refused.what;
+  EXPECT_EQ(Call("home/top2", "{}").code, 0);
+}
+
+TEST_F(ServerTest, KnowsALoginThatIsSentAgain) {
+  json::object first = Header();
+  EXPECT_EQ(Login().code, 0);
+  const auto replay = [&](const json::object& header) { return Send("user/register", "{}", header); };
+  EXPECT_EQ(replay(first).value.at("token"), json::value(_token)) << "the reply may have been lost";
+  EXPECT_EQ(Call("home/top2", "{}").code, 0);
+  EXPECT_NE(replay(first).code, 0);
+
+  // The app starts again.
+  _token = "";
+  const Answer settings = Call("app/setting", {{"mojiretu", ToBase64(std::string(32, '0'))}});
+  _token = settings.value.at("token").as_string().c_str();
+  const json::object login = Header();
+  const Answer opened = replay(login);
+  _token = opened.value.at("token").as_string().c_str();
+  EXPECT_EQ(replay(login).value.at("token"), json::value(_token));
+  EXPECT_EQ(Call("home/top2", "{}").code, 0);
+  const Answer refused = replay(login);
+  EXPECT_NE(refused.code, 0);
+  EXPECT_NE(refused.code, server::ERROR_USER) << "the app would give the account up";
+  EXPECT_EQ(Call("home/top2", "{}").code, 0) << "the owner stays";
+}
+
+TEST_F(ServerTest, ChangesNameProfileAndBirthday) {
+  Login();
+  for (const char* name : {"", "   ", "12345678901", "a\nb"})
+    EXPECT_EQ(Call("user/name_change", {{"name", name}}).res.at("is_success"), 0) << name;
+  const Answer renamed = Call("user/name_change", {{"name", "十文字の名前はここまで"}});
+  EXPECT_EQ(renamed.res.at("is_success"), 0) << "eleven characters";
+  EXPECT_EQ(Call("user/name_change", {{"name", "たろう'); --"}}).Part("user").at("name"), "たろう'); --");
+
+  const std::string picture = "\xff\xd8\xff\xe0 picture";
+  json::object profile = {{"honor_id", 1},
+                          {"is_icon_change", true},
+                          {"is_honor_change", true},
+                          {"img_base64", ToBase64(picture)}};
+  EXPECT_EQ(Call("user/profile_change", profile).Part("user").at("honor_id"), 1);
+  httplib::Client client(_server->Address());
+  const std::string icon = "/media/icon/" + std::to_string(_user_id);
+  EXPECT_EQ(client.Get(icon)->body, picture);
+  EXPECT_EQ(client.Get(icon)->get_header_value("Content-Type"), "image/jpeg");
+  profile["honor_id"] = 77;
+  EXPECT_EQ(Call("user/profile_change", profile).res.at("is_success"), false) << "not owned";
+  profile["is_honor_change"] = false;
+  profile["img_base64"] = "";
+  EXPECT_EQ(Call("user/profile_change", profile).res.at("is_success"), true);
+  EXPECT_EQ(client.Get(icon)->status, 404);
+
+  EXPECT_EQ(Call("user/birthday_change", {{"birthday", 20011341}}).res.at("is_success"), false);
+  EXPECT_EQ(Call("user/birthday_change", {{"birthday", 20010203}}).Part("user").at("birthday"), 20010203);
+  EXPECT_EQ(Call("user/birthday_change", {{"birthday", 19010203}}).res.at("is_success"), false)
+      << "only once";
+}
+
+TEST_F(ServerTest, MovesAnAccountToAnotherDevice) {
+  Login();
+  Call("user/name_change", {{"name", "はなこ"}});
+  Call("gallery/save", {{"slot_id", 2},
+                        {"is_public", 0},
+                        {"gallery_obj_data", ToBase64(server::Gzip("{}"))},
+                        {"gallery_img_data", json::array()}});
+  const json::value code = Call("inherit/make", {{"inherit_password", "secret"}}).res.at("inherit_code");
+  const int64_t user_id = _user_id;
+  _user_id = -1;
+  const auto take = [&](const char* password) {
+    return Call("inherit/input", {{"inherit_data", {{"code", code}, {"password", password}}}}).res;
+  };
+  EXPECT_EQ(take("Secret").at("is_success"), 0);
+  const json::object account = take("secret");
+  EXPECT_EQ(account.at("user_name"), "はなこ");
+  EXPECT_EQ(account.at("user_id"), user_id);
+  EXPECT_EQ(account.at("gallery_list").at(0).at("slot_id"), 2);
+  EXPECT_EQ(take("secret").at("is_success"), 1) << "the first reply may have been lost";
+  const json::object again = take("secret");
+
+  _user_id = user_id;
+  EXPECT_EQ(Login().code, 0) << "the new device hasn't come yet";
+  const std::string old_device = std::exchange(_device, again.at("unique_str").as_string().c_str());
+  EXPECT_EQ(Login().code, 0);
+  EXPECT_EQ(Login().code, 0);
+  EXPECT_EQ(take("secret").at("is_success"), 0) << "a code serves once";
+  for (const std::string& device : {old_device, std::string(account.at("unique_str").as_string())}) {
+    _device = device;
+    EXPECT_EQ(Login().code, server::ERROR_USER) << "the account has moved";
+  }
+}
+
+TEST_F(ServerTest, KnowsAnAccountOfTheGroupByACodeThatServesOnce) {
+  httplib::Client client(_server->Address());
+  const auto log_in = [&](const std::string& account, const std::string& password,
+                          const std::string& target = "http://127.0.0.1:9/") {
+    const auto reply = client.Post(
+        "/api/group/login?state=s&return=" + target,
+        httplib::MultipartFormDataItems{{"account", account, "", ""}, {"password", password, "", ""}});
+    const std::string place = reply->get_header_value("Location");
+    const size_t code = place.find("?code=");
+    return code == std::string::npos ? "" : place.substr(code + 6, place.find('&') - code - 6);
+  };
+  Login();
+  const std::string code = log_in("hana", "secret");
+  EXPECT_FALSE(code.empty());
+  EXPECT_EQ(log_in("hana", "guess"), "");
+  EXPECT_EQ(log_in("hana", "secret", "http://elsewhere.example/"), "");
+  EXPECT_EQ(Call("orid/register", {{"auth_code", code}}).res.at("v3_user_id"), "hana");
+  EXPECT_EQ(Call("orid/register", {{"auth_code", code}}).res.at("v3_user_id"), "");
+  EXPECT_EQ(Call("inherit/check", "{}").res.at("v3_user_id"), "hana");
+
+  const int64_t user_id = std::exchange(_user_id, -1);
+  const std::string device = std::exchange(_device, "0a1b2c3d-9999-4222-8333-0123456789ab");
+  EXPECT_EQ(Call("orid/inherit", {{"auth_code", code}}).res.at("user_id"), 0);
+  EXPECT_EQ(Call("orid/inherit", {{"auth_code", log_in("hana", "secret")}}).res.at("user_id"), user_id);
+  Login();
+  EXPECT_EQ(Call("orid/register", {{"auth_code", log_in("hana", "secret")}}).res.at("v3_user_id"), "")
+      << "it's another user's";
+}
+
+TEST_F(ServerTest, LetsNobodyGuessPasswords) {
+  _settings.data = _folder;
+  Start();
+  Login();
+  const json::value code = Call("inherit/make", {{"inherit_password", "secret"}}).res.at("inherit_code");
+  const auto take = [&](const char* password) {
+    return Call("inherit/input", {{"inherit_data", {{"code", code}, {"password", password}}}});
+  };
+  for (int i = 0; i < 5; ++i) EXPECT_EQ(take("guess").res.at("is_success"), 0);
+  EXPECT_EQ(take("secret").code, server::BAD_REQUEST) << "not called wrong, but not tried either";
+  server::Database(_folder + "/game.sqlite").Run("UPDATE wrong_passwords SET last_time = last_time - 10");
+  EXPECT_EQ(take("secret").res.at("is_success"), 1);
+}
+
+TEST_F(ServerTest, DeletionCanBeTakenBack) {
+  Login();
+  Call("user/delete_register", "");
+  EXPECT_EQ(Call("home/top2", "{}").code, server::ERROR_DELETE_USER);
+  EXPECT_EQ(Login().code, server::ERROR_DELETE_USER);
+  EXPECT_EQ(Call("user/delete_cancel", "").code, 0);
+  EXPECT_EQ(Login().code, 0);
+}
+
+TEST_F(ServerTest, DeletesAnAccountForGoodAfterThirtyDays) {
+  const std::filesystem::path folder = _folder;
+  _settings.data = folder;
+  Start();
+  Login();
+  Call("user/delete_register", "");
+  const int64_t user_id = std::exchange(_user_id, -1);
+  const std::string device = std::exchange(_device, "0a1b2c3d-9999-4222-8333-0123456789ab");
+  server::Database database(folder / "game.sqlite");
+  const auto days_pass = [&](int days) {
+    database.Run("UPDATE users SET is_deleted = is_deleted - ? WHERE is_deleted > 0", {days * 24 * 3600});
+    EXPECT_EQ(Login().code, 0) << "another user";
+    return database.Run("SELECT 1 FROM items WHERE user_id = ?", {user_id}).empty();
+  };
+  EXPECT_FALSE(days_pass(29));
+  EXPECT_TRUE(days_pass(2));
+  _user_id = user_id;
+  _device = device;
+  EXPECT_EQ(Login().code, server::ERROR_USER);
+  std::filesystem::remove_all(folder);
+}
+
+}  // namespace
