@@ -1,4 +1,5 @@
-// Scrolling through a thousand posts of the social network, while their pictures come from a server.
+// Scrolling through a thousand posts of the social network, while their pictures come from a server. Frames
+// follow each other sooner than on a screen, so that nobody waits for the pictures longer than needed.
 #include "bench/Frames.h"
 #include "engine/ui/ScrollView.h"
 #include "tests/app/SocialStage.h"
@@ -22,7 +23,7 @@ class LongFeed : public SocialStage {
   }
   void TestBody() override {}
 
-  void Step() { frames.Take(app); }
+  void Step() { frames.Take(app, std::chrono::milliseconds(8)); }
   // As a finger would, and pulls for the next page there.
   void GoToEnd(int page) {
     ScrollView& list = app.Get<ScrollView>(LIST);

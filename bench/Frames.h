@@ -22,7 +22,7 @@ struct FrameTime {
   double all = 0;   // of all, among them those that draw
 };
 
-inline FrameTime TakeFrame(TestDriver& app) {
+inline FrameTime TakeFrame(TestDriver& app, std::chrono::milliseconds pace = std::chrono::milliseconds(33)) {
   const int usual = SetFramesADrawing(1);
   const auto start = std::chrono::steady_clock::now();
   const double work = Milliseconds(CLOCK_THREAD_CPUTIME_ID), all = Milliseconds(CLOCK_PROCESS_CPUTIME_ID);
@@ -32,13 +32,16 @@ inline FrameTime TakeFrame(TestDriver& app) {
   const FrameTime frame{passed.count(), Milliseconds(CLOCK_THREAD_CPUTIME_ID) - work,
                         Milliseconds(CLOCK_PROCESS_CPUTIME_ID) - all};
   SetFramesADrawing(usual);
-  std::this_thread::sleep_until(start + std::chrono::milliseconds(33));
+  std::this_thread::sleep_until(start + pace);
   return frame;
 }
 
 class FrameTimes {
  public:
-  void Take(TestDriver& app) { _frames.push_back(TakeFrame(app)); }
+  template <class... Pace>
+  void Take(TestDriver& app, Pace... pace) {
+    _frames.push_back(TakeFrame(app, pace...));
+  }
   const std::vector<FrameTime>& All() const { return _frames; }
 
   void Report(benchmark::State& state, double limit) const {

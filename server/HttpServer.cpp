@@ -32,6 +32,7 @@ using boost::system::error_code;
 using std::chrono::milliseconds;
 using std::chrono::seconds;
 
+// The largest are films of the app, in Base64: the longest and liveliest have about 10 MB.
 constexpr uint64_t MAX_REQUEST_SIZE = 64 << 20;
 constexpr size_t BLOCK_SIZE = 64 << 10;
 constexpr seconds HEAD_TIME(30);   // also how long a connection may rest between two requests

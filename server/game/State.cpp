@@ -47,7 +47,11 @@ json::value UserInfoPart(const Call& call) {
 }
 
 json::value SocialInfoPart(const Call& call) {
-  return PostCounts(call);
+  json::array names;
+  for (const json::value& post : call.database.Run(
+           "SELECT original_file_name FROM works WHERE user_id = ? AND contest_id = -1", {call.user_id}))
+    names.push_back(post.at("original_file_name"));
+  return Join(PostCounts(call), {{"posted_name_list", std::move(names)}});
 }
 
 json::value FollowsPart(const Call& call) {

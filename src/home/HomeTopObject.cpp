@@ -136,8 +136,7 @@ void HomeTopViewAppSNSThemeObject::UpdateAfterAction(const HomeTopView::Post& po
   for (size_t i = 0; i < _appSNSDataList.size(); ++i) {
     AppSNS::AppSNSData& own = *_appSNSDataList[i];
     if (own.man_id != post->man_id) continue;
-    own.action = post->action;
-    own.action_num = post->action_num;
+    own.TakeAnswers(*post);
     if (i < _appSNSGameObjectList.size()) AppSNS::ShowNices(*_appSNSGameObjectList[i], own);
   }
 }

@@ -62,7 +62,7 @@ class HomeWithSNS : public PageBase,
   void OnCallbackSelectAppSNSData(const Post& post) override { StartShowAppSNSDetail(post); }
   void OnCallbackChangeUserInfo() override;
   void OnCallbackRevoke() override;  // only the panel lets posts be withdrawn
-  void OnCallbackAction(const Post& post) override { _homeTopView->UpdateAfterAction(post); }
+  void OnCallbackAction(const Post& post) override;
 
   // ---- Contests ----
   void OnCallbackSelectContestData(int contest_id, const Entry& entry) override {
@@ -81,7 +81,7 @@ class HomeWithSNS : public PageBase,
 
   // ---- A post; its user, and blocking, also from an entry ----
   void OnTouchUser(const User& user) override { ShowUserPage(user.user_id, user.name); }
-  void OnClose(const Post& post) override { _appSNSResourceManager.ReleaseImageSprite(*post); }
+  void OnClose(const Post& post) override;
   void Action(const Post& post) override;
   void Block(const User& user) override;
 

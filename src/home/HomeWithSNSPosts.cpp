@@ -143,10 +143,19 @@ void HomeWithSNS::OnCallbackBlockUser(const User& /*user*/) {
   if (_mode == Mode::Contest) _isContestResearch = true;
 }
 
+void HomeWithSNS::OnClose(const Post& post) {
+  _appSNSResourceManager.ReleaseImageSprite(*post);
+  OnCallbackAction(post);  // the user may have reacted to it
+}
+
 void HomeWithSNS::Action(const Post& post) {
   if (_isHomeSNSView) _homeSNSView->UpdateList();
+  OnCallbackAction(post);
+}
+
+void HomeWithSNS::OnCallbackAction(const Post& post) {
   _homeTopView->UpdateAfterAction(post);
-  _appSNSView->UpdateList();
+  _appSNSView->UpdateAfterAction(*post);
 }
 
 void HomeWithSNS::Block(const User& /*user*/) {

@@ -10,6 +10,8 @@
 #include "src/net/MissionRecords.h"
 #include "src/net/ShopBadge.h"
 
+#include <algorithm>
+#include <optional>
 #include <string>
 #include <utility>
 #include <vector>
@@ -95,7 +97,13 @@ struct IAppSNSInfo {
   int daily_post_photo_num = 0;
   int post_movie_num = 0;
   int daily_post_movie_num = 0;
+  // The album's names of what is posted now.
+  std::optional<std::vector<std::string>> posted_name_list;
 
+  // The photo's own record may be wrong: the app may have ended before it was answered.
+  bool IsPosted(const std::string& name, bool is_recorded) const {
+    return posted_name_list ? std::ranges::count(*posted_name_list, name) > 0 : is_recorded;
+  }
   // Whether another fits today, and at all.
   std::pair<bool, bool> GetCanPostPhoto(const IAppSNSLimit& limit) const {
     return {daily_post_photo_num < limit.daliy_limit_photo, post_photo_num < limit.limit_photo};
@@ -104,7 +112,9 @@ struct IAppSNSInfo {
     return {daily_post_movie_num < limit.daliy_limit_movie, post_movie_num < limit.limit_movie};
   }
   BOOST_DESCRIBE_CLASS(IAppSNSInfo, (),
-                       (post_photo_num, daily_post_photo_num, post_movie_num, daily_post_movie_num), (), ())
+                       (post_photo_num, daily_post_photo_num, post_movie_num, daily_post_movie_num,
+                        posted_name_list),
+                       (), ())
 };
 
 class IDataMgr {

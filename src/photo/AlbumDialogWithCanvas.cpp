@@ -86,8 +86,8 @@ std::shared_ptr<AlbumScrollerData> AlbumDialog::CreateCell(const Album::Entry& e
   IDataMgr& user = UserData::Instance().IDataMgr();
   const auto [fits_today, fits] = is_photo ? user.IAppSNSInfo().GetCanPostPhoto(user.IAppSNSLimit())
                                            : user.IAppSNSInfo().GetCanPostMovie(user.IAppSNSLimit());
-  cell->is_uploaded_sns = data.is_uploaded_sns;
-  cell->is_selectable = cell->is_selectable && fits_today && fits && !data.is_uploaded_sns;
+  cell->is_uploaded_sns = user.IAppSNSInfo().IsPosted(data.file_name, data.is_uploaded_sns);
+  cell->is_selectable = cell->is_selectable && fits_today && fits && !cell->is_uploaded_sns;
   return cell;
 }
 

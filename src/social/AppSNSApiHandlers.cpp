@@ -13,6 +13,7 @@
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
 #include "src/social/SocialCall.h"
+#include "src/ui/LightLoadingPanel.h"
 #include "src/ui/SimpleDialogWithCanvas.h"
 
 namespace tovrik::AppSNS {
@@ -72,7 +73,12 @@ TaskOf<std::optional<WebApi_AppSNSPost::Request>> CreatePostElsewhere(AppSNSPost
 }
 
 Task SendPost(AppSNSPostApiHandler::PostData data, Action callback, Action refused_callback) {
-  auto post = co_await CreatePostElsewhere(data);
+  std::optional<WebApi_AppSNSPost::Request> post;
+  {
+    const LightLoadingPanel panel;  // reading a film takes a while, and nobody is to cancel it meanwhile
+    TaskOf<std::optional<WebApi_AppSNSPost::Request>> creation = CreatePostElsewhere(data);
+    post = co_await std::move(creation);
+  }
   if (!post) {
     TellRefusal("通信エラーが発生しました。");
     Run(refused_callback);
@@ -120,9 +126,11 @@ void AppSNSRevokeApiHandler::ShowContestRevokeConfirmDialogView(Action ok_callba
 // ---- What others have posted ------------------------------------------------------------------
 
 void AppSNSActionApiHandler::StartAction(std::shared_ptr<AppSNSData> post, Action callback) {
+  if (std::exchange(post->is_action_open, true)) return;  // a second tap would take the first one back
   const WebApi_AppSNSAction::Request body{.data_man_id = post->man_id,
                                           .action = static_cast<int>(ActionType::Nice)};
   StartCall<WebApi_AppSNSAction>(body, [post, callback](const auto& reply) {
+    post->is_action_open = false;
     if (!IsDone(reply)) return;
     const bool is_nice = post->action == static_cast<int>(ActionType::None);
     post->action = static_cast<int>(is_nice ? ActionType::Nice : ActionType::None);
@@ -149,11 +157,12 @@ void AppSNSReactionApiHandler::StartReaction(std::shared_ptr<AppSNSData> post, i
   StartCall<WebApi_AppSNSReaction>(body, [post, body, callback](const auto& reply) {
     if (!IsDone(reply)) return;
     AppSNSReactionApiHandler result;
+    const bool had_reaction = post->reaction_text_id != -1 || post->reaction_icon_id != -1;
     if (body.is_delete) {
       post->reaction_text_id = post->reaction_icon_id = -1;
-      --post->reaction_num;
+      if (had_reaction) --post->reaction_num;
     } else {
-      if (post->reaction_text_id == -1 && post->reaction_icon_id == -1) ++post->reaction_num;
+      if (!had_reaction) ++post->reaction_num;
       post->reaction_text_id = body.reaction_text_id;
       post->reaction_icon_id = body.reaction_icon_id;
       result = {

@@ -78,6 +78,11 @@ void AppSNSDialogView2::SetMovie(const Post& post, const std::string& movie_path
 void AppSNSDialogView2::ShowMovie(const std::string& movie_path) {
   _moviePlayerManager =
       Resources::Load<Template>("Photo/MoviePlayer")->Instantiate<MoviePlayerManager>(*_movieParentObject);
+  constexpr float EDGE = 20;  // the screen's own belongs to the system's gestures
+  _moviePlayerManager->Owner()
+      .Find("Player/Bar")
+      ->Rect()
+      .SetInset(Axis::Horizontal, true, EDGE, _movieParentObject->Rect().Width() - 2 * EDGE);
   _moviePlayerManager->SetData(movie_path, [dialog = Ref(*this), movie = _moviePlayerManager] {
     if (!dialog || !movie || dialog->_moviePlayerManager != movie) return;
     movie->Owner().SetActive(!movie->IsFileEerror);
@@ -90,7 +95,9 @@ void AppSNSDialogView2::ShowMovie(const std::string& movie_path) {
 
 void AppSNSDialogView2::SetData(const Post& post) {
   _appSNSResourceManager.Setup(*this);
-  if (std::exchange(_listManId, post->man_id) != post->man_id) {
+  const bool is_list_kept = _listManId == post->man_id && _listReactionNum == post->reaction_num;
+  _listManId = post->man_id;
+  if (!is_list_kept) {
     _reactionUserList.clear();
     _isListEnd = false;
   }
@@ -130,6 +137,7 @@ void AppSNSDialogView2::OnHideCallback() {
   _moviePlayerManager = nullptr;
   _image->SetSprite(nullptr);
   const Post post = std::exchange(_appSNSData, nullptr);
+  _listReactionNum = post->reaction_num;
   if (_interfaceObject) _interfaceObject->OnClose(post);
 }
 

@@ -130,7 +130,9 @@ class AppSNSDialogView2 : public AnimEndBehaviour,
   int _selectReactionTextId = -1;
   int _selectReactionIconId = -1;
 
-  int64_t _listManId = -1;  // of the post whose reactions these are; it may be opened again
+  // Of the post whose reactions these are. Opened again it keeps them, unless others have answered since.
+  int64_t _listManId = -1;
+  int _listReactionNum = 0;
   std::vector<AppSNSReactionUser> _reactionUserList;
   bool _isListEnd = false;
   bool _isResponseIncludeOwnData = false;  // a page has contained the user's own reaction

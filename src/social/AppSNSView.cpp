@@ -243,6 +243,14 @@ void AppSNSView::BlockRefresh() {
   SetScrollList();
 }
 
+void AppSNSView::UpdateAfterAction(const AppSNSData& post) {
+  const auto row = _allDataDict.find(post.man_id);
+  if (row == _allDataDict.end()) return;
+  if (const auto own = std::dynamic_pointer_cast<AppSNSData>(row->second->_appSNSDataBaseClass))
+    own->TakeAnswers(post);
+  UpdateList();
+}
+
 // ---- Taps -------------------------------------------------------------------------------------
 
 void AppSNSView::OnClick(SNSScrollData& row) {

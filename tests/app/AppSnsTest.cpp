@@ -167,9 +167,10 @@ TEST_F(AppSnsFeed, ShowsContests) {
 class AppSnsPost : public SocialStage {
  protected:
   void OpenPost(const boost::json::object& post) {
+    const int pages = Page()._pages;
     Answer("get_data", PageOf({post}));
     Page()._feed->Search({.SearchType = SearchType::None});
-    WaitForPages(1);
+    WaitForPages(pages + 1);
     app.Tap("AppSNSView/List/Viewport/Content/obj1");
     WaitToSee("AppSNSDialogView2");
     app.Wait(4);  // until the notice of a mission has gone
@@ -247,6 +248,16 @@ TEST_F(AppSnsPost, IsAnsweredTo) {
   app.Tap(CONTENT + "/Answer/Delete");
   WaitFor("its end", [&] { return Names() == "Max "; });
   EXPECT_EQ(app.TextOf(CONTENT + "/Post/Reactions/Number"), "3");
+
+  // Two taps are one "nice", however late its answer comes.
+  Answer("action", {{"is_success", true}});
+  const auto post = std::make_shared<AppSNSData>();
+  int answers = 0;
+  for (int tap = 0; tap < 2; ++tap) AppSNSActionApiHandler::StartAction(post, [&] { ++answers; });
+  WaitFor("the nice", [&] { return answers > 0; });
+  app.Wait(0.5f);
+  EXPECT_EQ(game.Count("app_sns/action"), 1u);
+  EXPECT_EQ(post->action_num, 1);
 }
 
 TEST_F(AppSnsPost, ShowsReactionsPageByPage) {
@@ -258,6 +269,7 @@ TEST_F(AppSnsPost, ShowsReactionsPageByPage) {
   UserData::Instance().IDataMgr().IAppSNSBlockMgr().SetBlockStatus({.user_id = 103}, true);
   Answer("reaction_list", Reactions(first, Reaction(OwnId(), "me", 1, 1, 9), false));
   Answer("reaction_list", Reactions(second, nullptr, true));
+  Answer("reaction_list", Reactions({Reaction(200, "new", 1, 1, 12)}, nullptr, true));
   OpenPost(With(Post(4), "reaction_text_id", 1));
   WaitFor("the reactions", [&] { return Names() != ""; });
   ScrollTo(0.6f);
@@ -285,6 +297,15 @@ TEST_F(AppSnsPost, ShowsReactionsPageByPage) {
   EXPECT_EQ(game.Count("app_sns/reaction_list"), 2u);
   ScrollTo(0);
   EXPECT_TRUE(Names().ends_with("23 24 ")) << Names();
+
+  // Unless others have answered since.
+  app.Tap("AppSNSDialogView2/Safe/TitleBar/Back");
+  const boost::json::object answered = With(Post(4), "reaction_num", 4);
+  Answer("get_data", PageOf({answered}));
+  Page()._feed->Search({.SearchType = SearchType::None});  // gets the former reply once more
+  WaitForPages(2);
+  OpenPost(answered);
+  WaitFor("the new one", [&] { return Names() == "new "; });
 }
 
 TEST_F(AppSnsPost, ClosesWhenItWasWithdrawn) {

@@ -224,8 +224,9 @@ TEST_F(SocialPeople, PostOnceAndMayTryAgain) {
   Answer("post", {{"is_success", true}});
   show(*photo);
   const Spot post = app.Object("Preview/Window/Post");
+  const Vec2 place = app.PixelsAt(post);
   app.Tap(post);
-  app.Tap(post);
+  app.Tap(Spot::Pixels(place.x, place.y));  // whatever lies there by now
   WaitToSee("ErrorDialogCanvas/Window/Buttons/Button1");
   EXPECT_EQ(game.Count("app_sns/post"), 1u);
   TapAndWait("ErrorDialogCanvas/Window/Buttons/Button1");
