@@ -1,5 +1,6 @@
 // Missions: what users have done for them, and what they get for it.
 #include <algorithm>
+#include <map>
 #include <set>
 
 #include "server/game/Game.h"
@@ -143,7 +144,6 @@ std::string ResetTime(const Call& call, const json::object& counter) {
 
 // Gives the new count.
 int64_t AddCount(Call& call, const std::string& counter, int64_t count) {
-  if (count < 0) throw Refusal{BAD_REQUEST, "a count below 0"};
   call.database.Run(
       "INSERT INTO mission_counts (user_id, mission_cnt_id, cnt) VALUES (?, ?, ?) "
       "ON CONFLICT DO UPDATE SET cnt = min(cnt + excluded.cnt, ?)",
@@ -154,15 +154,38 @@ int64_t AddCount(Call& call, const std::string& counter, int64_t count) {
                        .at("cnt"));
 }
 
-// The body is a dictionary as the app writes it: a list of keys with their values.
+// What the report of this number has brought so far. An app that was killed before the reply sends it again,
+// with what has come since.
+json::object CountedBefore(const Call& call, int64_t number) {
+  const json::object report = call.database.Find(
+      "SELECT counts FROM mission_reports WHERE user_id = ? AND number = ?", {call.user_id, number});
+  return report.empty() ? json::object() : json::parse(Call::Text(report.at("counts"))).as_object();
+}
+
+// The body is a dictionary as the app writes it: a list of keys with their values. The report's number stands
+// among the counts.
 json::object AddCounts(Call& call) {
   if (!call.body.is_array()) throw Refusal{BAD_REQUEST, "expected a list of counts"};
-  json::array counts;
+  std::map<std::string, int64_t> sent;
   for (const json::value& entry : call.body.get_array()) {
     const json::object& pair = entry.as_object();
-    const std::string key = Call::Text(pair.at("Key"));
-    counts.push_back(json::object{{"Key", key}, {"Value", AddCount(call, key, Call::Int(pair.at("Value")))}});
+    const int64_t count = Call::Int(pair.at("Value"));
+    if (count < 0) throw Refusal{BAD_REQUEST, "a count below 0"};
+    sent[Call::Text(pair.at("Key"))] = count;
   }
+  int64_t number = 0;
+  if (const auto entry = sent.extract("REPORT_NUMBER")) number = entry.mapped();
+  json::object known = number > 0 ? CountedBefore(call, number) : json::object();
+  json::array counts;
+  for (const auto& [key, count] : sent) {
+    const int64_t before = known.contains(key) ? Call::Int(known.at(key)) : 0;
+    counts.push_back(
+        json::object{{"Key", key}, {"Value", AddCount(call, key, std::max<int64_t>(count - before, 0))}});
+    known[key] = std::max(count, before);
+  }
+  if (number > 0)
+    call.database.Run("INSERT OR REPLACE INTO mission_reports (user_id, number, counts) VALUES (?, ?, ?)",
+                      {call.user_id, number, json::serialize(known)});
   // No counts are pushed: the app has counted them already, and would tell once more of the missions that a
   // pushed count completes.
   call.Push({"user_info"});

@@ -162,6 +162,11 @@ CREATE TABLE IF NOT EXISTS mission_counts (
   cnt INTEGER NOT NULL,
   PRIMARY KEY (user_id, mission_cnt_id));
 
+CREATE TABLE IF NOT EXISTS mission_reports (  -- the last one of each user
+  user_id INTEGER PRIMARY KEY REFERENCES users ON DELETE CASCADE,
+  number INTEGER NOT NULL,              -- the app's own
+  counts TEXT NOT NULL);
+
 CREATE TABLE IF NOT EXISTS mission_days (  -- since when daily counts and rewards stand
   user_id INTEGER PRIMARY KEY REFERENCES users ON DELETE CASCADE,
   game_day INTEGER NOT NULL);

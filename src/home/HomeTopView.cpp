@@ -52,7 +52,9 @@ Task HomeTopView::FetchAndBuild() {
   const auto age = TimeUtil::GetNowDateTime() - _lastDataRequestDateTime;
   if (IsUpdateData || age > std::chrono::minutes(1)) co_await FetchData();
   RequestPictures();
-  co_await Until{[this] { return _appSNSResourceManager->IsEndLoadResource(); }};
+  // The first tiles are there at once, and their pictures come later. After that new ones replace the old as a
+  // whole.
+  if (IsSetupEnd) co_await Until{[this] { return _appSNSResourceManager->IsEndLoadResource(); }};
   ResetObject();
   AddTiles();
   if (std::exchange(_isShowIndividualNotice, false)) ShowIndivisualNotice();

@@ -141,6 +141,7 @@ class HomeWithSNS : public PageBase,
   // ---- Tabs ----
   void BindToggles();
   void BindContestTab();
+  void FitTabs();
   void OnToggle(Mode mode);
   void OnToggle2(size_t index);
   void ShowTopPage();

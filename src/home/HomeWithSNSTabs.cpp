@@ -2,6 +2,7 @@
 #include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/EventTrigger.h"
+#include "engine/ui/LayoutGroup.h"
 #include "src/core/Localization.h"
 #include "src/home/HomeWithSNS.h"
 #include "src/net/IDataMgr.h"
@@ -28,6 +29,16 @@ void HomeWithSNS::BindToggles() {
       if (is_on && _isEnableToggle) OnToggle2(i);
     });
   BindContestTab();
+  FitTabs();
+}
+
+// Each as wide as its word, which differs from language to language.
+void HomeWithSNS::FitTabs() {
+  constexpr float MARGINS = 12;
+  for (const Ref<HomeTopViewToggleText>& tab : _toggles) {
+    const Ref<LayoutElement> place = tab->Owner().Get<LayoutElement>();
+    place->SetPreferred({tab->GetText()->PreferredWidth() + MARGINS, place->Preferred().y});
+  }
 }
 
 // From a contest its own tab leads back to the list.

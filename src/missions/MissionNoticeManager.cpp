@@ -124,6 +124,7 @@ void MissionNoticeManager::ShowMissionNotice() {
 
 // Only now: a notice that the app's end has cut short is shown again.
 void MissionNoticeManager::OnHideNotice() {
+  if (_pool_m_mission_model_list.empty()) return;  // loaded anew meanwhile
   _pool_m_mission_model_list.erase(_pool_m_mission_model_list.begin());
   SavePoolList();
 }
@@ -137,8 +138,8 @@ void MissionNoticeManager::SavePoolList() const {
 void MissionNoticeManager::LoadPoolList() {
   const auto missions =
       ReadSavedRecord<std::vector<MMissionModel>>(PoolPath(), "ミッション通知設定を読み込みました");
-  if (!missions || missions->empty()) return;
-  _pool_m_mission_model_list.clear();
+  _pool_m_mission_model_list.clear();  // those of another account, maybe
+  if (!missions) return;
   for (const MMissionModel& mission : *missions)
     _pool_m_mission_model_list.push_back(std::make_shared<const MMissionModel>(mission));
 }

@@ -11,10 +11,29 @@
 #include "src/net/UserData.h"
 #include "src/net/VekWebApi.h"
 #include "src/net/WebApi_Mission.h"
+#include "src/works/WorkSync.h"
+
+#include <limits>
+#include <random>
 
 namespace tovrik {
 
 namespace {
+
+// Stands among the counts that go to the server, and in the file. It stays until there is a reply: so the
+// server knows what it has counted already, should the app be killed before.
+constexpr const char* REPORT_NUMBER = "REPORT_NUMBER";
+
+int NewReportNumber() {
+  static std::mt19937 random{std::random_device{}()};
+  return std::uniform_int_distribution(1, std::numeric_limits<int>::max())(random);
+}
+
+// Before WorkOwner has settled it, what is here may be another account's.
+bool IsOfThisUser() {
+  const int owner = WorkLedger::Instance()._model.user_id;
+  return owner <= 0 || owner == UserData::Instance().IDataMgr().IUser().user_id;
+}
 
 bool HasAllPointRewards(int point_id) {
   const auto rewards = MDataMgr::Instance().GetMMissionPointRewardModelMgr().FindByPointId(point_id);
@@ -39,6 +58,8 @@ std::string MissionService::GetFilePath() {
 void MissionService::Load() {
   const auto saved = ReadSavedRecord<std::map<std::string, int>>(GetFilePath());
   _mission_cnt_dic = saved ? *saved : std::map<std::string, int>();
+  const auto number = _mission_cnt_dic.extract(REPORT_NUMBER);
+  _report_number = number ? number.mapped() : NewReportNumber();
   const Ref<MissionNoticeManager> notices = MissionNoticeManager::OfApp();
   if (!notices) return;
   notices->ResetUpdateData();
@@ -46,8 +67,14 @@ void MissionService::Load() {
     notices->UpdateAddMissionCnt(counter_id, cnt, true, false);
 }
 
+std::map<std::string, int> MissionService::CreateReport() const {
+  std::map<std::string, int> report = _mission_cnt_dic;
+  if (!report.empty()) report[REPORT_NUMBER] = _report_number;
+  return report;
+}
+
 void MissionService::Save() const {
-  SavedText::Write(GetFilePath(), Util::JsonSerializeObject(_mission_cnt_dic));
+  SavedText::Write(GetFilePath(), Util::JsonSerializeObject(CreateReport()));
 }
 
 void MissionService::AddMissionCnt(const std::string& counter_id, int cnt) {
@@ -59,12 +86,12 @@ void MissionService::AddMissionCnt(const std::string& counter_id, int cnt) {
 }
 
 Task MissionService::SendMissionCnt() {
-  if (!AppRoot::Get().IsLoggedIn() || _mission_cnt_dic.empty()) co_return;
+  if (!AppRoot::Get().IsLoggedIn() || _mission_cnt_dic.empty() || !IsOfThisUser()) co_return;
   // A page's end that another one overtakes has sent them already.
   auto request = _request.lock();
   if (!request || request->IsCmp()) {
     request = VekWebApi::CreateAdd_Request(WebApi_MissionAddCnt::END_POINT,
-                                           WebApi_MissionAddCnt::Request{_mission_cnt_dic}.CreateJson());
+                                           WebApi_MissionAddCnt::Request{CreateReport()}.CreateJson());
     request->SetCmpActOR([this, sent = _mission_cnt_dic] { OnSent(sent); });
     _request = request;
   }
@@ -75,6 +102,7 @@ Task MissionService::SendMissionCnt() {
 void MissionService::OnSent(const std::map<std::string, int>& counts) {
   for (const auto& [counter_id, cnt] : counts)
     if ((_mission_cnt_dic[counter_id] -= cnt) <= 0) _mission_cnt_dic.erase(counter_id);
+  _report_number = NewReportNumber();
   Save();
 }
 

@@ -11,7 +11,8 @@ namespace tovrik {
 
 class VekWebApi_ReqData;
 
-// Kept as "mission_work.dat" until the server has it. The counters are those of the table of missions.
+// Kept as "mission_work.dat" until the server has it, and with its account (WorkOwner). The counters are
+// those of the table of missions.
 class MissionService : public Singleton<MissionService> {
  public:
   // The points that the missions of a day and of a week bring.
@@ -28,10 +29,12 @@ class MissionService : public Singleton<MissionService> {
   static std::string GetFilePath();
 
  private:
+  std::map<std::string, int> CreateReport() const;
   void Save() const;
   void OnSent(const std::map<std::string, int>& counts);
 
   std::map<std::string, int> _mission_cnt_dic;
+  int _report_number = 0;
   std::weak_ptr<VekWebApi_ReqData> _request;  // on its way
 };
 

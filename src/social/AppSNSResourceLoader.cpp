@@ -50,13 +50,16 @@ bool AppSNSResourceLoader::Update() {
   }
   if (is_added) _curlConnection->Start();
 
-  if (!_nowExecuteTextureLoadRequest && !_loadTexturePoolList.empty()) {
-    _nowExecuteTextureLoadRequest = _loadTexturePoolList.front();
-    _loadTexturePoolList.pop_front();
-    CoroutineHandler::StartStaticCoroutine(
-        LoadTextureFormCache(shared_from_this(), _nowExecuteTextureLoadRequest));
-  }
+  LoadNextTexture();
   return !_loadEndRequestList.empty();
+}
+
+void AppSNSResourceLoader::LoadNextTexture() {
+  if (_nowExecuteTextureLoadRequest || _loadTexturePoolList.empty()) return;
+  _nowExecuteTextureLoadRequest = _loadTexturePoolList.front();
+  _loadTexturePoolList.pop_front();
+  CoroutineHandler::StartStaticCoroutine(
+      LoadTextureFormCache(shared_from_this(), _nowExecuteTextureLoadRequest));
 }
 
 void AppSNSResourceLoader::End(const Request& request) {
@@ -111,7 +114,8 @@ void AppSNSResourceLoader::OnPerformCallback(const Request& request, bool is_suc
 // One at a time, so that many don't hold up a frame.
 Task AppSNSResourceLoader::LoadTextureFormCache(std::shared_ptr<AppSNSResourceLoader> loader,
                                                 TextureRequest request) {
-  if (VekPath::ExistFile(request->CacheFullPath)) {
+  const bool is_there = VekPath::ExistFile(request->CacheFullPath);
+  if (is_there) {
     request->Tex = co_await ReadPictureFile(request->CacheFullPath);
     if (!request->Tex && !request->IsCancel) {
       VekDbg::Log("error texture load :" + request->CacheFullPath);
@@ -122,7 +126,9 @@ Task AppSNSResourceLoader::LoadTextureFormCache(std::shared_ptr<AppSNSResourceLo
     std::erase(loader->_requestList, request);  // it was deleted meanwhile: whoever needs it asks again
   }
   // None when the loader was released meanwhile.
-  if (loader->_nowExecuteTextureLoadRequest == request) loader->_nowExecuteTextureLoadRequest.reset();
+  if (loader->_nowExecuteTextureLoadRequest != request) co_return;
+  loader->_nowExecuteTextureLoadRequest.reset();
+  if (is_there) loader->LoadNextTexture();  // a frame sooner than the next update
 }
 
 }  // namespace tovrik::UtilResource

@@ -55,6 +55,7 @@ class AppSNSResourceLoader : public std::enable_shared_from_this<AppSNSResourceL
   void OnPerformCallback(const Request& request, bool is_success, int status_code);
   void End(const Request& request);
   static void DeleteCacheFile(const LoadRequest& request);
+  void LoadNextTexture();
   static Task LoadTextureFormCache(std::shared_ptr<AppSNSResourceLoader> loader, TextureRequest request);
 
   std::shared_ptr<LibCurl::CurlConnection> _curlConnection;

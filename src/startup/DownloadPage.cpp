@@ -14,6 +14,7 @@
 #include "src/core/util/Storage.h"
 #include "src/economy/store/InAppPurchaseController.h"
 #include "src/missions/MissionNoticeManager.h"
+#include "src/missions/MissionService.h"
 #include "src/net/SendMessage.h"
 #include "src/net/UserData.h"
 #include "src/net/UserIcon.h"
@@ -28,6 +29,7 @@
 #include "src/ui/AndroidBackButtonMgr.h"
 #include "src/ui/ErrorDialog.h"
 #include "src/ui/SimpleDialog.h"
+#include "src/works/WorkOwner.h"
 #include "src/works/WorkingDataService.h"
 #include "src/works/ZRDataServerService.h"
 
@@ -218,14 +220,20 @@ Task DownloadPage::FinishInstallation() {
   _progress->SetActive(false);
   VekApp& app = VekApp::Instance();
   app.ReloadLocalizationTable();
-  const auto reply = co_await SendMessage<WebApi_MissionCntList>({});
-  if (const Ref<MissionNoticeManager> notices = app.GetMissionNoticeManager()) {
-    notices->LoadPoolList();
-    notices->SetIMissionCntModelList(reply.i_mission_cnt_model_list);
-  }
+  co_await WorkOwner::Settle();
+  co_await LoadMissions();
   co_await ZRDataServerService::Instance().DifferencialCheckAndDownload();
   app.OnEndInstall();
   co_await InAppPurchaseController::Setup();  // leads home when the shop is closed
+}
+
+Task DownloadPage::LoadMissions() {
+  MissionService::Instance().Load();  // until now another account's may have been here
+  const auto reply = co_await SendMessage<WebApi_MissionCntList>({});
+  const Ref<MissionNoticeManager> notices = MissionNoticeManager::OfApp();
+  if (!notices) co_return;
+  notices->LoadPoolList();
+  notices->SetIMissionCntModelList(reply.i_mission_cnt_model_list);
 }
 
 void DownloadPage::UpdateFrame() {

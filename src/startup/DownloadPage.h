@@ -41,6 +41,7 @@ class DownloadPage : public PageBase {
   static bool HasRoomForDownload();
   static bool ReadTables();  // false when some must be fetched anew
   Task FinishInstallation();
+  static Task LoadMissions();
   bool BackToTitle();  // false
   void ShowState(const std::string& key);
 

@@ -130,7 +130,7 @@ void CustomScroll::PreLayout() {
   for (int index = 0; index < count; ++index) PlaceRow(index, columns);
 
   const auto [shortest, longest] = std::ranges::minmax(columns, {}, &ColLayoutData::_end);
-  const int end_margin = _isVScroll ? _bottomMargin : _rightMargin;
+  const int end_margin = count == 0 ? 0 : _isVScroll ? _bottomMargin : _rightMargin;  // nothing to scroll to
   Content().Rect().SetSize(_isVScroll ? Axis::Vertical : Axis::Horizontal,
                            static_cast<float>(end_margin + std::max(longest._end, _defaultContentSize)));
   _contentsEndPosition = longest._end >= _defaultContentSize ? shortest._end - _defaultContentSize - 5 : 10;

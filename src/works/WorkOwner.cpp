@@ -17,14 +17,17 @@ namespace fs = std::filesystem;
 
 namespace {
 
+// What the user has done for missions, and hasn't seen of it yet: never another account's.
+const std::vector<std::string> MISSION_FILES = {"mission_work.dat", "MissionNoticeData.dat"};
+
 // Moved in this order, and back in the other one: the last says whose they are.
-const std::vector<std::string> ALL_FILES = {"ZR_Diorama_Data",
-                                            "ZR_Data",
-                                            "GalleryData",
-                                            WorkSync::ASIDE_FOLDER,
-                                            GalleryService::PUBLISHING_FILE_NAME,
-                                            ZRDataServerService::FILE_NAME,
-                                            WorkLedger::FILE_NAME};
+const std::vector<std::string> WORK_FILES = {"ZR_Diorama_Data",
+                                             "ZR_Data",
+                                             "GalleryData",
+                                             WorkSync::ASIDE_FOLDER,
+                                             GalleryService::PUBLISHING_FILE_NAME,
+                                             ZRDataServerService::FILE_NAME,
+                                             WorkLedger::FILE_NAME};
 
 std::string FolderOf(int user_id) {
   return VekPath::GetDataPath("OtherAccounts/" + std::to_string(user_id));
@@ -45,13 +48,14 @@ void Move(const fs::path& from, const fs::path& to) {
   if (error) VekDbg::Log(from.string() + " can't be moved: " + error.message());
 }
 
-void PutAway(int user_id) {
-  for (const std::string& name : ALL_FILES) Move(VekPath::GetDataPath(name), FolderOf(user_id) + "/" + name);
+void PutAway(int user_id, const std::vector<std::string>& files) {
+  for (const std::string& name : files) Move(VekPath::GetDataPath(name), FolderOf(user_id) + "/" + name);
 }
 
 void BringBack(int user_id) {
-  for (auto name = ALL_FILES.rbegin(); name != ALL_FILES.rend(); ++name)
-    Move(FolderOf(user_id) + "/" + *name, VekPath::GetDataPath(*name));
+  for (const auto* files : {&WORK_FILES, &MISSION_FILES})
+    for (auto name = files->rbegin(); name != files->rend(); ++name)
+      Move(FolderOf(user_id) + "/" + *name, VekPath::GetDataPath(*name));
   std::error_code ignored;
   fs::remove(FolderOf(user_id), ignored);
 }
@@ -81,12 +85,13 @@ Task WorkOwner::Settle() {
     const bool is_any = std::ranges::any_of(kinds, &WorkSync::IsAnythingThere);
     bool is_taken_along = false;
     if (is_any) is_taken_along = co_await AskToTakeAlong();
+    PutAway(owner, MISSION_FILES);
     if (is_taken_along) {
       for (WorkSync* kind : kinds) kind->SetAllAside();
       SavedText::Delete(VekPath::GetDataPath(ZRDataServerService::FILE_NAME));
       SavedText::Delete(VekPath::GetDataPath(WorkLedger::FILE_NAME));
     } else {
-      PutAway(owner);
+      PutAway(owner, WORK_FILES);
     }
   }
   BringBack(user_id);

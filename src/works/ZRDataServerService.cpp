@@ -1,5 +1,6 @@
 #include "src/works/ZRDataServerService.h"
 
+#include "src/core/CoroutineHandler.h"
 #include "src/core/Localization.h"
 #include "src/core/VekPath.h"
 #include "src/core/util/SavedRecord.h"
@@ -21,6 +22,23 @@ std::string FilePath() {
   return VekPath::GetDataPath(ZRDataServerService::FILE_NAME);
 }
 
+// Of all kinds at once: their requests are sent in turn, but none waits for what another does with its reply.
+// They end with whoever waits for them.
+struct Checks {
+  Checks() {
+    for (WorkSync* kind : ZRDataServerService::GetKinds())
+      running.push_back(CoroutineHandler::StartStaticCoroutine(kind->DifferencialCheckAndDownload()));
+  }
+  ~Checks() {
+    for (const TaskHandle& check : running) check.Stop();
+  }
+  Checks(const Checks&) = delete;
+  Checks& operator=(const Checks&) = delete;
+  bool IsEnd() const { return std::ranges::none_of(running, &TaskHandle::IsRunning); }
+
+  std::vector<TaskHandle> running;
+};
+
 }  // namespace
 
 void ZRDataServerService::Load() {
@@ -40,7 +58,8 @@ Task ZRDataServerService::DifferencialCheckAndDownload() {
   co_await WorkOwner::Settle();
   {
     const LightLoadingPanel panel;
-    for (WorkSync* kind : GetKinds()) co_await kind->DifferencialCheckAndDownload();
+    Checks checks;
+    co_await Until{[&checks] { return checks.IsEnd(); }};
   }
   co_await TellOfMovedWorks();
 }

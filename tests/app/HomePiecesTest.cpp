@@ -2,7 +2,7 @@
 #include "src/app/VekApp.h"
 #include "src/core/AppSettingData.h"
 #include "src/home/Header.h"
-#include "src/home/HomeSnsView.h"
+#include "src/home/HomeSlidePanel.h"
 #include "tests/app/App.h"
 
 #include <gtest/gtest.h>

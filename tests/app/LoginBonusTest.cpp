@@ -72,6 +72,10 @@ TEST_F(LoginBonusWalk, EachDayBringsItsReward) {
   app.Back();
   EXPECT_TRUE(app.IsShown("LoginBonusCheckManager/List"));
   app.Back();
+  app.Tap("Menu1/Places/LoginBonus");  // while it still goes
+  app.Wait(0.5f);
+  EXPECT_TRUE(app.IsShown("LoginBonusCheckManager/List"));
+  app.Back();
   app.Wait(0.5f);
   EXPECT_FALSE(app.IsShown("LoginBonusCheckManager"));
 }

@@ -3,6 +3,7 @@
 #include "src/core/AppSettingData.h"
 #include "src/core/BootSetting.h"
 #include "src/core/Localization.h"
+#include "src/core/util/SavedRecord.h"
 #include "src/core/util/TimeUtil.h"
 #include "src/missions/MissionNoticeManager.h"
 #include "src/missions/MissionService.h"
@@ -13,6 +14,8 @@
 #include "tests/app/ScriptedServer.h"
 
 #include <gtest/gtest.h>
+
+#include <set>
 
 namespace tovrik {
 namespace {
@@ -48,12 +51,21 @@ class MissionsTest : public testing::Test {
     VekApp::Instance().LoadScene(scene);
     WaitForServer(app, scene, [&] { return VekApp::GetActiveScene() == scene; });
   }
-  // The bodies that the server has got.
+  // What the server has got: its counts, and how many reports there were. One that is sent again keeps its
+  // number.
   std::string Sent() const {
     std::string sent;
-    for (const auto& request : server.Requests())
-      if (request.end_point == "mission/add_cnt") sent += request.body;
-    return sent;
+    std::set<int64_t> numbers;
+    for (const auto& request : server.Requests()) {
+      if (request.end_point != "mission/add_cnt") continue;
+      const boost::json::value report = boost::json::parse(request.body);
+      for (const auto& entry : report.as_array())
+        if (entry.at("Key") == "REPORT_NUMBER")
+          numbers.insert(entry.at("Value").as_int64());
+        else
+          sent += std::string(entry.at("Key").as_string()) + serialize(entry.at("Value")) + " ";
+    }
+    return sent + "in " + std::to_string(numbers.size());
   }
 
   Master master{{"m_mission", R"(
@@ -136,7 +148,7 @@ TEST_F(MissionsTest, CountsAreSentOnceWhenAPageEnds) {
   Report("PHOTO");
   Report("PHOTO");
   GoTo("RecordingB");
-  EXPECT_EQ(Sent(), "") << "nobody is logged in";
+  EXPECT_EQ(Sent(), "in 0") << "nobody is logged in";
   MissionService::Instance().Load();  // as after a restart
   KnowCounts();
   EXPECT_EQ(notices->GetIMissionCount("PHOTO"), 6) << "the server's and what it doesn't know yet";
@@ -155,7 +167,18 @@ TEST_F(MissionsTest, CountsAreSentOnceWhenAPageEnds) {
   WaitForServer(app, "the page", [] { return VekApp::GetActiveScene() == "RecordingC"; });
   GoTo("RecordingA");
   GoTo("RecordingB");
-  EXPECT_EQ(Sent(), R"([{"Key":"PHOTO","Value":2}][{"Key":"OTHER","Value":3},{"Key":"PHOTO","Value":1}])");
+  EXPECT_EQ(Sent(), "PHOTO2 OTHER3 PHOTO1 in 2");
+
+  // Killed before the reply, the app sends it again under the same number.
+  const auto number = [] {
+    const auto report = ReadSavedRecord<std::map<std::string, int>>(MissionService::GetFilePath());
+    return report->at("REPORT_NUMBER");
+  };
+  Report("OTHER");
+  const int before = number();
+  MissionService::Instance().Load();
+  Report("PHOTO");
+  EXPECT_EQ(number(), before);
 }
 
 TEST_F(MissionsTest, DamagedFilesHoldNothing) {

@@ -111,13 +111,18 @@ TEST_F(WorkSyncTest, BelongToTheirAccount) {
     }
     EXPECT_FALSE(settling.IsRunning());
   };
+  const auto missions = [] { return platform::Storage::ReadFile(VekPath::GetDataPath("mission_work.dat")); };
+  platform::Storage::WriteFile(VekPath::GetDataPath("mission_work.dat"), "the first one's");
   log_in(first + 1, "Button2");
   EXPECT_EQ(Names(2), "||");
+  EXPECT_FALSE(missions());
   Save(2, "second");
   log_in(first, "Button2");
+  EXPECT_EQ(missions(), "the first one's");
   EXPECT_EQ(Names(2), "first||");
   EXPECT_EQ(Check(), "");
   log_in(first + 1, "Button1");  // both, from here on
+  EXPECT_FALSE(missions()) << "these never come along";
   log_in(first, "Button1");
   EXPECT_EQ(Check(), "");
   EXPECT_EQ(Names(2), "first|second|");

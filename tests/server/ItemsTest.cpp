@@ -291,6 +291,20 @@ TEST_F(ServerTest, GivesEachMissionRewardOnceADayOrWeek) {
   EXPECT_TRUE(server::BooksBalance(_folder));
 }
 
+// An app that was killed before the reply sends its report again, with what has come since.
+TEST_F(ServerTest, CountsWhatIsReportedTwiceOnce) {
+  const auto report = [&](int number, int photos) {
+    Login();
+    const json::array counts = {{{"Key", "SAVE_PHOTO"}, {"Value", photos}},
+                                {{"Key", "REPORT_NUMBER"}, {"Value", number}}};
+    return Call("mission/add_cnt", json::serialize(counts)).res.at("mission_cnt_dic").at(0).at("Value");
+  };
+  EXPECT_EQ(report(7, 2), 2);
+  EXPECT_EQ(report(7, 2), 2);
+  EXPECT_EQ(report(7, 5), 5);
+  EXPECT_EQ(report(8, 5), 10);
+}
+
 TEST_F(ServerTest, LevelsBringTheirRewards) {
   Login();
   const Answer counted = Call("mission/add_cnt", R"([{"Key":"SAVE_PHOTO","Value":60}])");

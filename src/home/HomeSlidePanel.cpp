@@ -1,4 +1,4 @@
-#include "src/home/HomeSnsView.h"
+#include "src/home/HomeSlidePanel.h"
 
 #include "engine/anim/Animator.h"
 #include "engine/core/ComponentType.h"

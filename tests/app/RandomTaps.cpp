@@ -1,0 +1,243 @@
+#include "tests/app/RandomTaps.h"
+
+#include "bench/Measure.h"
+#include "engine/core/Log.h"
+#include "engine/graphics/Renderer.h"
+#include "engine/testing/TestDriver.h"
+#include "engine/ui/InputField.h"
+#include "platform/Desktop.h"
+#include "server/Server.h"
+#include "src/app/VekApp.h"
+#include "src/core/util/TimeUtil.h"
+#include "src/figure/ZRDiorama.h"
+#include "src/net/curl/Easy.h"
+#include "src/startup/DirectStartPage.h"
+#include "src/works/DioramaSlotService.h"
+#include "tests/app/InSampleWorld.h"
+#include "tests/app/Process.h"
+#include "tests/app/SampleAlbum.h"
+#include "tests/app/SlotFile.h"
+
+#include <sstream>
+
+namespace tovrik {
+
+namespace fs = std::filesystem;
+
+namespace {
+
+// What the user does is told in lines; those that begin so are for whoever reads them.
+constexpr const char* FAULT = "@fault ";
+constexpr const char* MEMORY = "@memory ";  // in megabytes, whenever home appears
+constexpr const char* OVER = "\n@over\n";   // may be killed from now on
+
+constexpr int PHOTOS = 40, DIORAMAS = 12;
+constexpr double LONGEST_LIFE = 20;  // minutes
+constexpr int TOUCHES_BEFORE = 12;   // that are told with a fault
+constexpr double PATIENCE = 60;      // seconds in which something must be there to touch
+
+struct World : InSampleWorld {
+  using InSampleWorld::PublishSample;
+};
+
+void Tell(const std::string& line) {
+  std::cout << line << "\n" << std::flush;
+}
+
+class Life {
+ public:
+  explicit Life(unsigned seed) : _random(seed) {
+    TestDriver::SetAwaitsAnswer(&LibCurl::Easy::AwaitsEnd);
+    platform::Desktop::SetOpener([](const std::string&) { return true; });
+    Log::SetWatcher([](const std::string& message, const std::string& stack, LogType type) {
+      if (type == LogType::Error || type == LogType::Exception) Tell(FAULT + message + " " + stack);
+    });
+  }
+
+  // The user owns some works before it all begins.
+  void Prepare() {
+    DirectStartPage::LeadTo("Home", "");
+    _app.LoadScene(DirectStartPage::SCENE);
+    while (VekApp::GetActiveScene() != "Home" || VekApp::Instance().IsFade(-1)) _app.Step();
+    SampleAlbum::Fill(PHOTOS, TimeUtil::GetNowDateTime());
+    const std::string picture = Texture(256, 256, {200, 120, 90, 255}).EncodeJpeg();
+    const auto pose = platform::Storage::ReadFile("content/world/bundles/ZR_Data/Mano_tan/pose/Pose1.json");
+    for (int slot = 1; slot <= DIORAMAS; ++slot) {
+      ZRDiorama::MODEL diorama;
+      diorama.name = "Diorama " + std::to_string(slot);
+      diorama.slot_num = slot;
+      diorama._zr_obj_snapshot_model_list.push_back(
+          {.zr_package_name = "Mano_tan",
+           .scale = Vec3(1),
+           .zr_pose_model = ZRPose::MODEL::Create_fromJsonStr(*pose)});
+      WriteSlotFile(diorama, DioramaSlotService::GetZRDioramaDataPath(slot), picture);
+    }
+  }
+
+  void Run(double seconds) {
+    _app.LoadScene("Splash");
+    for (bool is_over = false; !Engine::IsQuitting();) {
+      if (!is_over && Time::UnscaledNow() > seconds) {
+        is_over = true;
+        Tell(OVER);
+      }
+      Act();
+      for (int frames = Random(4) == 0 ? Random(60) : Random(4); frames > 0; --frames) _app.Step();
+      Check();
+    }
+    Tell(OVER);
+  }
+
+ private:
+  int Random(int end) { return static_cast<int>(_random() % static_cast<unsigned>(end)); }
+
+  void Act() {
+    const int kind = Random(100);
+    if (kind < 70) return TapControl();
+    if (kind < 78) return Note("back", [&] { _app.Back(); });
+    const Vec2 screen = Renderer::ScreenSize();
+    const Spot spot = Spot::Pixels(static_cast<float>(Random(static_cast<int>(screen.x))),
+                                   static_cast<float>(Random(static_cast<int>(screen.y))));
+    const Vec2 way(static_cast<float>(Random(800) - 400), static_cast<float>(Random(1200) - 600));
+    if (kind < 86) return Note("tap somewhere", [&] { _app.Tap(spot); });
+    if (kind < 92) return Note("drag", [&] { _app.Drag(spot, way); });
+    if (kind < 95) return Note("flick", [&] { _app.Flick(spot, way); });
+    if (kind < 97) return Note("pinch", [&] { _app.Pinch(spot, 100, static_cast<float>(50 + Random(300))); });
+    Note("wait", [&] { _app.Wait(static_cast<float>(Random(5))); });
+  }
+
+  void TapControl() {
+    std::vector<Selectable*> controls = Scenes::GetAll<Selectable>();
+    std::ranges::shuffle(controls, _random);
+    if (Random(3) != 0)  // curious: what is new comes first
+      std::ranges::stable_sort(controls, {}, [this](const Selectable* control) {
+        const auto known = _touches.find(control->Owner().Path());
+        return known == _touches.end() ? 0 : known->second;
+      });
+    for (Selectable* control : controls) {
+      if (!control->IsActiveAndEnabled() || !control->IsInteractable() || !control->Owner().HasRect())
+        continue;
+      const std::string path = control->Owner().Path();
+      const bool is_field = dynamic_cast<InputField*>(control) != nullptr;
+      try {
+        const Vec2 at = _app.PixelsAt(*control);
+        const auto hits = PointerEvents::Hits(at);
+        if (hits.empty() || !hits.front().object->IsBelow(control->Owner())) continue;
+        _last_touchable = Time::UnscaledNow();
+        ++_touches[path];
+        Tell("tap " + path);
+        const int taps = Random(6) == 0 ? 2 + Random(2) : 1;  // in haste
+        for (int i = 0; i < taps; ++i) _app.Tap(Spot::Pixels(at.x, at.y));
+        if (is_field) _app.Type(TEXTS[Random(std::size(TEXTS))]);
+        return;
+      } catch (const std::runtime_error&) {
+        continue;  // outside the screen
+      }
+    }
+  }
+
+  template <class Do>
+  void Note(const char* what, Do&& what_to_do) {
+    Tell(what);
+    what_to_do();
+  }
+
+  void Check() {
+    const VekApp& app = VekApp::Instance();
+    const std::string scene = VekApp::GetActiveScene();
+    const bool is_free = !app.IsLoading() && !app.IsFade(-1);
+    if (is_free && !std::exchange(_is_free, is_free) && scene == "Home")
+      Tell(MEMORY + std::to_string(static_cast<int>(MegabytesInUse())));
+    _is_free = is_free;
+    if (scene != _scene) Tell("-- " + scene);
+    if (scene != std::exchange(_scene, scene) || is_free) _last_free = Time::UnscaledNow();
+    if (Time::UnscaledNow() - std::min(_last_touchable, _last_free) < PATIENCE) return;
+    Tell(FAULT + std::string("nothing goes on at ") + scene + (app.IsLoading() ? ", loading" : "") +
+         (app.IsFade(-1) ? ", dark" : ""));
+    _app.TakePicture("taps-stuck-" + std::to_string(::getpid()));
+    Tell(OVER);
+    ::pause();
+  }
+
+  static constexpr const char* TEXTS[] = {
+      "みどり", "a,b=c", "<b>x", "123456", "😀", "-1", "Long words, many of them"};
+  std::mt19937 _random;
+  TestDriver _app{{.width = 720, .height = 1280, .draws = true}};
+  std::map<std::string, int> _touches;
+  std::string _scene;
+  bool _is_free = false;  // nothing loads, nothing is dark
+  double _last_touchable = 0, _last_free = 0;
+};
+
+}  // namespace
+
+RandomTaps::RandomTaps(fs::path folder, unsigned seed) : _folder(std::move(folder)), _random(seed) {
+  _server = std::make_unique<Process>([&] {
+    fs::create_directories(_folder);
+    ContentFolder content(_folder / "content");
+    World::PublishSample(content);
+    const server::Server server({.port = 0, .content = content.Path(), .tutorial = 0});
+    std::cout << server.Address() << std::endl;
+    for (;;) ::pause();
+  });
+}
+
+RandomTaps::~RandomTaps() {
+  _server.reset();
+  std::error_code ignored;
+  fs::remove_all(_folder, ignored);
+}
+
+void RandomTaps::Run(double minutes, const Teller& tell) {
+  _address = _server->Read(300, "\n");
+  if (!_address.starts_with("http"))
+    throw std::runtime_error("the server doesn't start: " + _server->Read(2));
+  _address.resize(_address.find('\n'));
+  Live(0, tell);
+  std::uniform_real_distribution<> share(0, 1);
+  while (minutes > 0) {
+    // Most lives are short, for there is much to go wrong at their beginning and end.
+    const double life = std::min(minutes, LONGEST_LIFE * std::pow(share(_random), 2) + 0.2);
+    Live(life, tell);
+    minutes -= life;
+  }
+}
+
+void RandomTaps::Live(double minutes, const Teller& tell) {
+  const unsigned seed = _random();
+  Process process([&] {
+    platform::Storage::SetFolders(_folder / "data", _folder / "cache");
+    EmptyWorld::UseServer(_address);
+    Life life(seed);
+    minutes > 0 ? life.Run(minutes * 60) : life.Prepare();
+    ::_exit(0);  // as the system ends apps
+  });
+  std::string output = process.Read(120 + minutes * 120, OVER);
+  if (minutes > 0 && output.find(OVER) == output.npos)
+    output += FAULT + std::string("it crashed, or hangs\n");
+  output += process.Read(std::uniform_real_distribution<>(0, 0.5)(_random));
+  process.Kill();
+  _log << output << std::flush;
+  Read(output, tell);
+}
+
+void RandomTaps::Read(const std::string& output, const Teller& tell) {
+  std::vector<std::string> lines;
+  std::vector<int> memory;
+  std::istringstream text(output);
+  for (std::string line; std::getline(text, line); lines.push_back(line)) {
+    if (line.starts_with(MEMORY)) memory.push_back(std::stoi(line.substr(std::strlen(MEMORY))));
+    if (!line.starts_with(FAULT)) continue;
+    std::string fault = line;
+    const size_t first = lines.size() - std::min<size_t>(lines.size(), TOUCHES_BEFORE);
+    for (size_t i = first; i < lines.size(); ++i) fault += "\n    " + lines[i];
+    tell(fault);
+  }
+  // Caches fill up at first.
+  const size_t middle = memory.size() / 2;
+  if (memory.size() >= 8 && memory.back() > memory[middle] * 5 / 4 + 30)
+    tell(FAULT + std::string("the memory grows: ") + std::to_string(memory[middle]) + " to " +
+         std::to_string(memory.back()) + " MB");
+}
+
+}  // namespace tovrik
