@@ -3,6 +3,9 @@
 #include "tests/app/InExhibitionRoom.h"
 
 namespace tovrik {
+
+ENGINE_COMPONENT(FigureStagePage)
+
 namespace {
 
 class FullRoom : public InExhibitionRoom {
@@ -18,6 +21,7 @@ class FullRoom : public InExhibitionRoom {
         PlaceObj(101 + i % 12, place);
     }
     document = room->CreateGalleryDataModel(false);
+    app.Get<Camera>("Camera").Owner().Add<FilmedPicture>();  // of what is filmed, each frame is drawn
   }
   void TestBody() override {}
 

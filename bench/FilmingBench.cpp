@@ -1,6 +1,7 @@
 // Filming a diorama of three objects that turn, beside not filming it.
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Work.h"
+#include "engine/graphics/FilmedPicture.h"
 #include "engine/video/MovieCapture.h"
 #include "engine/video/MovieReader.h"
 #include "tests/app/FigureStage.h"
@@ -33,6 +34,7 @@ class Studio : public FigureStage {
     Place("Robo_pup", {0.6f, 0, 0});
     Place("Park_bench", {0, 0, 0.8f});
     capture._camera = app.Get<Camera>("Camera");
+    capture._camera->Owner().Add<FilmedPicture>();  // draws each frame from the start, not one of ten
     Time::SetTargetFrameRate(30);
     app.Step(5);
   }
@@ -78,7 +80,7 @@ void FrameRate(benchmark::State& state) {
   state.counters["limit"] = 0.8;
   state.counters["frame_ms"] = {plain * 1000 / FRAMES, benchmark::Counter::kAvgIterations};
 }
-BENCHMARK(FrameRate)->Iterations(8)->Unit(benchmark::kMillisecond);
+BENCHMARK(FrameRate)->Iterations(3)->Unit(benchmark::kMillisecond);
 
 // In real time, with a device that takes the sound: each second the picture turns white as a tone sets in.
 void Minute(benchmark::State& state) {

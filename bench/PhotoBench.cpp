@@ -38,11 +38,14 @@ class PhotoStage : public Editor {
     while (!app.IsShown(awaited)) measure([&] { app.Step(); });
     return longest;
   }
-  void Shoot() {
+  void OpenCamera() {
     Renderer::SetScreenSize(1080, 2400);
     Edit("EDIT_MODE=ZR_FIGURA2");
+    WaitToSee("FigureView/Bottom/Photo");
     Editor::Tap("FigureView/Bottom/Photo");
     Page().MainCamera()._stage = nullptr;
+  }
+  void Shoot() {
     app.Tap("TakePhoto/Bottom/Shutter");
     app.Wait(1);
   }
@@ -56,9 +59,10 @@ class PhotoStage : public Editor {
 PhotoStage* stage = nullptr;
 
 void SavePhoto(benchmark::State& state) {
-  stage->Shoot();
+  stage->OpenCamera();
   double all = 0, bare = 0, longest = 0;
   for (auto _ : state) {
+    stage->Shoot();  // another one: each can be saved once
     longest = std::max(longest, stage->TapUntilShown("layout/Top/OkBtn", "layout/Save"));
     stage->app.Wait(0.5f);
     // The photo keeps its size; on a small screen what frames draw meanwhile costs next to nothing.
@@ -82,15 +86,17 @@ void SavePhoto(benchmark::State& state) {
     stage->app.Wait(0.5f);
     stage->app.Tap("DoneDialog/Window/Close");
     stage->app.Wait(0.5f);
-    stage->app.Back();
-    stage->app.Wait(0.5f);
+    for (int i = 0; i < 2; ++i) {  // to the decoration, and to the camera
+      stage->app.Back();
+      stage->app.Wait(0.5f);
+    }
   }
   const auto average = benchmark::Counter::kAvgIterations;
   state.counters["all_ms"] = {all, average};
   state.counters["limit_ms"] = {1.5 * bare, average};
   state.counters["longest_frame_ms"] = longest;  // 50 at most
 }
-BENCHMARK(SavePhoto)->Iterations(5)->Unit(benchmark::kMillisecond);
+BENCHMARK(SavePhoto)->Iterations(3)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace tovrik

@@ -34,6 +34,7 @@ vec3 ColorOf(vec3 light) {
 // What reaches the point of light `i`; `to_light` gets the way to it.
 vec3 Reaching(int i, out vec3 to_light) {
   to_light = -_light_axes[i].xyz;
+#ifdef NEEDS_LAMPS
   if (_light_places[i].w == 0.0) return _light_colors[i].rgb;
   vec3 way = _light_places[i].xyz - position;
   float distance = max(length(way), 0.0001);
@@ -44,6 +45,9 @@ vec3 Reaching(int i, out vec3 to_light) {
   float edge = _light_axes[i].w;
   float cone = smoothstep(edge, mix(edge, 1.0, 0.3), dot(-to_light, _light_axes[i].xyz));
   return _light_colors[i].rgb * fading * (edge < -1.0 ? 1.0 : cone);
+#else
+  return _light_colors[i].rgb;
+#endif
 }
 
 // From all around, on a surface that faces up.
@@ -115,11 +119,14 @@ vec4 Shade() {
 #endif
 #endif
   // Asked once for all lights: a software driver would do the work in each round of the loop.
+  float beside_shadows = 1.0;
+#ifdef NEEDS_SHADOW
   vec3 to_shadowed;
-  Reaching(max(_shadowed_light, 0), to_shadowed);
-  float shadowed_facing = dot(up, to_shadowed), beside_shadows = 1.0;
-  if (_shadowed_light >= 0 && shadowed_facing > 0.0)
+  Reaching(_shadowed_light, to_shadowed);
+  float shadowed_facing = dot(up, to_shadowed);
+  if (shadowed_facing > 0.0)
     beside_shadows = mix(1.0, Unshaded(position, up), smoothstep(0.0, 0.3, shadowed_facing));
+#endif
   // Unused lights are black. Tested at its end, the loop costs a software driver one round less.
   int i = 0;
   do {

@@ -9,7 +9,9 @@ vec4 Painted() {
 }
 
 float Seen(float alpha) {
+  // Stays where there are no holes: without it llvmpipe shades hidden points too, which takes half as long again.
   if (alpha < _cutoff) discard;
+#ifdef HAS_HOLES
   if (_is_alpha > 0.5) {
     // Near the camera the model dissolves in a fine pattern, which needs no sorting.
     float way = _alpha_z_start_end.y - _alpha_z_start_end.x;
@@ -19,6 +21,7 @@ float Seen(float alpha) {
     int rank = (turned & 1) << 3 | (cell.y & 1) << 2 | (turned & 2) | (cell.y & 2) >> 1;
     if (shown * 16.0 <= float(rank) + 0.5 && shown < 1.0) discard;
   }
+#endif
   return alpha;
 }
 #endif

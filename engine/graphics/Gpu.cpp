@@ -167,7 +167,13 @@ const Texture* GivenFor(std::string_view property, std::span<const Gpu::Given> g
   return nullptr;
 }
 
-constexpr uint32_t PLACED = 1u << 31;  // beside the textures' bits
+// Beside the textures' bits and what a draw needs. Holes are what the material itself says.
+constexpr uint32_t PLACED = 1u << 31, HAS_HOLES = 1u << 27;
+constexpr std::pair<uint32_t, const char*> VARIANTS[] = {{PLACED, "PLACED"},
+                                                         {HAS_HOLES, "HAS_HOLES"},
+                                                         {Gpu::NEEDS_FOG, "NEEDS_FOG"},
+                                                         {Gpu::NEEDS_LAMPS, "NEEDS_LAMPS"},
+                                                         {Gpu::NEEDS_SHADOW, "NEEDS_SHADOW"}};
 
 // A bit for each such texture that there is.
 uint32_t TexturesOf(const Shader& shader, const Material& material, std::span<const Gpu::Given> given) {
@@ -185,7 +191,8 @@ GLuint CompileStage(GLenum stage, const Shader& shader, uint32_t variant, std::s
   std::string text = "#version 300 es\n";
   text += stage == GL_VERTEX_SHADER ? "#define VERTEX\n" : "#define FRAGMENT\n";
   if (shader.blend == Blend::Opaque) text += "#define OPAQUE\n";
-  if (variant & PLACED) text += "#define PLACED\n";
+  for (const auto& [bit, name] : VARIANTS)
+    if (variant & bit) text += std::string("#define ") + name + "\n";
   ForEachOptional(shader, [&](const std::string& name, uint32_t number) {
     if (variant >> number & 1u) text += "#define HAS" + name + "\n";
   });
@@ -365,17 +372,24 @@ int Gpu::Run() {
   return current_run;
 }
 
-void Gpu::Use(const Material& material, const View& view, const Mat4& place, std::span<const Given> given) {
-  UseWith(material, view, place, given, 0);
+void Gpu::Use(const Material& material, const View& view, const Mat4& place, std::span<const Given> given,
+              uint32_t needs) {
+  UseWith(material, view, place, given, needs);
 }
 
-void Gpu::UsePlaced(const Material& material, const View& view, std::span<const Given> given) {
-  UseWith(material, view, Mat4(1), given, PLACED);
+void Gpu::UsePlaced(const Material& material, const View& view, std::span<const Given> given,
+                    uint32_t needs) {
+  UseWith(material, view, Mat4(1), given, needs | PLACED);
+}
+
+bool Gpu::HasHoles(const Material& material) {
+  return material.GetFloat("_cutoff") > 0 || material.GetFloat("_is_alpha") > 0;
 }
 
 void Gpu::UseWith(const Material& material, const View& view, const Mat4& place, std::span<const Given> given,
                   uint32_t more) {
   const Shader& shader = material.GetShader() ? *material.GetShader() : MissingShader();
+  if (HasHoles(material)) more |= HAS_HOLES;
   Shader::Program& program = ProgramOf(shader, TexturesOf(shader, material, given) | more);
   UseProgram(program);
   SetView(program, view);

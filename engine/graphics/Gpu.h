@@ -27,10 +27,16 @@ class Gpu {
     std::string_view property;
     const Texture* texture;
   };
+  // What shaders leave out unless a draw asks for it: a processor that draws would work through all of it for
+  // each pixel. They see it defined by this name.
+  enum Need : uint32_t { NEEDS_FOG = 1u << 30, NEEDS_LAMPS = 1u << 29, NEEDS_SHADOW = 1u << 28 };
   static void Use(const Material& material, const View& view, const Mat4& place = Mat4(1),
-                  std::span<const Given> given = {});
+                  std::span<const Given> given = {}, uint32_t needs = 0);
   // For models whose corners stand in the world already: nothing has to be turned or bent.
-  static void UsePlaced(const Material& material, const View& view, std::span<const Given> given = {});
+  static void UsePlaced(const Material& material, const View& view, std::span<const Given> given = {},
+                        uint32_t needs = 0);
+  // Whether the material leaves some points of a model out: its shader has to say which.
+  static bool HasHoles(const Material& material);
   // For the material in use: values that aren't properties (lights, bones), named as in the shader. One that
   // the shader hasn't is skipped.
   static void Set(std::string_view uniform, int value);

@@ -169,6 +169,21 @@ std::array<Gpu::Given, 2> MapsOf(const Lighting& lighting) {
            {"_light_directions", map ? map->direction.get() : nullptr}}};
 }
 
+const Fog& PresentFog() {
+  return scenery.own ? scenery.own->_fog : fog;
+}
+
+uint32_t NeedsOf(const Lighting& lighting) {
+  const auto has = [&](auto&& test) { return std::ranges::any_of(lighting.lights, test); };
+  uint32_t needs = 0;
+  if (PresentFog().is_on) needs |= Gpu::NEEDS_FOG;
+  if (has([](const Light* light) { return light->_kind != LightKind::Directional; }))
+    needs |= Gpu::NEEDS_LAMPS;
+  if (scenery.shadow != nullptr && has([](const Light* light) { return light == scenery.main_light; }))
+    needs |= Gpu::NEEDS_SHADOW;
+  return needs;
+}
+
 // For the material in use.
 void SetLights(const Lighting& lighting) {
   const std::vector<const Light*>& choice = lighting.lights;
@@ -202,7 +217,7 @@ void SetLights(const Lighting& lighting) {
 }
 
 void SetFog() {
-  const Fog& present = scenery.own ? scenery.own->_fog : fog;
+  const Fog& present = PresentFog();
   const float kind = present.is_on ? 1 + static_cast<float>(present.mode) : 0;
   Gpu::Set("_fog", std::array{Vec4(kind, present.start, present.end, present.density)});
   const Color& color = present.color;
@@ -229,7 +244,7 @@ void SetBones(std::span<const Mat4> matrices) {
 
 void DrawModel(const View& view, const Mesh& mesh, const WorldPart& part, std::span<const Mat4> matrices) {
   const Lighting lighting = LightingOf(part);
-  Gpu::Use(*part.material, view, matrices.front(), MapsOf(lighting));
+  Gpu::Use(*part.material, view, matrices.front(), MapsOf(lighting), NeedsOf(lighting));
   SetBones(matrices);
   SetFog();
   SetLights(lighting);
@@ -359,11 +374,6 @@ std::vector<Group> Grouped(const View& view, const std::vector<PartInOrder>& par
   return groups;
 }
 
-// Of what may have holes, the shader has to say where they are.
-bool HasHoles(const Material& material) {
-  return material.GetFloat("_cutoff") > 0 || material.GetFloat("_is_alpha") > 0;
-}
-
 // The depths of what has a light map come first: a base fills the picture with few triangles, and a processor
 // that draws shades each of its points only once then.
 void DrawDepths(const View& view, const std::vector<Group>& groups, PlacedDrawing& drawing,
@@ -372,7 +382,7 @@ void DrawDepths(const View& view, const std::vector<Group>& groups, PlacedDrawin
   Gpu::UsePlaced(depth, view);
   glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
   for (size_t i = 0; i < groups.size(); ++i)
-    if (groups[i].lighting.map && !HasHoles(*groups[i].material))
+    if (groups[i].lighting.map && !Gpu::HasHoles(*groups[i].material))
       drawing.Draw(i > 0 ? ends[i - 1] : 0, ends[i]);
   glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
 }
@@ -387,7 +397,7 @@ void DrawGroups(const View& view, const std::vector<Group>& groups) {
   DrawDepths(view, groups, drawing, ends);
   size_t first = 0;
   for (size_t i = 0; i < groups.size(); ++i) {
-    Gpu::UsePlaced(*groups[i].material, view, MapsOf(groups[i].lighting));
+    Gpu::UsePlaced(*groups[i].material, view, MapsOf(groups[i].lighting), NeedsOf(groups[i].lighting));
     SetFog();
     SetLights(groups[i].lighting);
     drawing.Draw(first, ends[i]);
