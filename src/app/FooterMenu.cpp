@@ -49,9 +49,10 @@ static Action OpenPage(std::string (VekApp::*address)() const) {
   return [address] { Prefab::WebviewDialogView::OpenPage((VekApp::Instance().*address)()); };
 }
 
-// Behind the questions that it may ask.
+// Behind the questions that it may ask. One that is still closing has gone then, and can open again.
 template <class Dialog>
 static void CreateOnce(Ref<Dialog>& dialog, const Footer& footer, const char* path) {
+  if (dialog && dialog->IsClosing()) dialog->Hide();
   if (dialog) return;
   dialog = Resources::Load<Template>(path)->Instantiate<Dialog>(footer.Find("../Other"));
   dialog->Owner().MoveToBack();

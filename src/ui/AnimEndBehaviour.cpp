@@ -27,7 +27,6 @@ bool AnimEndBehaviour::IsActive() const {
 }
 
 void AnimEndBehaviour::Show() {
-  if (IsClosing()) Hide();  // and comes back
   if (IsActive()) return;
   if (_canvas_group) _canvas_group->_catches_touches = true;
   Owner().SetActive(true);

@@ -26,6 +26,9 @@ class AnimEndBehaviour : public Component {
   virtual void OnHideCallback() {}  // it is gone from the screen
   virtual void OnBackKey() { CancelHideAnim(); }
 
+  // Show does nothing then; whoever has to show it anew hides it first.
+  bool IsClosing() const { return !_closing_state.empty(); }
+
   // Runs each time that a closing animation starts.
   void SetHideAnimFunc(Action action) { _hide_anim_func = std::move(action); }
 
@@ -37,9 +40,6 @@ class AnimEndBehaviour : public Component {
   Ref<GroupAlpha> _canvas_group;
   Vec3 _pos{0};  // in its parent, as when the close began
   Vec3 _local_scale{1};
-
- protected:
-  bool IsClosing() const { return !_closing_state.empty(); }
 
  private:
   void Close(const std::string& state);
