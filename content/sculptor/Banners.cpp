@@ -6,8 +6,6 @@
 
 #include <cmath>
 
-using engine::SceneObject;
-
 namespace sculptor {
 
 namespace {
@@ -195,73 +193,7 @@ void PaintWorlds(Easel& easel) {
     easel.Save("world_icon/thumbnail", "world_thumbnail_" + Digits(id), *Shoot(easel, *scene, 480, 270));
 }
 
-// ---- Exhibition rooms ----------------------------------------------------------------------------
-
-struct Placed {
-  const char* name;
-  Vec3 place;
-  float angle = 0;
-};
-
-std::shared_ptr<Texture> ShootRoom(Easel& easel, const std::vector<Placed>& things, Vec3 eye, Vec3 at,
-                                   int width, int height, float field_of_view) {
-  std::vector<engine::Ref<SceneObject>> objects;
-  for (const Placed& thing : things) {
-    SceneObject& object = easel.Put(thing.name);
-    if (const auto moods = object.Find("LightList")) moods->SetActive(false);
-    object.SetPosition(thing.place);
-    object.SetLocalEuler({0, thing.angle, 0});
-    objects.emplace_back(object);
-  }
-  Studio& studio = easel.GetStudio();
-  studio.UseLamps();
-  studio.Frame(width, height);
-  auto photo = studio.Photo(eye, at, field_of_view);
-  for (const auto& object : objects) object->Destroy();
-  studio.Step();
-  return photo;
-}
-
-std::shared_ptr<Texture> RoomIcon(Easel& easel, const std::vector<Placed>& things, Vec3 eye, Vec3 at,
-                                  int size) {
-  const auto photo = ShootRoom(easel, things, eye, at, size, size, 58);
-  Canvas canvas(size, size, {1, 1, 1, 0});
-  canvas.Fill(RoundedBox({0.5f, 0.5f}, Vec2(0.96f), 0.12f), [&](Vec2 p) {
-    const auto pixel = photo->At(static_cast<int>(p.x * static_cast<float>(size)),
-                                 static_cast<int>(p.y * static_cast<float>(size)));
-    return Hex(static_cast<unsigned>(pixel.r << 16 | pixel.g << 8 | pixel.b));
-  });
-  return canvas.Picture();
-}
-
-void PaintRooms(Easel& easel) {
-  const Placed white_wall{"GalleryInterior/Wall_white", {}}, brick_wall{"GalleryInterior/Wall_brick", {}},
-      wood{"GalleryInterior/Floor_wood", {}}, chequered{"GalleryInterior/Floor_chequered", {}},
-      white_roof{"GalleryInterior/Roof_white", {}}, starry_roof{"GalleryInterior/Roof_stars", {}};
-  const Vec3 eye(-4, 11.5f, 13), at(0, 7.6f, -8);
-  easel.Save(Icon(300, 1), *RoomIcon(easel,
-                                     {white_wall,
-                                      wood,
-                                      white_roof,
-                                      {"GalleryInterior/Window_square", {-6, 11.5f, -13.9f}},
-                                      {"GalleryItem/Rug_round", {0, 0, -4}},
-                                      {"GalleryItem/Plinth_white", {0, 0, -5}},
-                                      {"Diorama_Forest_S", {0, 4.25f, -5}},
-                                      {"GalleryItem/House_plant", {10.5f, 0, -10}},
-                                      {"GalleryItem/Frame_gilded", {5, 12, -13.9f}},
-                                      {"GalleryItem/Floor_lamp", {-10.5f, 0, -10}}},
-                                     eye, at, 320));
-  const std::pair<int, std::vector<Placed>> parts[] = {{1, {white_wall, wood, white_roof}},
-                                                       {2, {brick_wall, wood, white_roof}},
-                                                       {3, {white_wall, wood}},
-                                                       {4, {white_wall, chequered}},
-                                                       {5, {white_wall, white_roof}},
-                                                       {6, {white_wall, starry_roof}}};
-  for (const auto& [id, things] : parts) {
-    const Vec3 look = id <= 2 ? Vec3(6, 8, -14) : id <= 4 ? Vec3(0, 0, -5) : Vec3(0, 20, -5);
-    easel.Save(Icon(301, id), *RoomIcon(easel, things, {-3, 10, 9}, look, 256));
-  }
-}
+// ---- Goods -----------------------------------------------------------------------------------------
 
 constexpr int DETAIL_WIDTH = 960, DETAIL_HEIGHT = 600;
 
@@ -353,35 +285,6 @@ void PaintDetails(Easel& easel) {
   for (const auto& [id, color, things] : displays) SaveDetail(easel, id, *Display(easel, color, things));
 }
 
-// Furniture and what rooms are made of, in a room that shows them.
-void PaintRoomDetails(Easel& easel) {
-  const Placed white{"GalleryInterior/Wall_white", {}}, wood{"GalleryInterior/Floor_wood", {}},
-      roof{"GalleryInterior/Roof_white", {}}, rug{"GalleryItem/Rug_round", {0, 0, -4}},
-      plant{"GalleryItem/House_plant", {10.5f, 0, -10}};
-  const Vec3 eye(-3, 9, 12), at(0, 7, -8);
-  const auto save = [&](int id, const std::vector<Placed>& things, Vec3 look) {
-    SaveDetail(easel, id, *ShootRoom(easel, things, eye, look, DETAIL_WIDTH, DETAIL_HEIGHT, 44));
-  };
-  save(3019, {{"GalleryInterior/Wall_brick", {}}, wood, roof, rug, plant}, at);
-  save(3020, {white, {"GalleryInterior/Floor_chequered", {}}, roof, plant}, {0, 3, -6});
-  save(3021, {white, wood, {"GalleryInterior/Roof_stars", {}}, plant}, {0, 14, -8});
-  save(3022, {white, wood, roof, {"GalleryInterior/Window_round", {0, 11, -13.9f}}, plant}, at);
-  save(3028,
-       {white,
-        wood,
-        roof,
-        rug,
-        plant,
-        {"GalleryItem/Plinth_white", {0, 0, -5}},
-        {"GalleryItem/Frame_gilded", {5, 12, -13.9f}}},
-       at);
-  const Vec3 near(0, 4, -4);
-  save(3023, {white, wood, roof, rug, {"GalleryItem/Table_round", {0, 0, -4}}}, near);
-  save(3024, {white, wood, roof, rug, {"GalleryItem/Glass_case", {0, 0, -4}}}, near);
-  save(3025, {white, wood, roof, rug, {"GalleryItem/Floor_lamp", {0, 0, -4}}}, near);
-  save(3026, {white, wood, roof, plant, {"GalleryItem/Frame_gilded", {0, 10, -13.9f}}}, {0, 9, -13});
-}
-
 // More stones for more money, and the pass in full.
 void PaintGoods(Easel& easel) {
   const std::vector<Vec2> places[] = {{{0.5f, 0.5f}},
@@ -404,7 +307,6 @@ void PaintGoods(Easel& easel) {
   }
   SaveDetail(easel, 2001, *Banner(easel, GYM, DETAIL_WIDTH, DETAIL_HEIGHT, Hex(0x1F9C96), {Icon(902, 1)}));
   PaintDetails(easel);
-  PaintRoomDetails(easel);
 }
 
 // ---- Help ------------------------------------------------------------------------------------------
@@ -581,7 +483,6 @@ void PaintBanners(Easel& easel) {
   PaintShops(easel);
   PaintLotras(easel);
   PaintWorlds(easel);
-  PaintRooms(easel);
   PaintGoods(easel);
   PaintTips(easel);
 }

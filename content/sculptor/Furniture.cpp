@@ -1,22 +1,16 @@
 // What exhibition rooms are furnished with.
-//
-// Figures and dioramas are toys there, so all is as large as toys see it. Shapes are made in metres as people
-// see them, and grow in the end.
 #include "content/sculptor/Furniture.h"
-#include "content/sculptor/Background.h"
 #include "content/sculptor/Canvas.h"
 #include "content/sculptor/Garden.h"
+#include "content/sculptor/RoomKit.h"
 #include "content/sculptor/Solids.h"
 #include "content/sculptor/World.h"
 
 #include <cmath>
-#include <optional>
 
 namespace sculptor {
 
 namespace {
-
-constexpr float GROWN = 7.5f;
 
 constexpr Color WHITE = Hex(0xFBF7F0);
 constexpr Color CREAM = Hex(0xF2E7D4);
@@ -111,67 +105,6 @@ Shape FloorLamp() {
 
 namespace {
 
-// A placeable thing: stands on the ground, or hangs with its back on a wall, and faces forward.
-class Piece {
- public:
-  explicit Piece(const std::filesystem::path& package) : _package(package), _model(package.filename()) {
-    _main = &_model.Top().Add("Main");
-  }
-
-  Piece& Show(const Shape& shape) {
-    const Shape grown = shape.Scaled(GROWN);
-    _min = glm::min(_min, grown.Min());
-    _max = glm::max(_max, grown.Max());
-    _main->Add("Part" + std::to_string(_main->Children().size() + 1)).Show(grown);
-    return *this;
-  }
-
-  // Where one of the user's photos goes.
-  Piece& Picture(Vec3 middle, Vec2 size, Vec3 degrees = Vec3(0)) {
-    const std::string material = _model.Top().Name() + "_Picture";
-    _model.Top()
-        .Add("Decal_Image", middle * GROWN, degrees)
-        .Show(Sheet(size * GROWN, 100))
-        .Set("MeshRenderer", {{"_materials", boost::json::array{material}}});
-    _has_picture = true;
-    return *this;
-  }
-
-  Piece& Shine(Vec3 place, Color color, float intensity, float range) {
-    _model.Top()
-        .Add("Light", place * GROWN)
-        .Set("Light", {{"_kind", "Point"},
-                       {"_color", Numbers(color)},
-                       {"_intensity", intensity},
-                       {"_range", range * GROWN}});
-    return *this;
-  }
-
-  // `solid_height`: things can be put in above it.
-  void Write(std::optional<float> solid_height = std::nullopt) {
-    Node& colliders = _model.Top().Add("Collider");
-    const auto add = [&](const char* name, Vec3 max) {
-      colliders.Add(name).Set("BoxCollider",
-                              {{"_center", Numbers((_min + max) / 2.0f)}, {"_size", Numbers(max - _min)}});
-    };
-    add("BoundingBox", _max);
-    add("BoundingMesh", solid_height ? Vec3(_max.x, *solid_height * GROWN, _max.z) : _max);
-    _model.Shade(0.1f * GROWN, 0.5f, 0.7f);
-    _model.Write(ModelFolder(_package));
-    if (_has_picture)
-      WriteMaterial(ModelFolder(_package), _model.Top().Name() + "_Picture", "Framed",
-                    {{"_back_color", Numbers(Hex(0xF4F1EA))}});
-  }
-
- private:
-  std::filesystem::path _package;
-  Model _model;
-  Node* _main;
-  Vec3 _min{1e9f};
-  Vec3 _max{-1e9f};
-  bool _has_picture = false;
-};
-
 void MakePlinth(const std::filesystem::path& package) {
   Shape plinth = Box({0.86f, 0.06f, 0.74f}, 0.006f, 2).Moved({0, 0.03f, 0}).Colored(Hex(0xD8D2C8));
   plinth += Box({0.82f, 0.44f, 0.7f}, 0.006f, 2).Moved({0, 0.28f, 0}).Colored(WHITE);
@@ -216,7 +149,10 @@ void MakeGlassCase(const std::filesystem::path& package) {
                  .Moved({0, (HIGH + LOW) / 2, (is_front ? DEEP : WIDE) / 2 - 0.009f})
                  .Turned({0, side, 0});
   }
-  Piece(package).Show(frame).Show(panes.Colored(Hex(0xD6F2F4)).In(GLASS)).Write(LOW + 0.006f);
+  Piece(package)
+      .Show(frame)
+      .Show(panes.Colored(Hex(0xD6F2F4)).In(GLASS))
+      .Write({{{0, LOW / 2, 0}, {WIDE, LOW + 0.012f, DEEP}}});
 }
 
 void MakeHousePlant(const std::filesystem::path& package) {
@@ -261,6 +197,68 @@ void MakeEasel(const std::filesystem::path& package) {
   const Shape canvas =
       Box({0.72f, 0.54f, 0.025f}, 0.004f).Colored(WHITE).Turned({LEAN, 0, 0}).Moved({0, 0.765f, 0.125f});
   Piece(package).Show(easel + canvas).Picture({0, 0.768f, 0.1395f}, {0.68f, 0.51f}, {LEAN, 0, 0}).Write();
+}
+
+// Small enough to stand on tables.
+void MakeSteps(const std::filesystem::path& package) {
+  constexpr float WIDE = 0.5f, DEEP = 0.13f, RISE = 0.075f;
+  Shape steps;
+  std::vector<Solid> solids;
+  for (int i = 0; i < 3; ++i) {
+    const float high = RISE * static_cast<float>(i + 1), z = DEEP * (1 - static_cast<float>(i));
+    steps += Box({WIDE, RISE - 0.006f, DEEP * static_cast<float>(3 - i)}, 0.004f, 2)
+                 .Moved({0, high - RISE / 2 - 0.003f, (z - DEEP) / 2})
+                 .Colored(WHITE);
+    steps += Box({WIDE + 0.008f, 0.014f, DEEP + 0.008f}, 0.004f, 2).Moved({0, high - 0.007f, z}).Colored(OAK);
+    solids.push_back({{0, high / 2, z}, {WIDE, high, DEEP}});
+  }
+  Piece(package).Show(steps).Write(solids);
+}
+
+// Open to all sides, with room for figures on each board.
+void MakeShelves(const std::filesystem::path& package) {
+  constexpr float WIDE = 0.72f, DEEP = 0.24f, THICK = 0.022f, HIGH = 1.36f;
+  const Vec2 post(WIDE / 2 - 0.025f, DEEP / 2 - 0.025f);
+  Shape shelves;
+  std::vector<Solid> solids;
+  for (const float top : {0.4f, 0.72f, 1.04f, HIGH}) {
+    const Solid board{{0, top - THICK / 2, 0}, {WIDE, THICK, DEEP}};
+    shelves += Box(board.size, 0.006f, 2).Moved(board.center).Colored(OAK);
+    solids.push_back(board);
+  }
+  for (const float x : {-1.0f, 1.0f}) {
+    for (const float z : {-1.0f, 1.0f})
+      shelves += Tube({{x * post.x, 0.01f, z * post.y}, {x * post.x, HIGH - 0.01f, z * post.y}}, 0.01f, 10, 1)
+                     .Colored(WHITE);
+    shelves += Tube({{x * post.x, 0.36f, -post.y}, {x * post.x, 0.06f, post.y}}, 0.005f, 8, 1)
+                   .Colored(GOLD)
+                   .In(METAL);
+  }
+  Piece(package).Show(shelves).Write(solids);
+}
+
+void MakeArmchair(const std::filesystem::path& package) {
+  constexpr Color CLOTH = Hex(0x5FB6AE);
+  Shape chair = Box({0.56f, 0.15f, 0.54f}, 0.055f, 4)
+                    .Moved({0, 0.31f, 0.03f})
+                    .Colored(Mixed(CLOTH, WHITE, 0.16f))
+                    .In(MATT);
+  chair += Box({0.6f, 0.52f, 0.14f}, 0.065f, 5)
+               .Turned({-12, 0, 0})
+               .Moved({0, 0.52f, -0.25f})
+               .Colored(CLOTH)
+               .In(MATT);
+  for (const float x : {-1.0f, 1.0f}) {
+    chair += Box({0.12f, 0.24f, 0.56f}, 0.055f, 5).Moved({0.32f * x, 0.38f, 0}).Colored(CLOTH).In(MATT);
+    for (const float z : {-0.22f, 0.22f})
+      chair += Tube({{0.27f * x, 0.25f, z}, {0.31f * x, 0.01f, z * 1.15f}}, 0.017f, 10, 1).Colored(DARK_OAK);
+  }
+  chair += Box({0.34f, 0.3f, 0.1f}, 0.045f, 4)
+               .Turned({-22, 0, 8})
+               .Moved({0.05f, 0.5f, -0.1f})
+               .Colored(GOLD)
+               .In(MATT);
+  Piece(package).Show(chair).Write();
 }
 
 void MakeWallClock(const std::filesystem::path& package) {
@@ -325,36 +323,6 @@ void MakeWallShelf(const std::filesystem::path& package) {
   Piece(package).Show(shelf).Write();
 }
 
-// Four mitred sides around an opening; the profile leads from the opening outwards: (away from it, forward).
-Shape FrameAround(Vec2 opening, const std::vector<Vec2>& profile) {
-  Shape frame;
-  const Vec2 half = opening / 2.0f;
-  const auto corner = [&](int i, Vec2 point) {
-    const Vec2 side(i == 0 || i == 3 ? -1 : 1, i < 2 ? -1 : 1);
-    return Vec3(side * (half + point.x), point.y);
-  };
-  for (int i = 0; i < 4; ++i)
-    for (size_t k = 0; k + 1 < profile.size(); ++k) {
-      const Vec3 a = corner(i, profile[k]), b = corner((i + 1) % 4, profile[k]),
-                 c = corner((i + 1) % 4, profile[k + 1]), d = corner(i, profile[k + 1]);
-      const Vec3 out = Vec3((Vec2(a) + Vec2(b)) / 2.0f, 0);
-      Vec3 normal = glm::normalize(glm::cross(b - a, d - a));
-      const Vec2 way = profile[k + 1] - profile[k];
-      const Vec3 wanted = glm::normalize(out) * -way.y + Vec3(0, 0, way.x);
-      if (glm::dot(normal, wanted) < 0) normal = -normal;
-      const auto first = static_cast<uint32_t>(frame.corners.size());
-      for (const Vec3 place : {a, b, c, d}) frame.corners.push_back({place, normal, Vec2(0), {}});
-      frame.triangles.push_back({{first, first + 1, first + 2}});
-      frame.triangles.push_back({{first, first + 2, first + 3}});
-    }
-  return frame;
-}
-
-void MakeFrame(const std::filesystem::path& package, Vec2 size, const Shape& frame) {
-  const Shape back = Sheet(size + 0.02f, 10).Moved({0, 0, 0.008f}).Colored(WHITE);
-  Piece(package).Show(frame + back).Picture({0, 0, 0.012f}, size).Write();
-}
-
 void MakeWoodenFrame(const std::filesystem::path& package) {
   const Vec2 size(0.8f, 0.6f);
   Shape frame = FrameAround(size, {{0, 0.008f},
@@ -365,7 +333,17 @@ void MakeWoodenFrame(const std::filesystem::path& package) {
                                    {0.065f, 0.032f},
                                    {0.065f, 0}})
                     .Colored(OAK);
-  MakeFrame(package, size, frame);
+  WriteFrame(package, size, frame);
+}
+
+void MakeUprightFrame(const std::filesystem::path& package) {
+  const Vec2 size(0.6f, 0.84f);
+  Shape frame =
+      FrameAround(
+          size, {{0, 0.008f}, {0, 0.034f}, {0.006f, 0.038f}, {0.03f, 0.038f}, {0.036f, 0.032f}, {0.036f, 0}})
+          .Colored(WHITE);
+  frame += FrameAround(size, {{0.036f, 0}, {0.036f, 0.03f}, {0.046f, 0.03f}, {0.046f, 0}}).Colored(OAK);
+  WriteFrame(package, size, frame);
 }
 
 void MakeGildedFrame(const std::filesystem::path& package) {
@@ -400,7 +378,7 @@ void MakeGildedFrame(const std::filesystem::path& package) {
     for (const float side : {-1.0f, 1.0f})
       frame += Ball(Vec3(0.007f), 6)
                    .Moved({side * (size.x / 2 + 0.02f), (static_cast<float>(i) - 10) * 0.0285f, 0.026f});
-  MakeFrame(package, size, frame.Colored(GOLD).In(GILT));
+  WriteFrame(package, size, frame.Colored(GOLD).In(GILT));
 }
 
 const Adds PLINTH("GalleryItem/Plinth_white", &MakePlinth);
@@ -414,6 +392,10 @@ const Adds WALL_CLOCK("GalleryItem/Wall_clock", &MakeWallClock);
 const Adds BUNTING("GalleryItem/Bunting", &MakeBunting);
 const Adds WALL_SHELF("GalleryItem/Wall_shelf", &MakeWallShelf);
 const Adds WOODEN_FRAME("GalleryItem/Frame_wood", &MakeWoodenFrame);
+const Adds UPRIGHT_FRAME("GalleryItem/Frame_upright", &MakeUprightFrame);
+const Adds STEPS("GalleryItem/Steps_white", &MakeSteps);
+const Adds SHELVES("GalleryItem/Shelves_open", &MakeShelves);
+const Adds ARMCHAIR("GalleryItem/Armchair", &MakeArmchair);
 const Adds GILDED_FRAME("GalleryItem/Frame_gilded", &MakeGildedFrame);
 
 }  // namespace

@@ -28,6 +28,10 @@ void Podium::Light(const SceneObject& model, int mood) {
   _lamps->SetActive(false);
 }
 
+void Podium::UseOwnLight() {
+  _lamps->SetActive(false);
+}
+
 void Podium::UseLamps() {
   _lamps->SetActive(true);
   Surroundings::SetAmbient(Surroundings::STANDARD_AMBIENT);

@@ -15,6 +15,7 @@ class Podium {
   // Backgrounds bring their own light, with several moods; all else gets that of the app's lists.
   void Light(const engine::SceneObject& model, int mood = 0);
   void UseLamps();
+  void UseOwnLight();
   // As near as the corners of the box allow. Angles are how far the eye is above the middle, and how far to
   // the left of the front; `aspect` is the picture's width by its height.
   void Face(const engine::Bounds& box, float height, float side, float aspect = 1, float closeness = 1);

@@ -49,6 +49,11 @@ void Studio::UseLamps() {
   _podium->Eye()._clear = Clear::Color;
 }
 
+void Studio::UseOwnLight() {
+  _podium->UseOwnLight();
+  _podium->Eye()._clear = Clear::Color;
+}
+
 void Studio::Frame(int width, int height) {
   _width = width;
   _height = height;

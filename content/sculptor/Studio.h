@@ -24,6 +24,7 @@ class Studio {
   // As the app does; backgrounds have several moods.
   void Light(const engine::SceneObject& object, int mood = 0);
   void UseLamps();
+  void UseOwnLight();  // what is there brings all of it
   // The size of the next sheet's pictures.
   void Frame(int width, int height);
 

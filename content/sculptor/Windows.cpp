@@ -49,7 +49,7 @@ std::shared_ptr<Texture> PaintView(Hour hour) {
 
 // Rooms without moods light it like everything else.
 const Finish& View() {
-  static const Finish view{"View", 0.5f, 0, Hex(0x202830), 1, false, false, PaintView(Hour::Day)};
+  static const Finish view{"View", 0.5f, 0, Hex(0x202830), 1, false, false, PaintView(Hour::Day), 0};
   return view;
 }
 

@@ -6,11 +6,13 @@
 //   sculptor --guide ASSETS WORLD                paints the tutorial's guide
 //   sculptor --posts FOLDER WORLD                takes the photos of the server's posts and notices
 //   sculptor --album FOLDER WORLD                takes those of the people whom the server plays
+//   sculptor --galleries FOLDER WORLD [PICTURES]  furnishes their exhibition rooms
 //   sculptor --room ASSETS                       makes the room that the app's camera sees
 //   sculptor --lotra ASSETS                      makes the stage on which draws are shown
 //   sculptor --example content/example           makes the example for who makes models
 #include "content/sculptor/Cover.h"
 #include "content/sculptor/Easel.h"
+#include "content/sculptor/Galleries.h"
 #include "content/sculptor/LivingRoom.h"
 #include "content/sculptor/LotraStage.h"
 #include "content/sculptor/Studio.h"
@@ -159,6 +161,12 @@ int main(int count, char** arguments) try {
     sculptor::TakeAlbum(easel, std::filesystem::path(words[1]) / "People.json", words[1]);
     return 0;
   }
+  if (words.size() >= 3 && words[0] == "--galleries") {
+    sculptor::Easel easel(words[2]);
+    sculptor::FurnishRooms(easel, std::filesystem::path(words[1]) / "People.json", words[1],
+                           words.size() > 3 ? words[3] : "");
+    return 0;
+  }
   if (words.size() == 2 && words[0] == "--room") {
     sculptor::MakeLivingRoom(words[1]);
     return 0;
@@ -179,6 +187,7 @@ int main(int count, char** arguments) try {
     sculptor::Easel easel(words[1]);
     if (is_wanted("stamps")) sculptor::PaintStamps(easel);
     if (is_wanted("icons")) sculptor::PaintIcons(easel);
+    if (is_wanted("rooms")) sculptor::PaintRooms(easel);
     if (is_wanted("banners")) sculptor::PaintBanners(easel);
     return 0;
   }

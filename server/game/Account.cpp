@@ -59,6 +59,13 @@ void CreateUser(Call& call) {
   }
 }
 
+// Nobody can furnish a room who has none: users from before there were any get theirs now.
+void GiveFirstRoom(Call& call) {
+  constexpr int ROOM = 300;
+  for (const json::value& item : call.game.world.at("new_user").at("items").as_array())
+    if (item.at("item_type") == ROOM && call.Count(item.as_object()) == 0) call.AddItem(item.as_object(), 1);
+}
+
 // Accounts whose deletion can't be taken back any more go for good, with what their users sent.
 void FinishDeletions(Call& call) {
   constexpr int64_t GRACE = 30 * 24 * 3600;  // as the app and the help page say
@@ -102,6 +109,7 @@ json::object Register(Call& call) {
     if (Call::Int(user.at("is_banned"))) throw Refusal{ERROR_BAN_USER, "banned"};
     if (Call::Int(user.at("is_deleted"))) throw Refusal{ERROR_DELETE_USER, "to be deleted"};
     if (user.contains("is_handover")) EndHandOver(call);
+    GiveFirstRoom(call);
   }
   call.DropExpiredItems();
   call.game.StartSession(call);

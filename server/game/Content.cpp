@@ -257,6 +257,10 @@ json::array Galleries(const Call& call, int64_t user_id) {
   return galleries;
 }
 
+void PublishRoom(Call& call, const std::string& document, const json::array& pictures) {
+  Save(call, GALLERY, {{"slot_id", 1}, {"is_public", 1}, {"gallery_obj_data", document}}, pictures);
+}
+
 Endpoints ContentEndpoints() {
   return {
       {"diorama/save", {SaveAll<DIORAMA>, Access::SESSION, UnpackAll<DIORAMA>}},

@@ -92,6 +92,8 @@ json::object TutorialState(const Call& call);
 
 // All galleries of a user, as records for the app.
 json::array Galleries(const Call& call, int64_t user_id);
+// Into the user's first slot, open to visitors; pictures are records as the app sends them, with their bytes.
+void PublishRoom(Call& call, const std::string& document, const json::array& pictures);
 
 // What has no form that could be answered.
 struct NoSuchEndpoint : std::runtime_error {

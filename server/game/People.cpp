@@ -47,31 +47,21 @@ std::string NameOf(const json::object& post) {
 
 // ---- Moving in --------------------------------------------------------------------------------
 
-// An exhibition room that is open to visitors, each a little different.
-void Furnish(Call& call, int64_t user_id, const json::value& name) {
-  Dice dice(user_id);
-  json::array parts, things;
-  for (const auto& [type, first] : {std::pair("Wall", 1), {"Floor", 3}, {"Roof", 5}, {"SetObj1", 7}})
-    parts.push_back({{"gallery_obj_type", type}, {"gallery_obj_id", first + dice.Below(2)}});
-  for (const auto& [id, x, z] : {std::tuple(105, 0.0, -4.0), {104, 10.5, -10.0}, {106, -10.5, -10.0}})
-    things.push_back({{"unique_id", std::ssize(things)},
-                      {"item_type", "OBJ"},
-                      {"gallery_obj_id", id},
-                      {"pos", {{"x", x}, {"y", 0}, {"z", z}}},
-                      {"rot", {{"x", 0}, {"y", 0}, {"z", 0}, {"w", 1}}},
-                      {"zr_diorama_model", nullptr},
-                      {"picture_local_path", ""}});
-  const json::object room = {{"gallery_item_unique_id_seed", things.size()},
-                             {"gallery_item_list", things},
-                             {"interior_save_data", {{"gallery_base_id", 1}, {"interior_obj_list", parts}}},
-                             {"slot_id", 1},
-                             {"gallery_name", name},
-                             {"edit_date", DateText(call.time)}};
-  call.database.Run(
-      "INSERT INTO documents (user_id, kind, slot_id, is_public, text, pictures) VALUES (?, 'gallery', 1, 1, "
-      "?, "
-      "'[]')",
-      {user_id, json::serialize(room)});
+// The exhibition room that he has furnished, with his photos, if he has one; it is open to visitors.
+void OpenRoom(Call& actor, const json::value& name) {
+  const json::array& rooms = actor.game.people.at("rooms").as_array();
+  const auto room = std::ranges::find_if(rooms, [&](const json::value& one) { return one.at("by") == name; });
+  if (room == rooms.end()) return;
+  const std::string text =
+      actor.game.ReadFile("album/room_" + std::to_string(room - rooms.begin() + 1) + ".json");
+  const json::value document = json::parse(text);
+  json::array photos;
+  for (const json::value& thing : document.at("gallery_item_list").as_array())
+    if (const std::string photo = Call::Text(thing.at("picture_local_path")); !photo.empty())
+      photos.push_back({{"type", 1},
+                        {"img_base64", actor.game.ReadFile("album/" + photo)},
+                        {"original_file_name", photo}});
+  PublishRoom(actor, text, photos);
 }
 
 int64_t MoveIn(Call& call, const json::object& person, int64_t number) {
@@ -84,7 +74,9 @@ int64_t MoveIn(Call& call, const json::object& person, int64_t number) {
        person.at("honor_id"), since, icon.empty() ? "" : since});
   const int64_t user_id = call.database.LastId();
   if (!icon.empty()) call.game.SaveMedia("icon/" + std::to_string(user_id), icon);
-  if (number % 3 == 1) Furnish(call, user_id, person.at("name"));
+  Call actor(call.game, call.database);
+  actor.user_id = user_id;
+  OpenRoom(actor, person.at("name"));
   return user_id;
 }
 

@@ -29,7 +29,7 @@ class MGalleryBaseModelMgr
 
 struct MGalleryObjModel : MModelBase {
   int gallery_obj_id = 0;
-  int gallery_base_id = 0;  // 0: fits every room
+  int gallery_base_id = 0;  // the only one that it fits
   GalleryParam::GalleryObjType gallery_obj_type = GalleryParam::GalleryObjType::None;
   int gallery_obj_type_index = 0;
   int gallery_obj_type_name_id = 0;

@@ -1,5 +1,4 @@
 // The page of an exhibition room: furnishing, keeping, showing and visiting it.
-#include "engine/graphics/Camera.h"
 #include "engine/ui/Button.h"
 #include "server/Codec.h"
 #include "server/game/Call.h"
@@ -7,20 +6,19 @@
 #include "src/core/ItemParam.h"
 #include "src/core/Localization.h"
 #include "src/core/util/SavedRecord.h"
-#include "src/gallery/Gallery.h"
 #include "src/gallery/GalleryItem_Obj.h"
 #include "src/gallery/GalleryUpload.h"
 #include "src/gallery/GalleryViewCamera.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
 #include "src/works/GalleryService.h"
-#include "tests/app/InSampleWorld.h"
+#include "tests/app/InGallery.h"
 #include "tests/app/SampleAlbum.h"
 
 namespace tovrik {
 namespace {
 
-class GalleryPage : public InSampleWorld {
+class GalleryPage : public InGallery {
  protected:
   void OpenRoom(const std::string& params) {
     Open("gallery", params);
@@ -30,33 +28,6 @@ class GalleryPage : public InSampleWorld {
               ResponseItemData{.item_type = ItemType::GalleryObj, .item_id = id, .num = 9}),
           false, false);
     Blind(true);
-  }
-  // The room isn't drawn meanwhile: that takes long here.
-  static void Blind(bool is_blind) { Page()._cam->_stage = is_blind ? Ref(Page().Owner()) : nullptr; }
-  void Look(const std::string& name) {
-    Blind(false);
-    app.TakePicture(name);
-    Blind(true);
-  }
-  static Gallery& Page() { return dynamic_cast<Gallery&>(*PageBase::GetActivePageBase()); }
-  static GalleryData& Room() { return *Page().GetGalleryData(); }
-  static SceneObject& Selected() { return Page().GetSelectItem()->Owner(); }
-  // The first thing of that tab.
-  void Add(int kind) {
-    const size_t before = Room().GetGalleryItemList().size();
-    app.Tap("Tools/Add");
-    WaitToSee("ItemArrangementManager/Panel");
-    app.Wait(0.5f);
-    app.Tap("Panel/Kinds/Viewport/Content/Tag(Clone)[" + std::to_string(kind) + "]");
-    app.Wait(0.5f);
-    app.Tap("Panel/List/Viewport/Content/BaseObj[1]");
-    WaitFor("the new thing",
-            [&] { return Room().GetGalleryItemList().size() > before && Page().GetSelectItem(); });
-    WaitToSee("ObjCtrlPanelUI");
-  }
-  void Step(const std::string& button) {
-    TapWhenSeen(button);
-    app.Wait(0.5f);
   }
   void Answer(const std::string& path) {
     TapWhenSeen(path);

@@ -1,7 +1,6 @@
 // The list of the user's exhibition rooms.
 #include "engine/ui/Button.h"
 #include "src/core/AppSettingData.h"
-#include "src/core/ItemParam.h"
 #include "src/core/Localization.h"
 #include "src/core/util/SavedRecord.h"
 #include "src/gallery/GallerySelectPage.h"
@@ -66,15 +65,13 @@ TEST_F(GallerySelect, ANewRoomBeginsWithOneOfTheUsersShells) {
   app.TakePicture("gallery-select-empty");
 
   Tap(Slot(2));
-  app.TakePicture("gallery-select-bases-none");
-  Tap("Bases/List/Viewport/Content/BaseObj[1]");
+  app.TakePicture("gallery-select-bases");
+  Tap("Bases/List/Viewport/Content/BaseObj[2]");
   EXPECT_EQ(VekApp::GetActiveScene(), "gallery_select") << "the user hasn't got it";
   app.Back();
   EXPECT_TRUE(app.IsShown("Slots"));
 
-  Own(ItemType::GalleryBase, 1, 0, 1);
   Tap(Slot(3));
-  app.TakePicture("gallery-select-bases");
   app.Tap("Bases/List/Viewport/Content/BaseObj[1]");
   WaitForPage("gallery");
   EXPECT_FALSE(PageBase::GetActivePageBase()->IsParamKey("GALLERY_JSON_PATH"));

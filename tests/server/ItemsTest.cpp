@@ -291,6 +291,21 @@ TEST_F(ServerTest, GivesEachMissionRewardOnceADayOrWeek) {
   EXPECT_TRUE(server::BooksBalance(_folder));
 }
 
+TEST_F(ServerTest, EverybodyHasARoomToFurnish) {
+  _settings.data = _folder;
+  Start();
+  Login();
+  const auto rooms = [&] {
+    return Call("user/item", R"({"item_data":{"item_type":[300]}})").res.at("item_data").as_array().size();
+  };
+  EXPECT_EQ(rooms(), 1u);
+  // One who is from before there were any.
+  server::Database(_folder + "/game.sqlite").Run("DELETE FROM items WHERE item_type = 300");
+  EXPECT_EQ(rooms(), 0u);
+  Login();
+  EXPECT_EQ(rooms(), 1u);
+}
+
 // An app that was killed before the reply sends its report again, with what has come since.
 TEST_F(ServerTest, CountsWhatIsReportedTwiceOnce) {
   const auto report = [&](int number, int photos) {

@@ -1,7 +1,6 @@
-// Exhibition rooms: walls, floors, ceilings and windows to choose from. All but the windows stand around the
-// middle of the room's floor. As large as toys see it, like the furniture.
-#include "content/sculptor/Background.h"
+// The bright exhibition room: walls, floors, ceilings and windows to choose from.
 #include "content/sculptor/Canvas.h"
+#include "content/sculptor/RoomKit.h"
 #include "content/sculptor/Solids.h"
 #include "content/sculptor/Windows.h"
 #include "content/sculptor/World.h"
@@ -12,75 +11,23 @@ namespace sculptor {
 
 namespace {
 
-constexpr Vec3 ROOM{36, 20, 28};
-constexpr float GROWN = 7.5f;
+constexpr Hall HALL{{36, 20, 28}};
 
 constexpr Color WHITE = Hex(0xFFFBF3);
 constexpr Color OAK = Hex(0xC8935F);
 constexpr Color DARK_OAK = Hex(0x8F6242);
 constexpr Color GOLD = Hex(0xF0C060);
 
-struct Solid {
-  Vec3 center;
-  Vec3 size;
-};
-
-boost::json::array Boxes(const std::vector<Solid>& solids) {
-  boost::json::array boxes;
-  for (const Solid& solid : solids)
-    boxes.push_back({{"_center", Numbers(solid.center)}, {"_size", Numbers(solid.size)}});
-  return boxes;
-}
-
-// `solids` stop what is pushed against them. Things may be put anywhere in a room that has a floor.
-void Write(const std::filesystem::path& package, const Shape& shape, const std::vector<Solid>& solids,
-           bool has_area = false) {
-  Model part(package.filename());
-  part.Top().Set("PaintedLight", {}).Add("Main").Add("Model").Show(shape);
-  Node& colliders = part.Top().Add("Collider");
-  if (!solids.empty())
-    colliders.Add("BoundingMesh").SetKey("layer", "GalleryItem").SetKey("BoxCollider", Boxes(solids));
-  if (has_area) colliders.Add("LayoutArea").SetKey("BoxCollider", Boxes({{{0, ROOM.y / 2, 0}, ROOM + 0.1f}}));
-  part.Shade(1.5f, 0.5f, 0.55f);
-  part.Write(ModelFolder(package));
-}
-
-// A picture laid out again and again, each as large as `size`.
-Shape Tiled(const Shape& sheet, Vec2 whole, Vec2 size) {
-  Shape result = sheet;
-  for (Corner& corner : result.corners) corner.uv *= whole / size;
-  return result;
-}
-
 // ---- Walls ----------------------------------------------------------------------------------------
-
-// `wall` makes one that faces forward, with its foot at the origin.
-template <class Wall>
-void WriteWalls(const std::filesystem::path& package, Wall&& wall) {
-  Shape walls;
-  for (int i = 0; i < 4; ++i) {
-    const bool is_side = i % 2 == 1;
-    walls += wall(is_side ? ROOM.z : ROOM.x)
-                 .Moved({0, 0, -(is_side ? ROOM.x : ROOM.z) / 2})
-                 .Turned({0, 90.0f * static_cast<float>(i), 0});
-  }
-  constexpr float THICK = 1;
-  std::vector<Solid> solids;
-  for (const float side : {-1.0f, 1.0f}) {
-    solids.push_back({{side * (ROOM.x + THICK) / 2, ROOM.y / 2, 0}, {THICK, ROOM.y, ROOM.z + 2 * THICK}});
-    solids.push_back({{0, ROOM.y / 2, side * (ROOM.z + THICK) / 2}, {ROOM.x + 2 * THICK, ROOM.y, THICK}});
-  }
-  Write(package, walls, solids);
-}
 
 // Along the foot and the top of a wall.
 Shape Rails(float width, Color color) {
   return Box({width, 0.9f, 0.16f}, 0.04f, 2).Moved({0, 0.45f, 0.06f}).Colored(color) +
-         Box({width, 0.5f, 0.4f}, 0.1f, 3).Moved({0, ROOM.y - 0.2f, 0.1f}).Colored(color);
+         Box({width, 0.5f, 0.4f}, 0.1f, 3).Moved({0, HALL.size.y - 0.2f, 0.1f}).Colored(color);
 }
 
-Shape WhiteWall(float width) {
-  Shape wall = Sheet({width, ROOM.y}, 1).Moved({0, ROOM.y / 2, 0}).Colored(Hex(0xFBF3E6)).In(MATT);
+Shape WhiteWall(float width, Side) {
+  Shape wall = Sheet({width, HALL.size.y}, 1).Moved({0, HALL.size.y / 2, 0}).Colored(Hex(0xFBF3E6)).In(MATT);
   const int panels = static_cast<int>(width / 4);
   const float step = width / static_cast<float>(panels);
   for (int i = 0; i < panels; ++i)
@@ -113,17 +60,15 @@ const Finish& Bricks() {
   return bricks;
 }
 
-Shape BrickWall(float width) {
-  return Tiled(Sheet({width, ROOM.y}, 1), {width, ROOM.y}, {8, 8}).Moved({0, ROOM.y / 2, 0}).In(Bricks()) +
+Shape BrickWall(float width, Side) {
+  return Tiled({width, HALL.size.y}, Bricks(), {8, 8}, 1).Moved({0, HALL.size.y / 2, 0}) +
          Rails(width, DARK_OAK);
 }
 
 // ---- Floors and ceilings --------------------------------------------------------------------------
 
-void WriteFloor(const std::filesystem::path& package, const Finish& finish, float tile) {
-  const Vec2 size(ROOM.x, ROOM.z);
-  const Shape floor = Tiled(Sheet(size, 2), size, Vec2(tile)).Turned({-90, 0, 0}).In(finish);
-  Write(package, floor, {{{0, -0.5f, 0}, {ROOM.x, 1, ROOM.z}}}, true);
+void MakeFloor(const std::filesystem::path& package, const Finish& finish, float tile) {
+  WriteFloor(package, HALL, Tiled({HALL.size.x, HALL.size.z}, finish, Vec2(tile)).Turned({-90, 0, 0}));
 }
 
 void MakeWoodenFloor(const std::filesystem::path& package) {
@@ -151,7 +96,7 @@ void MakeWoodenFloor(const std::filesystem::path& package) {
     }
     return Finish{"Planks", 0.45f, 0, {0, 0, 0, 0}, 1, false, false, canvas.Picture()};
   }();
-  WriteFloor(package, PLANKS, 9);
+  MakeFloor(package, PLANKS, 9);
 }
 
 void MakeChequeredFloor(const std::filesystem::path& package) {
@@ -163,33 +108,35 @@ void MakeChequeredFloor(const std::filesystem::path& package) {
     }
     return Finish{"Tiles", 0.6f, 0, {0, 0, 0, 0}, 1, false, false, canvas.Picture()};
   }();
-  WriteFloor(package, TILES, 6);
+  MakeFloor(package, TILES, 6);
 }
 
 // No light reaches it but what the room sends back.
 const Finish CEILING{"Ceiling", 0.1f, 0, Hex(0xA8A49C)};
 
-void WriteRoof(const std::filesystem::path& package, Shape ceiling) {
+void MakeRoof(const std::filesystem::path& package, Shape ceiling, const RoomLight& light) {
   static const Finish LIT{"CeilingLamp", 0.3f, 0, Hex(0xA89468)};
   for (const float x : {-10.0f, 0.0f, 10.0f})
     for (const float z : {-6.5f, 6.5f}) {
-      ceiling += Cylinder(1.35f, 0.3f, 0.1f, 32).Moved({x, ROOM.y - 0.14f, z}).Colored(GOLD);
+      ceiling += Cylinder(1.35f, 0.3f, 0.1f, 32).Moved({x, -0.14f, z}).Colored(GOLD);
       ceiling += Lathe({{0, -0.55f}, {0.6f, -0.5f}, {1, -0.32f}, {1.15f, 0}}, 32)
-                     .Moved({x, ROOM.y - 0.28f, z})
+                     .Moved({x, -0.28f, z})
                      .Colored(Hex(0xFFF6E0))
                      .In(LIT);
     }
-  Write(package, ceiling, {{{0, ROOM.y + 0.5f, 0}, {ROOM.x, 1, ROOM.z}}});
+  WriteRoof(package, HALL, ceiling, light);
 }
 
+// A sunny morning.
 void MakeWhiteRoof(const std::filesystem::path& package) {
-  Shape ceiling =
-      Sheet({ROOM.x, ROOM.z}, 2).Turned({90, 0, 0}).Moved({0, ROOM.y, 0}).Colored(WHITE).In(CEILING);
+  Shape ceiling = Sheet({HALL.size.x, HALL.size.z}, 2).Turned({90, 0, 0}).Colored(WHITE).In(CEILING);
   for (const float z : {-13.0f, 0.0f, 13.0f})
-    ceiling += Box({ROOM.x, 0.9f, 1.1f}, 0.08f, 2).Moved({0, ROOM.y - 0.4f, z}).Colored(OAK);
-  WriteRoof(package, ceiling);
+    ceiling += Box({HALL.size.x, 0.9f, 1.1f}, 0.08f, 2).Moved({0, -0.4f, z}).Colored(OAK);
+  MakeRoof(package, ceiling,
+           {Hex(0xC0BDBC), {{"Directional", Hex(0xFFF2DC), 0.8f, {0, HALL.size.y, 0}, {48, 25, 0}}}});
 }
 
+// An evening by lamplight.
 void MakeStarryRoof(const std::filesystem::path& package) {
   static const Finish SKY = [] {
     Canvas canvas(512, 512, Hex(0x2C3566));
@@ -214,23 +161,28 @@ void MakeStarryRoof(const std::filesystem::path& package) {
            0.005f + 0.008f * Chance(i + 700));
     return Finish{"StarrySky", 0.1f, 0, Hex(0x1C2248), 1, false, false, canvas.Picture()};
   }();
-  const Vec2 size(ROOM.x, ROOM.z);
-  WriteRoof(package, Tiled(Sheet(size, 2), size, Vec2(14)).Turned({90, 0, 0}).Moved({0, ROOM.y, 0}).In(SKY));
+  const Shape ceiling = Tiled({HALL.size.x, HALL.size.z}, SKY, Vec2(14)).Turned({90, 0, 0});
+  const Color moon = Hex(0xB8C4FF), lamp = Hex(0xFFD29A);
+  MakeRoof(package, ceiling,
+           {Hex(0x7A7A9E),
+            {{"Directional", moon, 0.42f, {0, HALL.size.y, 0}, {52, -28, 0}},
+             {"Point", lamp, 80, {-9, 17, 5}, {}, 30},
+             {"Point", lamp, 80, {9, 17, 5}, {}, 30}}});
 }
 
 const Adds WHITE_WALL("GalleryInterior/Wall_white",
-                      [](const std::filesystem::path& package) { WriteWalls(package, &WhiteWall); });
+                      [](const std::filesystem::path& package) { WriteWalls(package, HALL, &WhiteWall); });
 const Adds BRICK_WALL("GalleryInterior/Wall_brick",
-                      [](const std::filesystem::path& package) { WriteWalls(package, &BrickWall); });
+                      [](const std::filesystem::path& package) { WriteWalls(package, HALL, &BrickWall); });
 const Adds WOODEN_FLOOR("GalleryInterior/Floor_wood", &MakeWoodenFloor);
 const Adds CHEQUERED_FLOOR("GalleryInterior/Floor_chequered", &MakeChequeredFloor);
 const Adds WHITE_ROOF("GalleryInterior/Roof_white", &MakeWhiteRoof);
 const Adds STARRY_ROOF("GalleryInterior/Roof_stars", &MakeStarryRoof);
 const Adds SQUARE_WINDOW("GalleryInterior/Window_square", [](const std::filesystem::path& package) {
-  Write(package, SquareWindow({1.1f, 1.1f}).Scaled(GROWN), {});
+  WriteWindow(package, HALL, SquareWindow({1.1f, 1.1f}).Scaled(GROWN), 11.5f);
 });
 const Adds ROUND_WINDOW("GalleryInterior/Window_round", [](const std::filesystem::path& package) {
-  Write(package, RoundWindow().Scaled(1.5f * GROWN), {});
+  WriteWindow(package, HALL, RoundWindow().Scaled(1.5f * GROWN), 11.5f);
 });
 
 }  // namespace

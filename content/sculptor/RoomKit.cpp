@@ -1,0 +1,174 @@
+#include "content/sculptor/RoomKit.h"
+
+#include "content/sculptor/World.h"
+
+namespace sculptor {
+
+namespace {
+
+boost::json::array Boxes(const std::vector<Solid>& solids, float grown = 1) {
+  boost::json::array boxes;
+  for (const Solid& solid : solids)
+    boxes.push_back({{"_center", Numbers(solid.center * grown)}, {"_size", Numbers(solid.size * grown)}});
+  return boxes;
+}
+
+void AddSolids(Model& part, const std::vector<Solid>& solids) {
+  part.Top()
+      .Child("Collider")
+      .Add("BoundingMesh")
+      .SetKey("layer", "GalleryItem")
+      .SetKey("BoxCollider", Boxes(solids));
+}
+
+void Write(const std::filesystem::path& package, Model& part, const Shape& shape) {
+  part.Top().Set("PaintedLight", {}).Add("Main").Add("Model").Show(shape);
+  part.Shade(1.5f, 0.5f, 0.55f);
+  part.Write(ModelFolder(package));
+}
+
+}  // namespace
+
+// ---- Rooms ------------------------------------------------------------------------------------
+
+void WriteWalls(const std::filesystem::path& package, const Hall& hall,
+                const std::function<Shape(float width, Side side)>& wall) {
+  constexpr float THICK = 1;
+  const Vec3 size = hall.size, middle(0, size.y / 2, hall.back);
+  Shape walls;
+  for (int i = 0; i < 4; ++i) {
+    const bool is_aside = i % 2 == 1;
+    walls += wall(is_aside ? size.z : size.x, static_cast<Side>(i))
+                 .Moved({0, 0, -(is_aside ? size.x : size.z) / 2})
+                 .Turned({0, 90.0f * static_cast<float>(i), 0})
+                 .Moved({0, 0, hall.back});
+  }
+  std::vector<Solid> solids;
+  for (const float side : {-1.0f, 1.0f}) {
+    solids.push_back({middle + Vec3(side * (size.x + THICK) / 2, 0, 0), {THICK, size.y, size.z + 2 * THICK}});
+    solids.push_back({middle + Vec3(0, 0, side * (size.z + THICK) / 2), {size.x + 2 * THICK, size.y, THICK}});
+  }
+  Model part(package.filename());
+  AddSolids(part, solids);
+  Write(package, part, walls);
+}
+
+void WriteFloor(const std::filesystem::path& package, const Hall& hall, const Shape& floor) {
+  Model part(package.filename());
+  AddSolids(part, {{{0, -0.5f, hall.back}, {hall.size.x, 1, hall.size.z}}});
+  part.Top()
+      .Child("Collider")
+      .Add("LayoutArea")
+      .SetKey("BoxCollider", Boxes({{{0, hall.size.y / 2, hall.back}, hall.size + 0.1f}}));
+  Write(package, part, floor.Moved({0, 0, hall.back}));
+}
+
+void WriteRoof(const std::filesystem::path& package, const Hall& hall, const Shape& ceiling,
+               const RoomLight& light) {
+  Model part(package.filename());
+  AddSolids(part, {{{0, hall.size.y + 0.5f, hall.back}, {hall.size.x, 1, hall.size.z}}});
+  part.Top().Set("Surroundings", {{"_ambient", Numbers(light.ambient)}});
+  int number = 0;
+  for (const Lamp& lamp : light.lamps)
+    part.Top()
+        .Add("Light" + std::to_string(++number), lamp.place, lamp.degrees)
+        .Set("Light", {{"_kind", lamp.kind},
+                       {"_color", Numbers(lamp.color)},
+                       {"_intensity", lamp.intensity},
+                       {"_range", lamp.range},
+                       {"_angle", lamp.angle}});
+  Write(package, part, ceiling.Moved({0, hall.size.y, hall.back}));
+}
+
+void WriteWindow(const std::filesystem::path& package, const Hall& hall, const Shape& window, float height) {
+  constexpr Vec3 HOOK{0, 11.5f, 13.9f};  // where all windows are put, turned to who looks in
+  const float wall = hall.back + hall.size.z / 2 - 0.1f;
+  Model part(package.filename());
+  Write(package, part, window.Moved({0, height - HOOK.y, HOOK.z - wall}));
+}
+
+Shape Tiled(Vec2 size, const Finish& finish, Vec2 tile, float cell) {
+  Shape result = Sheet(size, cell).In(finish);
+  for (Corner& corner : result.corners) corner.uv *= size / tile;
+  return result;
+}
+
+// ---- Furniture --------------------------------------------------------------------------------
+
+Piece::Piece(const std::filesystem::path& package) : _package(package), _model(package.filename()) {
+  _main = &_model.Top().Add("Main");
+}
+
+Piece& Piece::Show(const Shape& shape) {
+  const Shape grown = shape.Scaled(GROWN);
+  _min = glm::min(_min, grown.Min());
+  _max = glm::max(_max, grown.Max());
+  _main->Add("Part" + std::to_string(_main->Children().size() + 1)).Show(grown);
+  return *this;
+}
+
+Piece& Piece::Picture(Vec3 middle, Vec2 size, Vec3 degrees) {
+  const std::string material = _model.Top().Name() + "_Picture";
+  _model.Top()
+      .Add("Decal_Image", middle * GROWN, degrees)
+      .Show(Sheet(size * GROWN, 100))
+      .Set("MeshRenderer", {{"_materials", boost::json::array{material}}});
+  _has_picture = true;
+  return *this;
+}
+
+Piece& Piece::Shine(Vec3 place, Color color, float intensity, float range) {
+  _model.Top()
+      .Add("Light", place * GROWN)
+      .Set("Light", {{"_kind", "Point"},
+                     {"_color", Numbers(color)},
+                     {"_intensity", intensity},
+                     {"_range", range * GROWN}});
+  return *this;
+}
+
+void Piece::Write(const std::vector<Solid>& solids) {
+  const boost::json::object whole = {{"_center", Numbers((_min + _max) / 2.0f)},
+                                     {"_size", Numbers(_max - _min)}};
+  Node& colliders = _model.Top().Add("Collider");
+  colliders.Add("BoundingBox").Set("BoxCollider", whole);
+  colliders.Add("BoundingMesh")
+      .SetKey("BoxCollider",
+              solids.empty() ? boost::json::value(whole) : boost::json::value(Boxes(solids, GROWN)));
+  _model.Shade(0.1f * GROWN, 0.5f, 0.7f);
+  _model.Write(ModelFolder(_package));
+  if (_has_picture)
+    WriteMaterial(ModelFolder(_package), _model.Top().Name() + "_Picture", "Framed",
+                  {{"_back_color", Numbers(Hex(0xF4F1EA))}});
+}
+
+Shape FrameAround(Vec2 opening, const std::vector<Vec2>& profile) {
+  Shape frame;
+  const Vec2 half = opening / 2.0f;
+  const auto corner = [&](int i, Vec2 point) {
+    const Vec2 side(i == 0 || i == 3 ? -1 : 1, i < 2 ? -1 : 1);
+    return Vec3(side * (half + point.x), point.y);
+  };
+  for (int i = 0; i < 4; ++i)
+    for (size_t k = 0; k + 1 < profile.size(); ++k) {
+      const Vec3 a = corner(i, profile[k]), b = corner((i + 1) % 4, profile[k]),
+                 c = corner((i + 1) % 4, profile[k + 1]), d = corner(i, profile[k + 1]);
+      const Vec3 out = Vec3((Vec2(a) + Vec2(b)) / 2.0f, 0);
+      Vec3 normal = glm::normalize(glm::cross(b - a, d - a));
+      const Vec2 way = profile[k + 1] - profile[k];
+      const Vec3 wanted = glm::normalize(out) * -way.y + Vec3(0, 0, way.x);
+      if (glm::dot(normal, wanted) < 0) normal = -normal;
+      const auto first = static_cast<uint32_t>(frame.corners.size());
+      for (const Vec3 place : {a, b, c, d}) frame.corners.push_back({place, normal, Vec2(0), {}});
+      frame.triangles.push_back({{first, first + 1, first + 2}});
+      frame.triangles.push_back({{first, first + 2, first + 3}});
+    }
+  return frame;
+}
+
+void WriteFrame(const std::filesystem::path& package, Vec2 size, const Shape& frame) {
+  const Shape back = Sheet(size + 0.02f, 10).Moved({0, 0, 0.008f}).Colored(Hex(0xFBF7F0));
+  Piece(package).Show(frame + back).Picture({0, 0, 0.012f}, size).Write();
+}
+
+}  // namespace sculptor
