@@ -14,7 +14,7 @@ struct MHonor : MModelBase {
   int honor_text_id = 0;
   int description_text_id = 0;
   int sort = 0;
-  DateTime release_date;
+  StampedDateTime release_date;
   MODEL_FIELDS(MHonor, honor_id, honor_text_id, description_text_id, sort, release_date)
 };
 
@@ -75,13 +75,13 @@ struct MContest : MModelBase {
   std::string join_mission_cnt_id;
   std::string vote_mission_cnt_id;
   std::string last_reward_json;
-  DateTime yokoku_start_time;  // when it is announced
-  DateTime join_start_time;
-  DateTime join_end_time;
-  DateTime second_period_start_time;
-  DateTime second_period_end_time;
-  DateTime result_start_time;
-  DateTime result_end_time;
+  StampedDateTime yokoku_start_time;  // when it is announced
+  StampedDateTime join_start_time;
+  StampedDateTime join_end_time;
+  StampedDateTime second_period_start_time;
+  StampedDateTime second_period_end_time;
+  StampedDateTime result_start_time;
+  StampedDateTime result_end_time;
   LimitType limit_type{};
   int limit_count = 0;
   std::string top_image;

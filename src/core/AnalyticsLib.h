@@ -13,6 +13,10 @@ class AnalyticsLib {
   static void LogEvent(const std::string& name, const std::vector<Parameter>& parameters = {}) {
     platform::Analytics::LogEvent(name, parameters);
   }
+  static void LogEvent(const std::string& name, const std::string& parameter,
+                       const Parameter::second_type& value) {
+    LogEvent(name, {{parameter, value}});
+  }
 };
 
 }  // namespace tovrik

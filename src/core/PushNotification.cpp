@@ -50,7 +50,7 @@ std::string PushNotification::GetNotificationTapInfoPath() {
   return TextFrom(&ProjectZRActivity::getPushNotificationTapInfoFilePath);
 }
 
-std::string AdidFunction::GetAdid() {
+std::string AdidFunction::GetAdidNativeCall() {
   return TextFrom(&ProjectZRActivity::GetAdvertisingId);
 }
 

@@ -21,9 +21,16 @@ class PushNotification {
   std::shared_ptr<bool> _isWaitGetToken = std::make_shared<bool>(false);
 };
 
+// The device's advertising id.
 class AdidFunction {
  public:
-  static std::string GetAdid();  // the device's advertising id; empty when there is none
+  enum class ADID_STATUS { Denied = 0, Authorization = 1, YetDetermine = 2 };
+
+  static std::string GetAdid() { return GetAdidNativeCall(); }  // empty when there is none
+  static std::string GetAdidNativeCall();
+  // Only newer iOS asks the user whether the app may know it.
+  static ADID_STATUS GetAdidStatus() { return ADID_STATUS::Authorization; }
+  static bool IsOSVersionGreaterOrEqualForIOS14() { return false; }
 };
 
 }  // namespace tovrik

@@ -10,8 +10,12 @@ class RequestPermissionByCameraDevice {
   using Answer = std::function<void(bool is_granted)>;
 
   static bool CheckPermission();
-  // Asks the user if there is no permission yet, and gives a little time for the answer.
+  // Asks the user if nobody has yet, in the way of this platform.
   static Task RequestPermission(Answer callback);
+
+  static Task RequestAndroid(Answer callback);  // gives a little time for the answer
+  static Task RequestIOS(Answer callback);      // waits for it, however long
+  static Task RequestOther(Answer callback);    // where cameras are free for all
 };
 
 }  // namespace tovrik

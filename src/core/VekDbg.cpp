@@ -48,8 +48,4 @@ void VekDbg::ErrorReportDlg(std::shared_ptr<LocalizationTextData> dlg_msg,
     LogError(error_report_msg);  // there is nobody yet who could show it
 }
 
-void VekDbg::ErrorReportDlg(const std::string& key, const std::string& filePath, int lineNumber) {
-  ErrorReportDlg(GetTextData(key), key, filePath, lineNumber);
-}
-
 }  // namespace tovrik

@@ -32,14 +32,9 @@ class VekDbg : public Singleton<VekDbg> {
   static void ErrorReportDlg(std::shared_ptr<LocalizationTextData> dlg_msg,
                              const std::string& error_report_msg, const std::string& filePath,
                              int lineNumber);
-  // The same with the key of the message; the report says the key.
-  static void ErrorReportDlg(const std::string& key, const std::string& filePath, int lineNumber);
 
  private:
   std::u16string _dbg_meg;
 };
-
-// For a failure that the user must see: names the place in the source.
-#define VEK_ERROR_REPORT_DLG(key) ::tovrik::VekDbg::ErrorReportDlg(key, __FILE__, __LINE__)
 
 }  // namespace tovrik

@@ -164,6 +164,10 @@ std::string VekPath::GetABPath_ItemIconSmall(const std::string& icon_name) {
   return GetVekAssetsPath("item_icon_small/" + icon_name);
 }
 
+std::string VekPath::Test_GetAssetsPath_Local(const std::string&, const std::string& name) {
+  return "ZR_Data_old/" + LowerCase(name);
+}
+
 std::string VekPath::GetDownloadAssetsPath(const std::string& local_path) {
   return "ab/" + GetBuildTargetString() + "/" + local_path;
 }
@@ -230,9 +234,14 @@ bool VekPath::CreateDirPath(const std::string& path, bool is_last_path_ignoring)
       VekDbg::LogError("作りたいフォルダと同名ファイルがあるので作成失敗:" + folder);
       return false;
     }
-    if (fs::is_directory(folder)) continue;
+    std::error_code error;
+    if (fs::is_directory(folder, error)) continue;
     VekDbg::Log("CreateDirPath create Dir =" + folder);
-    fs::create_directory(folder);
+    fs::create_directory(folder, error);
+    if (error) {
+      VekDbg::LogError("ERORR : " + error.message());
+      return false;
+    }
   }
   return true;
 }
@@ -265,10 +274,10 @@ VekPath::FileStatus VekPath::FileClone(const std::string& file_path, const std::
     CreateDirPath(folder, false);
     copy = folder + "/" + GetFileName(path);
   }
-  for (int n = 1; copy.empty() || fs::exists(copy); ++n)
+  std::error_code error;
+  for (int n = 1; copy.empty() || fs::exists(copy, error); ++n)
     copy = folder + "/" + GetFileNameWithoutExtension(path) + "（" + std::to_string(n) + "）" +
            GetFileExtension(path);
-  std::error_code error;
   fs::copy_file(path, copy, error);
   return Finish(error, copy, "clone_file_path : ");
 }

@@ -76,6 +76,12 @@ class VekPath {
   }
   static std::string GetDownloadAssetsPath(const std::string& local_path);
   static std::string GetZRPoseJsonName(const std::string& pose_name) { return pose_name + ".json"; }
+  // Where the first trial figures lay. They had no folders of their own.
+  static std::string Test_GetAssetsPath(const std::string& folder, const std::string& name) {
+    return GetVekAssetsPath(Test_GetAssetsPath_Local(folder, name));
+  }
+  static std::string Test_GetAssetsPath_Local(const std::string& folder, const std::string& name);
+  static std::string Test_GetPath_Name(const std::string& name) { return name; }
 
   // Where a file is downloaded from. A language folder in front stays in clear.
   static std::string GetDownloadUrl(const std::string& local_path, bool common_flg = false,

@@ -82,6 +82,17 @@ TEST_F(DeviceTest, CameraIsAskedForOnce) {
   Permissions::Set(Permissions::CAMERA, Permission::Granted);
   page.StartTask(RequestPermissionByCameraDevice::RequestPermission(note));
   EXPECT_EQ(answers, (std::vector{false, true}));
+
+  // Other systems wait for the user, or have nothing to ask.
+  Permissions::Set(Permissions::CAMERA, Permission::ShouldAsk);
+  Permissions::SetNextAnswer(Permission::ShouldAsk);  // none yet
+  page.StartTask(RequestPermissionByCameraDevice::RequestIOS(note));
+  engine.Step(10);
+  EXPECT_EQ(answers.size(), 2u);
+  Permissions::Set(Permissions::CAMERA, Permission::Denied);
+  engine.Step();
+  page.StartTask(RequestPermissionByCameraDevice::RequestOther(note));
+  EXPECT_EQ(answers, (std::vector{false, true, false, true}));
 }
 
 TEST_F(DeviceTest, GalleryKeepsEveryPictureThatTheUserAllows) {

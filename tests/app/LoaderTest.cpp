@@ -128,10 +128,11 @@ TEST_F(PictureDownloads, GoOnWithoutWhatIsGoneForGood) {
 }
 
 TEST_F(AppLoaderTest, ErrorReportNamesThePlaceAndLeavesAnOpenDialog) {
-  VekDbg::ErrorReportDlg("データの読み込みに失敗しました", "/some/where/File.cpp", 7);
+  VekDbg::ErrorReportDlg(VekApp::GetTextData("データの読み込みに失敗しました"), "no data",
+                         "/some/where/File.cpp", 7);
   const std::string code = VekApp::Instance().GetErrorDialog().GetVekErrorCode();
   EXPECT_TRUE(code.starts_with("8000-")) << code;
-  VekDbg::ErrorReportDlg("リトライ", "Other.cpp", 8);
+  VekDbg::ErrorReportDlg(VekApp::GetTextData("リトライ"), "no answer", "Other.cpp", 8);
   EXPECT_EQ(VekApp::Instance().GetErrorDialog().GetVekErrorCode(), code);
   app.Wait(1);
   EXPECT_TRUE(app.TextOf(std::string(DIALOG) + "/Text").starts_with("データの読み込みに失敗しました"));

@@ -7,6 +7,7 @@
 #include "src/app/VekApp.h"
 #include "src/core/AppSettingData.h"
 #include "src/ui/AnimPlaySound.h"
+#include "src/ui/Sound.h"
 #include "tests/app/FreshDevice.h"
 
 #include <gtest/gtest.h>
@@ -110,6 +111,58 @@ TEST_F(SoundTest, MusicIsHeardAtTheDefaultSettings) {
     }
     EXPECT_GT(std::sqrt(power / static_cast<float>(heard.size())), 0.02f) << id;
   }
+}
+
+TEST(OlderPlayer, FadesPausesAndStopsByName) {
+  FreshDevice device;
+  Engine engine;
+  AppSettingData::Instance() = {};
+  Sound& sound = SceneObject::Create("Sound").Add<Sound>();
+  sound.Startup();
+  const auto step = [&] {
+    for (int i = 0; i < 4; ++i) engine.Step(0.05f);
+  };
+  // The volumes of all that plays, in the order in which the players were made.
+  const auto heard = [&] {
+    std::vector<float> volumes;
+    for (const AudioSource* source : sound.Owner().GetAllBelow<AudioSource>())
+      if (source->IsPlaying()) volumes.push_back(source->Volume());
+    return volumes;
+  };
+  using Volumes = std::vector<float>;
+
+  EXPECT_FALSE(sound.PlayBGM("missing"));
+  ASSERT_TRUE(sound.PlayBGM("bgm001", 0.5f, Sound::FADE_TYPE::FADE_IN, 0.2f));
+  engine.Step(0.05f);
+  EXPECT_LT(heard().front(), 0.5f);
+  step();
+  EXPECT_EQ(heard(), Volumes{0.5f});
+
+  ASSERT_TRUE(sound.PlaySE("click_003", -1, true));  // half of the half
+  ASSERT_TRUE(sound.PlaySE("shutter01", 1, true));
+  EXPECT_EQ(heard(), (Volumes{0.5f, 0.25f, 1}));
+  sound.Pause();
+  step();
+  EXPECT_EQ(heard(), Volumes{});
+  sound.RemoveCloneAudioSourceObj();  // these are still wanted
+  sound.UnPause();
+  step();
+  EXPECT_EQ(heard(), (Volumes{0.5f, 0.25f, 1}));
+  sound.StopTargetSE("click");
+  step();
+  EXPECT_EQ(heard(), (Volumes{0.5f, 1}));
+
+  // The next music waits until it is wanted.
+  ASSERT_TRUE(sound.PlayBGM("bgm001", 0.4f, Sound::FADE_TYPE::FADE_OUT, 0.1f));
+  step();
+  EXPECT_EQ(heard(), Volumes{1});
+  sound.UnPause();
+  step();
+  EXPECT_EQ(heard(), (Volumes{1, 0.4f}));
+  const size_t players = sound.Owner().GetAllBelow<AudioSource>().size();
+  sound.RemoveCloneAudioSourceObj();
+  engine.Step();
+  EXPECT_EQ(sound.Owner().GetAllBelow<AudioSource>().size(), players - 2);
 }
 
 TEST(AnimationSounds, ComeWithTheClip) {

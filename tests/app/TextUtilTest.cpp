@@ -73,6 +73,10 @@ TEST(WrappedText, ComesBackWithItsPasswordOnly) {
   }
   EXPECT_EQ(TextUtil::EncryptText("abc", "pw"), Wrap("352441c200000000abc", "pw"));
   EXPECT_EQ(TextUtil::EncryptText("", "pw").size(), 24u);
+
+  const std::string older = TextUtil::EncryptText_old("abc", "pw");
+  EXPECT_EQ(Util::FromBase64(older), "352441c200000000" + TextUtil::CreateDES("abc", "pw"));
+  EXPECT_EQ(TextUtil::DecryptText(older, "pw", result), "");
 }
 
 TEST(WrappedText, SaysWhatIsWrong) {
@@ -111,6 +115,9 @@ TEST(TextFiles, AreEmptyWhenMissing) {
   EXPECT_EQ(TextUtil::LoadTextFile_Cryptography(folder + "a", "pw", result), "text");
   EXPECT_EQ(TextUtil::LoadTextFile_Cryptography(folder + "b", "pw", result), "");
   EXPECT_EQ(result, 2);
+  for (const char* line : {"one\n", "two\n"})
+    TextUtil::SaveTextFile(folder + "lines", line, TextUtil::FileMode::APPEND);
+  EXPECT_EQ(TextUtil::LoadTextFile(folder + "lines"), "one\ntwo\n");
   TextUtil::SaveTextFile(folder + "a", "");
   EXPECT_EQ(TextUtil::LoadTextFile(folder + "a"), "");
   EXPECT_THROW(TextUtil::SaveTextFile(folder + "a/below", "text"), std::runtime_error);

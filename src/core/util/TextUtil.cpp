@@ -17,6 +17,10 @@ namespace {
 constexpr size_t HEADER_LENGTH = 16;
 constexpr size_t CHECKSUM_LENGTH = 8;
 
+std::string Head(std::string_view text) {
+  return TextUtil::GetCalcCRC32(text) + "00000000";
+}
+
 struct Message {
   std::string checksum;
   std::string body;
@@ -42,8 +46,15 @@ bool IsWhole(const Message& message, int& result) {
 
 }  // namespace
 
-void TextUtil::SaveTextFile(const std::string& path, std::string_view text) {
-  if (!platform::Storage::WriteFile(path, text)) throw std::runtime_error(path + " can't be written");
+void TextUtil::SaveTextFile(const std::string& path, std::string_view text, FileMode mode) {
+  std::string whole(text);
+  std::error_code error;
+  if (mode == FileMode::APPEND && std::filesystem::exists(path, error)) {
+    const auto before = platform::Storage::ReadFile(path);
+    if (!before) throw std::runtime_error(path + " can't be read");
+    whole.insert(0, *before);
+  }
+  if (!platform::Storage::WriteFile(path, whole)) throw std::runtime_error(path + " can't be written");
 }
 
 std::string TextUtil::LoadTextFile(const std::string& path) {
@@ -70,7 +81,11 @@ std::string TextUtil::CreateDES(std::string_view bytes, std::string_view passwor
 }
 
 std::string TextUtil::EncryptTextReturnByteAry(std::string_view text, std::string_view password) {
-  return CreateDES(GetCalcCRC32(text) + "00000000" + std::string(text), password);
+  return CreateDES(Head(text) + std::string(text), password);
+}
+
+std::string TextUtil::EncryptText_old(std::string_view text, std::string_view password) {
+  return Util::ToBase64(Head(text) + CreateDES(text, password));
 }
 
 std::string TextUtil::EncryptText(std::string_view text, std::string_view password) {

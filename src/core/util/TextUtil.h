@@ -11,8 +11,9 @@ namespace tovrik {
 // the text in eight digits, "00000000" and the text. Passwords are never empty.
 class TextUtil {
  public:
-  // Throws std::runtime_error when it can't be written.
-  static void SaveTextFile(const std::string& path, std::string_view text);
+  enum class FileMode { REPLACE, APPEND };
+  // Throws std::runtime_error when it can't be written; the file is then as it was.
+  static void SaveTextFile(const std::string& path, std::string_view text, FileMode mode = FileMode::REPLACE);
   // Empty when there is none. Tries three times where there is one, for whoever is just writing it.
   static std::string LoadTextFile(const std::string& path);
 
@@ -34,6 +35,9 @@ class TextUtil {
   // For bytes that are out of their Base64 already.
   static std::optional<std::string> DecryptServerRes(std::string_view bytes, std::string_view password,
                                                      int& result);
+
+  // How texts were wrapped at first: the message's head stands in clear. DecryptText doesn't read that.
+  static std::string EncryptText_old(std::string_view text, std::string_view password);
 };
 
 }  // namespace tovrik
