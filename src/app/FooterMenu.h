@@ -33,8 +33,7 @@ class FooterMenuBase : public Component {
   ENGINE_DESCRIBE(FooterMenuBase, Component)
 };
 
-// Where to go. A button whose screen the app doesn't have yet can't be pressed, unless the page gives it an
-// action of its own.
+// Where to go.
 class FooterMenu1 : public FooterMenuBase {
  public:
   void Setup(Ref<Footer> footer) override;

@@ -18,6 +18,5 @@ class ClickableLinkText : public RichText, public PointerHandler {
  private:
   ENGINE_DESCRIBE(ClickableLinkText, RichText)
 };
-using ClickableRichText = ClickableLinkText;
 
 }  // namespace tovrik

@@ -113,6 +113,8 @@ float VekVerticalScrollView::ViewportHeight() const {
 
 void VekVerticalScrollView::MeasureItem() {
   _item_size = _base_item->Owner().Rect().Size();
+  const int seen = Pitch().y > 0 ? static_cast<int>(std::ceil(ViewportHeight() / Pitch().y)) : 0;
+  _ring_line_num = std::max(_instantiate_item_line, seen + 1);
 }
 
 void VekVerticalScrollView::LayOutContent() {
@@ -146,7 +148,7 @@ void VekVerticalScrollView::BindRing() {
     sorted.push_back(item);
   }
   _scroll_item_list = std::move(sorted);
-  for (int i = 0; i < _instantiate_item_line; ++i) BindLine(_display_start_line_index + i);
+  for (int i = 0; i < _ring_line_num; ++i) BindLine(_display_start_line_index + i);
 }
 
 void VekVerticalScrollView::BindLine(int line) {
@@ -202,8 +204,8 @@ void VekVerticalScrollView::OnScrolled() {
   const int start = LineAtTop();
   const int old = std::exchange(_display_start_line_index, start);
   // Lines that stay in the ring are bound already.
-  for (int line = start; line < start + _instantiate_item_line; ++line)
-    if (line < old || line >= old + _instantiate_item_line) BindLine(line);
+  for (int line = start; line < start + _ring_line_num; ++line)
+    if (line < old || line >= old + _ring_line_num) BindLine(line);
 }
 
 }  // namespace tovrik::Vek

@@ -98,7 +98,7 @@ class VekVerticalScrollView : public Component {
   Vec2 Pitch() const { return _item_size + _spacing; }
   int LineCount() const { return (GetScrollDataNum() + _column_num - 1) / _column_num; }
   float ViewportHeight() const;
-  int RingSize() const { return _column_num * _instantiate_item_line; }
+  int RingSize() const { return _column_num * _ring_line_num; }
   int FindById(int id) const;
   void MeasureItem();
   void LayOutContent();
@@ -113,6 +113,7 @@ class VekVerticalScrollView : public Component {
   std::vector<Data> _item_data_list;
   std::vector<Ref<VekScrollItem>> _scroll_item_list;
   Vec2 _item_size{0};
+  int _ring_line_num = 0;             // enough for the screen, however high that is
   int _display_start_line_index = 0;  // the data line at the ring's start
   SelectItemFunc _onSelectItemFunc;
 

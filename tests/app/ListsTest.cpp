@@ -1,6 +1,7 @@
 #include "engine/core/ComponentType.h"
 #include "engine/testing/TestDriver.h"
 #include "engine/text/Text.h"
+#include "src/browse/EditDataScroller.h"
 #include "src/ui/CustomScroll.h"
 #include "src/ui/ScrollerCustom.h"
 #include "src/ui/VekVerticalScrollView.h"
@@ -152,6 +153,49 @@ TEST(ScrollerCustom, RepeatsItsBlockOfRows) {
   list.ChangeScrollerData(true, Scroller::SCROLL_MODE::vertical);
   app.Step();
   EXPECT_EQ(app.Object("List/Viewport/Content").ChildCount(), 2 + 20);
+}
+
+TEST(EditDataScroller, SelectsOnePoseOfEitherKind) {
+  TestDriver app;
+  app.LoadDocument(
+      ListDocument(R"("EditDataScroller": { "_scroll_item_list": ["List/Viewport/Content/Row"] })",
+                   R"({ "name": "Row", "rect": { "size": [300, 90] }, "HorizontalGroup": {}, "children": [)" +
+                       std::string(CELL) + "," + CELL + "," + CELL + "] }"));
+  auto& list = app.Get<EditDataScroller>("List");
+  bool shows_presets = true;
+  std::string told;
+  list._is_preset_select_mode = [&] { return shows_presets; };
+  list._change_next_btn_interactable_action = [&](bool can_go_on) { told = can_go_on ? "next " : "stay "; };
+  list._update_pose_name_action = [&](const std::string& name) { told += name; };
+  const auto rows = std::make_shared<std::vector<Scroller::Row>>();
+  for (const char* name : {"sit", "run", "fly", "lie"}) {
+    rows->push_back(std::make_shared<EditDataScrollerData>());
+    rows->back()->key = rows->back()->text = name;
+  }
+  list.Startup(Scroller::SCROLL_MODE::vertical, rows);
+  const std::map<std::string, std::string> cells = {{"sit", "Row[1]/BaseObj[0]"},
+                                                    {"run", "Row[1]/BaseObj[1]"},
+                                                    {"fly", "Row[1]/BaseObj[2]"},
+                                                    {"lie", "Row[2]/BaseObj[0]"}};
+  // What is told, and what is marked then.
+  const auto tap = [&](const std::string& name) {
+    app.Tap(cells.at(name));
+    std::string marked;
+    for (const auto& [each, path] : cells)
+      if (app.IsShown(path + "/Selected")) marked += " " + each;
+    return told + ":" + marked;
+  };
+  app.Step();
+  EXPECT_EQ(tap("run"), "next run: run");
+  EXPECT_EQ(tap("lie"), "next lie: lie");
+  EXPECT_EQ(tap("lie"), "stay -:");
+  EXPECT_EQ(tap("sit"), "next sit: sit");
+  shows_presets = false;
+  EXPECT_FALSE(list.IsSelected());
+  tap("fly");
+  EXPECT_EQ(list.GetSelectScrollerData()->key, "fly");
+  shows_presets = true;
+  EXPECT_FALSE(list.IsSelected()) << "the other kind's selection has gone";
 }
 
 // ---- Rows of any length -----------------------------------------------------------------------
@@ -377,6 +421,24 @@ TEST(VekVerticalScrollView, BindsOnlyTheLinesThatCome) {
   EXPECT_EQ(list.GetScrollItemByIndex(4)->GetSceneObject(), kept);
   list.ClearAll();
   EXPECT_EQ(ShownTexts(app), "");
+}
+
+TEST(VekVerticalScrollView, FillsAScreenThatIsHigherThanItsTemplateExpects) {
+  TestDriver app;
+  std::string cell = CELL;
+  cell.insert(1, R"("NumberCell": {}, )");
+  app.LoadDocument(ListDocument(
+      R"("VekVerticalScrollView": { "_scroll_rect": "List", "_base_item": "List/Viewport/Content/BaseObj",
+         "_instantiate_item_line": 2, "_spacing": [10, 10] })",
+      cell));
+  auto& list = app.Get<Vek::VekVerticalScrollView>("List");
+  list.CreateScrollItem(MakeCells(60), nullptr);
+  for (const float position : {1.0f, 0.95f, 0.0f}) {
+    list.SetScrollPosition(position);
+    app.Step();
+    const float lowest = list.GetContent()->Rect().AnchoredPosition().y + 400;
+    EXPECT_TRUE(CellOf(app, std::to_string(100 + static_cast<int>((lowest - 1) / 100)))) << position;
+  }
 }
 
 }  // namespace

@@ -1,6 +1,8 @@
 #include "src/content/MTableRows.h"
 #include "src/core/Localization.h"
 
+#include "engine/assets/Resources.h"
+#include "engine/data/Template.h"
 #include "engine/testing/TestDriver.h"
 #include "engine/text/Text.h"
 #include "platform/Storage.h"
@@ -11,6 +13,7 @@
 #include "tests/app/FreshDevice.h"
 
 #include <gtest/gtest.h>
+#include <boost/core/demangle.hpp>
 
 #include <set>
 #include <sstream>
@@ -174,8 +177,8 @@ TEST_F(LocalizationTest, EveryKeyHasARow) {
   for (const char* folder : {"src", "assets"})
     for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
       Keys keys;
-      const bool is_for_debugging = entry.path().filename() == "ItemParam.cpp" ||
-                                    entry.path().string().starts_with("src/debug/");
+      const bool is_for_debugging =
+          entry.path().filename() == "ItemParam.cpp" || entry.path().string().starts_with("src/debug/");
       if (entry.path().extension() == ".cpp" && !is_for_debugging)
         keys = KeysInCode(*platform::Storage::ReadFile(entry.path()));
       if (entry.path().extension() == ".json")
@@ -185,6 +188,51 @@ TEST_F(LocalizationTest, EveryKeyHasARow) {
       count += keys.size();
     }
   EXPECT_GT(count, 20u);
+}
+
+bool HasRoom(const RichText& label) {
+  const UiRect& rect = label.Owner().Rect();
+  if (rect.Width() <= 0) return true;  // the top of a row, which gets its place from a list
+  if (std::ranges::any_of(label.Arranged().Lines(), &TextLayout::Line::has_marker)) return false;
+  constexpr float NOT_SEEN = 6;
+  const TextFormat format = label.Format();
+  return format.wrap ? label.PreferredHeight() <= rect.Height() + NOT_SEEN
+                     : format.best_fit || label.PreferredWidth() <= rect.Width() + NOT_SEEN;
+}
+
+// In what is seen of each document without the app's own components.
+TEST_F(LocalizationTest, LabelsHaveRoomInEveryLanguage) {
+  size_t count = 0;
+  for (const auto& entry : std::filesystem::recursive_directory_iterator("assets")) {
+    if (entry.path().extension() != ".json") continue;
+    const std::string document = *platform::Storage::ReadFile(entry.path());
+    if (document.find("\"LocalizationString\"") == document.npos) continue;
+    const bool has_layer = document.find("\"UiLayer\"") != document.npos;
+    SceneObject& holder =
+        app.LoadDocument(has_layer ? R"({ "name": "Holder", "active": false })"
+                                   : R"({ "name": "Holder", "active": false, "rect": {}, "UiLayer": {} })");
+    const std::string path = entry.path().lexically_relative("assets").replace_extension().string();
+    SceneObject& top = Resources::Load<Template>(path)->Instantiate(holder);
+    for (Component* component : top.GetAllBelow<Component>(true))
+      if (boost::core::demangle(typeid(*component).name()).starts_with("tovrik::"))
+        component->SetEnabled(false);
+    top.SetActive(true);
+    holder.SetActive(true);
+    for (LocalizationString* text : top.GetAllBelow<LocalizationString>()) {
+      text->SetupTarget();
+      const Ref<RichText> label = text->GetText();
+      const std::string key = text->GetKey().empty() ? label->GetText() : text->GetKey();
+      for (int language = 1; language <= static_cast<int>(LocalizationType::Es); ++language) {
+        Speak(static_cast<LocalizationType>(language));
+        label->SetText(TextOf(key));
+        EXPECT_TRUE(HasRoom(*label)) << label->GetText() << " in " << path << ", " << label->Owner().Path();
+      }
+      ++count;
+    }
+    holder.Destroy();
+    app.Step();
+  }
+  EXPECT_GT(count, 500u);
 }
 
 TEST_F(LocalizationTest, EveryRowSpeaksAllLanguages) {

@@ -45,6 +45,7 @@ void ShopItemDetailView::OnCreated() {
 }
 
 void ShopItemDetailView::Show() {
+  if (IsClosing()) Hide();  // it opens anew
   AnimEndBehaviour::Show();
   SetBackButtonInTutorial(true);
   if (_exchange_tutorial_manager) _exchange_tutorial_manager->OnDetailShown(true);
