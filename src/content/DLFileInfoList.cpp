@@ -3,6 +3,8 @@
 #include "src/core/VekPath.h"
 #include "src/core/util/SavedRecord.h"
 
+#include <boost/algorithm/string/predicate.hpp>
+
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
@@ -37,9 +39,12 @@ uint32_t DLFileInfoList::CalcHash(std::string_view path) {
 }
 
 void DLFileInfoList::SetupFromCSVFileList(std::string_view text) {
+  SetupFromFileListJson({DLFileListModel::ReadCSVFileList(text)});
+}
+
+void DLFileInfoList::SetupFromFileListJson(const FileListJson<DLFileListModel::Row>& list) {
   Clear();
-  for (const DLFileListModel::Row& row : DLFileListModel::ReadCSVFileList(text))
-    Add_fromDLFileListModelElement(*row);
+  for (const DLFileListModel::Row& row : list.element_list) Add_fromDLFileListModelElement(*row);
 }
 
 DLFileInfoList::Row DLFileInfoList::GetDLFileInfo(const std::string& path) const {
@@ -48,6 +53,18 @@ DLFileInfoList::Row DLFileInfoList::GetDLFileInfo(const std::string& path) const
     return row->file_name_hash == hash && row->file_proj_convert_path == path;
   });
   return found == _dl_file_info_list.end() ? nullptr : *found;
+}
+
+// The name hash tells the cases apart, so it is of no use here.
+DLFileInfoList::Row DLFileInfoList::GetDLFileInfoLowerUpperLoose(const std::string& path) const {
+  const auto found = std::ranges::find_if(
+      _dl_file_info_list, [&](const Row& row) { return boost::iequals(row->file_proj_convert_path, path); });
+  return found == _dl_file_info_list.end() ? nullptr : *found;
+}
+
+void DLFileInfoList::ApplyDLFileInfo(const std::string& path, const std::string& hash, int64_t size) {
+  ApplyDLFileInfo(std::make_shared<DLFileInfo>(DLFileInfo{
+      .file_proj_convert_path = path, .hash = hash, .size = size, .file_name_hash = CalcHash(path)}));
 }
 
 void DLFileInfoList::ApplyDLFileInfo(const Row& row) {
@@ -87,8 +104,11 @@ DLFileInfoList DLFileInfoList::LoadFile() {
 
 void DLFileInfoList::Save() const {
   std::error_code ignored;
-  if (platform::Storage::WriteFile(FilePath(), Util::JsonSerializeObject(*this)))
-    std::filesystem::remove(NewRowsPath(), ignored);
+  if (Save(FilePath())) std::filesystem::remove(NewRowsPath(), ignored);
+}
+
+bool DLFileInfoList::Save(const std::string& path) const {
+  return platform::Storage::WriteFile(path, Util::JsonSerializeObject(*this));
 }
 
 void DLFileInfoList::SaveRow(const DLFileInfo& row) {

@@ -31,10 +31,13 @@ class DLFileInfoList {
 
   // Throws std::invalid_argument for a malformed list.
   void SetupFromCSVFileList(std::string_view text);
+  void SetupFromFileListJson(const FileListJson<DLFileListModel::Row>& list);
   // The first row of that path; none also when its name hash is wrong.
   Row GetDLFileInfo(const std::string& path) const;
+  Row GetDLFileInfoLowerUpperLoose(const std::string& path) const;  // in upper or lower case
   // Takes over the row's hash and size, or the row itself when there is none of its path.
   void ApplyDLFileInfo(const Row& row);
+  void ApplyDLFileInfo(const std::string& path, const std::string& hash, int64_t size);
   void Add_fromDLFileListModelElement(const DLFileListModel::Element& element);
   // Whether both list the same files in the same order.
   bool IsSameAs(const DLFileListModel& list) const;
@@ -43,6 +46,7 @@ class DLFileInfoList {
   // Empty when the file is missing or damaged.
   static DLFileInfoList LoadFile();
   void Save() const;
+  bool Save(const std::string& path) const;  // a copy elsewhere; false when it can't be written
   // Keeps one row without writing the whole list: it is there at the next start, however this run ends.
   static void SaveRow(const DLFileInfo& row);
   static std::string FilePath();

@@ -119,6 +119,12 @@ int64_t DLFileListModel::GetInstallTotalSize() const {
   return size;
 }
 
+int64_t DLFileListModel::GetTotalSize() const {
+  int64_t size = 0;
+  for (const Row& row : _element_list) size += row->size;
+  return size;
+}
+
 std::string GetWebListFileName() {
   return ListPath("web_download_list_");
 }

@@ -81,12 +81,20 @@ bool DLFileMgr::ReadServerList(const std::string& text) {
   }
 }
 
+DLFileInfoList::Row DLFileMgr::GetFileInfo_Svr(const std::string& path) const {
+  return _dl_file_list_srv ? _dl_file_list_srv->GetDLFileInfo(path) : nullptr;
+}
+
+DLFileInfoList::Row DLFileMgr::GetFileInfo_Svr_LowerUpperLoose(const std::string& path) const {
+  return _dl_file_list_srv ? _dl_file_list_srv->GetDLFileInfoLowerUpperLoose(path) : nullptr;
+}
+
 bool DLFileMgr::ExistFile_Srv(const std::string& path) const {
-  return _dl_file_list_srv && _dl_file_list_srv->GetDLFileInfo(path);
+  return GetFileInfo_Svr(path) != nullptr;
 }
 
 bool DLFileMgr::IsDownloadRequest(const std::string& path) const {
-  const auto on_server = _dl_file_list_srv ? _dl_file_list_srv->GetDLFileInfo(path) : nullptr;
+  const auto on_server = GetFileInfo_Svr(path);
   return !on_server || !IsInstalled(path, on_server->hash, on_server->size);
 }
 
@@ -98,7 +106,7 @@ bool DLFileMgr::IsInstalled(const std::string& path, const std::string& hash, in
 // ---- Downloads --------------------------------------------------------------------------------
 
 std::shared_ptr<DLFileMgr::DATA> DLFileMgr::AddReqDLFile(const std::string& path) {
-  const auto row = _dl_file_list_srv ? _dl_file_list_srv->GetDLFileInfo(path) : nullptr;
+  const auto row = GetFileInfo_Svr(path);
   if (!row) {
     VekDbg::LogError("NotFound ProjectZR Download Data " + path);
     return nullptr;
@@ -127,28 +135,40 @@ std::shared_ptr<DLFileMgr::DATA> DLFileMgr::AddReqDLFile_force(const DLFileInfoL
 
 void DLFileMgr::StartDownloadDlg() {
   if (!_download_dlg) _download_dlg = DownloadDialog_Lite::Create();
-  if (!_download_dlg->IsActive()) _download_dlg->SetNowVal(0);
-  _download_dlg->ReStartDlg();
+  if (_download_dlg->IsActive())
+    _download_dlg->ReStartDlg();
+  else
+    _download_dlg->StartDlg();
 }
 
 void DLFileMgr::Update() {
   if (_retry_dlg_coroutine.IsRunning() || _data_list.empty()) return;
   for (const auto& data : _data_list) data->Update();
   const bool is_dialog_active = _download_dlg && _download_dlg->IsActive();
-  if (std::ranges::any_of(_data_list, &DATA::IsDownloading)) {
+  if (IsDownloading()) {
     if (is_dialog_active) _download_dlg->SetNowVal(static_cast<float>(GetDownloadedCmpSize()));
     return;
   }
   if (is_dialog_active) _download_dlg->EndDlg(true);
-  if (std::ranges::any_of(_data_list, &DATA::IsError))
-    _retry_dlg_coroutine = CoroutineHandler::StartStaticCoroutine(retry_dlg_main_enumerator());
-  else
+  if (!IsErrorData())
     ClenupWork();
+  else if (!AppRoot::Get().IsLeavingScene())  // the question would come up on the next page
+    _retry_dlg_coroutine = CoroutineHandler::StartStaticCoroutine(retry_dlg_main_enumerator());
 }
 
-bool DLFileMgr::IsAtWork() const {
-  return std::ranges::any_of(_data_list,
-                             [](const auto& data) { return data->IsDownloading() || data->IsError(); });
+bool DLFileMgr::IsDownloading() const {
+  return std::ranges::any_of(_data_list, &DATA::IsDownloading);
+}
+
+bool DLFileMgr::IsErrorData() const {
+  return std::ranges::any_of(_data_list, &DATA::IsError);
+}
+
+int64_t DLFileMgr::GetTotalRequestFileSize() const {
+  int64_t size = 0;
+  for (const auto& data : _data_list)
+    if (data->IsDownloading()) size += data->GetFileSize_Srv();
+  return size;
 }
 
 void DLFileMgr::ClenupWork() {

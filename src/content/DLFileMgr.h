@@ -65,8 +65,19 @@ class DLFileMgr : public Singleton<DLFileMgr> {
   // is no room for it.
   std::shared_ptr<DATA> AddReqDLFile(const std::string& path);
 
+  // Rows of the server's list and of what is installed; none for a path that isn't there.
+  DLFileInfoList::Row GetFileInfo_Svr(const std::string& path) const;
+  DLFileInfoList::Row GetFileInfo_Svr_LowerUpperLoose(const std::string& path) const;
+  DLFileInfoList::Row GetFileInfo_Local(const std::string& path) const {
+    return _dl_file_list_local.GetDLFileInfo(path);
+  }
+
+  bool IsDownloading() const;
+  bool IsEndAll() const { return !IsDownloading(); }
+  bool IsErrorData() const;                 // some file has failed
+  int64_t GetTotalRequestFileSize() const;  // of what is under way
   // Something is downloaded, or has failed and the user is asked whether to try again.
-  bool IsAtWork() const;
+  bool IsAtWork() const { return IsDownloading() || IsErrorData(); }
   void Update();      // each frame
   void ClenupWork();  // forgets what doesn't run
 

@@ -17,11 +17,17 @@ class DownloadDialog_Lite : public Component {
   // Survives scene changes; hidden at first.
   static DownloadDialog_Lite& Create();
 
+  void StartDlg() {  // from nothing received
+    _now_val = 0;
+    ReStartDlg();
+  }
   void ReStartDlg();
   void EndDlg(bool is_bar_to_end);
   bool IsActive() const { return _coroutine.IsRunning(); }
   void SetNowVal(float bytes);
-  void AddEndVal(float bytes) { _end_val += bytes; }
+  void AddNowVal(float bytes) { SetNowVal(_now_val + bytes); }
+  void SetEndVal(float bytes) { _end_val = bytes; }
+  void AddEndVal(float bytes) { SetEndVal(_end_val + bytes); }
 
   // While this is active the bar stays hidden: for what fills the screen and waits for nothing.
   inline static Ref<Component> _hidden_by;

@@ -112,6 +112,14 @@ void DownloadManager::ForgetInstalledData() {
 
 // ---- The lists --------------------------------------------------------------------------------
 
+Task DownloadManager::LoadAllLists() {
+  DLFileMgr& files = DLFileMgr::Instance();
+  files.StartupFirstConection();
+  co_await Until{[&files] { return files.IsCmp_StartupConection(); }};
+  SetErrorFlg(false);
+  co_await LoadDownloadList();
+}
+
 Task DownloadManager::LoadDownloadList() {
   if (_LocalListPath.empty()) {
     VekDbg::LogError("DownloadManager::LoadDownloadList:Setup処理が行われないままこの関数が呼ばれた");
@@ -124,6 +132,7 @@ Task DownloadManager::LoadDownloadList() {
     std::erase(list->element_list, nullptr);
     _local_file_list_model = DLFileListModel(list->element_list);
   }
+  _update_file_list_model = {};  // of an earlier download, which has installed it
   if (!IsMissingLocalFile() && EqualVer() && DLFileMgr::Instance().IsServerList(_local_file_list_model))
     co_return;
   co_await LoadWebDownloadList();
@@ -204,21 +213,18 @@ bool DownloadManager::IsMissingLocalFile() const {
   return is_missing;
 }
 
-float DownloadManager::GetUpdateAllSizeMByte() const {
-  return static_cast<float>(_update_file_list_model.GetInstallTotalSize()) / (1024 * 1024);
+int64_t DownloadManager::GetFileSize(const std::string& path) const {
+  const Row row = _local_file_list_model.GetFindElement(path);
+  return row ? row->size : -1;
 }
 
 // ---- The download -----------------------------------------------------------------------------
-
-bool DownloadManager::IsUpdateEnd() const {
-  return _now_update_cnt >= static_cast<int>(_update_file_list_model.element_list().size());
-}
 
 Task DownloadManager::StartDownloadData() {
   // Those of an interrupted run may still write the same files.
   co_await Until{[this] { return !IsTransferring(); }};
   _now_update_cnt = 0;
-  _totalDownloadSize = _update_file_list_model.GetInstallTotalSize();
+  _totalDownloadSize = GetUpdateAllSizeByte();
   if (BootSetting::Data().IsUseLibCurl()) {
     co_await WebDownloadCurlConnection();
     VekDbg::Log("DownloadEnd");
@@ -404,6 +410,10 @@ void DownloadManager::DownloadTableDataClear() {
 
 void DownloadManager::CacheDataClear() {
   VekDbg::Log("CacheClear");
+  DeleteCacheFiles();
+}
+
+void DownloadManager::DeleteCacheFiles() {
   DeleteDirectory(VekPath::GetTemporaryDirPath());
 }
 

@@ -14,7 +14,7 @@ class ErrorDialog;
 // Compares what is installed with the server's list, and fetches what is missing or has changed. In SPLIT
 // mode that is the default install only; DLFileMgr fetches the rest one by one.
 //
-//   co_await manager.LoadDownloadList();
+//   co_await manager.LoadAllLists();
 //   if (manager.IsUpdateFile()) co_await manager.StartDownloadData();
 //   manager.WriteLocalListFromWebList();
 //
@@ -29,14 +29,23 @@ class DownloadManager : public Singleton<DownloadManager> {
 
   // ---- The lists ----
   Task LoadDownloadList();
+  // DLFileMgr's as well, which tells whether this one is cut, and without the error flag of before.
+  Task LoadAllLists();
   bool IsUpdateFile() const { return !_update_file_list_model.element_list().empty(); }
   bool EqualVer() const { return _local_file_list_ver == _web_file_list_ver; }
-  float GetUpdateAllSizeMByte() const;
+  // Of what the mode installs.
+  int64_t GetUpdateAllSizeByte() const { return _update_file_list_model.GetInstallTotalSize(); }
+  float GetUpdateAllSizeKByte() const { return static_cast<float>(GetUpdateAllSizeByte()) / 1024; }
+  float GetUpdateAllSizeMByte() const { return GetUpdateAllSizeKByte() / 1024; }
+  int GetUpdateFileCount() const { return static_cast<int>(_update_file_list_model.element_list().size()); }
+  int64_t GetUpdateSize() const { return _update_file_list_model.GetTotalSize(); }
+  int64_t GetFileSize(const std::string& path) const;  // as installed; -1 when it isn't
 
   // ---- The download ----
   // While files fail the user may try them again or give up; that ends it with the error flag.
   Task StartDownloadData();
-  bool IsUpdateEnd() const;
+  bool IsUpdateEnd() const { return _now_update_cnt >= GetUpdateFileCount(); }
+  int GetNowUpdateCnt() const { return _now_update_cnt; }
   int64_t GetTotalDownloadSize() const { return _totalDownloadSize; }
   int64_t GetTotalDownloadedSize() const { return _totalDownloadedSize2; }  // with what is under way
   bool GetErrorFlg() const { return _download_error_flg; }
@@ -52,6 +61,15 @@ class DownloadManager : public Singleton<DownloadManager> {
   void DownloadDataClear();       // all content
   void DownloadTableDataClear();  // the tables
   void CacheDataClear();
+  void DeleteCacheFiles();
+
+  // ---- Outside of the download page ----
+  // Asks the server whether there is something new, and runs one of the actions; either may be none.
+  Task CheckUpdateAndAction(Action update_action, Action no_update_action);
+  // Something new leads to the title.
+  Task CheckUpdateAndTitleDialog(Action no_update_action = {});
+  // For developers: the whole download without its page.
+  Task DebugDataDownload();
 
  private:
   struct CurlConnectionRequestCallback;
@@ -77,6 +95,7 @@ class DownloadManager : public Singleton<DownloadManager> {
   std::shared_ptr<ErrorDialog> ShowErrorDialog(const std::shared_ptr<bool>& is_retry);
   void WriteAllLocalDownloadList(const std::vector<DLFileListModel::Row>& rows);
   void ForgetInstalledData();
+  Task DebugDataDownload_STEP2();
 
   std::string _LocalListPath;
   std::string _LocalVerDataPath;

@@ -1,9 +1,11 @@
 #include "src/content/FigureTables.h"
 
+#include "platform/Storage.h"
 #include "src/content/MDataMgr.h"
 #include "src/content/MTableRows.h"
 #include "src/core/ItemParam.h"
 #include "src/core/VekDbg.h"
+#include "src/core/util/UtilJson.h"
 #include "src/net/InventoryItem.h"
 
 #include <boost/algorithm/string/predicate.hpp>
@@ -26,6 +28,14 @@ bool IsOwned(int item_type, int item_id, int param1) {
 }  // namespace
 
 // ---- Packages ---------------------------------------------------------------------------------
+
+std::shared_ptr<MZRPackageModel> MZRPackageModel::CreateLoad_fromFile(const std::string& path) {
+  return Util::JsonDeserialize<MZRPackageModel>(platform::Storage::ReadFile(path).value_or(""));
+}
+
+bool MZRPackageModel::SaveFile(const std::string& path) const {
+  return platform::Storage::WriteFile(path, Util::JsonSerializeObject(*this));
+}
 
 MZRPackageModelMgr::RowPtr MZRPackageModelMgr::GetFindData_byName(const std::string& name) const {
   return FindWhere([&](const Row& row) { return boost::iequals(row.name, name); });
@@ -135,6 +145,10 @@ bool MZRPoseModelMgr::ExistsNotReleasedItem(int package_id) const {
 
 bool MZRPartsModel::IsOwned() const {
   return tovrik::IsOwned(ItemType::FigureParts, zr_package_id, zr_parts_idx);
+}
+
+bool MZRPartsModel::SaveFile(const std::string& path) const {
+  return platform::Storage::WriteFile(path, Util::JsonSerializeObject(*this));
 }
 
 MZRPartsModelMgr::RowPtr MZRPartsModelMgr::GetFindData(int package_id, int parts_idx) const {

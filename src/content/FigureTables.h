@@ -34,6 +34,10 @@ struct MZRPackageModel : MModelBase {
 
   bool IsReleased() const { return IsPastOrNow(release_date); }
   bool IsZRTypeSub(ZR_TYPE_SUB type) const { return zr_type == ZR_TYPE::OBJ && zr_type_sub == type; }
+  // From and to a file of its own, outside of the tables. None when there is no such file; throws JsonError
+  // for a damaged one.
+  static std::shared_ptr<MZRPackageModel> CreateLoad_fromFile(const std::string& path);
+  bool SaveFile(const std::string& path) const;  // false when it can't be written
   std::string GetThumbnailName() const { return name + ".jpg"; }
   int64_t GetUniqNo_bySort() const { return int64_t{id} * 100; }
 };
@@ -147,7 +151,8 @@ struct MZRPartsModel : MModelBase {
   bool IsZRPartsType_ExParts() const { return parts_type == PARTS_TYPE::EX_PARTS; }
   bool IsZRPartsType_ChangeParts() const { return parts_type == PARTS_TYPE::CHANGE_PARTS; }
   bool IsDefaultParts() const { return is_default_parts == USE; }
-  bool IsOwned() const;  // by the user
+  bool IsOwned() const;                          // by the user
+  bool SaveFile(const std::string& path) const;  // false when it can't be written
   int64_t GetUniqueNo_bySort() const { return JoinDigits(zr_package_id, zr_parts_idx); }
 
   std::vector<int> _exclusion_pose_id_list;

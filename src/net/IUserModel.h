@@ -22,6 +22,7 @@ struct IUserModel {
   const IUserModel& GetModel() const { return *this; }
   std::string GetJson() const { return engine::ToJson(*this); }
   const std::string& GetUniqueStr() const { return unique_str; }
+  bool IsEqualUser(const IUserModel& other) const { return user_id == other.user_id; }
   static void CopyParam_shallow(IUserModel* destination, const IUserModel* source) {
     if (destination == nullptr || source == nullptr) return;
     destination->lv = source->lv;

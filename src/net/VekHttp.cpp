@@ -89,7 +89,13 @@ ErrorDialog::Label Text(const std::string& key) {
   return GetTextData(key);
 }
 
+// Of all calls.
+std::vector<std::weak_ptr<ErrorDialog>> open_dialogs;
+
+// Calls may have failed together, as when a day ends: one answer is enough for all.
 void LoadTitle() {
+  for (const auto& dialog : std::exchange(open_dialogs, {}))
+    if (const auto open = dialog.lock()) open->Close();
   AppRoot::Get().LoadScene("Title");
 }
 
@@ -232,6 +238,7 @@ TaskOf<bool> VekHttp::Send(std::string end_point, std::string request, ResultCal
   const auto posted = std::make_shared<CurlConnectionRequestParam>();
   posted->_callback = std::move(callback);
   posted->_notice_ids = std::exchange(IndividualNoticeUtil::_displayedNoticeTypeIdList, {});
+  posted->_unique_str = UserData::Instance()._user_data.unique_str;
   posted->URL = BootSetting::ApiServerUrl() + "/" + end_point;
   posted->IsPost = true;
   posted->SetPostData(CreateBody(CreateHeader(_counter, posted->_notice_ids), request));
@@ -260,7 +267,7 @@ void VekHttp::Post(const Request& request) {
 
 void VekHttp::OnPerformCallback(const Request& request, bool isSuccess, int statusCode,
                                 const std::optional<std::string>& data) {
-  if (isSuccess && IsGoodStatus(statusCode)) return End(request, Decode(data.value_or("")));
+  if (isSuccess && IsGoodStatus(statusCode)) return End(request, Decode(request, data.value_or("")));
   VekDbg::Log("Network error ");
   if (request->_retryCount < AUTO_HTTP_RETRY_NUM) {
     ++request->_retryCount;
@@ -285,19 +292,26 @@ void VekHttp::PostOnPlatform(const Request& request) {
   easy->PerformCallback = [http = shared_from_this(), request](CURLcode result, const LibCurl::Easy& done) {
     http->OnPlatformCallback(request, result, done);
   };
+  _platform_request = easy;
   easy->PerformAsync();
 }
 
+void VekHttp::avoid() {
+  if (_platform_request) _platform_request->Abort();
+}
+
 void VekHttp::OnPlatformCallback(const Request& request, CURLcode curl_result, const LibCurl::Easy& easy) {
+  _platform_request.reset();
   const int status = easy.GetResponseStatusCode();
   if (curl_result == CURLE_OK && status < 400)
-    return End(request, Decode(easy.GetResponseData().value_or("")));
+    return End(request, Decode(request, easy.GetResponseData().value_or("")));
   Result result;
   result.error =
       curl_result != CURLE_OK ? curl_easy_strerror(curl_result) : "HTTP status " + std::to_string(status);
   result.is_unreachable = status <= 0;
   VekDbg::Log("Network error:" + result.error);
-  if (request->_retryCount == AUTO_HTTP_RETRY_NUM) return End(request, result);
+  if (request->_retryCount == AUTO_HTTP_RETRY_NUM || curl_result == CURLE_ABORTED_BY_CALLBACK)
+    return End(request, result);
   ++request->_retryCount;
   VekDbg::Log("自動通信再試行 " + std::to_string(request->_retryCount) + "回目");
   PostOnPlatform(request);
@@ -311,9 +325,9 @@ void VekHttp::End(const Request& request, const Result& result) {
   request->_callback(result);
 }
 
-VekHttp::Result VekHttp::Decode(const std::string& data) {
+VekHttp::Result VekHttp::Decode(const Request& request, const std::string& data) {
   try {
-    Apply(data);
+    Apply(request, data);
     return Result::Suceeded(_responseCommon);
   } catch (const std::exception& error) {
     VekDbg::LogError("VekHttp : onSend : [ " + std::string(error.what()) + " ]");
@@ -324,7 +338,7 @@ VekHttp::Result VekHttp::Decode(const std::string& data) {
 }
 
 // What was applied before a failure stays.
-void VekHttp::Apply(const std::string& data) {
+void VekHttp::Apply(const Request& request, const std::string& data) {
   _responseCommon = std::make_shared<BaseResponse>(FromJson<BaseResponse>(decodeResponse(data)));
   _responseCommon->Setup();
   _resJson = _responseCommon->value;
@@ -337,6 +351,9 @@ void VekHttp::Apply(const std::string& data) {
   if (!value.time_offset.empty()) TimeUtil::SetTimeOffset(ParseSeconds(value.time_offset));
   if (!value.ccv.empty()) auth._ccv = value.ccv;
   if (_responseCommon->i_data_str.empty()) return;
+  // A slow reply may come after an account transfer: what it tells is of the user before.
+  const std::string& user = UserData::Instance()._user_data.unique_str;
+  if (!user.empty() && user != request->_unique_str) return;
   VekDbg::Log("idata_response");
   UserData::Instance().IDataMgr().UpdateIData(_responseCommon->i_data_str);
 }
@@ -394,6 +411,8 @@ void VekHttp::ShowErrorDialog(HttpErrorDialogType type, const std::string& code,
   using Type = HttpErrorDialogType;
   if (type == Type::TOP_RETRY && show_error_dialog_num >= MAX_RETRY_NUM) type = Type::TOP;
   if (type == Type::NONE) return;
+  std::erase_if(open_dialogs, [](const auto& dialog) { return dialog.expired(); });
+  open_dialogs.push_back(_error_dialog);
   if (type == Type::MAINTE) return ShowMaintenanceDialog();
 
   ErrorDialog& dialog = *_error_dialog;

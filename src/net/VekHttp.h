@@ -142,6 +142,12 @@ class VekHttp : public std::enable_shared_from_this<VekHttp> {
 
   VekHttp();
 
+  // One exchange, with a login before it where one is due. False when nothing was sent, because the login
+  // failed; otherwise the callback gets the result.
+  TaskOf<bool> Send(std::string end_point, std::string request, ResultCallback callback);
+  // Gives up the request of a run on local data: it fails, and isn't sent again.
+  void avoid();
+
  private:
   // The caller's part of a call.
   struct Call {
@@ -159,20 +165,19 @@ class VekHttp : public std::enable_shared_from_this<VekHttp> {
     int _retryCount = 0;
     ResultCallback _callback;
     std::vector<int> _notice_ids;  // travel with it; they wait for the next request if this one fails
+    std::string _unique_str;       // whoever sent it
   };
   using Request = std::shared_ptr<CurlConnectionRequestParam>;
 
   static Task RunCall(std::shared_ptr<VekHttp> http);
-  // False when nothing was sent, because the login failed.
-  TaskOf<bool> Send(std::string end_point, std::string request, ResultCallback callback);
   void Post(const Request& request);
   void OnPerformCallback(const Request& request, bool isSuccess, int statusCode,
                          const std::optional<std::string>& data);
   // The same without the app's connection, for runs on local data.
   void PostOnPlatform(const Request& request);
   void OnPlatformCallback(const Request& request, CURLcode curl_result, const LibCurl::Easy& easy);
-  Result Decode(const std::string& data);
-  void Apply(const std::string& data);
+  Result Decode(const Request& request, const std::string& data);
+  void Apply(const Request& request, const std::string& data);
   static void End(const Request& request, const Result& result);
   std::string Response() const;
 
@@ -190,6 +195,7 @@ class VekHttp : public std::enable_shared_from_this<VekHttp> {
   Call _call;
   // The call's own: by it the server knows what it has answered, also when the user sends again.
   int _counter = 0;
+  std::shared_ptr<LibCurl::Easy> _platform_request;  // under way
   std::shared_ptr<ErrorDialog> _error_dialog;
   std::shared_ptr<BaseResponse> _responseCommon;  // the last decoded reply
   std::string _resJson;                           // its value

@@ -1,6 +1,7 @@
 #include "src/net/VekWebApi.h"
 
 #include "src/core/CoroutineHandler.h"
+#include "src/net/WebApi_LocalResDbgMap.h"
 
 #include <algorithm>
 
@@ -16,6 +17,11 @@ Task VekWebApi_ReqData::StartRequest() {
   _is_ok = false;
   _response.clear();
   _status = STATUS::Request;
+  const WebApi_LocalResDbgMap& local = WebApi_LocalResDbgMap::Instance();
+  if (local.IsDbgTarget(_end_point)) {
+    Guard("a local reply", [&] { OnSuccess(local.GetDbgLocalResponse(_end_point)); });
+    co_return;
+  }
   VekHttp::RequestHttpCoroutine(
       _end_point, _body_json, [self](const std::string& response) { self->OnSuccess(response); }, {}, {},
       _loading_panel_mode, VekHttp::HttpErrorDialogType::TOP_RETRY, [self] { self->_is_left = true; });
@@ -26,7 +32,12 @@ void VekWebApi_ReqData::OnSuccess(const std::string& response) {
   _response = response;
   _status = STATUS::Cmp;
   _is_ok = true;
-  Run(_cmp_act);
+  try {
+    Run(_cmp_act);
+  } catch (...) {
+    _status = STATUS::Request;  // the call asks the user what to do; the queue waits for the answer
+    throw;
+  }
 }
 
 std::shared_ptr<VekWebApi_ReqData> VekWebApi::CreateAdd_Request(std::string end_point,

@@ -6,7 +6,6 @@
 #include "src/app/Acknowledgment.h"
 #include "src/app/VekApp.h"
 #include "src/app/tutorial/TutorialManager.h"
-#include "src/content/DLFileMgr.h"
 #include "src/content/DownloadManager.h"
 #include "src/core/Localization.h"
 #include "src/core/PushNotification.h"
@@ -162,13 +161,9 @@ TaskOf<bool> DownloadPage::InstallContent() {
 }
 
 TaskOf<bool> DownloadPage::LoadLists() {
-  DLFileMgr& files = DLFileMgr::Instance();
   DownloadManager& downloads = DownloadManager::Instance();
   for (;;) {
-    files.StartupFirstConection();
-    co_await Until{[&files] { return files.IsCmp_StartupConection(); }};
-    downloads.SetErrorFlg(false);
-    co_await downloads.LoadDownloadList();
+    co_await downloads.LoadAllLists();
     if (!downloads.GetErrorFlg()) co_return true;
     const bool is_retry = co_await AskForRetry();
     if (!is_retry) co_return false;

@@ -49,6 +49,10 @@ class ErrorDialog : public std::enable_shared_from_this<ErrorDialog> {
   void ShowMaintenance(std::string top_text, std::string middle_text, std::string free_text,
                        Label button_label, Action button_action, FadeType fade);
 
+  // Needs no answer any more. Whoever waits for one goes on as after the first button, whose action doesn't
+  // run.
+  void Close() { Press(Status::CLICK_BUTTON1, {})(); }
+
   bool IsShowDialog() const { return _dialog_status == Status::SHOW; }
   Status GetStatus() const { return _dialog_status; }
   const std::string& GetVekErrorCode() const { return _vek_error_code; }

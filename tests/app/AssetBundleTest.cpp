@@ -3,6 +3,8 @@
 #include "platform/Storage.h"
 #include "src/app/VekApp.h"
 #include "src/content/ABMgr.h"
+#include "src/content/ABMgr_old.h"
+#include "src/content/HandleManager.h"
 #include "src/content/SeekableAesStream.h"
 #include "src/content/UtilLoader.h"
 #include "src/core/AppSettingData.h"
@@ -12,6 +14,7 @@
 #include "tests/app/App.h"
 
 #include <gtest/gtest.h>
+#include <boost/algorithm/string/case_conv.hpp>
 
 #include <sstream>
 
@@ -107,6 +110,34 @@ TEST_F(BundlesTest, OpenWhileAnyCategoryClaimsThem) {
   bundles.UnloadAll_Force();  // before it has begun to load
   Step(3);
   EXPECT_EQ(bundles.GetFindHandle(path, "shop"), nullptr);
+}
+
+TEST_F(BundlesTest, OlderManagersOpenFilesInClearAndKeepWhatWasLoaded) {
+  const std::string path = VekPath::GetABDataPath("lamp");
+  platform::Storage::WriteFile(path, builder::PackBundle({{"lamp.txt", "lamp"}}));
+  ABMgr_old& older = ABMgr_old::Instance();
+  const auto handle = older.LoadABFile_Async(path);
+  EXPECT_EQ(older.LoadABFile_Async(boost::to_upper_copy(path)), handle);
+  const TaskHandle loading = CoroutineHandler::StartStaticCoroutine(handle->WaitLoad());
+  Step(3);
+  EXPECT_FALSE(loading.IsRunning());
+  const auto text = handle->LoadAsset<TextFile>("lamp");
+  ASSERT_NE(text, nullptr);
+  handle->Unload();
+  EXPECT_NE(handle->LoadAsset<TextFile>("lamp"), nullptr);
+  handle->Unload();
+  EXPECT_EQ(handle->LoadAsset<TextFile>("lamp", text), text);  // the fallback
+  EXPECT_EQ(older.GetFindHandle(path), nullptr);
+
+  HandleManager& kept = HandleManager::Instance();
+  for (const char* key : {"shop/a", "shop/b", "home/a"}) kept.AddHandle(key, text);
+  kept.AddHandleList("home/b", {text, text});
+  const long holders = text.use_count();
+  kept.Relese_PrefixSearch("shop/");
+  kept.Relese("home/b");
+  EXPECT_EQ(text.use_count(), holders - 4);
+  EXPECT_TRUE(kept.Exists("home/a"));
+  EXPECT_FALSE(kept.Exists("shop/a") || kept.Exists("home/b"));
 }
 
 // Closing a window, or the way to the title, must not leave others waiting, nor take their bundles along.

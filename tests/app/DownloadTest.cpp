@@ -367,6 +367,83 @@ TEST_F(DownloadTest, AFailedFileLeadsToTheTitleWithoutAskingTwice) {
   EXPECT_FALSE(_app.IsShown("ErrorDialogCanvas"));
 }
 
+TEST_F(DownloadTest, SomethingNewIsFoundWithoutTheDownloadPage) {
+  _content.Put("a", "first");
+  _content.Publish("1");
+  RunBulk();
+  std::string found;
+  const auto check = [&] {
+    found.clear();
+    CoroutineHandler::StartStaticCoroutine(
+        _bulk.CheckUpdateAndAction([&found] { found = "new"; }, [&found] { found = "same"; }));
+  };
+  check();
+  WaitFor("an answer", [&] { return !found.empty(); });
+  EXPECT_EQ(found, "same");
+
+  _content.Put("b", "second");
+  _content.Publish("2");
+  _server.GetFaults().Add({{"path", "/data/hash/ja/" + Util::ConvertMd5Path("ver_data_android.json")},
+                           {"text", "{"},
+                           {"times", 2}});
+  _app.ExpectError("WebVerDataFile Exception Error");
+  _app.ExpectError("WebVerData解析エラー");
+  check();
+  Press(2);
+  WaitFor("an answer", [&] { return !found.empty(); });
+  EXPECT_EQ(found, "new");
+  EXPECT_EQ(_bulk.GetUpdateFileCount(), 1);
+  EXPECT_EQ(_bulk.GetUpdateSize(), 6);
+  EXPECT_EQ(_bulk.GetFileSize(ContentFolder::Name("a")), 5);
+  EXPECT_EQ(_bulk.GetFileSize(ContentFolder::Name("b")), -1);
+
+  // Developers may fetch it at once.
+  Fail("b", {{"status", 404}});
+  const TaskHandle run = CoroutineHandler::StartStaticCoroutine(_bulk.DebugDataDownload());
+  Press(1);  // ends the download
+  WaitFor("the question", [&] {
+    return _app.IsShown("ErrorDialogCanvas/Window") &&
+           _app.TextOf("ErrorDialogCanvas/Window").find("DebugDataDownload") != std::string::npos;
+  });
+  Press(2);
+  WaitFor("the end", [&] { return !run.IsRunning(); });
+  EXPECT_EQ(File("b"), "second");
+
+  _content.Put("c", "third");
+  _content.Publish("3");
+  CoroutineHandler::StartStaticCoroutine(_bulk.CheckUpdateAndTitleDialog());
+  Press(1);
+  WaitFor("the title", [] { return VekApp::GetActiveScene() == "Title"; });
+}
+
+TEST_F(DownloadTest, KnowsTheRowsOfSingleFiles) {
+  _content.Put("a", "first");
+  _content.Publish("1");
+  Connect();
+  const std::string path = ContentFolder::Name("a");
+  std::string upper = path;
+  for (char& letter : upper) letter = static_cast<char>(std::toupper(letter));
+  EXPECT_EQ(_single.GetFileInfo_Svr(upper), nullptr);
+  ASSERT_NE(_single.GetFileInfo_Svr(path), nullptr);
+  EXPECT_EQ(_single.GetFileInfo_Svr_LowerUpperLoose(upper), _single.GetFileInfo_Svr(path));
+  EXPECT_EQ(_single.GetFileInfo_Local(path), nullptr);
+
+  ASSERT_TRUE(_single.AddReqDLFile(path));
+  EXPECT_FALSE(_single.IsEndAll());
+  EXPECT_EQ(_single.GetTotalRequestFileSize(), 5);
+  WaitFor("the download", [&] { return _single.IsEndAll(); });
+  EXPECT_EQ(_single.GetTotalRequestFileSize(), 0);
+  ASSERT_NE(_single.GetFileInfo_Local(path), nullptr);
+
+  DLFileInfoList list;
+  list.ApplyDLFileInfo(path, "old", 1);
+  list.ApplyDLFileInfo(path, "new", 2);
+  EXPECT_EQ(list.GetDLFileInfo(path)->hash, "new");
+  ASSERT_TRUE(list.Save((_device.folder / "copy.json").string()));
+  const std::string copy = platform::Storage::ReadFile(_device.folder / "copy.json").value_or("");
+  EXPECT_EQ(FromJson<DLFileInfoList>(copy).GetDLFileInfo(path)->size, 2);
+}
+
 TEST_F(DownloadTest, ReadsALocalFolderInPlaceOfTheServer) {
   _content.Put("a", "first");
   _content.Publish("1");

@@ -56,6 +56,7 @@ TEST(Messages, RequestsHaveTheirExactText) {
        R"({"report_type":2,"man_id":9000000000})"},
 
       {BodyOf<ApiItemMgr>(), R"({"item_data":{"item_type":[0]}})"},
+      {BodyOf<ApiUserPhotoEffectMgr>(), R"({"item_data":{"item_type":[30]}})"},
       {BodyOf<ApiItemSaleMgr>(std::vector<RquestItemSaleData>{{1, 2, 3, 4, 5}}),
        R"({"item_data":[{"item_type":1,"item_id":2,"item_id_param1":3,"item_id_param2":4,"item_num":5}]})"},
       {BodyOf<ApiItemLockMgr>(std::nullopt), R"({"item_data":null})"},

@@ -23,6 +23,7 @@ const std::map<std::string, std::string> KNOWN = {
     {"net/UserData.cpp > ui/SoundManager.h", "with the user their music goes"},
     {"content/DLFileMgr.cpp > ui/ErrorDialog.h", "a failed download asks whether to go on"},
     {"content/DownloadManager.cpp > ui/ErrorDialog.h", "a failed download asks whether to go on"},
+    {"content/UpdateCheck.cpp > ui/ErrorDialog.h", "and so does a failed look for updates"},
     {"content/UtilLoader.cpp > ui/ErrorDialog.h", "so does a picture by its address"},
     {"social/contest/ContestMainView.cpp > photo/AlbumDialogWithCanvas.h", "works enter from the album"},
 };

@@ -57,6 +57,24 @@ TEST(Tables, AreReadAgainAndAgain) {
   EXPECT_EQ(kept->point_id, 3);  // whoever holds a row may go on reading it
 }
 
+TEST(Tables, RowsMayHaveFilesOfTheirOwn) {
+  const std::string path = testing::TempDir() + "deep/lamp.json";
+  EXPECT_EQ(MZRPackageModel::CreateLoad_fromFile(path), nullptr);
+  MZRPackageModel lamp;
+  lamp.zr_type = Type::OBJ;
+  lamp.name = "lamp";
+  EXPECT_TRUE(lamp.SaveFile(path));
+  const auto read = MZRPackageModel::CreateLoad_fromFile(path);
+  ASSERT_NE(read, nullptr);
+  EXPECT_EQ(read->zr_type, Type::OBJ);
+  EXPECT_EQ(read->name, "lamp");
+
+  MZRPartsModel shade;
+  shade.parts_name = "shade";
+  EXPECT_TRUE(shade.SaveFile(path));
+  EXPECT_EQ(FromJson<MZRPartsModel>(platform::Storage::ReadFile(path).value_or("")).parts_name, "shade");
+}
+
 TEST(Tables, OnlySomeMayBeMissing) {
   TestDriver app;
   Master master{{"m_pass", R"({"pass_id":1})"}, {"m_user_lv_exp", R"({"lv":1})"}};

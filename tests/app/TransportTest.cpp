@@ -299,6 +299,33 @@ TEST_F(TransportTest, StoppedTransfersGoOnAfterTheNextStart) {
   EXPECT_TRUE(WaitFor([&] { return _replies.size() == 1; }));
 }
 
+TEST_F(TransportTest, ATransferTellsOfItselfAndCanBeGivenUp) {
+  const auto missing = std::make_shared<LibCurl::Easy>();
+  missing->URL = Url("/missing");
+  EXPECT_EQ(missing->Perform(), CURLE_OK);
+  EXPECT_EQ(missing->GetResponseHttpVersion() + " " + missing->GetResponseMessage(), "HTTP/1.1 Not Found");
+  EXPECT_EQ(missing->DebugDump(), "easy:0 _dltotal:12 _dlnow:12 _ultotal:0 _ulnow:0");
+
+  LibCurl::Multi multi;
+  std::vector<CURLcode> results;
+  for (const char* path : {"/gate", "/cut/9"}) {  // the second one waits for another attempt
+    const auto easy = std::make_shared<LibCurl::Easy>();
+    easy->URL = Url(path);
+    easy->PerformCallback = [&](CURLcode result, const LibCurl::Easy&) { results.push_back(result); };
+    multi.AddEasy(easy);
+  }
+  const auto perform_until = [&](const auto& holds) {
+    return WaitFor([&] {
+      multi.Perform();
+      return holds();
+    });
+  };
+  ASSERT_TRUE(perform_until([&] { return _calls == 2; }));
+  multi.Abort();
+  ASSERT_TRUE(perform_until([&] { return multi.IsEnd() && results.size() >= 2; }));
+  EXPECT_EQ(results, std::vector(2, CURLE_ABORTED_BY_CALLBACK));
+}
+
 TEST_F(TransportTest, ConnectionsShareTheThreadAndComeAndGo) {
   std::atomic<int> left = 40;
   std::vector<std::unique_ptr<CurlConnection>> connections;

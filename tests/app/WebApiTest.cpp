@@ -6,10 +6,13 @@
 #include "src/net/AnalysisLogData.h"
 #include "src/net/AuthInfo.h"
 #include "src/net/GZipEntity.h"
+#include "src/net/IDataMgr.h"
 #include "src/net/IndividualNoticeUtil.h"
 #include "src/net/ServerUrlMgr.h"
 #include "src/net/UserData.h"
 #include "src/net/VekWebApi.h"
+#include "src/net/VekWebApi_Old.h"
+#include "src/net/WebApi_LocalResDbgMap.h"
 
 #include "platform/Desktop.h"
 #include "platform/DeviceClock.h"
@@ -233,6 +236,93 @@ TEST_F(WebApiTest, RunsOnLocalDataHaveATransportOfTheirOwn) {
   EXPECT_EQ(request->GetResponse(), "at last");
   EXPECT_EQ(_server.Count("notice/list"), 2);
   EXPECT_EQ(_server.Requests()[1].body, "body");
+}
+
+Task Exchange(std::shared_ptr<VekHttp> http, std::string end_point, VekHttp::ResultCallback callback) {
+  auto sending = http->Send(end_point, "", callback);
+  co_await std::move(sending);
+}
+
+TEST_F(WebApiTest, ARunOnLocalDataCanGiveUpItsRequest) {
+  ReadValue(BootSetting::Data(), ParseJson(R"({"_use_local_data_path":"/data"})"));
+  _server.Hold(true);
+  const auto http = std::make_shared<VekHttp>();
+  CoroutineHandler::StartStaticCoroutine(Exchange(http, "notice/list", [&](const VekHttp::Result& result) {
+    _log += result.isSucceeded ? "succeeded" : "failed";
+  }));
+  Wait("the request", [&] { return _server.Count("notice/list") == 1; });
+  http->avoid();
+  Wait("its end", [&] { return _log == "failed"; });
+  _server.Hold(false);
+  _app.Wait(1);
+  EXPECT_EQ(_server.Count("notice/list"), 1);
+}
+
+TEST_F(WebApiTest, ASlowReplyTellsNothingOfTheNextUser) {
+  UserData& user = UserData::Instance();
+  _server.Answer("notice/list", {.state = {{"user", R"({"user_id":1,"name":"first"})"}}});
+  _server.Hold(true);
+  user._user_data.unique_str = "first";
+  Call("notice/list", DialogType::NONE);
+  Wait("the request", [&] { return _server.Count("notice/list") == 1; });
+  user._user_data.unique_str = "second";  // the device has got another account
+  _server.Hold(false);
+  Wait("the reply", [&] { return _log == "ok:{}"; });
+  EXPECT_EQ(user.IDataMgr().IUser().name, "");
+}
+
+TEST_F(WebApiTest, WhatCantBeReadHoldsUpTheQueueUntilTheUserAnswers) {
+  _app.ExpectError("ERROR end_point:notice/list\nno good");
+  int reads = 0;
+  const auto request = Add("notice/list");
+  request->SetCmpActOR([&reads] {
+    if (++reads == 1) throw std::runtime_error("no good");
+  });
+  const auto next = Add("notice/content");
+  WaitForDialog();
+  _app.Wait(1);
+  EXPECT_FALSE(request->IsCmp());
+  EXPECT_EQ(_server.Count("notice/content"), 0);
+  Press(BUTTON2);
+  WaitFor(next);
+  EXPECT_TRUE(request->IsCmp());
+}
+
+TEST_F(WebApiTest, TheOlderClientTellsItsEndAlsoAfterAFailure) {
+  WebApi_LocalResDbgMap::Instance()._api_res_map["home/top"] = "canned";
+  const auto queued = Add("home/top");
+  WaitFor(queued);
+  EXPECT_EQ(queued->GetResponse(), "canned");
+
+  const auto client = std::make_shared<VekWebApi_Old>();
+  const auto note = [this](const VekWebApi_Old& done) { _log += done.GetResponse() + ";"; };
+  client->StartRequest_CB("home/top", "", note);
+  EXPECT_EQ(_log, "canned;");
+  _server.Answer("notice/list", {.code = 77});
+  _server.Answer("notice/list", {.res = "late"});
+  client->StartRequest_CB("notice/list", "", note);
+  WaitForDialog();
+  EXPECT_EQ(_log, "canned;;");
+  Press(BUTTON2);
+  Wait("the reply", [&] { return _log == "canned;;late;"; });
+
+  const TaskHandle task = CoroutineHandler::StartStaticCoroutine(client->StartRequest("notice/content", ""));
+  Wait("its end", [&] { return !task.IsRunning(); });
+  EXPECT_EQ(client->GetResponse(), "{}");
+  EXPECT_EQ(_server.EndPoints(), (Strings{"notice/list", "notice/list", "notice/content"}));
+}
+
+// As at the change of days: whatever runs is refused.
+TEST_F(WebApiTest, CallsThatFailTogetherLeadToTheTitleOnce) {
+  _server.Answer("notice/list", {.code = 9004});
+  for (int i = 0; i < 3; ++i) Call("notice/list", DialogType::NONE);
+  Wait("the failures", [&] { return _log == "failed failed failed "; });
+  const std::string last = "ErrorDialogCanvas[2]";
+  Wait("the dialogs", [&] { return _app.IsShown(last); });
+  _app.Tap(last + "/Window/Buttons/Button1");
+  Wait("the title", [] { return VekApp::GetActiveScene() == "Title"; });
+  _app.Wait(2);
+  EXPECT_FALSE(_app.IsShown(ERROR_DIALOG));
 }
 
 TEST_F(WebApiTest, MaintenanceOfAShopLeadsHomeAndFreesTheQueue) {

@@ -1,6 +1,7 @@
 // Calls about the user's items.
 #pragma once
 
+#include "src/core/ItemParam.h"
 #include "src/net/apimgr/ApiMgrBase.h"
 #include "src/net/apimgr/ResponseItemData.h"
 
@@ -110,6 +111,19 @@ class ApiItemMgr : public ApiMgrOf<ResponseItemModel> {
 
  private:
   std::map<int, std::vector<ResponseItemData>> _item_data_dic;
+};
+
+// The effects for photos alone.
+class ApiUserPhotoEffectMgr : public ApiMgrOf<ResponseItemModel> {
+ public:
+  ApiUserPhotoEffectMgr() : ApiMgrOf("user/item") {}
+  void CreateRequest(const std::vector<int>& item_types = {static_cast<int>(ItemType::PhotoEffect)}) {
+    SetRequest(RequestItemModel{.item_data = {.item_type = item_types}});
+  }
+  const ResponseItemData* Find(int item_id) const {
+    return FindIn(&ResponseItemModel::item_data, &ResponseItemData::item_id, item_id);
+  }
+  const std::vector<ResponseItemData>& GetItemList() const { return List(&ResponseItemModel::item_data); }
 };
 
 class ApiItemSaleMgr : public ApiMgrOf<ResponseItemSaleModel> {

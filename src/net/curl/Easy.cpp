@@ -2,6 +2,7 @@
 
 #include "engine/core/Engine.h"
 #include "engine/core/Log.h"
+#include "src/core/util/UtilText.h"
 
 #include <charconv>
 #include <csignal>
@@ -155,9 +156,13 @@ size_t Easy::WriteFunction(const char* bytes, size_t size, size_t count, void* d
   });
 }
 
-int Easy::ProgressFunction(void* data, curl_off_t, curl_off_t dlnow, curl_off_t, curl_off_t) {
+int Easy::ProgressFunction(void* data, curl_off_t dltotal, curl_off_t dlnow, curl_off_t ultotal,
+                           curl_off_t ulnow) {
   Easy& easy = *static_cast<Easy*>(data);
+  easy._dltotal = dltotal;
   easy._dlnow = dlnow;
+  easy._ultotal = ultotal;
+  easy._ulnow = ulnow;
   return easy._isAbort ? 1 : 0;
 }
 
@@ -193,6 +198,8 @@ void Easy::ParseStatusLine() {
   int status = -1;
   const auto [stop, error] = std::from_chars(line.data() + first + 1, end, status);
   _responseStatus = error == std::errc() && stop == end ? status : -1;
+  _responseHttpVersion = line.substr(0, first);
+  _responseMessage = line.substr(second + 1);
 }
 
 bool Easy::ProcessResponse(CURLcode result) {
@@ -215,9 +222,9 @@ bool Easy::ProcessResponse(CURLcode result) {
       fs::remove(_outputFilePath);
     }
     if (_responseStatus < 301 || _responseStatus > 399) return true;
-    const char* target = nullptr;
-    if (curl_easy_getinfo(_handle, CURLINFO_REDIRECT_URL, &target) != CURLE_OK) return true;
-    _redirectUrl = target == nullptr ? "" : target;
+    const auto [asked, target] = GetInfo(CURLINFO_REDIRECT_URL);
+    if (asked != CURLE_OK) return true;
+    _redirectUrl = target.value_or("");
     return false;
   } catch (const std::exception& error) {
     Log::Warning("LibCurl Easy : " + std::string(error.what()));
@@ -229,11 +236,11 @@ bool Easy::ProcessResponse(CURLcode result) {
 
 Easy::ProcessResponseOnMultiResult Easy::ProcessResponseOnMulti(CURLcode result) {
   const bool is_done = ProcessResponse(result);
-  if (!is_done && _retryCount >= 0) {
+  if (!is_done && _retryCount >= 0 && !_isAbort) {
     --_retryCount;
     return ProcessResponseOnMultiResult::RETRY;
   }
-  OnComplete(result);
+  OnComplete(_isAbort && !is_done ? CURLE_ABORTED_BY_CALLBACK : result);
   return is_done ? ProcessResponseOnMultiResult::DONE : ProcessResponseOnMultiResult::FALSE;
 }
 
@@ -252,6 +259,21 @@ void Easy::CleanUp() {
   if (_file.is_open()) DropOutput();
   curl_easy_cleanup(std::exchange(_handle, nullptr));
   curl_slist_free_all(std::exchange(_headerList, nullptr));
+}
+
+std::pair<CURLcode, std::optional<std::string>> Easy::GetInfo(CURLINFO info) const {
+  if (_handle == nullptr || (info & CURLINFO_TYPEMASK) != CURLINFO_STRING)
+    return {CURLE_BAD_FUNCTION_ARGUMENT, std::nullopt};
+  const char* text = nullptr;
+  const CURLcode result = curl_easy_getinfo(_handle, info, &text);
+  if (result != CURLE_OK || text == nullptr) return {result, std::nullopt};
+  return {result, text};
+}
+
+std::string Easy::DebugDump() const {
+  return Util::Format("easy:{0} _dltotal:{1} _dlnow:{2} _ultotal:{3} _ulnow:{4}",
+                      reinterpret_cast<intptr_t>(_handle), _dltotal.load(), _dlnow.load(), _ultotal.load(),
+                      _ulnow.load());
 }
 
 CURLcode Easy::Perform() {

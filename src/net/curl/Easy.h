@@ -55,6 +55,8 @@ class Easy : public std::enable_shared_from_this<Easy> {
   void OnComplete(CURLcode result);
   // Ends the use of libcurl; what an unfinished transfer has written goes.
   void CleanUp();
+  // The transfer completes with CURLE_ABORTED_BY_CALLBACK in its next step. From any thread.
+  void Abort() { _isAbort = true; }
 
   // Without a Multi: runs the transfer to its end on the calling thread, an attempt a second.
   CURLcode Perform();
@@ -63,8 +65,13 @@ class Easy : public std::enable_shared_from_this<Easy> {
 
   int64_t GetDownloadBytes() const { return _dlnow; }
   int GetResponseStatusCode() const { return _responseStatus; }  // -1 while no reply has been read
+  const std::string& GetResponseHttpVersion() const { return _responseHttpVersion; }
+  const std::string& GetResponseMessage() const { return _responseMessage; }  // HTTP/2 has none
   // None when the body went to a file or no reply has been read.
   const std::optional<std::string>& GetResponseData() const { return _reponseData; }
+  // What libcurl knows of the transfer; for what is no text, or after CleanUp(), there is none.
+  std::pair<CURLcode, std::optional<std::string>> GetInfo(CURLINFO info) const;
+  std::string DebugDump() const;
   CURL* Handle() const { return _handle; }
 
  private:
@@ -97,7 +104,12 @@ class Easy : public std::enable_shared_from_this<Easy> {
   std::atomic<bool> _isAbort = false;
   std::string _redirectUrl;
   int _responseStatus = -1;
-  std::atomic<int64_t> _dlnow = 0;  // bytes received
+  std::atomic<int64_t> _dlnow = 0;  // bytes received, of
+  std::atomic<int64_t> _dltotal = 0;
+  std::atomic<int64_t> _ulnow = 0;  // bytes sent, of
+  std::atomic<int64_t> _ultotal = 0;
+  std::string _responseHttpVersion;
+  std::string _responseMessage;
 };
 
 }  // namespace tovrik::LibCurl

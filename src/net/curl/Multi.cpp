@@ -85,6 +85,15 @@ void Multi::Wake() {
   if (_handle != nullptr) curl_multi_wakeup(_handle);
 }
 
+void Multi::Abort() {
+  const std::lock_guard lock(_lock);
+  for (const auto& [handle, easy] : _easies) easy->Abort();
+  for (Waiting& waiting : _retries) {
+    waiting.easy->Abort();
+    waiting.due = {};
+  }
+}
+
 void Multi::TakeFinished() {
   int left = 0;
   while (const CURLMsg* message = curl_multi_info_read(_handle, &left)) {
