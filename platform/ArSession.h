@@ -48,6 +48,7 @@ class ArCamera : public engine::Component {
 };
 
 enum class ArPlaneDetection { None, Horizontal };
+BOOST_DESCRIBE_ENUM(ArPlaneDetection, None, Horizontal)
 
 class ArPlaneManager : public engine::Component {
  public:
@@ -68,7 +69,7 @@ class ArPlaneManager : public engine::Component {
   std::vector<engine::Ref<engine::SceneObject>> _planes;
   std::vector<FoundSurface> _shown;
 
-  ENGINE_DESCRIBE(ArPlaneManager, engine::Component, _session, _material)
+  ENGINE_DESCRIBE(ArPlaneManager, engine::Component, _session, _material, _detection)
 };
 
 // In the scene's world. What stands there upright, unturned, looks at who holds the device.

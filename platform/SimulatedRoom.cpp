@@ -1,6 +1,7 @@
 #include "platform/SimulatedRoom.h"
 
 #include "engine/assets/Resources.h"
+#include "engine/core/Scene.h"
 #include "engine/data/Template.h"
 #include "engine/graphics/ModelRenderer.h"
 #include "engine/graphics/Photo.h"
@@ -80,6 +81,7 @@ SimulatedRoom::SimulatedRoom() : CameraDevice(START, START_ANGLES, REACH) {
   const auto model = Resources::Load<Template>("AR/Room/Room");
   if (!model) return;
   _room = model->Instantiate();
+  Scenes::MakePersistent(*_room);  // a scene that is still loading isn't the active one yet
   _eye = _room->GetBelow<Camera>(true);
   for (const MeshRenderer* part : _room->GetAllBelow<MeshRenderer>())
     if (part->_mesh) _solids.push_back({part->Owner(), TriangleTree::Make(*part->_mesh)});

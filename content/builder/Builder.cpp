@@ -72,6 +72,7 @@ enum ItemKind {
 // Pictures that the app doesn't look for in their bundle's folder.
 const std::map<std::string, std::string> PICTURE_FOLDERS = {
     {"home_banner", "home_banner/common"},
+    {"lotra_banner", "lotra_banner/000001"},  // the only one of its kind
     {"lotra_banner2", "lotra_banner/common"},
     {"lotra_logo", "lotra_logo/common"},
     {"tips", "tips/common"},
@@ -162,6 +163,7 @@ std::vector<std::string> Builder::Build() {
   for (const auto& [path, text] : documents)
     Put(ServerPath(VekPath::GetInstallDataPath(path)), true, ConvertMd5(text), [&text] { return text; });
 
+  PutFiles(_order.world / "files");
   ReadBundles(_order.world / "bundles", "");
   CheckPackages(tables);
   AddPoses(tables);
@@ -210,6 +212,17 @@ std::string Builder::SourcesNow() const {
 bool Builder::IsThere(const File& file) const {
   std::error_code missing;
   return fs::file_size(_folder / file.path, missing) == static_cast<uintmax_t>(file.size) && !missing;
+}
+
+// What the app reads as it is, by its own path.
+void Builder::PutFiles(const fs::path& folder) {
+  if (!fs::is_directory(folder)) return;
+  for (const fs::directory_entry& entry : fs::recursive_directory_iterator(folder)) {
+    if (!entry.is_regular_file() || !IsForApp(entry.path())) continue;
+    const std::string path = entry.path().lexically_relative(folder).generic_string();
+    const std::string bytes = Storage::ReadFile(entry.path()).value_or("");
+    Put(ServerPath(VekPath::GetInstallDataPath(path)), true, ConvertMd5(bytes), [&bytes] { return bytes; });
+  }
 }
 
 // The first folder on the way down that holds files is a bundle, with all that lies below it.

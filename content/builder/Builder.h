@@ -61,6 +61,7 @@ class Builder {
   // Tells whether anything that the outcome depends on was changed.
   std::string SourcesNow() const;
   bool IsThere(const File& file) const;
+  void PutFiles(const std::filesystem::path& folder);
   void ReadBundles(const std::filesystem::path& folder, const std::string& path);
   // As the app will load it. Throws with the reason when it can't be.
   std::shared_ptr<engine::Template> Model(const std::string& package);

@@ -83,6 +83,10 @@ void Resources::AddFolder(fs::path folder) {
     folders.push_back(std::move(folder));
 }
 
+void Resources::AddInnerFolder(const std::string& name) {
+  AddFolder(TheSource()._folders.front() / name);
+}
+
 bool Resources::Exists(std::string_view path, const AssetType& type) {
   return TheSource().FindFile(path, type).has_value();
 }

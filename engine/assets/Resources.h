@@ -13,6 +13,8 @@ class Resources {
   // Folders that are looked through, the last added first. Known from the start: the one that the program
   // was built with, or else TOVRIK_ASSETS from the environment.
   static void AddFolder(std::filesystem::path folder);
+  // A folder below the first one: what lies in it is found as if it lay at the top.
+  static void AddInnerFolder(const std::string& name);
 
   template <class T>
   static std::shared_ptr<T> Load(std::string_view path) {

@@ -28,13 +28,15 @@ struct DebugSetting {
   bool IsAutoCameraAnimationShuffle = true;
   std::string path;  // where a captured movie goes
   bool IsCaptureFreeze = false;
+  std::string export_folder = "Export";  // in the app's own folder: what checks of the content found
   BOOST_DESCRIBE_CLASS(DebugSetting, (),
                        (IsUseTutorialDebugSetting, IsUseTutorialLocalJsonData, IsPlayingTutorial,
                         StartTutorialId, IsUseTutorialPartialDebugSetting, IsUseTutorialPartialLocalJsonData,
                         IsPlayingTutorialPartial, StartTutorialPartialCategory, StartTutorialPartialId,
                         IsForceReleaseLock, ReleaseLockTarget, IsUseLoginBonusDebugSetting, complete_rate,
                         IsUseAutoCameraDebugSetting, IsUseAutoCameraAnimationNo, DefaultAutoCameraAnimationNo,
-                        IsAutoCameraAnimationShuffle, path, IsCaptureFreeze),
+                        IsAutoCameraAnimationShuffle, path, IsCaptureFreeze,
+                        export_folder),
                        (), ())
 };
 

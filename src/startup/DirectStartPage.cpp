@@ -5,6 +5,7 @@
 #include "engine/text/Text.h"
 #include "engine/ui/Image.h"
 #include "src/app/VekApp.h"
+#include "src/core/DebugData.h"
 #include "src/missions/MissionNoticeManager.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
@@ -17,6 +18,8 @@ namespace tovrik {
 ENGINE_COMPONENT(DirectStartPage)
 
 void DirectStartPage::LeadTo(const std::string& scene, const std::string& params) {
+  // The scenes of developers' tools aren't to be found without this.
+  if (HAS_DEBUG_TOOLS) Resources::AddInnerFolder("Debug");
   if (!Resources::Exists("Scenes/" + scene, AssetType::Of(typeid(Template))))
     throw std::runtime_error("there is no scene \"" + scene + "\"");
   _scene = scene;

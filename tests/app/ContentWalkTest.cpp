@@ -18,7 +18,7 @@ class ContentWalk : public InSampleWorld {
     fs::copy(built, content.Path(), fs::copy_options::recursive);
     fs::create_directories(world);
     fs::copy(fs::path(SAMPLE) / "tables", world / "tables");
-    for (const char* same : {"bundles", "texts"})
+    for (const char* same : {"bundles", "files", "texts"})
       fs::create_directory_symlink(fs::absolute(SAMPLE) / same, world / same);
   }
   void ChangeTable(const std::string& name, const std::string& from, const std::string& to) {

@@ -140,7 +140,7 @@ bool IsJapanese(const std::string& text) {
 }
 
 // What the code writes in Japanese whatever the language.
-const Keys PLAIN{"{0}日", "{0}時間", "{0}分", "1分未満"};
+const Keys PLAIN{"{0}日", "{0}時間", "{0}分", "1分未満", "DebugDataDownload : 通信エラー"};
 
 // Japanese texts of the code are keys, but for these and for those that go into the log.
 Keys KeysInCode(const std::string& code) {
@@ -177,10 +177,11 @@ TEST_F(LocalizationTest, EveryKeyHasARow) {
   for (const char* folder : {"src", "assets"})
     for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
       Keys keys;
-      const bool is_for_debugging =
-          entry.path().filename() == "ItemParam.cpp" || entry.path().string().starts_with("src/debug/");
-      if (entry.path().extension() == ".cpp" && !is_for_debugging)
-        keys = KeysInCode(*platform::Storage::ReadFile(entry.path()));
+      const bool is_for_debugging = entry.path().filename() == "ItemParam.cpp" ||
+                                    entry.path().string().starts_with("src/debug/") ||
+                                    entry.path().string().starts_with("assets/Debug/");
+      if (is_for_debugging) continue;
+      if (entry.path().extension() == ".cpp") keys = KeysInCode(*platform::Storage::ReadFile(entry.path()));
       if (entry.path().extension() == ".json")
         FindKeys(ParseJson(*platform::Storage::ReadFile(entry.path())), keys);
       for (const std::string& key : keys)
