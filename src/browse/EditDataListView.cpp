@@ -162,7 +162,10 @@ Task EditDataListView::Delete(Row row) {
   const auto text = app.GetTextData("元には戻せません。")->Clone();
   text->text = row->text + "\n\n" + text->text;
   if (!co_await _confirm_dialog->Ask(app.GetTextData("ポーズを削除しますか？"), text, "削除する")) co_return;
-  ZRPoseService::Instance().DeleteLocal(row->slot_num, _package->id);
+  if (!ZRPoseService::Instance().DeleteLocal(row->slot_num, _package->id)) {
+    co_await DoneDialog::Tell(false, "削除できませんでした。");
+    co_return;
+  }
   ShowList(LIST::USER);
   AnalysisLogData::Instance().AddLog("c_figure_delete", {{"name", _package->name + "/"}});
   {

@@ -13,6 +13,7 @@
 #include "src/net/AnalysisLogData.h"
 #include "src/net/UserData.h"
 #include "src/ui/CreateDataNameChangeDialog.h"
+#include "src/ui/DoneDialog.h"
 #include "src/ui/LightLoadingPanel.h"
 #include "src/ui/SimpleDialog.h"
 #include "src/ui/SoundManager.h"
@@ -209,7 +210,10 @@ Task DioramaSelectPage::Delete(int slot_num) {
   const auto text = TextOf("元には戻せません。")->Clone();
   text->text = diorama->name + "\n\n" + text->text;
   if (!co_await _confirm_dialog->Ask(TextOf("ジオラマを削除しますか？"), text, "削除する")) co_return;
-  ZRDioramaService::Instance().DeleteLocal(slot_num);
+  if (!ZRDioramaService::Instance().DeleteLocal(slot_num)) {
+    co_await DoneDialog::Tell(false, "削除できませんでした。");
+    co_return;
+  }
   ShowDioramas();
   AnalysisLogData::Instance().AddLog("c_diorama_delete", {{"name", diorama->GetUniqueName()}});
   const LightLoadingPanel panel;

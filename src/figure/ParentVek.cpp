@@ -2,6 +2,7 @@
 
 #include "engine/core/ComponentType.h"
 #include "src/core/util/UtilObject.h"
+#include "src/figure/ParentConstraintModel.h"
 #include "src/figure/ZRObj.h"
 #include "src/figure/ZRParts.h"
 

@@ -44,25 +44,4 @@ class ParentVek : public Component {
   ENGINE_DESCRIBE(ParentVek, Component, _parent_obj, _offset_pos, _offset_rot)
 };
 
-// How a part hung in documents of before: the settings of the engine's constraint.
-struct ParentConstraintModel {
-  bool enable = false;
-  Vec3 rotation_axis{0};
-  Vec3 translation_axis{0};
-  std::vector<Vec3> rotation_offsets;  // degrees
-  std::vector<Vec3> translation_offsets;
-  Vec3 rotation_at_rest{0};
-  Vec3 translation_at_rest{0};
-  bool constraint_active = false;
-  bool locked = false;
-  float weight = 1;
-  int source_count = 1;
-  std::string parent_obj_path;
-  BOOST_DESCRIBE_CLASS(ParentConstraintModel, (),
-                       (enable, rotation_axis, translation_axis, rotation_offsets, translation_offsets,
-                        rotation_at_rest, translation_at_rest, constraint_active, locked, weight,
-                        source_count, parent_obj_path),
-                       (), ())
-};
-
 }  // namespace tovrik

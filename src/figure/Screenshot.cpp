@@ -43,11 +43,21 @@ std::string Screenshot::GetMovieTmpFilePath(const std::string& file_name) {
 std::string Screenshot::GetMovieCacheFolderPath() {
   return VekPath::GetCachePath("TMP_" + FOLDER_NAME);
 }
+std::string Screenshot::GetMovieCacheFilePath(const std::string& file_name) {
+  return GetMovieCacheFolderPath() + "/" + file_name;
+}
 std::string Screenshot::GetMovieTemporaryPeristentDataFolderPath() {
   return VekPath::GetTemporaryPeristentDataPath("TMP_" + FOLDER_NAME);
 }
 std::string Screenshot::GetMovieTemporaryPeristentDataFilePath(const std::string& file_name) {
   return GetMovieTemporaryPeristentDataFolderPath() + "/" + file_name;
+}
+
+std::string Screenshot::dbg_GetPhotographingFilePath(const std::string& base_name, bool is_png) {
+  return VekPath::GetDataPath("dbg_" + FOLDER_NAME + "/" + base_name + (is_png ? ".png" : ".jpg"));
+}
+std::string Screenshot::dbg_GetMovieFilePath(const std::string& base_name) {
+  return VekPath::GetDataPath("dbg_" + FOLDER_NAME + "/" + base_name + ".mp4");
 }
 
 std::string Screenshot::CreatePhotoName() {

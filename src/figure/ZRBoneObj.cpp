@@ -74,7 +74,7 @@ float ZRBoneObj::GetCalcNowMultiHinge2Angle(Vec3 target) const {
 
 Ref<ZRBoneObj> ZRBoneObj::GetNextTopZRBoneObjOrRootZRBoneObj() const {
   constexpr int STEP_LIMIT = 100;
-  const Ref<ZRObj> figure = Owner().GetAbove<ZRObj>();
+  const Ref<ZRObj> figure = ZRUtil::GetFindZRObj(Owner());
   Ref<SceneObject> object = Owner().Parent();
   for (int step = 0; step < STEP_LIMIT && object; ++step, object = object->Parent()) {
     const Ref<ZRBoneObj> bone = object->Get<ZRBoneObj>();

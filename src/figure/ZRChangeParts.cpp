@@ -8,10 +8,14 @@ namespace tovrik {
 ENGINE_COMPONENT(ZRChangeParts)
 
 Ref<ZRChangeParts> ZRChangeParts::MODEL::Apply(const ZRObj& figure) const {
+  const Ref<ZRChangeParts> parts = toZRChangeParts(figure);
+  if (parts) parts->Apply();
+  return parts;
+}
+
+Ref<ZRChangeParts> ZRChangeParts::MODEL::toZRChangeParts(const ZRObj& figure) const {
   const Ref<ZRChangeParts> parts = figure.GetFindZRChangeParts(name);
-  if (!parts) return nullptr;
-  parts->SetData_fromModel(*this);
-  parts->Apply();
+  if (parts) parts->SetData_fromModel(*this);
   return parts;
 }
 

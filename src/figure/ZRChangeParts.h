@@ -16,6 +16,7 @@ class ZRChangeParts : public ZRPartsBase {
 
     // None when the figure hasn't got it.
     Ref<ZRChangeParts> Apply(const ZRObj& figure) const;
+    Ref<ZRChangeParts> toZRChangeParts(const ZRObj& figure) const;  // the same, but shows or hides nothing
     bool IsValEqual(const MODEL& other) const { return is_active == other.is_active; }
     BOOST_DESCRIBE_CLASS(MODEL, (), (group_name, name, disp_name, is_active), (), ())
   };

@@ -82,7 +82,6 @@ TaskOf<ZRDiorama::Ptr> ZRDiorama::toZRDiorama_Coroutine(std::shared_ptr<const MO
     // Here, as every task in between would go on a frame later than the one that it waits for.
     const ZRPackage::Ptr& package = read_ahead[snapshot->zr_package_name];
     co_await Until{[&package] { return package->IsLoadEnd(); }};
-    if (package->IsDamaged()) co_await package->ReloadDamagedBundles(options.is_lite_model);
     if (++built % MOST_BUILT_A_FRAME == 0) co_await NextFrame{};
     if (has_base && !options.base) break;
     const Ref<ZRObj> obj = co_await diorama->CreateLoadZRObj_Coroutine(

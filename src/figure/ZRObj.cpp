@@ -147,6 +147,10 @@ void ZRObj::Delete() {
   if (_top_obj) _top_obj->Destroy();
 }
 
+Ref<ZRObj> ZRUtil::GetFindZRObj(Ref<SceneObject> obj) {
+  return obj ? obj->GetAbove<ZRObj>() : nullptr;
+}
+
 // ---- What it is -------------------------------------------------------------------------------
 
 std::string ZRObj::GetZRName() const {

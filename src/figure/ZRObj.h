@@ -111,6 +111,8 @@ class ZRObj : public Component {
   static std::string GetZRPoseDirPath_User(const std::string& zr_name);
   static std::string s_GetZRPosePath_User(const std::string& zr_name, int slot_num);
   std::string GetZRPosePath_User(int slot_num) const { return s_GetZRPosePath_User(GetZRName(), slot_num); }
+  std::string GetZRPosePath_Preset() const { return "ZR_Data/" + GetZRName() + "/Pose"; }
+  std::string GetZRBGThumbnailPath() const;
 
   int GetCost();
   std::vector<std::string> GetUsePartsHashTagIdsList() const;
@@ -195,6 +197,11 @@ class ZRObj : public Component {
   ENGINE_DESCRIBE(ZRObj, Component, _zr_parts_list, _zr_parts_group_list, _zr_change_parts_list,
                   _zr_transform_parts, _zr_parts_joint_list)
 };
+
+namespace ZRUtil {
+// What the object belongs to: a figure, prop or background.
+Ref<ZRObj> GetFindZRObj(Ref<SceneObject> obj);
+}  // namespace ZRUtil
 
 // On the child "BoundingBoxOR": a box made by hand, in place of the one around all that is seen.
 class BoundingBoxOR : public Component {

@@ -47,6 +47,10 @@ std::string ZRObj::s_GetZRPosePath_User(const std::string& zr_name, int slot_num
   return GetZRPoseDirPath_User(zr_name) + "/pose_slot_" + std::to_string(slot_num) + ".json";
 }
 
+std::string ZRObj::GetZRBGThumbnailPath() const {
+  return VekPath::GetDataPath("ZR_Data/Img/" + GetZRName() + ".jpg");
+}
+
 void ZRObj::LoadPoseAll_User() {
   _user_zr_pose_list = s_LoadPoseAll_User(GetZRName());
 }

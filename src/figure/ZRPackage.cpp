@@ -36,7 +36,6 @@ TaskOf<ZRPackage::Ptr> ZRPackage::CreateLoadAndSetup_Corutine(std::string name, 
   }
   package->LoadBundles(is_lite);
   co_await Until{[&package] { return package->IsLoadEnd(); }};
-  if (package->IsDamaged()) co_await package->ReloadDamagedBundles(is_lite);
   co_await package->SetupLoadRelationData_Coroutine();
   co_return package;
 }
@@ -56,20 +55,6 @@ void ZRPackage::LoadBundles(bool is_lite) {
 bool ZRPackage::IsLoadEnd() const {
   const auto is_end = [](const ABMgr::HandlePtr& handle) { return !handle || handle->IsLoadEnd(); };
   return is_end(_ab_handle_obj) && is_end(_ab_handle_pose) && is_end(_ab_handle_pose_funnel);
-}
-
-bool ZRPackage::IsDamaged() const {
-  const auto is_damaged = [](const ABMgr::HandlePtr& handle) {
-    return handle && handle->IsLoadEnd() && !handle->GetAssetBundle();
-  };
-  return is_damaged(_ab_handle_obj) || is_damaged(_ab_handle_pose) || is_damaged(_ab_handle_pose_funnel);
-}
-
-Task ZRPackage::ReloadDamagedBundles(bool is_lite) {
-  const Ptr self = shared_from_this();
-  Unload();
-  LoadBundles(is_lite);
-  co_await Until{[this] { return IsLoadEnd(); }};
 }
 
 Task ZRPackage::SetupLoadRelationData_Coroutine() {
@@ -124,6 +109,14 @@ std::string ZRPackage::GetName() const {
 std::string ZRPackage::GetPresetZRDioramaPath(const std::string& package_name,
                                               const std::string& diorama_name) {
   return VekPath::GetABResourcesPath("ZR_Data/" + package_name + "/ZR_Diorama_Data/" + diorama_name);
+}
+
+std::string ZRPackage::GetAssetBundlePath(const std::string& package_name) {
+  return VekPath::GetVekAssetsPath("ZR_Data/" + package_name);
+}
+
+std::string ZRPackage::GetZRPackageJsonPath(const std::string& package_name) {
+  return VekPath::GetABResourcesPath("ZR_Data/" + package_name + "/ZR_Package.json");
 }
 
 TaskOf<ZRPackage::Ptr> UtilZR::LoadZRPackage_Croutine(std::string package_name, Ref<SceneObject> parent,

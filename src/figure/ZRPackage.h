@@ -36,9 +36,6 @@ class ZRPackage : public std::enable_shared_from_this<ZRPackage> {
   // Claims the bundles that a package of its type has.
   void LoadBundles(bool is_lite);
   bool IsLoadEnd() const;  // of those that it has claimed
-  // A damaged bundle was deleted when it was read. This fetches it anew; nothing happens when there is none.
-  Task ReloadDamagedBundles(bool is_lite);
-  bool IsDamaged() const;
 
   // The live object goes with the first, the bundles with the second.
   void Delete();
@@ -47,6 +44,8 @@ class ZRPackage : public std::enable_shared_from_this<ZRPackage> {
   int GetId() const;
   std::string GetName() const;
   static std::string GetPresetZRDioramaPath(const std::string& package_name, const std::string& diorama_name);
+  static std::string GetAssetBundlePath(const std::string& package_name);
+  static std::string GetZRPackageJsonPath(const std::string& package_name);  // of a ZRPackageParamModel
 
   std::shared_ptr<const MZRPackageModel> _m_zr_package_model;
   std::vector<std::shared_ptr<const MZRPoseModel>> _m_zr_pose_model_list;

@@ -89,6 +89,19 @@ ZRParts::MODEL ZRParts::CreateModel(SceneObject& base) const {
   return model;
 }
 
+Ref<ZRParts> ZRParts::MODEL::toZRParts(ZRObj& figure) const {
+  const auto parts = Util::GetFindGameObjComponent<ZRParts>(
+      figure.Owner(), "Ex_PartsGroups/" + zr_ex_parts_group_name + "/" + parts_name);
+  if (!parts) return nullptr;
+  parts->Setup(figure, figure.GetFindZRPartsGroup(zr_ex_parts_group_name));
+  parts->_disp_name = disp_name;
+  parts->_can_zr_parts_joint_point_list.clear();
+  for (const std::string& path : can_zr_joint_point_path_list)
+    if (const auto point = Util::GetFindGameObjComponent<ZRPartsJointPoint>(figure.Owner(), path))
+      parts->_can_zr_parts_joint_point_list.push_back(point);
+  return parts;
+}
+
 // ---- Groups -----------------------------------------------------------------------------------
 
 namespace {
@@ -178,6 +191,15 @@ void ZRExPartsGroup::ApplyAttachString(ZRObj& owner, const std::string& text) {
   const Ref<ZRExPartsGroup> carrier = owner.GetFindZRPartsGroup(fields[1]);
   const Ref<ZRPartsJointPoint> point = carrier ? carrier->GetFindUseZRPartsJointPoint(fields[2]) : nullptr;
   if (point) owner.SetUseZRPartsGroup_NonRssolve(*this, owner.GetObjLocalPath(point->Owner()), false);
+}
+
+void ZRExPartsGroup::UpdateZRPartsList_Editor() {
+  const std::vector<ZRParts*> all = Owner().GetAllBelow<ZRParts>(true);
+  _zr_parts_list.assign(all.begin(), all.end());
+}
+
+bool ZRExPartsGroup::IsUse_Editor() const {
+  return static_cast<bool>(Owner().GetBelow<ZRParts>());
 }
 
 ZR_PARTS_TYPE ZRExPartsGroup::GetZRPartsType(Ref<SceneObject> obj) {

@@ -49,6 +49,9 @@ class ZRParts : public ZRPartsBase {
     std::string disp_name;
     std::string zr_ex_parts_group_name;
     std::vector<std::string> can_zr_joint_point_path_list;
+
+    // Gives the figure's part what it says; none when there is no such part.
+    Ref<ZRParts> toZRParts(ZRObj& figure) const;
     BOOST_DESCRIBE_CLASS(MODEL, (),
                          (parts_name, disp_name, zr_ex_parts_group_name, can_zr_joint_point_path_list), (),
                          ())
@@ -104,6 +107,10 @@ class ZRExPartsGroup : public ZRPartsBase {
   // What the object belongs to: the nearest part, up to the figure.
   static ZR_PARTS_TYPE GetZRPartsType(Ref<SceneObject> obj);
   static Ref<ZRExPartsGroup> GetZRExPartsGroup_OnThePathToTheParent(Ref<SceneObject> obj);
+
+  // For authoring: the list comes to have all that stand below, and whether one of those is shown.
+  void UpdateZRPartsList_Editor();
+  bool IsUse_Editor() const;
 
   std::vector<Ref<ZRParts>> _zr_parts_list;  // entries may be none
 

@@ -1,5 +1,6 @@
 #include "src/figure/ZRPartsJoint.h"
 
+#include "engine/anim/Constraints.h"
 #include "engine/core/ComponentType.h"
 #include "src/core/VekDbg.h"
 #include "src/core/util/UtilObject.h"
@@ -133,13 +134,45 @@ void ZRPartsJoint::Apply() {
   if (_parent_component) _parent_component->Apply();
 }
 
+// ---- For authoring ----------------------------------------------------------------------------
+
+void ZRPartsJoint::SetData_Editor(SceneObject& part, SceneObject& base) {
+  if (const Ref<ParentVek> follower = part.GetBelow<ParentVek>(true)) _parent_component = follower;
+  if (IsUseParentComponent())
+    _joint_type = JointType::PARENT_CONSTRAINT;
+  else
+    _joint_type = Owner().IsActive() ? JointType::WORLD : JointType::NOT_USE;
+  _zr_pose_element_list = PosableBones(RootObj(), base).Take();
+}
+
+bool ZRPartsJoint::IsUseParentComponent() const {
+  return Owner().IsActive() && GetAttachObj();
+}
+
+bool ZRPartsJoint::IsUseParentConstraint_s(const ParentConstraint& constraint) {
+  return constraint.SourceCount() > 0 && constraint.Source(0).object;
+}
+
+bool ZRPartsJoint::IsUseParentConstraint_del() const {
+  const Ref<ParentConstraint> constraint = Owner().GetBelow<ParentConstraint>();
+  return constraint && IsUseParentConstraint_s(*constraint);
+}
+
+// ---- As it is saved ---------------------------------------------------------------------------
+
 Ref<ZRPartsJoint> ZRPartsJoint::MODEL::Apply(ZRObj& figure) const {
   const Ref<ZRParts> parts = figure.GetFindZRParts(parts_name);
-  const Ref<ZRPartsJoint> joint = parts ? parts->GetZRPartsJoint() : nullptr;
-  if (!joint) {
+  const Ref<ZRPartsJoint> joint = parts ? toZRPartsJoint(parts->Owner(), figure) : nullptr;
+  if (joint)
+    joint->Apply();
+  else
     VekDbg::Log("Not Found ZRParts PartsName:" + parts_name);
-    return nullptr;
-  }
+  return joint;
+}
+
+Ref<ZRPartsJoint> ZRPartsJoint::MODEL::toZRPartsJoint(SceneObject& part, const ZRObj& figure) const {
+  const Ref<ZRPartsJoint> joint = part.Get<ZRPartsJoint>();
+  if (!joint) return nullptr;
   joint->ClearParentConstraint();
   joint->_zr_pose_element_list.clear();
   for (const ZRPoseElement::MODEL& element : zr_pose_element_list)
@@ -147,10 +180,9 @@ Ref<ZRPartsJoint> ZRPartsJoint::MODEL::Apply(ZRObj& figure) const {
   if (joint_type == JointType::WORLD)
     joint->SetParentWorldFree();
   else if (parent_component_model && joint_type == JointType::PARENT_CONSTRAINT)
-    joint->SetParentComponent(parent_component_model->toParentVek(joint->Owner(), figure));
+    joint->SetParentComponent(parent_component_model->toParentVek(part, figure));
   else if (joint_type == JointType::PARENT_CONSTRAINT)
-    VekDbg::Log("未サポートの古いデータあり:" + joint->Owner().Path());
-  joint->Apply();
+    VekDbg::Log("未サポートの古いデータあり:" + part.Path());
   return joint;
 }
 

@@ -4,10 +4,15 @@
 #include "src/figure/ParentVek.h"
 #include "src/figure/ZRPoseElement.h"
 
+namespace engine {
+class ParentConstraint;
+}
+
 namespace tovrik {
 
 class ZRObj;
 class ZRParts;
+struct ParentConstraintModel;
 
 class ZRPartsJoint : public Component {
  public:
@@ -26,6 +31,8 @@ class ZRPartsJoint : public Component {
 
     // Hangs the figure's part of that name as it says. Gives its joint; none when there is no such part.
     Ref<ZRPartsJoint> Apply(ZRObj& figure) const;
+    // The joint knows it all, but nothing is shown, hidden or moved yet.
+    Ref<ZRPartsJoint> toZRPartsJoint(SceneObject& part, const ZRObj& figure) const;
     // Which part it is doesn't count.
     bool IsValEqual(const MODEL& other) const;
     std::string ToString() const;
@@ -63,6 +70,14 @@ class ZRPartsJoint : public Component {
   void Update_PartsPose();
   MODEL CreateModel(const ZRObj& figure);
   void Apply();
+
+  // ---- For authoring ----
+  // Reads how the part hangs in its template; its bones are seen from the base.
+  void SetData_Editor(SceneObject& part, SceneObject& base);
+  bool IsUseParentComponent() const;
+  // The same of the engine's constraint, by which parts hung before.
+  static bool IsUseParentConstraint_s(const ParentConstraint& constraint);
+  bool IsUseParentConstraint_del() const;
 
   JointType _joint_type = JointType::NOT_USE;
   std::vector<ZRPoseElement> _zr_pose_element_list;  // seen from the part

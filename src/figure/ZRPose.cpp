@@ -163,6 +163,12 @@ const ZRPartsJoint::MODEL* ZRPose::GetZRPartsJoint(const ZRParts& part) const {
   return found == _parts.zr_parts_joint_list.end() ? nullptr : &*found;
 }
 
+bool ZRPose::IsValEqual(const ZRPose& other) const {
+  return AreValEqual(_zr_pose_element_list, other._zr_pose_element_list) &&
+         AreValEqual(_parts.zr_parts_joint_list, other._parts.zr_parts_joint_list) &&
+         AreValEqual(_parts.zr_change_parts_list, other._parts.zr_change_parts_list);
+}
+
 // ---- Documents --------------------------------------------------------------------------------
 
 std::string ZRPose::s_GetUniqueName(bool is_preset, const std::string& name, int slot_num) {

@@ -66,6 +66,8 @@ class ZRPose {
   const ZRPoseElement* GetFindPoseElement(std::string_view path, size_t order = 0) const;
   const ZRPartsJoint::MODEL* GetZRPartsJoint(const ZRParts& part) const;
   int GetCost(int package_id) const { return _parts.GetCost(package_id); }
+  // Bones and parts that are put on or swapped; arrangements don't count here.
+  bool IsValEqual(const ZRPose& other) const;
 
   std::string _name;
   bool _is_preset_pose = false;

@@ -259,15 +259,20 @@ TaskOf<WorkSync::Reply> GalleryService::Load(std::string hash_val) {
   co_return Reply{reply.hash_val, works};
 }
 
-TaskOf<std::optional<std::string>> GalleryService::SendWork(WorkKey key, std::string text, bool is_quiet) {
-  const auto gallery = ParseSavedRecord<GalleryDataModel>(text, "A room");
-  if (!gallery) co_return std::nullopt;
-  gallery->slot_id = key.slot_num;
-  const bool is_published = key.slot_num == GetSlotIdPublishedGallery();
-  const auto reply =
-      co_await SendMessage<WebApi_GallerySave>(SaveRequest(*gallery, is_published, text), is_quiet);
-  if (reply && reply->is_success == 0) co_return std::nullopt;
-  co_return HashOf(reply);
+// Each goes in a request of its own.
+TaskOf<std::optional<std::string>> GalleryService::SendWorks(Works works, bool is_quiet) {
+  std::optional<std::string> hash_val;
+  for (const Work& work : works) {
+    const auto gallery = ParseSavedRecord<GalleryDataModel>(work.text, "A room");
+    if (!gallery) co_return std::nullopt;
+    gallery->slot_id = work.key.slot_num;
+    const bool is_published = gallery->slot_id == GetSlotIdPublishedGallery();
+    const auto reply =
+        co_await SendMessage<WebApi_GallerySave>(SaveRequest(*gallery, is_published, work.text), is_quiet);
+    if (!reply || reply->is_success == 0) co_return std::nullopt;
+    hash_val = reply->hash_val;
+  }
+  co_return hash_val;
 }
 
 TaskOf<std::optional<std::string>> GalleryService::SendDeletion(WorkKey key, bool is_quiet) {

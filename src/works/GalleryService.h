@@ -73,7 +73,7 @@ class GalleryService : public Singleton<GalleryService>, public WorkSync {
   std::optional<Document> Read(const std::string& text, const WorkKey& key,
                                const std::string& name_end) const override;
   TaskOf<Reply> Load(std::string hash_val) override;
-  TaskOf<std::optional<std::string>> SendWork(WorkKey key, std::string text, bool is_quiet) override;
+  TaskOf<std::optional<std::string>> SendWorks(Works works, bool is_quiet) override;
   TaskOf<std::optional<std::string>> SendDeletion(WorkKey key, bool is_quiet) override;
 };
 

@@ -102,10 +102,12 @@ void WorkSync::KeepHash(const std::string& hash_val) const {
 
 // ---- Saving and deleting ----------------------------------------------------------------------
 
-Task WorkSync::Send(WorkKey key, std::string text, bool is_quiet) {
-  NoteSending(key, text);
-  const auto hash_val = co_await SendWork(key, text, is_quiet);
-  if (hash_val) NoteSent(key, text, *hash_val);
+Task WorkSync::Send(Works works, bool is_quiet) {
+  if (works.empty()) co_return;
+  for (const Work& work : works) NoteSending(work.key, work.text);
+  const auto hash_val = co_await SendWorks(works, is_quiet);
+  if (!hash_val) co_return;
+  for (const Work& work : works) NoteSent(work.key, work.text, *hash_val);
 }
 
 void WorkSync::NoteSending(const WorkKey& key, const std::string& text) {
@@ -261,6 +263,7 @@ bool WorkSync::Take(const Arrival& arrival) {
   return true;
 }
 
+// One by one: a work that the server refuses holds up no other.
 Task WorkSync::SendUnconfirmed() {
   for (const WorkKey& key : GetKeys()) {
     const std::string hash = ReadHash(key);
@@ -268,8 +271,8 @@ Task WorkSync::SendUnconfirmed() {
     if (hash.empty()) {
       if (!record.deleted_hash.empty()) co_await Delete(key, true);
     } else if (IsChanged(record, hash)) {
-      const std::string text = platform::Storage::ReadFile(GetPath(key)).value_or("");
-      co_await Send(key, text, true);
+      Works works = {{key, platform::Storage::ReadFile(GetPath(key)).value_or("")}};
+      co_await Send(std::move(works), true);
     }
   }
 }

@@ -92,6 +92,11 @@ class WorkSync {
     std::string name;
     std::string text;
   };
+  struct Work {
+    WorkKey key;
+    std::string text;
+  };
+  using Works = std::vector<Work>;
 
   WorkSync(std::string kind, HashField hash_field) : _kind(std::move(kind)), _hash_field(hash_field) {}
 
@@ -104,7 +109,7 @@ class WorkSync {
                                        const std::string& name_end) const = 0;
   virtual TaskOf<Reply> Load(std::string hash_val) = 0;
   // These give the reply's hash. A quiet one that fails gives none and asks the user nothing.
-  virtual TaskOf<std::optional<std::string>> SendWork(WorkKey key, std::string text, bool is_quiet) = 0;
+  virtual TaskOf<std::optional<std::string>> SendWorks(Works works, bool is_quiet) = 0;
   virtual TaskOf<std::optional<std::string>> SendDeletion(WorkKey key, bool is_quiet) = 0;
   virtual void OnUpdated() {}  // files have changed
 
@@ -124,7 +129,7 @@ class WorkSync {
   }
 
   // ---- For saving and deleting ----
-  Task Send(WorkKey key, std::string text, bool is_quiet = false);
+  Task Send(Works works, bool is_quiet = false);  // the server takes all or none
   // What Send does before its request, and after it.
   void NoteSending(const WorkKey& key, const std::string& text);
   void NoteSent(const WorkKey& key, const std::string& text, const std::string& hash_val);

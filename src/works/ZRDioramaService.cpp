@@ -6,13 +6,17 @@
 
 namespace tovrik {
 
-Task ZRDioramaService::Upload(ZRDiorama::ModelPtr model) {
-  return Send({.slot_num = model->slot_num}, Util::JsonSerializeObject(*model));
+Task ZRDioramaService::Upload(const std::vector<ZRDiorama::ModelPtr>& models) {
+  Works works;
+  for (const ZRDiorama::ModelPtr& model : models)
+    works.push_back({{.slot_num = model->slot_num}, Util::JsonSerializeObject(*model)});
+  return Send(std::move(works));
 }
 
-void ZRDioramaService::DeleteLocal(int slot_num) {
-  WorkSync::DeleteLocal({.slot_num = slot_num});
-  DioramaSlotService::Instance().RemoveZRDioramaData(slot_num);
+bool ZRDioramaService::DeleteLocal(int slot_num) {
+  const bool is_deleted = WorkSync::DeleteLocal({.slot_num = slot_num});
+  if (is_deleted) DioramaSlotService::Instance().RemoveZRDioramaData(slot_num);
+  return is_deleted;
 }
 
 std::vector<WorkKey> ZRDioramaService::GetKeys() const {
@@ -45,11 +49,11 @@ TaskOf<WorkSync::Reply> ZRDioramaService::Load(std::string hash_val) {
   co_return Reply{reply.hash_val, works};
 }
 
-TaskOf<std::optional<std::string>> ZRDioramaService::SendWork(WorkKey key, std::string text, bool is_quiet) {
-  WebApi_ZRDioramaSave::ZRDioramaServerSaveData data;
-  data.SetData(key.slot_num, text, SlotFiles::ReadImage(GetPath(key)));
+TaskOf<std::optional<std::string>> ZRDioramaService::SendWorks(Works works, bool is_quiet) {
   WebApi_ZRDioramaSave::Request body;
-  body.diorama_data_list.push_back(std::move(data));
+  for (const Work& work : works)
+    body.diorama_data_list.emplace_back().SetData(work.key.slot_num, work.text,
+                                                  SlotFiles::ReadImage(GetPath(work.key)));
   const auto reply = co_await SendMessage<WebApi_ZRDioramaSave>(body, is_quiet);
   co_return HashOf(reply);
 }

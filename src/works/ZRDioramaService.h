@@ -11,9 +11,10 @@ class ZRDioramaService : public Singleton<ZRDioramaService>, public WorkSync {
   ZRDioramaService() : WorkSync("diorama", &UserEditDataCheckHashData::diorama_hash_val) {}
 
   // Whoever saves a slot writes its files first.
-  Task Upload(ZRDiorama::ModelPtr model);
-  // From this device; the second also from the server.
-  void DeleteLocal(int slot_num);
+  Task Upload(ZRDiorama::ModelPtr model) { return Upload(std::vector{std::move(model)}); }
+  Task Upload(const std::vector<ZRDiorama::ModelPtr>& models);  // in one request
+  // From this device; false when that can't be. The second also from the server.
+  bool DeleteLocal(int slot_num);
   Task Delete(int slot_num) { return WorkSync::Delete({.slot_num = slot_num}); }
 
  private:
@@ -22,7 +23,7 @@ class ZRDioramaService : public Singleton<ZRDioramaService>, public WorkSync {
   std::optional<Document> Read(const std::string& text, const WorkKey& key,
                                const std::string& name_end) const override;
   TaskOf<Reply> Load(std::string hash_val) override;
-  TaskOf<std::optional<std::string>> SendWork(WorkKey key, std::string text, bool is_quiet) override;
+  TaskOf<std::optional<std::string>> SendWorks(Works works, bool is_quiet) override;
   TaskOf<std::optional<std::string>> SendDeletion(WorkKey key, bool is_quiet) override;
   void OnUpdated() override;
 };

@@ -8,9 +8,12 @@
 
 namespace tovrik {
 
-Task ZRPoseService::Upload(ZRPoseUploadData data) {
-  if (MDataMgr::Instance().GetMZRPackageModelMgr().GetFindData(data.item_id))
-    co_await Send({data.item_id, data.model->slot_num}, Util::JsonSerializeObject(*data.model));
+Task ZRPoseService::Upload(const std::vector<ZRPoseUploadData>& poses) {
+  Works works;
+  for (const ZRPoseUploadData& pose : poses)
+    if (MDataMgr::Instance().GetMZRPackageModelMgr().GetFindData(pose.item_id))
+      works.push_back({{pose.item_id, pose.model->slot_num}, Util::JsonSerializeObject(*pose.model)});
+  return Send(std::move(works));
 }
 
 Task ZRPoseService::Delete(int slot_num, int /*item_type*/, int item_id) {
@@ -52,11 +55,12 @@ TaskOf<WorkSync::Reply> ZRPoseService::Load(std::string hash_val) {
   co_return Reply{reply.hash_val, works};
 }
 
-TaskOf<std::optional<std::string>> ZRPoseService::SendWork(WorkKey key, std::string text, bool is_quiet) {
-  WebApi_ZRPoseSave::ZRPoseServerSaveData data;
-  data.SetData(key.slot_num, text, SlotFiles::ReadImage(GetPath(key)), ItemType::FigurePose, key.item_id);
+TaskOf<std::optional<std::string>> ZRPoseService::SendWorks(Works works, bool is_quiet) {
   WebApi_ZRPoseSave::Request body;
-  body.pose_data_list.push_back(std::move(data));
+  for (const Work& work : works)
+    body.pose_data_list.emplace_back().SetData(work.key.slot_num, work.text,
+                                               SlotFiles::ReadImage(GetPath(work.key)), ItemType::FigurePose,
+                                               work.key.item_id);
   const auto reply = co_await SendMessage<WebApi_ZRPoseSave>(body, is_quiet);
   co_return HashOf(reply);
 }

@@ -21,9 +21,10 @@ class ZRPoseService : public Singleton<ZRPoseService>, public WorkSync {
     ZRPose::ModelPtr model;
   };
   // Whoever saves a slot writes its files first.
-  Task Upload(ZRPoseUploadData data);
-  // From this device; the second also from the server.
-  void DeleteLocal(int slot_num, int item_id) { WorkSync::DeleteLocal({item_id, slot_num}); }
+  Task Upload(ZRPoseUploadData data) { return Upload(std::vector{std::move(data)}); }
+  Task Upload(const std::vector<ZRPoseUploadData>& poses);  // in one request
+  // From this device; false when that can't be. The second also from the server.
+  bool DeleteLocal(int slot_num, int item_id) { return WorkSync::DeleteLocal({item_id, slot_num}); }
   Task Delete(int slot_num, int item_type, int item_id);
 
  private:
@@ -32,7 +33,7 @@ class ZRPoseService : public Singleton<ZRPoseService>, public WorkSync {
   std::optional<Document> Read(const std::string& text, const WorkKey& key,
                                const std::string& name_end) const override;
   TaskOf<Reply> Load(std::string hash_val) override;
-  TaskOf<std::optional<std::string>> SendWork(WorkKey key, std::string text, bool is_quiet) override;
+  TaskOf<std::optional<std::string>> SendWorks(Works works, bool is_quiet) override;
   TaskOf<std::optional<std::string>> SendDeletion(WorkKey key, bool is_quiet) override;
 };
 

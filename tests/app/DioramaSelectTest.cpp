@@ -162,12 +162,26 @@ TEST_F(DioramaSelect, RenamesAndDeletesHereAndOnTheServer) {
 
   app.Wait(0.5f);
   const std::string renamed = server_copy;
-  app.Tap(Cell(0) + "/More");
+  const auto delete_first = [&] {
+    app.Tap(Cell(0) + "/More");
+    app.Wait(0.5f);
+    app.Tap("Menu/Window/Delete");
+    app.Wait(0.5f);
+    app.TakePicture("diorama-select-delete");
+    app.Tap("Layer/ConfirmDialog/Window/Buttons/OK");
+  };
+  std::filesystem::rename(PathOf(2), PathOf(2) + "-aside");
+  platform::Storage::WriteFile(PathOf(2) + "/in the way", "");
+  delete_first();
   app.Wait(0.5f);
-  app.Tap("Menu/Window/Delete");
+  EXPECT_NE(app.TextOf("DoneDialog").find("できません"), std::string::npos);
+  app.Back();
   app.Wait(0.5f);
-  app.TakePicture("diorama-select-delete");
-  app.Tap("Layer/ConfirmDialog/Window/Buttons/OK");
+  EXPECT_EQ(app.TextOf(Cell(0) + "/Name/Text"), "diorama 2 b");
+  std::filesystem::remove_all(PathOf(2));
+  std::filesystem::rename(PathOf(2) + "-aside", PathOf(2));
+
+  delete_first();
   WaitFor("the deletion", [&] { return server_copy != renamed; });
   EXPECT_FALSE(VekPath::FileExists(PathOf(2)));
   EXPECT_EQ(app.TextOf(Cell(0) + "/Name/Text"), "diorama 1");

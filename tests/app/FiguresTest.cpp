@@ -1,5 +1,6 @@
 #include "engine/graphics/Photo.h"
 #include "src/figure/MeshHitData.h"
+#include "src/figure/ParentConstraintModel.h"
 #include "src/figure/ZRBoneObj.h"
 #include "tests/app/FigureStage.h"
 
@@ -77,8 +78,10 @@ TEST_F(Figures, KeepWhatTheUserHasTurned) {
   const ZRPose::Ptr pose = figure.GetUserZRPose_bySlotNum(4);
   ASSERT_TRUE(pose);
   EXPECT_EQ(pose->GetUniqueName(), "_is_preset:0_mine_4");
+  EXPECT_FALSE(figure.CreateZRPose("", -1)->IsValEqual(*pose));
   figure.SetZRPose(pose, true);
   EXPECT_TRUE(Taken(figure).IsValEqual(saved));
+  EXPECT_TRUE(figure.CreateZRPose("", -1)->IsValEqual(*pose));
   EXPECT_EQ(
       ZRPose::MODEL::Create_fromJsonStr(*platform::Storage::ReadFile(figure.GetZRPosePath_User(4)))->img_file,
       "pose_slot_4.jpg");
@@ -140,6 +143,43 @@ TEST_F(Figures, HangPartsOnTheirPoints) {
   EXPECT_EQ(figure.GetFindZRPartsJoint("Beam_rifle")->GetJointPointKindName(), "R_Hand");
   figure.RemoveUseJoint(figure.GetFindZRParts("Long_blade"), true);
   EXPECT_EQ(PartsInUse(figure), "Crest_plume Shoulders_down ");
+}
+
+TEST_F(Figures, TellWhoeverMakesTemplatesOfTheirParts) {
+  ZRObj& figure = Place("Gran_dol");
+  const std::string hand = "/Root/Hips/Waist/Chest/R_Arm/R_Elbow/R_Hand/R_Hand_Point";
+  ZRExPartsGroup& group = *figure.GetFindZRPartsGroup("Blade");
+  const auto authored = group._zr_parts_list;
+  group._zr_parts_list.clear();
+  group.UpdateZRPartsList_Editor();
+  EXPECT_EQ(group._zr_parts_list, authored);
+  EXPECT_FALSE(group.IsUse_Editor());
+  figure.SetUseZRPartsGroup(group, hand, false, true);
+  EXPECT_TRUE(group.IsUse_Editor());
+
+  ZRPartsJoint& joint = *figure.GetFindZRPartsJoint("Long_blade");
+  joint._joint_type = ZRPartsJoint::JointType::NOT_USE;
+  joint._parent_component = nullptr;
+  joint.SetData_Editor(joint.Owner(), joint.Owner());
+  EXPECT_EQ(joint._joint_type, ZRPartsJoint::JointType::PARENT_CONSTRAINT);
+  EXPECT_EQ(joint.GetJointPointKindName(), "R_Hand");
+
+  ZRParts& parts = *joint.GetZRParts();
+  const ZRParts::MODEL record = parts.CreateModel(figure.Owner());
+  parts._can_zr_parts_joint_point_list.clear();
+  EXPECT_EQ(record.toZRParts(figure), Ref(parts));
+  EXPECT_EQ(parts.CreateModel(figure.Owner()).can_zr_joint_point_path_list,
+            record.can_zr_joint_point_path_list);
+
+  // How it hung before.
+  EXPECT_FALSE(joint.IsUseParentConstraint_del());
+  auto& constraint = parts.GetRootObj()->Add<ParentConstraint>();
+  constraint.AddSource({.object = figure.Find(hand.substr(1))});
+  constraint.SetTranslationOffsets({{0, 1, 0}});
+  EXPECT_TRUE(joint.IsUseParentConstraint_del());
+  const auto newer =
+      ParentVek::MODEL::ConvFromParentConstraintModel(ParentConstraintModel::Create(constraint, figure));
+  EXPECT_TRUE(newer.IsValEqual({hand, {0, 1, 0}, NO_ROTATION}));
 }
 
 TEST_F(Figures, LetFloatingPartsGoWhereTheyHang) {

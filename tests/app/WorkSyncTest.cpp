@@ -61,7 +61,8 @@ class WorkSyncTest : public Editor {
 };
 
 TEST_F(WorkSyncTest, KeepsWhatBothSidesHaveChanged) {
-  for (const int slot_num : {1, 2, 3, 4}) SaveAndSend(slot_num, "old");
+  Await(
+      ZRDioramaService::Instance().Upload({Save(1, "old"), Save(2, "old"), Save(3, "old"), Save(4, "old")}));
   Save(1, "mine");  // the app was killed before it could send it
   SaveElsewhere(1, "theirs");
   SaveElsewhere(2, "theirs");

@@ -2,7 +2,9 @@
 #include "platform/DeviceClock.h"
 #include "src/content/TextTables.h"
 #include "src/figure/Screenshot.h"
+#include "src/figure/ZRPackageParamModel.h"
 #include "src/figure/ZRPhotoDecorationModel.h"
+#include "src/figure/ZRStamp.h"
 #include "src/ui/SimpleDialog.h"
 #include "src/works/DioramaSlotService.h"
 #include "src/works/GalleryService.h"
@@ -146,6 +148,22 @@ TEST_F(Works, TemplatesStayInTheirFolder) {
   EXPECT_TRUE(loaded->IsValEqual(decoration));
   loaded->i_stamp_model_list[0].pos.x += 0.001f;
   EXPECT_FALSE(loaded->IsValEqual(decoration));
+}
+
+TEST_F(Works, RecordsOfBeforeCanStillBeRead) {
+  const std::string path = VekPath::GetDataPath("Before/" + ZRPackage::GetZRPackageJsonPath("Crate_box"));
+  ASSERT_TRUE((ZRPackageParamModel{._zr_type = ZR_TYPE::OBJ, ._name = "Crate_box"}).SaveFile(path));
+  const auto package = ZRPackageParamModel::CreateLoad_fromFile(path);
+  ASSERT_TRUE(package);
+  EXPECT_EQ(package->_zr_type, ZR_TYPE::OBJ);
+  EXPECT_EQ(package->_name, "Crate_box");
+  Write(path, "{ damaged");
+  EXPECT_FALSE(ZRPackageParamModel::CreateLoad_fromFile(path));
+
+  const ZRStamp stamp = Util::JsonDeserialize<ZRStamp::MODEL>(
+                            R"({ "stamp_type": "FULL_STRETCH", "pos": { "x": 1, "y": 2 }, "img": "star" })")
+                            ->toZRStamp();
+  EXPECT_EQ(stamp._pos, Vec2(1, 2));
 }
 
 // ---- Work that was cut off --------------------------------------------------------------------

@@ -149,7 +149,6 @@ Task LotraItemModels::LoadPackage(Entry& entry, std::string name) {
   ZRPackage& package = *entry.package;
   package.LoadBundles(is_lite);
   co_await Until{[&package] { return package.IsLoadEnd(); }};
-  if (package.IsDamaged()) co_await package.ReloadDamagedBundles(is_lite);
   co_await NextFrame{};
   co_await package.SetupLoadRelationData_Coroutine();
   if (!package._zr_obj) co_return;
