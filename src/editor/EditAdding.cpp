@@ -20,6 +20,14 @@ bool EditPage_Sub_DioramaEdit::IsCostFine(EditPage::COST_CHECK_TYPE type, int ad
 }
 
 Task EditPage_Sub_DioramaEdit::tmp_StartAddZRObjSelectCoroutin(ZRPackage::ZR_TYPE type) {
+  return SelectZRObj(type, nullptr);
+}
+
+Task EditPage_Sub_DioramaEdit::tmp_StartChangeZRObjSelectCoroutin(ZRPackage::ZR_TYPE type) {
+  if (_select_zr_obj) co_await SelectZRObj(type, _select_zr_obj);
+}
+
+Task EditPage_Sub_DioramaEdit::SelectZRObj(ZRPackage::ZR_TYPE type, Ref<ZRObj> replaced) {
   const Ref<AddZRObjDialog> dialog = _page.Owner().Find("Dialog-DioramaFigure")->Get<AddZRObjDialog>();
   if (dialog->Owner().IsActiveSelf()) co_return;
   const bool is_figure = type == ZRPackage::ZR_TYPE::ZR;
@@ -27,15 +35,17 @@ Task EditPage_Sub_DioramaEdit::tmp_StartAddZRObjSelectCoroutin(ZRPackage::ZR_TYP
   footer.AddBackupAndSetActive(VekApp::Instance().FooterObj(), false);
   _page._cam_view_ctrl->SetOperationEnabled(false);
   // What a figure costs depends on its pose.
-  dialog->Startup(type, _zr_diorama, [this, is_figure](int cost) {
-    return is_figure || IsCostFine(EditPage::COST_CHECK_TYPE::ADD_DIORAMA_PARTS, cost);
+  dialog->Startup(type, _zr_diorama, [this, is_figure, replaced](int cost) {
+    using enum EditPage::COST_CHECK_TYPE;
+    return is_figure || (replaced ? IsCostFine(CHANGE_PARTS, cost - replaced->GetCost())
+                                  : IsCostFine(ADD_DIORAMA_PARTS, cost));
   });
   std::string package_name;
   std::string pose_name;
   do {
     package_name = co_await dialog->Choose();
     if (package_name.empty() || !is_figure) break;
-    pose_name = co_await _page.ChoosePose(package_name, nullptr);
+    pose_name = co_await _page.ChoosePose(package_name, replaced);
     co_await _page.GetPoseSelectDialog()->Close();
   } while (pose_name.empty());
   dialog->Clear();
@@ -44,13 +54,14 @@ Task EditPage_Sub_DioramaEdit::tmp_StartAddZRObjSelectCoroutin(ZRPackage::ZR_TYP
   if (package_name.empty())
     CheckDeployObjIcon();
   else
-    co_await PlaceZRObj(package_name, pose_name);
+    co_await PlaceZRObj(package_name, pose_name, replaced);
   UpdateFigureAddButtonEnabled();
   UpdateCostDisplay();
   footer.Restore();
 }
 
-Task EditPage_Sub_DioramaEdit::PlaceZRObj(std::string package_name, std::string pose_name) {
+Task EditPage_Sub_DioramaEdit::PlaceZRObj(std::string package_name, std::string pose_name,
+                                          Ref<ZRObj> replaced) {
   Ref<ZRObj> obj;
   {
     const LightLoadingPanel panel;
@@ -62,16 +73,19 @@ Task EditPage_Sub_DioramaEdit::PlaceZRObj(std::string package_name, std::string 
     co_await DoneDialog::Tell(false, "データの読み込みに失敗しました");
     co_return;
   }
-  // Upright at the point that the camera turns about, facing the camera.
   SceneObject& top = *obj->_top_obj;
-  top.SetPosition(_page._cam_look_pos_obj->Position());
-  top.LookAt(_page.MainCamera().Owner().Position());
-  top.SetRotation(MathUtil::ResetRot(top.Rotation(), MathUtil::X));
-  tmp_LandingZR(*obj);
-
-  AddDeployObjIcon(*obj);
-  UpdateDeployObjIconSelectionDisplay(_select_deploy_obj_icon_index, false);
-  UpdateDeployObjIconSelectionDisplay(obj->Get<DeployIconData>()->index, true);
+  if (replaced) {
+    top.SetPosition(replaced->_top_obj->Position());
+    top.SetRotation(replaced->_top_obj->Rotation());
+    RemoveZRObj(replaced);
+  } else {
+    // Upright at the point that the camera turns about, facing the camera.
+    top.SetPosition(_page._cam_look_pos_obj->Position());
+    top.LookAt(_page.MainCamera().Owner().Position());
+    top.SetRotation(MathUtil::ResetRot(top.Rotation(), MathUtil::X));
+    tmp_LandingZR(*obj);
+  }
+  CheckDeployObjIcon();
   SetSelectZRObj(obj);
   WorkingDataService::Instance().SaveTmpData();
   _page._edit_guid_manager->ShowNextStepHint();

@@ -3,6 +3,7 @@
 #include "src/content/FigureTables.h"
 #include "src/content/MDataMgr.h"
 #include "src/content/UtilLoader.h"
+#include "src/core/VekDbg.h"
 #include "src/core/util/UtilObject.h"
 #include "src/editor/EditControls.h"
 #include "src/editor/EditPage_Sub_DioramaEdit.h"
@@ -179,6 +180,8 @@ void EditPage_Sub_DioramaEdit::UpdateDispDeployObjIcon(const ZRObj& obj) {
 }
 
 void EditPage_Sub_DioramaEdit::UpdateDeployObjIconSelectionDisplay(int index, bool is_enable) {
+  VekDbg::LogFormat("UpdateDeployObjIconSelectionDisplay() -----\ntarget_index : {0}",
+                    {std::to_string(index)});
   Util::SetActive_ObjPath(GetDeployObjIconObj(index), "Selected", is_enable);
 }
 

@@ -36,11 +36,13 @@ Task EditPage_Sub_DioramaEdit::tmp_StartCamSkyMode_Coroutine() {
   if (!_select_zr_obj || IsSkyMode()) co_return;
   const auto is_end = std::make_shared<bool>(false);
   _sky_mode_end_act = [is_end] { *is_end = true; };
+  _is_skymode_cam_pos_restor = true;
   ObjActiveBackup hidden;
   hidden.AddBackupAndSetActive(_page._header->Owner(), false);
   hidden.AddBackupAndSetActive(_page._cam_view_ctrl->Owner(), false);
   hidden.AddBackupAndSetActive(_page._multi_camera_base->Owner(), false);
   hidden.AddBackupAndSetActive(_page._input_canvas, false);  // a finger would stop the camera half-way
+  _page._edit_guid_manager->HideAll();
   ApplyLockToEditPanel(_select_zr_obj->_is_lock);
 
   Camera& camera = _page.MainCamera();
@@ -72,12 +74,15 @@ Task EditPage_Sub_DioramaEdit::tmp_StartCamSkyMode_Coroutine() {
     look = _select_zr_obj->_top_obj->Position();
     end = look + Vec3(3, 1, 3);
   }
-  co_await CamUtil::MoveTo_Pos_Look_FOV_Coroutine(camera, end, look, field_of_view, SECONDS);
-  _page.ResetCamLookAt(look);
+  if (_is_skymode_cam_pos_restor) {
+    co_await CamUtil::MoveTo_Pos_Look_FOV_Coroutine(camera, end, look, field_of_view, SECONDS);
+    _page.ResetCamLookAt(look);
+  }
   _page.SetDrugOperationBehavior(is_rotation);
   SetEnableDepthOfField(is_soft);
   hidden.Restore();
   _sky_mode_end_act = {};
+  _page._object_menu->_step_ui_object_menu_upright_sky_mode_tgl->SetEnableToggle(true, false);
   if (_select_zr_obj) ApplyLockToEditPanel(_select_zr_obj->_is_lock);
 }
 
@@ -87,7 +92,27 @@ void EditPage_Sub_DioramaEdit::EndSkyMode() {
   _sky_mode_end_act();
 }
 
+Task EditPage_Sub_DioramaEdit::EndReqSkyMode(bool is_cam_pos_restore) {
+  constexpr int MAX_FRAMES = 1000;
+  _is_skymode_cam_pos_restor = is_cam_pos_restore;
+  EndSkyMode();
+  for (int frame = 0; IsSkyMode() && frame < MAX_FRAMES; ++frame) co_await NextFrame{};
+}
+
 // ---- The automatic camera ---------------------------------------------------------------------
+
+void EditPage_Sub_DioramaEdit::CameraModel::Copy_FromCam(const Camera& camera) {
+  const SceneObject& eye = camera.Owner();
+  *this = {eye.LocalPosition(), eye.LocalRotation(), eye.LocalScale(), camera._field_of_view};
+}
+
+void EditPage_Sub_DioramaEdit::CameraModel::toCam(Camera& camera) const {
+  SceneObject& eye = camera.Owner();
+  eye.SetLocalPosition(pos);
+  eye.SetLocalRotation(rot);
+  eye.SetLocalScale(scale);
+  camera._field_of_view = fov;
+}
 
 void EditPage_Sub_DioramaEdit::StartAutoCamera() {
   if (_page._zr_autoCamera->IsPlaying()) return;
@@ -115,8 +140,8 @@ Task EditPage_Sub_DioramaEdit::PlayAutoCamera(std::vector<Ref<ZRObj>> targets) {
   const Ref<ZRObj> selected = _select_zr_obj;
   CancelSelectZRObj();
   Camera& camera = _page.MainCamera();
-  const Vec3 position = camera.Owner().Position();
-  const float field_of_view = camera._field_of_view;
+  CameraModel before;
+  before.Copy_FromCam(camera);
   const DOFParam lens = GetDofParam();
   const Ref<Button> shutter = photo._step_ui_take_photo_shutter_btn;
   const Ref<SceneObject> capture_buttons = photo._video_capture_button_obj;
@@ -187,8 +212,8 @@ Task EditPage_Sub_DioramaEdit::PlayAutoCamera(std::vector<Ref<ZRObj>> targets) {
   patterns.Hide();
   photo._step_ui_take_photo_view_autocview_group_obj->SetActive(false);
   player.Delete();
-  camera._field_of_view = field_of_view;
-  _page._cam->ResetVal(position, _page._cam_look_pos);
+  before.toCam(camera);
+  _page.UpdateLockOnCam();
   SetDOFParam(lens);
   if (selected) SetSelectZRObj(selected);
   hidden.Restore();

@@ -117,6 +117,14 @@ bool EditPage_Sub_DioramaEdit::IsTargetCameraDOFEnabled(int camera_index) const 
                                       : state == CAM_DOF_STATE::ACTIVE;
 }
 
+// Only while photos are taken the effect is as the user wants it.
+void EditPage_Sub_DioramaEdit::KeepCameraDOFEnable() {
+  const int view = _page._multi_camera_base->GetSelectCameraNo();
+  if (!IsPhotographingStep() || view < 0) return;
+  _dof_enable_ary[static_cast<size_t>(view)] =
+      GetEnableDepthOfField() ? CAM_DOF_STATE::ACTIVE : CAM_DOF_STATE::NOT_ACTIVE;
+}
+
 void EditPage_Sub_DioramaEdit::SetCameraDOFEnable(const std::vector<CAMERA_DATA>& cameras) {
   for (size_t i = 0; i < std::min(cameras.size(), _dof_enable_ary.size()); ++i)
     _dof_enable_ary[i] = cameras[i].dof.is_enable ? CAM_DOF_STATE::ACTIVE : CAM_DOF_STATE::NOT_ACTIVE;

@@ -3,6 +3,7 @@
 #include "src/app/VekApp.h"
 #include "src/app/tutorial/TutorialView.h"
 #include "src/content/TextTables.h"
+#include "src/core/VekDbg.h"
 #include "src/editor/CaptureManager.h"
 #include "src/editor/EditControls.h"
 #include "src/editor/EditPage.h"
@@ -42,6 +43,7 @@ void EditPage::OnCaptureEnd() {
 }
 
 void EditPage::OnMovieSaved(bool is_save, bool is_album_save, bool is_successful) {
+  VekDbg::Log(is_save ? "端末かアルバムに保存" : "キャンセル");
   if (is_save) return _photo_decoration_panel->OpenSaveConfirm(is_successful, is_album_save);
   if (_tutorial_view) _tutorial_view->SetCanvasAlpha(1);
   _photo_decoration_panel->CloseSaveCaptureMovie();

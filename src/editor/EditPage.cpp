@@ -14,6 +14,7 @@
 #include "src/browse/DataSelectScroller.h"
 #include "src/core/AppSettingData.h"
 #include "src/core/ProjectDefine.h"
+#include "src/core/VekDbg.h"
 #include "src/core/util/UtilGeometry.h"
 #include "src/core/util/UtilObject.h"
 #include "src/economy/ReleaseItemDialog.h"
@@ -257,7 +258,7 @@ void EditPage::TurnFigure(Vec2 previous, Vec2 current) {
 }
 
 void EditPage::Pan(Vec2 previous, Vec2 current) {
-  if (Near(previous, current)) return;
+  if (_is_cam_horizontal_move_lock || Near(previous, current)) return;
   Camera& camera = MainCamera();
   const float distance = glm::distance(camera.Owner().Position(), _cam_look_pos);
   const Vec3 way =
@@ -339,6 +340,8 @@ void EditPage::SetRotAxisTarget(CameraFreeMove::AxisTarget axis) {
   using enum CameraFreeMove::AxisTarget;
   if (!IsEditMode_Figure2()) axis = FREE;
   _axis_target = axis;
+  constexpr std::array NAMES{"FREE", "X", "Y", "Z"};
+  VekDbg::LogFormat("SetRotAxisTarget() : {0}", {NAMES[static_cast<size_t>(axis)]});
   SceneObject& button = _figure_view->_axis_btn->Owner();
   for (const auto& [line, mark, shown_for] :
        {std::tuple("", "FixFree", FREE), {"LineX", "FixX", X}, {"LineY", "FixY", Y}, {"LineZ", "FixZ", Z}}) {

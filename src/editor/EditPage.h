@@ -95,6 +95,8 @@ class EditPage : public PageBase {
   void SetRotAxisTarget(CameraFreeMove::AxisTarget axis);
   static CameraFreeMove::AxisTarget GetNextAxisTarget(CameraFreeMove::AxisTarget axis);
   void SetDrugOperationBehavior(bool is_rotation) { _is_rotation_behavior = is_rotation; }
+  void SwitchDrugOperationBehavior() { SetDrugOperationBehavior(!_is_rotation_behavior); }
+  void SetCamHorizontalMoveLock(bool is_locked) { _is_cam_horizontal_move_lock = is_locked; }
 
   // ---- Dialogs (PoseSelectDialog.cpp) ----
   // The action runs once a new pose was taken.
@@ -102,15 +104,21 @@ class EditPage : public PageBase {
   Task StartCostOverDialogCoroutine(COST_CHECK_TYPE type, int cost_at_addition, int limit_cost,
                                     Action end_action = {});
   Ref<PoseSelectDialog> GetPoseSelectDialog() const;
-  // Asks for a pose of a figure that is there, or of one that is to be added: its unique name, or empty. The
-  // sheet is still open then.
-  TaskOf<std::string> ChoosePose(std::string figure_name, Ref<ZRObj> figure);
+  // Asks for a pose of a figure: its unique name, or empty. The sheet is still open then. What it may cost
+  // depends on the object whose place it takes, which may be the figure itself, or none.
+  TaskOf<std::string> ChoosePose(std::string figure_name, Ref<ZRObj> replaced);
 
   // ---- Pictures and views ----
   // A square JPEG of what the camera sees, without controls. False when it can't be written.
   bool SaveThumbnail(const std::string& path);
   std::vector<CAMERA_DATA> CreateCameraDataList();
   DOFParam GetDOFParam() const;
+
+  // ---- Older forms, to which no control leads (EditOlderForms.cpp) ----
+  // Camera and figure as they are before anybody has touched them.
+  void ResetAct();
+  // What is on the screen, without any control.
+  TaskOf<std::shared_ptr<Texture>> tmp_StartScreenShotCorutin();
 
   Ref<SceneObject> FindTutorialGuidTargetObj(int script_no, const std::vector<std::string>& params) override;
   // For its parts: the editor's tutorial begins; the user is done with what the tutorial left him free to do.
@@ -122,7 +130,8 @@ class EditPage : public PageBase {
   Ref<CameraFreeMove> _cam;
   Vec3 _cam_look_pos{0};
   CameraFreeMove::AxisTarget _axis_target = CameraFreeMove::AxisTarget::FREE;
-  bool _is_rotation_behavior = true;  // a drag turns the camera; else it moves it
+  bool _is_rotation_behavior = true;          // a drag turns the camera; else it moves it
+  bool _is_cam_horizontal_move_lock = false;  // two fingers don't move the camera
   bool _is_gyro = false;
   bool _is_turntable = false;
   TURNTABLE_MODE _now_turntable_mode = TURNTABLE_MODE::STOP;

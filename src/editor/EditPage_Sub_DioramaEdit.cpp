@@ -105,6 +105,9 @@ TaskOf<bool> EditPage_Sub_DioramaEdit::LoadContent() {
   if (_page.IsEditMode_Figure2()) {
     _zr_diorama = ZRDiorama::Create();
     _zr_diorama->_name = "NOP";
+    for (const auto& [key, missing] :
+         {std::pair("ZR_NAME", "フィギュア指定がない"), {"POSE_NAME", "フィギュアポーズ指定がない"}})
+      if (_page.GetParam_String(key, missing).empty()) VekDbg::Log(missing);
     const Ref<ZRObj> figure = co_await _zr_diorama->CreateLoadZRObj_LoadPackage_Coroutine(
         _page._zr_base, _page.GetParam_String("ZR_NAME", FIRST_FIGURE),
         _page.GetParam_String("POSE_NAME", ZRPose::s_GetUniqueName(true, "Pose0", -1)), true);
@@ -176,7 +179,7 @@ void EditPage_Sub_DioramaEdit::BindControls() {
     int tip = PLACING;
     if (IsPhotographingStep())
       tip = PHOTOGRAPHING;
-    else if (_page.IsEditMode_Figure2() || _pose_edit_zr_obj)
+    else if (_page.IsEditMode_Figure2() || IsPoseEditing())
       tip = POSING;
     else if (_now_diorama_step == STEP_ITEMS::DIORAMA_BASE_SELECT)
       tip = CHOOSING_GROUND;

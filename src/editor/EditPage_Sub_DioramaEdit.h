@@ -31,6 +31,16 @@ class EditPage_Sub_DioramaEdit final : public WorkingDataService::IEdit {
   using STEP_ITEMS = tovrik::STEP_ITEMS;
   enum class ZR_OBJ_CTRL_UI_DISP_MODE { HIDE, POS, ROT };
   enum class CAM_DOF_STATE { NONE = -1, NOT_ACTIVE, ACTIVE };
+  // Where a camera stands in its parent, and how wide it sees.
+  struct CameraModel {
+    Vec3 pos{0};
+    Quat rot = NO_ROTATION;
+    Vec3 scale{1};
+    float fov = 0;
+
+    void Copy_FromCam(const Camera& camera);
+    void toCam(Camera& camera) const;
+  };
 
   explicit EditPage_Sub_DioramaEdit(EditPage& page);
   ~EditPage_Sub_DioramaEdit();
@@ -45,6 +55,7 @@ class EditPage_Sub_DioramaEdit final : public WorkingDataService::IEdit {
   // ---- Steps (EditSteps.cpp) ----
   void ChangeDioramaStep(STEP_ITEMS next, bool is_new_edit = false);
   void NextStep();
+  void PrevStep();
   Task ShowStepItemsListCoroutine(bool is_new_edit);  // a new one is told how it goes on
   void SetStepFileName(const std::string& name);
   bool IsPhotographingStep() const { return _now_diorama_step == STEP_ITEMS::DIORAMA_PHOTOGRAPHING; }
@@ -62,7 +73,7 @@ class EditPage_Sub_DioramaEdit final : public WorkingDataService::IEdit {
   bool tmp_LandingZR(ZRObj& obj);  // onto the base; false when there is nothing below or above it
   void RemoveZRObj(Ref<ZRObj> obj);
   Task StartPoseEditCroutine(Ref<ZRObj> figure);
-  bool IsPoseEditing() const { return static_cast<bool>(_pose_edit_zr_obj); }
+  bool IsPoseEditing() const { return static_cast<bool>(_pose_edit_end_act); }
   // By force; the action runs when all is put away.
   void EndPoseEdit(Action next_action = {});
 
@@ -86,10 +97,14 @@ class EditPage_Sub_DioramaEdit final : public WorkingDataService::IEdit {
   Task tmp_StartCamSkyMode_Coroutine();
   bool IsSkyMode() const { return static_cast<bool>(_sky_mode_end_act); }
   void EndSkyMode();  // nothing when it is off
+  // The same, until it has ended. The camera goes back beside the object, or stays above it.
+  Task EndReqSkyMode(bool is_cam_pos_restore);
   void StartAutoCamera();
 
   // ---- Adding objects, the base, and the icons of what is placed (EditAdding.cpp, EditBaseSelect.cpp) ----
   Task tmp_StartAddZRObjSelectCoroutin(ZRPackage::ZR_TYPE type);
+  // For the selected object, whose place the chosen one takes. No control leads to it.
+  Task tmp_StartChangeZRObjSelectCoroutin(ZRPackage::ZR_TYPE type);
   void UpdateFigureAddButtonEnabled();
   void StartDioramaBaseSelect();
   void ClearDioramaBaseSelectScroller();
@@ -138,11 +153,18 @@ class EditPage_Sub_DioramaEdit final : public WorkingDataService::IEdit {
   bool GetEnableDepthOfField() const { return GetDofParam().is_enable; }
   bool IsTargetCameraDOFEnabled(int camera_index) const;
   void SetCameraDOFEnable(const std::vector<CAMERA_DATA>& cameras);
+  void KeepCameraDOFEnable();  // of the view that is left, or whose step is
+
+  // ---- Older forms, to which no control leads (EditOlderForms.cpp) ----
+  // These tell until they are closed.
+  static Task StartAutoSaveFailureDialog();
+  static Task StartPhotoSaveConfirmCoroutine();
+  void DisableAllButton();  // of those with which a photo is decorated and saved
 
   ZRDiorama::Ptr _zr_diorama;
   Ref<ZRObj> _select_zr_obj;
   std::unique_ptr<ZRObj_PoseEditExtension> _zr_obj_pose_edit_extension;
-  Ref<ZRObj> _pose_edit_zr_obj;  // none: no pose is edited
+  Ref<ZRObj> _pose_edit_zr_obj;
   int _diorama_slot_num = -1;
   STEP_ITEMS _now_diorama_step = STEP_ITEMS::NONE;
   ZRPackage::ZR_TYPE _diorama_step_target_zr_type = ZRPackage::ZR_TYPE::NONE;  // what this step adds
@@ -152,7 +174,7 @@ class EditPage_Sub_DioramaEdit final : public WorkingDataService::IEdit {
   enum AXIS { FREE = 0, X = 1, Y = 2, Z = 4 };
 
   // Life.
-  bool IsResumed() const;  // it goes on with work that was cut off
+  bool IsResumed() const;      // it goes on with work that was cut off
   TaskOf<bool> LoadContent();  // true for a new edit
   Task LoadDiorama(ZRDiorama::ModelPtr model);
   void BindControls();
@@ -168,7 +190,7 @@ class EditPage_Sub_DioramaEdit final : public WorkingDataService::IEdit {
   void ShowStep(STEP_ITEMS step, bool is_new_edit);
   void ShowPlacing(ZRPackage::ZR_TYPE type, bool is_new_edit);
   void ShowPhotographing();
-  STEP_ITEMS GetNextStepItem() const;
+  STEP_ITEMS GetNextStepItem(bool is_next) const;  // or the one before
   // Selection.
   void SetPosCtrlPanel(bool is_active);
   void SetRotCtrlPanel(bool is_active);
@@ -188,7 +210,8 @@ class EditPage_Sub_DioramaEdit final : public WorkingDataService::IEdit {
   Task ReloadZRDiorama(std::shared_ptr<const ZRDiorama::MODEL> snapshot);
   void ShowCost(Ref<SceneObject> bar);
   // Choosing things.
-  Task PlaceZRObj(std::string package_name, std::string pose_name);
+  Task SelectZRObj(ZRPackage::ZR_TYPE type, Ref<ZRObj> replaced);
+  Task PlaceZRObj(std::string package_name, std::string pose_name, Ref<ZRObj> replaced);
   void ShowDioramaBaseList(const SeriesTabs& tabs);
   Task ChangeDioramaBase(std::string package_name);
   void OnDeployObjIconTap(int index);
@@ -220,7 +243,8 @@ class EditPage_Sub_DioramaEdit final : public WorkingDataService::IEdit {
   int _diorama_zr_obj_axis = FREE;
   Ref<SceneObject> _sunk_mark;  // where the selected object goes into the base
   Action _sky_mode_end_act;
-  Action _pose_edit_end_act;
+  bool _is_skymode_cam_pos_restor = true;
+  Action _pose_edit_end_act;  // set while a pose is edited
   Action _after_pose_edit_act;
   bool _is_pose_edit_forced_end = false;
   TaskHandle _zoom_task;  // set while the camera is near a point

@@ -5,6 +5,7 @@
 #include "src/browse/AR_FigureMode.h"
 #include "src/content/MDataMgr.h"
 #include "src/content/TextTables.h"
+#include "src/core/VekDbg.h"
 #include "src/editor/EditControls.h"
 #include "src/editor/EditPage_Sub_DioramaEdit.h"
 #include "src/editor/PhotoDecorationPanel.h"
@@ -18,6 +19,7 @@
 #include "src/editor/tools/ZR_AutoCamera.h"
 #include "src/figure/Screenshot.h"
 #include "src/net/UserData.h"
+#include "src/ui/AndroidBackButtonMgr.h"
 #include "src/ui/AspectMaskManager.h"
 #include "src/ui/UtilBinding.h"
 
@@ -56,6 +58,7 @@ Task EditPage_Sub_DioramaEdit::Start_UIOFF_Coroutine() {
   const auto is_end = std::make_shared<bool>(false);
   Util::SetButtonAct(_page._ui_on_canvas->Find("Button")->Get<Button>(), [is_end] { *is_end = true; });
   _page._ui_on_canvas->SetActive(true);
+  VekApp::Instance().AndroidBackBtnMgr().AddBackBtnAct({}, _page._ui_on_canvas);  // nobody leaves unseeing
 
   co_await Until{[&is_end] { return *is_end; }};
   _page._ui_on_canvas->SetActive(false);
@@ -91,8 +94,10 @@ std::vector<int> EditPage_Sub_DioramaEdit::GetWorldIdListTargetProcessingData() 
   std::vector<int> ids;
   if (_select_zr_obj && _select_zr_obj->_m_zr_package)
     for (const auto& world : MDataMgr::Instance().GetMWorldModelMgr().FindFromTitleId(
-             _select_zr_obj->_m_zr_package->title_id, false))
+             _select_zr_obj->_m_zr_package->title_id, false)) {
+      VekDbg::LogFormat("ABC item.world_id : {0}", {std::to_string(world->world_id)});
       ids.push_back(world->world_id);
+    }
   return ids;
 }
 

@@ -20,7 +20,9 @@ namespace tovrik {
 std::string EditPage_Sub_DioramaEdit::CreateTemplateDioramaName() {
   const std::string pattern =
       VekApp::Instance().GetTextData("diorama_init_name_date_time_format_string_text")->text;
-  return TimeUtil::GetNowDateTime().Format(pattern);
+  const std::string name = TimeUtil::GetNowDateTime().Format(pattern);
+  VekDbg::Log("template name : " + name);
+  return name;
 }
 
 TaskOf<EditPage_Sub_DioramaEdit::SaveResult> EditPage_Sub_DioramaEdit::SaveDioramaData() {

@@ -9,6 +9,7 @@
 #include "src/editor/EditControls.h"
 #include "src/editor/EditPage_Sub_DioramaEdit.h"
 #include "src/editor/tools/DOFPanel.h"
+#include "src/editor/tools/EditGuidManager.h"
 #include "src/editor/tools/LightController.h"
 #include "src/editor/tools/PositionCtrlPanel.h"
 #include "src/editor/tools/RotationCtrlPanel2.h"
@@ -263,8 +264,8 @@ Task EditPage_Sub_DioramaEdit::StartPoseEditCroutine(Ref<ZRObj> figure) {
   _pose_edit_zr_obj = figure;
   bool is_end = false;
   _pose_edit_end_act = [&is_end] { is_end = true; };
-  EndSkyMode();
-  co_await Until{[this] { return !IsSkyMode(); }};
+  co_await EndReqSkyMode(true);
+  _page._edit_guid_manager->HideAll();  // of the steps, whose bar goes
 
   ObjActiveBackup hidden;
   const auto hide = [&hidden](const Ref<SceneObject>& obj) { hidden.AddBackupAndSetActive(obj, false); };

@@ -24,40 +24,38 @@ namespace {
 
 struct Step {
   STEP_ITEMS item;
-  STEP_ITEMS next;
   Ref<ToggleText> toggle;
   Ref<Button> menu_button;
   Ref<RichText> label;
 };
 
+// In their order.
 std::array<Step, 4> StepsOf(const EditPage& page) {
   using enum STEP_ITEMS;
   const EditHeader& header = *page._header;
   const EditStepMenu& menu = *page._step_menu;
-  return {{{DIORAMA_BASE_SELECT, DIORAMA_FIGURE_SELECT, header._step_ui_select_background_tgl,
-            menu._step_menu_menu_2_btn, menu._step_menu_menu_2_text},
-           {DIORAMA_FIGURE_SELECT, DIORAMA_EFFECT_PARTS_SELECT, header._step_ui_add_figure_tgl,
-            menu._step_menu_menu_1_btn, menu._step_menu_menu_1_text},
-           {DIORAMA_EFFECT_PARTS_SELECT, DIORAMA_PHOTOGRAPHING, header._step_ui_add_small_article_tgl,
-            menu._step_menu_menu_3_btn, menu._step_menu_menu_3_text},
-           {DIORAMA_PHOTOGRAPHING, DIORAMA_PHOTOGRAPHING, header._step_ui_photo_tgl,
-            menu._step_menu_menu_6_btn, menu._step_menu_menu_6_text}}};
+  return {{{DIORAMA_BASE_SELECT, header._step_ui_select_background_tgl, menu._step_menu_menu_2_btn,
+            menu._step_menu_menu_2_text},
+           {DIORAMA_FIGURE_SELECT, header._step_ui_add_figure_tgl, menu._step_menu_menu_1_btn,
+            menu._step_menu_menu_1_text},
+           {DIORAMA_EFFECT_PARTS_SELECT, header._step_ui_add_small_article_tgl, menu._step_menu_menu_3_btn,
+            menu._step_menu_menu_3_text},
+           {DIORAMA_PHOTOGRAPHING, header._step_ui_photo_tgl, menu._step_menu_menu_6_btn,
+            menu._step_menu_menu_6_text}}};
 }
 
 }  // namespace
 
 bool EditPage_Sub_DioramaEdit::IsZRObjOperatableStep() const {
   return _now_diorama_step == STEP_ITEMS::DIORAMA_FIGURE_SELECT ||
-         _now_diorama_step == STEP_ITEMS::DIORAMA_EFFECT_PARTS_SELECT;
+         _now_diorama_step == STEP_ITEMS::DIORAMA_EFFECT_PARTS_SELECT ||
+         _now_diorama_step == STEP_ITEMS::DIORAMA_OPTION_PARTS_SELECT;
 }
 
 void EditPage_Sub_DioramaEdit::ChangeDioramaStep(STEP_ITEMS next, bool is_new_edit) {
   if (next == STEP_ITEMS::NONE || next == _now_diorama_step) return;
   _page._edit_guid_manager->HideAll();
-  const int view = _page._multi_camera_base->GetSelectCameraNo();
-  if (IsPhotographingStep() && view >= 0)
-    _dof_enable_ary[static_cast<size_t>(view)] =
-        GetEnableDepthOfField() ? CAM_DOF_STATE::ACTIVE : CAM_DOF_STATE::NOT_ACTIVE;
+  KeepCameraDOFEnable();
   SetEnableDepthOfField(false);
   EndSkyMode();
   CancelSelectZRObj();
@@ -147,14 +145,21 @@ void EditPage_Sub_DioramaEdit::ShowPhotographing() {
 
 // ---- From one to the next ---------------------------------------------------------------------
 
-STEP_ITEMS EditPage_Sub_DioramaEdit::GetNextStepItem() const {
-  for (const Step& step : StepsOf(_page))
-    if (step.item == _now_diorama_step) return step.next;
-  return STEP_ITEMS::NONE;
+// At the ends it's the present one.
+STEP_ITEMS EditPage_Sub_DioramaEdit::GetNextStepItem(bool is_next) const {
+  const auto steps = StepsOf(_page);
+  const auto now = std::ranges::find(steps, _now_diorama_step, &Step::item);
+  if (now == steps.end()) return STEP_ITEMS::NONE;
+  if (now == (is_next ? std::prev(steps.end()) : steps.begin())) return now->item;
+  return (is_next ? std::next(now) : std::prev(now))->item;
 }
 
 void EditPage_Sub_DioramaEdit::NextStep() {
-  ChangeDioramaStep(GetNextStepItem());
+  ChangeDioramaStep(GetNextStepItem(true));
+}
+
+void EditPage_Sub_DioramaEdit::PrevStep() {
+  ChangeDioramaStep(GetNextStepItem(false));
 }
 
 void EditPage_Sub_DioramaEdit::SetupStepMenu(bool is_new_edit, STEP_ITEMS start_step) {

@@ -1,5 +1,6 @@
 #include "src/editor/MultiCameraBase.h"
 
+#include "engine/assets/Resources.h"
 #include "engine/core/ComponentType.h"
 #include "engine/graphics/CameraEffect.h"
 #include "engine/ui/Toggle.h"
@@ -12,12 +13,24 @@ ENGINE_COMPONENT(MultiCameraBase)
 
 void MultiCameraBase::Init(EditPage& page) {
   _edit_page = page;
-  for (int no = 0; no < static_cast<int>(_toggle_list.size()); ++no)
-    Util::SetToggleAct(_toggle_list[static_cast<size_t>(no)], [this, no](bool is_on) {
-      if (is_on) SetActiveCamera(no);
-    });
+  CreateButton();
   CreateCameraDataList();
   SetActiveCamera(0);
+}
+
+void MultiCameraBase::CreateButton() {
+  for (const Ref<Toggle>& toggle : std::exchange(_toggle_list, {})) toggle->Owner().Destroy();
+  for (int no = 0; no < MULTI_CAMERA_NUM; ++no) {
+    SceneObject& button = Resources::Load<Template>("EditPage/ViewToggle")->Instantiate(_toggle_parent);
+    for (const char* text : {"Text", "Selected/Text"}) Util::SetUIText(button, text, std::to_string(no + 1));
+    const Ref<Toggle> toggle = button.Get<Toggle>();
+    toggle->SetGroup(_toggle_parent->Get<ToggleGroup>());
+    toggle->SetValueQuietly(no == _select_camera_no);
+    Util::SetToggleAct(toggle, [this, no](bool is_on) {
+      if (is_on) SetActiveCamera(no);
+    });
+    _toggle_list.push_back(toggle);
+  }
 }
 
 CAMERA_DATA MultiCameraBase::TakeCamera() const {
@@ -65,12 +78,13 @@ CAMERA_DATA MultiCameraBase::GetNowCameraData() {
 
 void MultiCameraBase::SetActiveCamera(int no) {
   if (no == _select_camera_no) return;
+  EditPage_Sub_DioramaEdit& sub = _edit_page->Sub();
   SaveSelectCam();
+  sub.KeepCameraDOFEnable();
   _select_camera_no = no;
   if (no < static_cast<int>(_toggle_list.size()))
     _toggle_list[static_cast<size_t>(no)]->SetValueQuietly(true);
 
-  EditPage_Sub_DioramaEdit& sub = _edit_page->Sub();
   if (const auto found = _cam_data_dict.find(no); found != _cam_data_dict.end()) {
     const CAMERA_DATA view = found->second;
     _edit_page->_cam->ResetVal(view.position, view.look_at_pos);
@@ -81,10 +95,6 @@ void MultiCameraBase::SetActiveCamera(int no) {
     _edit_page->SetLookPos(Vec3(0), false);
   }
   sub.SetEnableDepthOfField(sub.IsPhotographingStep() && sub.GetEnableDepthOfField());
-}
-
-Ref<SceneObject> MultiCameraBase::GetToggleListParent() const {
-  return _toggle_list.front()->Owner().Parent();
 }
 
 }  // namespace tovrik

@@ -26,9 +26,12 @@ class MultiCameraBase : public Component {
   void SetCameraDataList(const std::vector<CAMERA_DATA>& list);
   CAMERA_DATA GetNowCameraData();
   int GetSelectCameraNo() const { return _select_camera_no; }  // -1 before Init
-  Ref<SceneObject> GetToggleListParent() const;
+  // Its toggles, anew.
+  void CreateButton();
+  Ref<SceneObject> GetToggleListParent() const { return _toggle_parent; }
 
   std::vector<Ref<Toggle>> _toggle_list;  // in the views' order
+  Ref<SceneObject> _toggle_parent;        // with a ToggleGroup
 
  private:
   CAMERA_DATA TakeCamera() const;
@@ -39,7 +42,7 @@ class MultiCameraBase : public Component {
   std::map<int, CAMERA_DATA> _cam_data_dict;  // -1: as the camera was before the first view
   Ref<EditPage> _edit_page;
 
-  ENGINE_DESCRIBE(MultiCameraBase, Component, _toggle_list)
+  ENGINE_DESCRIBE(MultiCameraBase, Component, _toggle_parent)
 };
 
 }  // namespace tovrik

@@ -82,15 +82,16 @@ Ref<PoseSelectDialog> EditPage::GetPoseSelectDialog() const {
   return Owner().Find("Dialog-PoseSelect_Canvas")->Get<PoseSelectDialog>();
 }
 
-TaskOf<std::string> EditPage::ChoosePose(std::string figure_name, Ref<ZRObj> figure) {
+TaskOf<std::string> EditPage::ChoosePose(std::string figure_name, Ref<ZRObj> replaced) {
+  const bool is_same = replaced && replaced->GetZRPackageName() == figure_name;
   return GetPoseSelectDialog()->Choose({.figure_name = std::move(figure_name),
-                                        .figure = figure,
+                                        .figure = is_same ? replaced : nullptr,
                                         .is_cost_fine =
-                                            [this, figure](int cost) {
+                                            [this, replaced](int cost) {
                                               return !IsEditMode_Diorama() ||
                                                      _edit_page_sub->IsCostFine(
                                                          COST_CHECK_TYPE::CHANGE_POSE,
-                                                         cost - (figure ? figure->GetCost() : 0));
+                                                         cost - (replaced ? replaced->GetCost() : 0));
                                             },
                                         .release_item_dialog = _release_item_dialog,
                                         .release_missing_item_dialog = _release_missing_item_dialog});

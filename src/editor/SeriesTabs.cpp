@@ -4,6 +4,7 @@
 #include "src/app/VekApp.h"
 #include "src/content/FigureTables.h"
 #include "src/core/Localization.h"
+#include "src/core/VekDbg.h"
 #include "src/net/InventoryItem.h"
 #include "src/net/UserData.h"
 
@@ -12,7 +13,10 @@ namespace tovrik {
 ENGINE_COMPONENT(SeriesTabs)
 
 void SeriesTabs::Startup(ZRPackage::ZR_TYPE type, Action change_action) {
-  Begin(std::move(change_action));
+  Begin([this, change_action = std::move(change_action)] {
+    VekDbg::LogFormat("tab : {0}", {std::to_string(GetSelectId())});
+    Run(change_action);
+  });
   _zr_type = type;
   AddTab(ALL, VekApp::Instance().GetTextData("すべて")->text);
   const MDataMgr& master = MDataMgr::Instance();

@@ -148,6 +148,7 @@ void Stamp2EditManager::OnStampCopy() {
 
 void Stamp2EditManager::UpdateStampNum() {
   _stamp2_list_view->UpdateStampNumText(GetStampNum(), _stamp_max_num);
+  _stamp2_create_list_view->Owner().SetActive(GetStampNum() > 0);
 }
 
 // ---- The chosen one ---------------------------------------------------------------------------

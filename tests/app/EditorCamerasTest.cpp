@@ -106,6 +106,15 @@ TEST_F(EditorCameras, FocusWhereTheFingerSays) {
   EXPECT_NEAR(glm::distance(Eye().Position(), Page()._cam_look_pos), distance - 0.2f, 0.001f);
   app.Pinch(Spot::Units(360, 800), 100, 200);
   TakePicture("editor-zoom");
+
+  // What one view has isn't forgotten in another, and not in another step.
+  const auto& views = Page()._multi_camera_base->_toggle_list;
+  app.Tap(*views[1]);
+  Page().Sub().ChangeDioramaStep(STEP_ITEMS::DIORAMA_FIGURE_SELECT);
+  EXPECT_FALSE(lens().is_enable);
+  app.Tap(*views[0]);
+  Page().Sub().ChangeDioramaStep(STEP_ITEMS::DIORAMA_PHOTOGRAPHING);
+  EXPECT_TRUE(lens().is_enable);
 }
 
 TEST_F(EditorCameras, LookDownToPlaceAFigure) {

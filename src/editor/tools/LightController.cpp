@@ -42,11 +42,14 @@ static float PixelsPerUnit() {
 }
 
 void LightController::OnLateFrame() {
-  constexpr Vec2 CORNER{100, 432};  // units of the layout: above the panels of light and zoom
+  // Units of the layout, above the panels of light and zoom. From the middle: at the edge of a broad screen
+  // the ball would look like an egg.
+  constexpr Vec2 FROM_MIDDLE{-260, 432};
   constexpr float DISTANCE = 2;
   const Ref<Light> light = _edit_page ? GetLight() : nullptr;
   if (!light) return;
-  Owner().SetPosition(_edit_page->MainCamera().ScreenToWorld(Vec3(CORNER * PixelsPerUnit(), DISTANCE)));
+  const Vec2 pixels = Vec2(Renderer::ScreenSize().x / 2, 0) + FROM_MIDDLE * PixelsPerUnit();
+  Owner().SetPosition(_edit_page->MainCamera().ScreenToWorld(Vec3(pixels, DISTANCE)));
   Owner().SetRotation(light->Owner().Rotation());
 }
 

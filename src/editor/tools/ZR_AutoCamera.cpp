@@ -6,6 +6,7 @@
 #include "engine/graphics/CameraEffect.h"
 #include "engine/graphics/ModelRenderer.h"
 #include "engine/ui/UiLayer.h"
+#include "src/core/VekDbg.h"
 #include "src/editor/CaptureManager.h"
 #include "src/editor/EditPage.h"
 #include "src/editor/EditPage_Sub_DioramaEdit.h"
@@ -172,7 +173,9 @@ void ZR_AutoCamera::MoveTo(const ZRObj& figure, const SceneObject& target) {
 // The square of the farthest bone's distance.
 float ZR_AutoCamera::GetMostFarDistance(const SceneObject& base) {
   float farthest = 0;
-  for (const ZRBoneObj* bone : base.GetAllBelow<ZRBoneObj>()) {
+  const std::vector<ZRBoneObj*> bones = base.GetAllBelow<ZRBoneObj>();
+  if (bones.empty()) VekDbg::LogError("「Transform」が見つかりませんでした");
+  for (const ZRBoneObj* bone : bones) {
     const Vec3 way = bone->Owner().Position() - base.Position();
     farthest = std::max(farthest, glm::dot(way, way));
   }

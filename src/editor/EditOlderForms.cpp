@@ -1,0 +1,48 @@
+// What the editor could do before, and still can, though no control leads there any more.
+#include "engine/ui/Button.h"
+#include "src/app/VekApp.h"
+#include "src/editor/EditPage_Sub_DioramaEdit.h"
+#include "src/editor/PhotoDecorationPanel.h"
+#include "src/editor/tools/SwungPhysics.h"
+#include "src/figure/Screenshot.h"
+#include "src/ui/AspectMaskManager.h"
+#include "src/ui/DoneDialog.h"
+#include "src/ui/widgets/TouchEffectManager.h"
+
+namespace tovrik {
+
+void EditPage::ResetAct() {
+  _zr_base->SetRotation(NO_ROTATION);
+  SetRotAxisTarget(CameraFreeMove::AxisTarget::FREE);
+  _cam->ResetCam();
+  _cam_look_pos = _cam->_to_look_at_pos;
+  _swung_physics->ResetPos();
+}
+
+TaskOf<std::shared_ptr<Texture>> EditPage::tmp_StartScreenShotCorutin() {
+  const bool was_shown = _is_show_ui;
+  SetShowUI(false);
+  ObjActiveBackup hidden;
+  for (const Ref<SceneObject>& obj :
+       {Ref(_aspect_mask_manager->Owner()), Ref(VekApp::Instance().TouchEffectManager()->Owner())})
+    hidden.AddBackupAndSetActive(obj, false);
+  const std::shared_ptr<Texture> picture = co_await Screenshot::StartScreenshotCoroutine();
+  hidden.Restore();
+  SetShowUI(was_shown);
+  co_return picture;
+}
+
+Task EditPage_Sub_DioramaEdit::StartAutoSaveFailureDialog() {
+  return DoneDialog::Tell(false, "自動保存できませんでした。");
+}
+
+Task EditPage_Sub_DioramaEdit::StartPhotoSaveConfirmCoroutine() {
+  return DoneDialog::Tell(true, "保存しました。");
+}
+
+void EditPage_Sub_DioramaEdit::DisableAllButton() {
+  for (Button* button : _page._photo_decoration_panel->Owner().GetAllBelow<Button>(true))
+    button->SetInteractable(false);
+}
+
+}  // namespace tovrik
