@@ -48,6 +48,7 @@ Task SaveLater(std::shared_ptr<Texture> picture, std::string file_name, bool is_
     TaskOf<std::string> encoding = is_png ? EncodePngLater(picture) : EncodeJpegLater(picture);
     bytes = co_await std::move(encoding);
   }
+  if (file_name.find('.') == std::string::npos) file_name += is_png ? ".png" : ".jpg";  // other programs go by it
   DeviceGalleryWrapper::SaveImageToGallery(bytes, file_name, LoggedResult(std::move(completion)));
 }
 

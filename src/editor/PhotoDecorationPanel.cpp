@@ -185,6 +185,10 @@ bool PhotoDecorationPanel::IsDecorated() const {
 
 void PhotoDecorationPanel::SetDecoration(DecorationPtr decoration) {
   _zr_photo_decoration_model = std::move(decoration);
+  UpdateView();
+}
+
+void PhotoDecorationPanel::UpdateView() {
   _now_photo_decoration_name = _zr_photo_decoration_model->name;
   UpdatePhotoDecorationUndoUI();
   _stamp_edit_manager->CreateStampList(&_zr_photo_decoration_model->i_stamp_model_list,
@@ -216,11 +220,21 @@ PhotoDecorationPanel::DecorationPtr PhotoDecorationPanel::CreateSnapshot() const
   return now;
 }
 
+bool PhotoDecorationPanel::IsAddBackup(const ZRPhotoDecorationModel& snapshot) const {
+  return _backup_log_list.empty() || !snapshot.IsValEqual(*_backup_log_list.back());
+}
+
 void PhotoDecorationPanel::AddBackupZRPhotoDecorationLog() {
   _backup_log_list.resize(std::min(_backup_log_index, _backup_log_list.size()));
   const DecorationPtr now = CreateSnapshot();
-  if (_backup_log_list.empty() || !now->IsValEqual(*_backup_log_list.back())) _backup_log_list.push_back(now);
+  if (IsAddBackup(*now)) _backup_log_list.push_back(now);
   _backup_log_index = _backup_log_list.size();
+  UpdatePhotoDecorationUndoUI();
+}
+
+void PhotoDecorationPanel::ClearBackupZRPhotoDecorationLog() {
+  _backup_log_list.clear();
+  _backup_log_index = 0;
   UpdatePhotoDecorationUndoUI();
 }
 

@@ -60,6 +60,7 @@ class PhotoDecorationPanel : public Component {
   // ---- The decoration, and its undo log ----
   // Before each change.
   void AddBackupZRPhotoDecorationLog();
+  void ClearBackupZRPhotoDecorationLog();
   bool IsDecorated() const;
   void StartNewDecoration();
 
@@ -97,6 +98,7 @@ class PhotoDecorationPanel : public Component {
   void OnBack();
   ZRPhotoDecorationModel& Decoration();
   DecorationPtr CreateSnapshot() const;
+  bool IsAddBackup(const ZRPhotoDecorationModel& snapshot) const;  // whether the log lacks it
   void StartStampMode();
   void StartEffectMode();
   void SetModeControls(bool is_mode);
@@ -105,6 +107,7 @@ class PhotoDecorationPanel : public Component {
   void Redo();
   void UpdatePhotoDecorationUndoUI();
   void SetDecoration(DecorationPtr decoration);
+  void UpdateView();  // to the decoration
   void UpdatePhotoFilter(const std::shared_ptr<const MPhotoEffectModel>& row);
 
   Task StartSaveDecorationPhotoCoroutine();
@@ -123,6 +126,7 @@ class PhotoDecorationPanel : public Component {
   void LoadPhotoDecorationDataAll();
   void ShowTemplates();
   void SelectTemplate(const std::string& name);
+  void ApplySelectPhotoDecorationData(const std::string& name);
   Task DeleteTemplate(std::string name);
 
   EditPage_Sub_DioramaEdit* _sub = nullptr;  // the page's
@@ -139,7 +143,7 @@ class PhotoDecorationPanel : public Component {
   DecorationPtr _kept_decoration;   // what leaving loses nothing of: that of the opening, or saved since
   DecorationPtr _album_decoration;  // as this photo lies in the album; none: it doesn't
   std::shared_ptr<Texture> _save_photo;
-  DecorationPtr _save_decoration;  // that it shows
+  DecorationPtr _save_decoration;              // that it shows
   std::unique_ptr<RenderTarget> _drawn_photo;  // kept: making room for one takes a frame
   bool _is_save_end = false;
   GotoSettingDialogView::GotoSettingDialogViewClass _permission_notice;

@@ -97,13 +97,15 @@ void PhotoDecorationPanel::ShowTemplates() {
 }
 
 // An empty name: an empty decoration.
+void PhotoDecorationPanel::ApplySelectPhotoDecorationData(const std::string& name) {
+  if (name.empty()) return StartNewDecoration();
+  const auto found = std::ranges::find(_zr_photo_decoration_model_list, name, &ZRPhotoDecorationModel::name);
+  if (found != _zr_photo_decoration_model_list.end()) SetDecoration(*found);
+}
+
 void PhotoDecorationPanel::SelectTemplate(const std::string& name) {
   AddBackupZRPhotoDecorationLog();
-  const auto found = std::ranges::find(_zr_photo_decoration_model_list, name, &ZRPhotoDecorationModel::name);
-  if (name.empty() || found == _zr_photo_decoration_model_list.end())
-    StartNewDecoration();
-  else
-    SetDecoration(*found);
+  ApplySelectPhotoDecorationData(name);
   _template_scroller->ClearSelectingKeyList();
   _template_scroller->AddSelectingKey(name);
   _template_scroller->RefreshItemView();  // the world may be another one

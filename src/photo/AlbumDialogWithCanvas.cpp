@@ -52,7 +52,7 @@ void AlbumDialog::SetupScroller() {
   _decide_button->Owner().SetActive(_is_use_decide_button);
   _scroller->_item_listener = [this](const Scroller::Row& row) {
     auto cell = std::static_pointer_cast<AlbumScrollerData>(row);
-    _is_use_decide_button ? Mark(std::move(cell)) : Select(*cell);
+    _is_use_decide_button ? OnTapToMark(std::move(cell)) : Select(*cell);
   };
   _scroller->Startup(Scroller::SCROLL_MODE::vertical, rows);
   const auto selected = std::ranges::find(*rows, _selected_name, &ScrollerData::key);
@@ -77,6 +77,7 @@ Scroller::Rows AlbumDialog::CreateRows() const {
 
 std::shared_ptr<AlbumScrollerData> AlbumDialog::CreateCell(const Album::Entry& entry) const {
   const PhotographingData& data = entry->data;
+  if (_mode == Mode::None) return AlbumScrollerData::Of(entry);
   const bool is_post = _mode == Mode::AppSNSPost;
   const bool is_photo = data.IsPhotoData();
   if (data.IsArMode() || data.IsBackCamMode() || (!is_photo && !is_post)) return nullptr;
@@ -111,24 +112,33 @@ void AlbumDialog::ShowPostLimit() {
 
 // ---- Choosing ---------------------------------------------------------------------------------
 
+// A second tap takes the mark away. What was chosen before needs no decision.
+void AlbumDialog::OnTapToMark(std::shared_ptr<AlbumScrollerData> cell) {
+  if (cell == _marked)
+    Mark(nullptr);
+  else if (cell->key != _selected_name)
+    Mark(std::move(cell));
+}
+
 void AlbumDialog::Mark(std::shared_ptr<AlbumScrollerData> cell) {
   _marked = std::move(cell);
   _scroller->ClearSelectingKeyList();
   if (_marked) _scroller->AddSelectingKey(_marked->key);
-  _decide_button->SetInteractable(_marked != nullptr);
+  _decide_button->SetInteractable(_marked && _marked->key != _selected_name);
 }
 
 void AlbumDialog::Select(const AlbumScrollerData& cell) {
   const SelectCallback on_select = _on_select;
-  const bool closes = _mode == Mode::GalleryPhotoSelect;
+  const bool closes = _mode == Mode::GalleryPhotoSelect || _mode == Mode::None;
   on_select(cell.entry ? std::shared_ptr<const PhotographingData>(cell.entry, &cell.entry->data) : nullptr);
   if (closes) Close();
 }
 
 // ---- The layer --------------------------------------------------------------------------------
 
-AlbumDialogWithCanvas& AlbumDialogWithCanvas::Create(AlbumDialog::Mode mode, SelectCallback on_select,
-                                                     const std::string& selected_name) {
+AlbumDialogWithCanvas& AlbumDialogWithCanvas::CreateAlbumDialogWithCanvas(AlbumDialog::Mode mode,
+                                                                          SelectCallback on_select,
+                                                                          const std::string& selected_name) {
   auto& made =
       Resources::Load<Template>("Prefabs/AlbumDialogWithCanvas")->Instantiate<AlbumDialogWithCanvas>();
   Util::PutInFront(*made._canvas);
@@ -137,18 +147,18 @@ AlbumDialogWithCanvas& AlbumDialogWithCanvas::Create(AlbumDialog::Mode mode, Sel
 }
 
 AlbumDialogWithCanvas& AlbumDialogWithCanvas::CreateForUserIcon(SelectCallback on_select) {
-  return Create(AlbumDialog::Mode::UserIconSelect, std::move(on_select));
+  return CreateAlbumDialogWithCanvas(AlbumDialog::Mode::UserIconSelect, std::move(on_select));
 }
 AlbumDialogWithCanvas& AlbumDialogWithCanvas::CreateForAppSNSPost(SelectCallback on_select) {
-  return Create(AlbumDialog::Mode::AppSNSPost, std::move(on_select));
+  return CreateAlbumDialogWithCanvas(AlbumDialog::Mode::AppSNSPost, std::move(on_select));
 }
 AlbumDialogWithCanvas& AlbumDialogWithCanvas::CreateForContestPost(SelectCallback on_select,
                                                                    const std::string& selected_name) {
-  return Create(AlbumDialog::Mode::ContestPost, std::move(on_select), selected_name);
+  return CreateAlbumDialogWithCanvas(AlbumDialog::Mode::ContestPost, std::move(on_select), selected_name);
 }
 AlbumDialogWithCanvas& AlbumDialogWithCanvas::CreateForGalleryPhotoSelect(Ref<Camera> camera,
                                                                           SelectCallback on_select) {
-  auto& made = Create(AlbumDialog::Mode::GalleryPhotoSelect, std::move(on_select));
+  auto& made = CreateAlbumDialogWithCanvas(AlbumDialog::Mode::GalleryPhotoSelect, std::move(on_select));
   made._canvas->_camera = camera;
   return made;
 }

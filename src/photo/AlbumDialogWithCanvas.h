@@ -15,7 +15,7 @@ namespace tovrik {
 // The window. What it offers depends on what the choice is for.
 class AlbumDialog : public ClosableWindow {
  public:
-  enum class Mode { UserIconSelect, AppSNSPost, ContestPost, GalleryPhotoSelect };
+  enum class Mode { None = -1, UserIconSelect, AppSNSPost, ContestPost, GalleryPhotoSelect };
   // None: the user wants the usual icon back.
   using SelectCallback = std::function<void(const std::shared_ptr<const PhotographingData>& photo)>;
 
@@ -37,10 +37,11 @@ class AlbumDialog : public ClosableWindow {
   std::shared_ptr<AlbumScrollerData> CreateCell(const Album::Entry& entry) const;  // none: not offered
   void ShowPostLimit();
   void SetupScroller();
+  void OnTapToMark(std::shared_ptr<AlbumScrollerData> cell);
   void Mark(std::shared_ptr<AlbumScrollerData> cell);
   void Select(const AlbumScrollerData& cell);
 
-  Mode _mode = Mode::UserIconSelect;
+  Mode _mode = Mode::None;  // offers everything
   SelectCallback _on_select;
   std::string _selected_name;  // at first
   std::shared_ptr<AlbumScrollerData> _marked;
@@ -54,11 +55,13 @@ class AlbumDialog : public ClosableWindow {
 //   _picker = AlbumDialogWithCanvas::CreateForUserIcon([this](const auto& photo) { ... });
 //   _picker->Show();
 //
-// After a choice it stays open: its owner hides it, or lets it sleep below the next dialog. Only the one for
-// the gallery closes by itself.
+// After a choice it stays open: its owner hides it, or lets it sleep below the next dialog. Only those for
+// the gallery and for no purpose of their own close by themselves.
 class AlbumDialogWithCanvas : public Component {
  public:
   using SelectCallback = AlbumDialog::SelectCallback;
+  static AlbumDialogWithCanvas& CreateAlbumDialogWithCanvas(AlbumDialog::Mode mode, SelectCallback on_select,
+                                                            const std::string& selected_name = "");
   static AlbumDialogWithCanvas& CreateForUserIcon(SelectCallback on_select);
   static AlbumDialogWithCanvas& CreateForAppSNSPost(SelectCallback on_select);
   static AlbumDialogWithCanvas& CreateForContestPost(SelectCallback on_select,
@@ -74,9 +77,6 @@ class AlbumDialogWithCanvas : public Component {
   Ref<AlbumDialog> _album_dialog;
 
  private:
-  static AlbumDialogWithCanvas& Create(AlbumDialog::Mode mode, SelectCallback on_select,
-                                       const std::string& selected_name = "");
-
   ENGINE_DESCRIBE(AlbumDialogWithCanvas, Component, _canvas, _album_dialog)
 };
 

@@ -16,6 +16,10 @@ std::optional<Color> ParseColor(std::string_view text) {
   while (!text.empty()) {
     const size_t end = std::min(text.find(','), text.size());
     float part = 0;
+    if (text.front() == ' ') {
+      text.remove_prefix(1);
+      continue;
+    }
     if (end > 0 && std::from_chars(text.data(), text.data() + end, part).ec != std::errc()) return {};
     if (end > 0) parts.push_back(part);
     text.remove_prefix(std::min(end + 1, text.size()));

@@ -142,7 +142,7 @@ void Stamp2EditManager::OnDeleteButton() {
 void Stamp2EditManager::OnStampCopy() {
   if (!_select_stamp || GetStampNum() >= _stamp_max_num) return;
   const IStampModel source = _stamp_create_manager->FindItem(_select_stamp->man_id)->CretaeIStampModel();
-  OnAddStamp(_select_stamp->i_stamp->_m_stamp_model);
+  _stamp2_list_view->CopySelectItem(_select_stamp->i_stamp->_m_stamp_model);
   _stamp_create_manager->FindItem(_select_stamp->man_id)->RestoreStamp(source);
 }
 

@@ -82,6 +82,10 @@ void Stamp2ListView::UpdateStampNumText(int num, int max_num) {
   _stamp_num_text->SetText(std::to_string(num) + "/" + std::to_string(max_num));
 }
 
+void Stamp2ListView::CopySelectItem(const std::shared_ptr<const MStampModel>& row) {
+  if (_add_stamp_func) _add_stamp_func(row);
+}
+
 void Stamp2ListView::UpdateList() {
   std::vector<std::shared_ptr<Stamp2ListItemModel>> rows;
   if (const auto* owned = InventoryItem::OfUser().GetItemList(ItemType::Stamp))
@@ -95,7 +99,7 @@ void Stamp2ListView::UpdateList() {
     }
   std::ranges::stable_sort(rows, {}, [](const auto& row) { return row->m_stamp_model->sort_order; });
   _scroll_view->CreateScrollItem({rows.begin(), rows.end()}, [this](Vek::VekScrollItem& item) {
-    _add_stamp_func(static_cast<Stamp2ListItem&>(item).GetData()->m_stamp_model);
+    CopySelectItem(static_cast<Stamp2ListItem&>(item).GetData()->m_stamp_model);
   });
 }
 

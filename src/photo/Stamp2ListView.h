@@ -51,6 +51,8 @@ class Stamp2ListView : public Component {
   void Show();
   void Hide() { Owner().SetActive(false); }
   void UpdateStampNumText(int num, int max_num);
+  // As if the user had tapped it here.
+  void CopySelectItem(const std::shared_ptr<const MStampModel>& row);
 
  private:
   void UpdateList();

@@ -18,13 +18,13 @@ std::string GetLogoTexureName(int index) {
 }
 
 std::shared_ptr<Texture> AddLogoAndCopyright(std::shared_ptr<Texture> photo, const Texture& logo,
-                                             const std::string& copyright) {
+                                             const std::string& copyright, bool is_dbg) {
   auto& stand = Resources::Load<Template>("LogoAndCopyright/LogoAndCopyright")
                     ->Instantiate<LogoAndCopyrightTemplateBehaviour>();
   const auto target = std::make_shared<RenderTarget>(photo->Width(), photo->Height());
   stand._camera->_target = target;
   UiLayer::UpdateAll();
-  stand.Fill(std::move(photo), logo, copyright);
+  stand.Fill(std::move(photo), logo, copyright, is_dbg);
   Renderer::Draw(*stand._camera);
   stand.Owner().Destroy();
   return target->ReadPixels();
@@ -33,7 +33,7 @@ std::shared_ptr<Texture> AddLogoAndCopyright(std::shared_ptr<Texture> photo, con
 // ---- The picture ------------------------------------------------------------------------------
 
 void LogoAndCopyrightTemplateBehaviour::Fill(std::shared_ptr<Texture> photo, const Texture& logo,
-                                             const std::string& copyright) {
+                                             const std::string& copyright, bool is_dbg) {
   _baseImage->SetSprite(Sprite::Of(std::move(photo)));
   // As many pixels as it covers: a small photo would show a large logo with jagged edges.
   const Vec2 size = _logoImage->Owner().Rect().Size() * _canvas->PixelsPerUnit();
@@ -43,7 +43,8 @@ void LogoAndCopyrightTemplateBehaviour::Fill(std::shared_ptr<Texture> photo, con
     return std::max(1, static_cast<int>(std::lround(static_cast<float>(pixels) * scale)));
   };
   _logoImage->SetSprite(Sprite::Of(logo.Scaled(length(logo.Width()), length(logo.Height()))));
-  ShowCopyright(copyright);
+  ShowCopyright(is_dbg ? "" : copyright);
+  _dbg_copyrightText->SetText(is_dbg ? copyright : "");
 }
 
 void LogoAndCopyrightTemplateBehaviour::ShowCopyright(std::string copyright) {

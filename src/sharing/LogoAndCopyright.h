@@ -19,26 +19,27 @@ namespace tovrik::LogoAndCopyright {
 constexpr int LOGO_COUNT = 3;
 std::string GetLogoTexureName(int index);
 
-// A picture of the same size.
+// A picture of the same size. For debugging the lines stand bare on the whole photo, however many there are.
 std::shared_ptr<Texture> AddLogoAndCopyright(std::shared_ptr<Texture> photo, const Texture& logo,
-                                             const std::string& copyright);
+                                             const std::string& copyright, bool is_dbg = false);
 
 // "LogoAndCopyright/LogoAndCopyright": how photo, logo and text stand. Its layer is as large as the photo.
 class LogoAndCopyrightTemplateBehaviour : public Component {
  public:
-  void Fill(std::shared_ptr<Texture> photo, const Texture& logo, const std::string& copyright);
+  void Fill(std::shared_ptr<Texture> photo, const Texture& logo, const std::string& copyright, bool is_dbg);
 
   Ref<UiLayer> _canvas;
   Ref<Camera> _camera;
   Ref<Image> _baseImage;
   Ref<Image> _logoImage;
   Ref<Text> _copyrightText;  // its parent is the plate behind it
+  Ref<Text> _dbg_copyrightText;
 
  private:
   void ShowCopyright(std::string copyright);
 
   ENGINE_DESCRIBE(LogoAndCopyrightTemplateBehaviour, Component, _canvas, _camera, _baseImage, _logoImage,
-                  _copyrightText)
+                  _copyrightText, _dbg_copyrightText)
 };
 
 // "LogoAndCopyright/LogoAndCopyrightUI" in a dialog: the user looks at the result and chooses the logo.

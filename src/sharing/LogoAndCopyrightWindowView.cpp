@@ -16,8 +16,15 @@ void LogoAndCopyrightWindowView::LogoAndCopyrightWindowViewClass::Show(std::shar
                                                                        const std::string& title,
                                                                        OnDecideCallback on_decide,
                                                                        Action on_force) {
+  Show(AppRoot::Get().DialogParent(), std::move(photo), copyright, title, std::move(on_decide),
+       std::move(on_force));
+}
+
+void LogoAndCopyrightWindowView::LogoAndCopyrightWindowViewClass::Show(
+    const Ref<SceneObject>& parent, std::shared_ptr<Texture> photo, const std::string& copyright,
+    const std::string& title, OnDecideCallback on_decide, Action on_force) {
   auto& window = Resources::Load<Template>("LogoAndCopyright/LogoAndCopyrightWindow")
-                     ->Instantiate<LogoAndCopyrightWindowView>(AppRoot::Get().DialogParent());
+                     ->Instantiate<LogoAndCopyrightWindowView>(parent);
   window._onDecideCallback = std::move(on_decide);
   window._onForceCallback = std::move(on_force);
   window._ui->Init(window);

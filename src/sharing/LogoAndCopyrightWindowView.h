@@ -16,6 +16,10 @@ class LogoAndCopyrightWindowView : public AnimEndBehaviour, public LogoAndCopyri
     // whenever the window is done; after a decision twice.
     static void Show(std::shared_ptr<Texture> photo, const std::string& copyright, const std::string& title,
                      OnDecideCallback on_decide, Action on_force = {});
+    // On a layer of the caller's.
+    static void Show(const Ref<SceneObject>& parent, std::shared_ptr<Texture> photo,
+                     const std::string& copyright, const std::string& title, OnDecideCallback on_decide,
+                     Action on_force = {});
   };
 
   void OnCancel() override { HideAnim(); }

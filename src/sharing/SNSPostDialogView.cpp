@@ -63,8 +63,13 @@ void SNSPostDialogView::Setup() {
     Util::SetButtonAct(button, [this] {
       if (!_work.IsRunning()) HideAnim();
     });
-  Util::SetButtonAct(_instagramButton, [this] { Choose(SNS_TYPE::INSTAGRAM); });
-  Util::SetButtonAct(_facebookButton, [this] { Choose(SNS_TYPE::FACEBOOK); });
+  const auto choose = [this](SNS_TYPE type) {
+    return [this, type] {
+      if (!_work.IsRunning()) Choose(type);
+    };
+  };
+  Util::SetButtonAct(_instagramButton, choose(SNS_TYPE::INSTAGRAM));
+  Util::SetButtonAct(_facebookButton, choose(SNS_TYPE::FACEBOOK));
   Util::SetButtonAct(_twitterButton, [this] {
     if (!_work.IsRunning()) _work = StartTask(ChooseTwitter());
   });

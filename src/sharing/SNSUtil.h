@@ -25,6 +25,12 @@ class TwitterLib {
   // A text with one picture or movie, or none with an empty path. False and a log line when it failed.
   static TaskOf<bool> Post(std::string text, std::string file_path);
 
+  struct TextAnalyzer {
+    bool _isValid = false;  // whether the network takes it
+    int _weightedLength = 0;
+  };
+  static TextAnalyzer AnalyzeText(const std::string& text);
+
   static const std::string& GetAccessToken() { return _keys.token; }
   static const std::string& GetAccessTokenSecret() { return _keys.token_secret; }
   static const std::string& GetUserId() { return _userId; }

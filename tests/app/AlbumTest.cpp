@@ -2,7 +2,6 @@
 #include "engine/core/Work.h"
 #include "engine/ui/Toggle.h"
 #include "engine/ui/UiDrawing.h"
-#include "platform/DeviceGallery.h"
 #include "platform/Permissions.h"
 #include "src/app/Footer.h"
 #include "src/net/IDataMgr.h"
@@ -179,7 +178,6 @@ TEST_F(AlbumWalk, LeavesAMovieThatStillLoads) {
 }
 
 TEST_F(AlbumWalk, LetsPhotosOutOfTheApp) {
-  platform::DeviceGallery::SetPicturesFolder(device.folder / "Pictures");
   platform::Permissions::SetNextAnswer(platform::Permission::Denied);
   OpenAlbum();
   TapAndWait(Cell(noon));
@@ -280,6 +278,9 @@ TEST_F(AlbumPicker, OffersWhatFitsThePurpose) {
   TapAndWait(Cell(today, list));
   EXPECT_EQ(_chosen.back(), today);
   EXPECT_FALSE(_picker) << "this one closes by itself";
+
+  Show(AlbumDialogWithCanvas::CreateAlbumDialogWithCanvas(AlbumDialog::Mode::None, Note()));
+  EXPECT_EQ(Rows(list), "2024/05/04: 10\n2024/05/03: 18 12\n2024/05/02: 9\n2024/05/01: 8 7");
 }
 
 TEST_F(AlbumPicker, SleepsBelowTheNextDialog) {
@@ -318,6 +319,10 @@ TEST_F(AlbumPicker, WaitsForTheDecisionWhereThereIsAButtonForIt) {
   app.Tap(Cell(oldest, list));
   EXPECT_TRUE(_chosen.empty());
   TakePicture("album-picker-decide");
+  app.Tap(Cell(oldest, list));
+  EXPECT_FALSE(app.Get<Selectable>("AlbumDialog/Window/Body/Decide").IsInteractable())
+      << "it isn't chosen now";
+  app.Tap(Cell(oldest, list));
   TapAndWait("AlbumDialog/Window/Body/Decide");
   EXPECT_EQ(_chosen, std::vector{oldest});
 }

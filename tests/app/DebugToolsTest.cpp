@@ -3,7 +3,6 @@
 #include "engine/ui/InputField.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Toggle.h"
-#include "platform/DeviceGallery.h"
 #include "src/core/BootSetting.h"
 #include "src/core/CoroutineHandler.h"
 #include "src/core/DebugData.h"
@@ -26,7 +25,6 @@ class DebugMenuWalk : public InSampleWorld {
  protected:
   void SetUp() override {
     if (!HAS_DEBUG_TOOLS) GTEST_SKIP() << "a build for users";
-    platform::DeviceGallery::SetPicturesFolder(device.folder / "Pictures");
   }
   void OpenMenu() {
     app.Tap("Footer/HomeMenu/Tabs/Menu");

@@ -2,7 +2,6 @@
 #include "platform/ActivityBridge.h"
 #include "platform/Analytics.h"
 #include "platform/Desktop.h"
-#include "platform/DeviceGallery.h"
 #include "src/core/AnalyticsLib.h"
 #include "src/core/DeviceGalleryWrapper.h"
 #include "src/core/PushNotification.h"
@@ -96,7 +95,6 @@ TEST_F(DeviceTest, CameraIsAskedForOnce) {
 }
 
 TEST_F(DeviceTest, GalleryKeepsEveryPictureThatTheUserAllows) {
-  platform::DeviceGallery::SetPicturesFolder(device.folder / "Pictures");
   std::vector<std::string> saved;
   const auto note = [&](bool is_success, const std::string& path) {
     saved.push_back(is_success ? path : "no");

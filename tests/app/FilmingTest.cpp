@@ -3,7 +3,6 @@
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/video/MovieCapture.h"
 #include "engine/video/MovieReader.h"
-#include "platform/DeviceGallery.h"
 #include "platform/Permissions.h"
 #include "src/app/Footer.h"
 #include "src/core/VekPath.h"
@@ -39,7 +38,6 @@ class InStudio : public Editor {
   static constexpr const char* CAPTURE = "TakePhoto/Bottom/Capture";
 
   InStudio() {
-    platform::DeviceGallery::SetPicturesFolder(device.folder / "pictures");
     Edit("EDIT_MODE=ZR_DIORAMA_EDIT,SLOT_NUM=-1");
     Add("Mano_tan");
     Tap("Header/Steps/Photo");
@@ -65,7 +63,7 @@ class InStudio : public Editor {
     return VekPath::GetFindFileList(Screenshot::GetPhotographingFolderPath(), true, ".*");
   }
   size_t CountOnDevice() const {
-    const std::filesystem::path folder = device.folder / "pictures" / "Tovrik";
+    const std::filesystem::path folder = device.folder / "Pictures/Tovrik";
     return std::filesystem::exists(folder)
                ? static_cast<size_t>(std::distance(std::filesystem::directory_iterator(folder), {}))
                : 0;

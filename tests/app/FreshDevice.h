@@ -1,6 +1,7 @@
 // A device on which the app was never used.
 #pragma once
 
+#include "platform/DeviceGallery.h"
 #include "platform/Storage.h"
 #include "src/core/VekPath.h"
 
@@ -17,6 +18,7 @@ struct FreshDevice {
     std::filesystem::remove_all(folder);  // that of a killed process with the same number
     platform::Storage::SetFolders(folder / "data", folder / "cache");
     platform::Storage::SetWaitsForDisk(false);
+    platform::DeviceGallery::SetPicturesFolder(folder / "Pictures");
     VekPath::Init();
   }
   ~FreshDevice() { std::filesystem::remove_all(folder); }

@@ -308,6 +308,7 @@ TEST_F(GalleryPage, WorkThatWasCutOffGoesOn) {
   Blind(true);
   app.Tap("GalleryUpload/Save");
   WaitToSee("GalleryUpload/Message/Window");
+  EXPECT_EQ(VekPath::GetFindFileList(device.folder / "Pictures/Tovrik", true, "jpg$").size(), 2u);
   app.Back();
   app.Wait(0.5f);
   EXPECT_TRUE(is_end);

@@ -137,6 +137,8 @@ TEST_F(Photo, IsDecoratedKeptAsATemplateAndSaved) {
   Shoot();
   EXPECT_EQ(Effect(), 6);
   EXPECT_TRUE(Panel()._photo_img->GetMaterial());
+  Panel().ClearBackupZRPhotoDecorationLog();
+  EXPECT_FALSE(Panel()._undo_btn->IsInteractable());
 }
 
 TEST_F(Photo, IsNotLeftUnsavedWithoutAQuestion) {
@@ -185,6 +187,33 @@ TEST_F(Photo, IsNotLeftUnsavedWithoutAQuestion) {
   app.Wait(0.5f);
   EXPECT_TRUE(Panel().IsEnd());
   EXPECT_EQ(CountFiles(), 3u);
+}
+
+TEST_F(Photo, IsSavedOnceByWhoeverTapsAgainAndAgain) {
+  Edit("EDIT_MODE=ZR_FIGURA2");
+  Tap("FigureView/Bottom/Photo");
+  Shoot();
+  const auto hit = [&](const Spot& spot) {
+    const Vec2 place = app.PixelsAt(spot);
+    for (int i = 0; i < 4; ++i) {
+      Input::TouchDown(0, place);
+      app.Step();
+      Input::TouchUp(0, place);
+      app.Step();
+    }
+    WaitFor("rest", [] { return !VekApp::Instance().IsLoading(); });
+    app.Wait(0.6f);
+  };
+  hit("Top/OkBtn");
+  hit("layout/Save/AlbumButton");
+  CloseMessage("アルバムに保存しました。");
+  EXPECT_EQ(CountFiles(), 3u);
+  EXPECT_FALSE(app.IsShown("DoneDialog"));
+  Tap("layout/Save/SaveButton");
+  hit("LogoAndCopyrightUI/Decide");
+  CloseMessage("端末に保存しました。");
+  EXPECT_FALSE(app.IsShown("LogoAndCopyrightWindow"));
+  EXPECT_EQ(VekPath::GetFindFileList(device.folder / "Pictures/Tovrik", true, "png$").size(), 1u);
 }
 
 TEST_F(Photo, StaysAsItIsWhenTheDeviceIsTurned) {

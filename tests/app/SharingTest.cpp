@@ -167,6 +167,25 @@ class Sharing : public Journey {
   int closed = 0;
 };
 
+TEST(SharedText, CountsAsTheNetworkDoes) {
+  const std::tuple<std::string, int, bool> cases[] = {
+      {"", 0, false},
+      {"abc é", 5, true},
+      {"e\u0301", 1, true},
+      {"トヴリク", 8, true},
+      {"👨‍👩‍👧 ❤️", 5, true},
+      {"https://a.example/a/very/long/path?with=values see", 27, true},
+      {std::string(280, 'x'), 280, true},
+      {std::string(281, 'x'), 281, false},
+      {"a\uFEFF", 3, false},
+  };
+  for (const auto& [text, length, is_valid] : cases) {
+    const TwitterLib::TextAnalyzer result = TwitterLib::AnalyzeText(text);
+    EXPECT_EQ(result._weightedLength, length) << text;
+    EXPECT_EQ(result._isValid, is_valid) << text;
+  }
+}
+
 TEST_F(Sharing, StampsPhotosOfAnyShape) {
   const std::pair<int, int> sizes[] = {{1080, 1350}, {300, 533}, {1920, 1080}, {720, 900}};
   for (const auto& [width, height] : sizes)
@@ -181,6 +200,10 @@ TEST_F(Sharing, StampsPhotosOfAnyShape) {
           "build/pictures/Sharing.stamped-" + std::to_string(width) + "-" + std::to_string(logo + 1) + ".png",
           stamped->EncodePng());
     }
+  const auto bare = LogoAndCopyright::AddLogoAndCopyright(
+      Photo(720, 900), *Resources::Load<Texture>(LogoAndCopyright::GetLogoTexureName(0)), COPYRIGHT, true);
+  EXPECT_EQ(bare->At(30, 30), Photo(720, 900)->At(30, 30)) << "no plate";
+  platform::Storage::WriteFile("build/pictures/Sharing.stamped-debug.png", bare->EncodePng());
 }
 
 TEST_F(Sharing, LogoWindowHandsOverWhatTheUserSees) {

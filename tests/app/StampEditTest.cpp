@@ -225,6 +225,10 @@ TEST_F(StampEditing, CountsWhatIsThere) {
   EXPECT_FALSE(app.Get<Button>("Panel/Buttons/Delete").IsInteractable()) << "nothing is chosen";
 
   Editor().DeleteAllStamp();
+  app.Step();
+  EXPECT_FALSE(app.IsShown("Panel/Placed")) << "there is nothing to list";
+  EXPECT_NEAR(app.Object("Panel").Rect().Height(), app.Object("Panel/Buttons").Rect().Height(), 1);
+  app.TakePicture("stamps-none");
   app.Tap("Panel/Buttons/Add");
   EXPECT_EQ(app.TextOf("Catalogue/Number"), "0/10");
   for (const auto& [name, size] : {std::pair("phone", std::pair(1080, 2400)), {"tablet", {1536, 2048}}}) {
