@@ -180,6 +180,7 @@ void Footer::SetActiveFooterMenuBtn(const std::string& scene_name, const std::st
                                                                        {"zr_edit", FIGURE},
                                                                        {"diorama_select", DIORAMA},
                                                                        {"world_select", DIORAMA},
+                                                                       {"world_select_gallery", GALLERY},
                                                                        {"shop", SHOP},
                                                                        {"lotra", LOTRA},
                                                                        {"album", ALBUM},

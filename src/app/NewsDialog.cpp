@@ -161,7 +161,10 @@ Task NewsDialog::Startup(Action close_action, std::shared_ptr<NewsData> news_dat
   }
   if (!is_over()) dialog->Show(std::move(news_data));
   co_await Until{[&is_over] { return is_over(); }};
-  if (dialog) Run(close_action);
+  if (!dialog) co_return;
+  const std::vector<Action> others = dialog->_other_close_actions;
+  Run(close_action);
+  for (const Action& action : others) Run(action);
 }
 
 void NewsDialog::Show(std::shared_ptr<NewsData> news_data) {

@@ -112,6 +112,8 @@ class NewsDialog : public Component {
   // Its whole life, up to the user's closing it or going elsewhere. Then the action runs, which destroys it.
   // Without news it fetches them first.
   Task Startup(Action close_action, std::shared_ptr<NewsData> news_data);
+  // For who would have opened it too. Runs after the other one.
+  void AddCloseAction(Action action) { _other_close_actions.push_back(std::move(action)); }
 
   Ref<NewsDialogTitleMode> _title_mode;
   Ref<NewsDialogDetailMode> _detail_mode;
@@ -128,6 +130,7 @@ class NewsDialog : public Component {
 
   std::shared_ptr<NewsData> _news_data;
   TaskHandle _detail;
+  std::vector<Action> _other_close_actions;
   bool _is_end = false;
 
   ENGINE_DESCRIBE(NewsDialog, Component, _title_mode, _detail_mode, _mask, _close_button, _back_button)

@@ -218,7 +218,7 @@ void VekApp::ShowInfoPopup(const std::string& key) {
 }
 
 void VekApp::ShowNewsDialog(Ref<SceneObject> parent, std::shared_ptr<NewsData> news, Action end_action) {
-  if (_news_obj) return;  // a second tap
+  if (_news_obj) return _news_obj->Get<NewsDialog>()->AddCloseAction(std::move(end_action));
   if (!parent && _footer_obj) parent = _footer_obj->Parent();
   NewsDialog& dialog = Resources::Load<Template>("Prefabs/NewsDialog")->Instantiate<NewsDialog>(parent);
   _news_obj = dialog.Owner();

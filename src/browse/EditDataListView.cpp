@@ -140,21 +140,25 @@ Task EditDataListView::Rename(Row row) {
   const auto title = VekApp::Instance().GetTextData("ポーズ名を変更しますか？");
   const std::string name = co_await _name_change_dialog->StartDialog(title, row->text);
   if (name.empty()) co_return;
-  const std::string path = ZRObj::s_GetZRPosePath_User(_package->name, row->slot_num);
-  const ZRPose::ModelPtr pose =
-      ZRPose::MODEL::Create_fromJsonStr(platform::Storage::ReadFile(path).value_or(""));
-  if (pose) pose->name = name;
-  const bool is_written = pose && WriteDocument(*pose, path);
-  if (is_written) {
-    ShowList(LIST::USER);
-    Select(std::static_pointer_cast<DataSelectScrollerData>(_scroller->GetScrollerData(row->slot_num - 1)));
-  }
-  co_await CreateDataNameChangeDialog::StartConfirmationDailog(is_written);
-  if (!is_written) co_return;
+  const ZRPose::ModelPtr pose = co_await NameChangePoseData(row, name);
+  if (!pose) co_return;
   const LightLoadingPanel panel;
   ZRPoseService::ZRPoseUploadData upload{
       .item_type = ItemType::FigurePose, .item_id = _package->id, .model = pose};
   co_await ZRPoseService::Instance().Upload(std::move(upload));
+}
+
+TaskOf<ZRPose::ModelPtr> EditDataListView::NameChangePoseData(Row row, std::string name) {
+  const std::string path = ZRObj::s_GetZRPosePath_User(_package->name, row->slot_num);
+  ZRPose::ModelPtr pose = ZRPose::MODEL::Create_fromJsonStr(platform::Storage::ReadFile(path).value_or(""));
+  if (pose) pose->name = name;
+  if (pose && !WriteDocument(*pose, path)) pose = nullptr;
+  if (pose) {
+    ShowList(LIST::USER);
+    Select(std::static_pointer_cast<DataSelectScrollerData>(_scroller->GetScrollerData(row->slot_num - 1)));
+  }
+  co_await CreateDataNameChangeDialog::StartConfirmationDailog(pose != nullptr);
+  co_return pose;
 }
 
 Task EditDataListView::Delete(Row row) {

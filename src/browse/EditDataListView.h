@@ -2,6 +2,7 @@
 #pragma once
 
 #include "src/browse/FigureSelectScroller.h"
+#include "src/figure/ZRPose.h"
 
 namespace engine {
 class Button;
@@ -53,6 +54,8 @@ class EditDataListView : public Component {
   // One thing at a time: what is asked for during another is left out.
   void Do(Task (EditDataListView::*what)(Row row), const Row& row);
   Task Rename(Row row);
+  // Here only, and tells the user what came of it. None if it couldn't be saved.
+  TaskOf<ZRPose::ModelPtr> NameChangePoseData(Row row, std::string name);
   Task Delete(Row row);
 
   std::shared_ptr<const MZRPackageModel> _package;

@@ -12,6 +12,7 @@
 namespace tovrik {
 
 ENGINE_COMPONENT(WorldSelectPage)
+ENGINE_COMPONENT(WorldSelectGalleryPage)
 
 static constexpr const char* SAVE_NAME = "WorldSelectGalleryFilter";  // of what is left out, and of the order
 
@@ -40,7 +41,7 @@ void WorldSelectPage::StartFrame() {
         },
         SAVE_NAME);
   });
-  StartTutorial(ProjectDefine::TutorialSceneNo::WorldSelect);
+  StartTutorial(GetTutorialSceneNo());
   VekApp::Instance().FadeInScene();
 }
 
@@ -67,6 +68,21 @@ void WorldSelectPage::Play(int world_id) const {
   std::ranges::replace(params, '/', ',');
   VekDbg::LogFormat("ABC TRANSITION_PARAM aaa : {0}", {params});
   VekApp::Instance().LoadScene("zr_edit", params);
+}
+
+void WorldSelectGalleryPage::Play(int world_id) const {
+  UserData::Instance()._select_gallery_world_id = world_id;
+  VekApp::Instance().LoadScene("gallery");
+}
+
+// ---- Tutorials --------------------------------------------------------------------------------
+
+ProjectDefine::TutorialSceneNo WorldSelectPage::GetTutorialSceneNo() const {
+  return ProjectDefine::TutorialSceneNo::WorldSelect;
+}
+
+ProjectDefine::TutorialSceneNo WorldSelectGalleryPage::GetTutorialSceneNo() const {
+  return ProjectDefine::TutorialSceneNo::None;
 }
 
 Ref<SceneObject> WorldSelectPage::FindTutorialGuidTargetObj(int script_no,

@@ -1,4 +1,4 @@
-// Where the user chooses the world that a new diorama is made in.
+// Where the user chooses the world that something new is made in.
 #pragma once
 
 #include "src/app/PageBase.h"
@@ -8,7 +8,7 @@ namespace tovrik {
 
 class WorldInfoView;
 
-// TRANSITION_PARAM is the parameter text for the editor, with "#" for "=" and "/" for ",".
+// Of a diorama. TRANSITION_PARAM is the parameter text for the editor, with "#" for "=" and "/" for ",".
 class WorldSelectPage : public PageBase {
  public:
   void StartFrame() override;
@@ -21,13 +21,26 @@ class WorldSelectPage : public PageBase {
   Ref<WorldFilterDialog> _world_filter_dialog;
   Ref<Sort::SortDialog> _sort_dialog;
 
+ protected:
+  virtual void Play(int world_id) const;
+  // Of the tutorial that may begin here.
+  virtual ProjectDefine::TutorialSceneNo GetTutorialSceneNo() const;
+
  private:
   void OnSelectWorld(const WorldSelectListView::Row& row);
   void OnCloseInfo();
-  void Play(int world_id) const;
 
   ENGINE_DESCRIBE(WorldSelectPage, PageBase, _world_select_list_view, _world_info_view, _filter_button,
                   _sort_button, _world_filter_dialog, _sort_dialog)
+};
+
+// Of an exhibition room.
+class WorldSelectGalleryPage : public WorldSelectPage {
+ protected:
+  void Play(int world_id) const override;
+  ProjectDefine::TutorialSceneNo GetTutorialSceneNo() const override;
+
+  ENGINE_DESCRIBE(WorldSelectGalleryPage, WorldSelectPage)
 };
 
 }  // namespace tovrik

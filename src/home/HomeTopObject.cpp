@@ -42,15 +42,15 @@ void HomeTopViewContestObject::SetData(const WebApi_HomeTop2::ContestResultData&
     const AppSNS::ContestData& winner = *_contestResultData.contest_data_list.front();
     _homeTopView->Page().ShowUserPage(winner.user_id, winner.user_name);
   });
-  const auto contest = MDataMgr::Instance().GetMContestHolder().GetData(result.contest_id);
-  _contestTitle->Owner().SetActive(contest != nullptr);
-  if (contest) MDataMgr::Instance().SetText(_contestTitle, contest->title_id);
   UpdateObject();
 }
 
 void HomeTopViewContestObject::UpdateObject() {
   const auto& entries = _contestResultData.contest_data_list;
   const auto is_shown = [&](size_t i) { return i < entries.size() && !IsBlocked(*entries[i]); };
+  const auto contest = MDataMgr::Instance().GetMContestHolder().GetData(_contestResultData.contest_id);
+  _contestTitle->Owner().SetActive(contest && (entries.empty() || is_shown(0)));
+  if (contest) MDataMgr::Instance().SetText(_contestTitle, contest->title_id);
   _winnerObject->SetActive(is_shown(0));
   if (is_shown(0)) {
     const AppSNS::ContestData& winner = *entries.front();

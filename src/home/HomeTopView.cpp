@@ -6,8 +6,8 @@
 #include "src/content/MDataMgr.h"
 #include "src/content/SocialTables.h"
 #include "src/core/ParamsStr.h"
+#include "src/core/util/SavedRecord.h"
 #include "src/core/util/TimeUtil.h"
-#include "src/core/util/UtilJson.h"
 #include "src/home/HomeMode.h"
 #include "src/home/HomeTopObject.h"
 #include "src/net/IDataMgr.h"
@@ -52,8 +52,8 @@ Task HomeTopView::FetchAndBuild() {
   const auto age = TimeUtil::GetNowDateTime() - _lastDataRequestDateTime;
   if (IsUpdateData || age > std::chrono::minutes(1)) co_await FetchData();
   RequestPictures();
-  // The first tiles are there at once, and their pictures come later. After that new ones replace the old as a
-  // whole.
+  // The first tiles are there at once, and their pictures come later. After that new ones replace the old as
+  // a whole.
   if (IsSetupEnd) co_await Until{[this] { return _appSNSResourceManager->IsEndLoadResource(); }};
   ResetObject();
   AddTiles();
@@ -150,23 +150,31 @@ struct FlexibleNotice {
                        ())
 };
 
+// None when the server's text is damaged.
+std::shared_ptr<FlexibleNotice> ParseFlexible(const IndividualNoticeData& notice) {
+  return ParseSavedRecord<FlexibleNotice>(notice.param.empty() ? "{}" : notice.param,
+                                          "The text of notice " + std::to_string(notice.notice_id));
+}
+
 void FillFlexible(IndividualNoticeDialogViewWithCanvas& dialog, const IndividualNoticeData& notice,
-                  const MIndividualNotice* row) {
-  const auto content = Util::JsonDeserialize<FlexibleNotice>(notice.param.empty() ? "{}" : notice.param);
-  if (content->image_id == -1)
-    dialog.SetNoticeText(content->title, content->desc);
+                  const FlexibleNotice& content, const MIndividualNotice* row) {
+  if (content.image_id == -1)
+    dialog.SetNoticeText(content.title, content.desc);
   else
-    dialog.SetImageId(content->image_id);
+    dialog.SetImageId(content.image_id);
   dialog.SetNoticeTypeId(notice.notice_type_id);
-  dialog.SetNoticeButton(content->button, content->button_color);
+  dialog.SetNoticeButton(content.button, content.button_color);
   dialog.SetParamJsonString(notice.param);
-  dialog.SetDisplayedType(content->displayed_type.value_or(row ? row->displayed_type : 0));
+  dialog.SetDisplayedType(content.displayed_type.value_or(row ? row->displayed_type : 0));
 }
 
 int IntOf(const Util::JsonDict& dict, const char* key, int missing) {
   const auto* value = dict.if_contains(key);
   if (!value) return missing;
-  return value->is_string() ? std::atoi(value->get_string().c_str()) : value->to_number<int>();
+  if (value->is_string()) return std::atoi(value->get_string().c_str());
+  boost::system::error_code error;
+  const int number = value->to_number<int>(error);
+  return error ? missing : number;
 }
 
 }  // namespace
@@ -176,25 +184,32 @@ void HomeTopView::ShowIndivisualNotice() {
     _isShowIndividualNotice = true;
     return;
   }
-  const auto notice = std::ranges::find_if(_response->notice_list, [](const IndividualNoticeData& data) {
-    return std::ranges::find(AlreadyShowNoticeIdList, data.notice_id) == AlreadyShowNoticeIdList.end();
-  });
-  if (notice == _response->notice_list.end()) return;
-  AlreadyShowNoticeIdList.push_back(notice->notice_id);
+  for (const IndividualNoticeData& notice : _response->notice_list) {
+    if (std::ranges::find(AlreadyShowNoticeIdList, notice.notice_id) != AlreadyShowNoticeIdList.end())
+      continue;
+    AlreadyShowNoticeIdList.push_back(notice.notice_id);
+    if (OpenNotice(notice)) return;
+  }
+}
+
+// False for one that there is nothing to show of.
+bool HomeTopView::OpenNotice(const IndividualNoticeData& notice) {
   const auto row =
-      MDataMgr::Instance().GetMIndividualNoticeHolder().GetMIndividualNotice(notice->notice_type_id);
-  const bool is_flexible = notice->notice_type_id == MIndividualNotice::FlexibleNoticeTypeId;
-  if (!row && !is_flexible) return;
+      MDataMgr::Instance().GetMIndividualNoticeHolder().GetMIndividualNotice(notice.notice_type_id);
+  const bool is_flexible = notice.notice_type_id == MIndividualNotice::FlexibleNoticeTypeId;
+  const auto content = is_flexible ? ParseFlexible(notice) : nullptr;
+  if (is_flexible ? !content : !row) return false;
   auto& dialog = IndividualNoticeDialogViewWithCanvas::Create(
       [view = Ref(*this), is_flexible](const std::string& json) {
         if (view) view->OnNoticeAction(json, is_flexible);
       },
-      notice->param);
+      notice.param);
   if (is_flexible)
-    FillFlexible(dialog, *notice, row.get());
+    FillFlexible(dialog, notice, *content, row.get());
   else
     dialog.SetNoticeData(*row);
   dialog.Show();
+  return true;
 }
 
 // A scene with its parameters, a user, or a tab of this page.

@@ -57,6 +57,7 @@ class HomeTopView : public Component {
   template <class Tile>
   Tile& AddTile(const char* template_path);
   void AddTiles();
+  bool OpenNotice(const IndividualNotice::IndividualNoticeData& notice);
   void OnNoticeAction(const std::string& json, bool is_flexible);
 
   // Of this run, whatever page was left since.

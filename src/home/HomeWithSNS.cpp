@@ -205,9 +205,9 @@ Task HomeWithSNS::StartLoginBonusCoroutine() {
   co_await Until{[&is_end] { return *is_end; }};
 }
 
-// One window a call: each opens the next when it closes.
+// One window a call: each opens the next when it closes. What may lead to another page closes, too.
 void HomeWithSNS::ShowVarietyWindow() {
-  if (!_isEnableVarietyWindow) return;
+  if (!_isEnableVarietyWindow || VekApp::Instance().IsLeavingScene()) return;
   if (WorkingDataService::Instance().ExistsWorkData()) {
     StartTask(AskForWork());
     return;

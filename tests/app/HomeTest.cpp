@@ -162,7 +162,10 @@ TEST_F(HomeTopTest, HidesWhoIsBlockedAndReusesWhatItHas) {
 TEST_F(HomeTopTest, ANoticeLeadsToAPageOnce) {
   const boost::json::object param = {{"title", "A, B"},    {"desc", "x=1,x=2"}, {"button", "Go"},
                                      {"scene", "mission"}, {"NAME", "a,b=c"},   {"COUNT", 2}};
-  OpenTop({{"notice_list", {{{"notice_id", 5}, {"notice_type_id", 999999}, {"param", serialize(param)}}}}});
+  const auto notice = [](int id, const std::string& text) {
+    return boost::json::object{{"notice_id", id}, {"notice_type_id", 999999}, {"param", text}};
+  };
+  OpenTop({{"notice_list", {notice(4, "{ damaged"), notice(5, serialize(param))}}});
   WaitToSee("Window/Words");
   app.TakePicture("home-notice");
   app.Tap("Window/Action");

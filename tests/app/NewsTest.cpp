@@ -118,6 +118,18 @@ TEST_F(NewsWalk, LosesNothingThroughFailures) {
   WaitFor("the page", [] { return VekApp::Instance().GetNewsReadData().IsRead(6); });
 }
 
+TEST_F(NewsWalk, TellsAllWhoWantedItOfItsEnd) {
+  Start();
+  std::string ended;
+  for (const char who : {'1', '2'})
+    VekApp::Instance().ShowNewsDialog(nullptr, nullptr, [&ended, who] { ended += who; });
+  WaitToSee("NewsDialog/Window/List");
+  app.Back();
+  app.Step(2);
+  EXPECT_EQ(ended, "12");
+  EXPECT_FALSE(app.IsShown("NewsDialog"));
+}
+
 TEST_F(NewsWalk, TabsHoldWhatBelongsThere) {
   Start();
   using Tab = NewsData::NewsTabType;

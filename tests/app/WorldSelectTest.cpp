@@ -16,9 +16,10 @@ namespace {
 class WorldSelect : public InSampleWorld {
  protected:
   WorldSelect() {
-    const auto path = device.folder / "next/Scenes/zr_edit.json";
-    platform::Storage::WriteFile(
-        path, R"({ "name": "Next", "children": [{ "name": "Page", "RecordingPage": {} }] })");
+    for (const char* scene : {"zr_edit", "gallery"})
+      platform::Storage::WriteFile(
+          device.folder / ("next/Scenes/" + std::string(scene) + ".json"),
+          R"({ "name": "Next", "children": [{ "name": "Page", "RecordingPage": {} }] })");
     Resources::AddFolder(device.folder / "next");
   }
   static void SaveDiorama(int slot_num, int world_id) {
@@ -91,6 +92,16 @@ TEST_F(WorldSelect, LeadsIntoTheEditorOfTheChosenWorld) {
   EXPECT_EQ(editor.GetParam_String("EDIT_MODE"), "ZR_DIORAMA_EDIT");
   EXPECT_EQ(editor.GetParam_Int("SLOT_NUM"), -1);
   EXPECT_EQ(editor.GetParam_String("ZR_DIORAMA_NAME", "missing"), "");
+}
+
+TEST_F(WorldSelect, LeadsIntoARoomOfTheChosenWorld) {
+  Open("world_select_gallery", "TRANSITION_PARAM=GALLERY_SLOT_ID#5");
+  TapAndWait(second);
+  app.Tap("WorldInfoView/Buttons/Play");
+  WaitForPage("gallery");
+  EXPECT_EQ(UserData::Instance()._select_gallery_world_id, 2);
+  EXPECT_EQ(UserData::Instance()._select_world_id, -1);
+  EXPECT_FALSE(PageBase::GetActivePageBase()->IsParamKey("GALLERY_SLOT_ID"));
 }
 
 TEST_F(WorldSelect, SortsAndFindsWorldsAlsoOnTheNextVisit) {
