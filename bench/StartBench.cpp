@@ -1,5 +1,5 @@
-// The second start, from the title's tap to a home that can be touched, at the frame rate that each page asks
-// for. Beside a server next door stands one as far away as a phone's.
+// The second start, from the splash to the title, and from the title's tap to a home that can be touched, at
+// the frame rate that each page asks for. Beside a server next door stands one as far away as a phone's.
 #include "engine/ui/Image.h"
 #include "tests/app/InSampleWorld.h"
 
@@ -45,7 +45,10 @@ class SecondStart : public InSampleWorld {
     }
     return passed();
   }
-  static bool IsHome() { return VekApp::GetActiveScene() == "Home" && !VekApp::Instance().IsFade(-1); }
+  static bool IsAt(const char* scene) {
+    return VekApp::GetActiveScene() == scene && !VekApp::Instance().IsFade(-1);
+  }
+  static bool IsHome() { return IsAt("Home"); }
   static bool HasPictures() {
     if (!IsHome()) return false;
     for (const Image* image : Scenes::GetAll<Image>())
@@ -71,10 +74,30 @@ class SecondStart : public InSampleWorld {
   boost::json::object _seen;
 
   using InSampleWorld::app;
+  using InSampleWorld::server;
 };
 
-void FromTheTitleHome(benchmark::State& state) {
+SecondStart& TheStart() {
   static SecondStart start;
+  return start;
+}
+
+void FromTheSplashToTheTitle(benchmark::State& state) {
+  SecondStart& start = TheStart();
+  double title = 0;
+  for (auto _ : state) {
+    start.SetDistance(state.range(0));
+    VekApp::Instance().LoadScene("Splash");
+    start.Measure([] { return SecondStart::IsAt("Splash"); });
+    title +=
+        start.Measure([&start] { return SecondStart::IsAt("Title") && start.app.IsShown("Root/Start"); });
+    start.server.GetFaults().Clear();
+  }
+  state.counters["title_s"] = title / static_cast<double>(state.iterations());
+}
+
+void FromTheTitleHome(benchmark::State& state) {
+  SecondStart& start = TheStart();
   double home = 0, pictures = 0, requests = 0;
   for (auto _ : state) {
     start.GoToTitle();
@@ -89,6 +112,12 @@ void FromTheTitleHome(benchmark::State& state) {
   state.counters["pictures_later_s"] = pictures / rounds;
   state.counters["requests"] = requests / rounds;
 }
+BENCHMARK(FromTheSplashToTheTitle)
+    ->ArgName("delay_ms")
+    ->Arg(0)
+    ->Arg(80)
+    ->Iterations(3)
+    ->Unit(benchmark::kMillisecond);
 BENCHMARK(FromTheTitleHome)
     ->ArgName("delay_ms")
     ->Arg(0)

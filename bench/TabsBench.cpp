@@ -12,20 +12,23 @@ namespace tovrik {
 namespace {
 
 constexpr int POSTS = 300;
+constexpr int FIRST_ID = 10'000;  // the sample world's posts are cached by now
 
 class FullHome : public SocialStage {
  public:
   FullHome() {
     boost::json::array posts;
-    for (int i = 0; i < POSTS; ++i) posts.push_back(Post(POSTS - i));
+    for (int i = 0; i < POSTS; ++i) posts.push_back(Post(FIRST_ID + POSTS - i));
     const boost::json::array few(posts.begin(), posts.begin() + 10);
-    OpenStage("Home");
+    OpenStage("shop");
     Answer("get_data", PageOf(posts, true));
     game.Answer("home/top2",
                 {.res = serialize(boost::json::object{{"sns_data_list_new", few},
                                                       {"sns_follow_data_list", few},
                                                       {"sns_pickup_data_list", few},
                                                       {"sns_action_ranking_type1_data_list", few}})});
+    VekApp::Instance().LoadScene("Home");
+    WaitForPage("Home");
     app.Wait(5);
   }
   void TestBody() override {}

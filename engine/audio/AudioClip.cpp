@@ -17,6 +17,7 @@ namespace {
 
 constexpr Uint32 LONGEST_SECONDS = 30 * 60;
 constexpr size_t LARGEST_FILE = size_t{64} << 20;
+constexpr size_t MUSIC = 20 * Mixer::RATE;  // from this length on
 
 template <class T>
 using SdlPointer = std::unique_ptr<T, void (*)(T*)>;
@@ -84,7 +85,14 @@ std::shared_ptr<AudioClip> AudioClip::Decode(std::string_view bytes) {
   if (bytes.empty()) throw std::runtime_error("the file is empty");
   if (bytes.size() > LARGEST_FILE) throw std::runtime_error("the file is too large for a sound");
   if (bytes.starts_with("OggS"))
-    if (auto recording = Recording::OpenVorbis(bytes)) return FromRecording(std::move(recording));
+    if (auto recording = Recording::OpenVorbis(bytes)) {
+      auto clip = FromRecording(std::move(recording));
+      if (clip->_length >= MUSIC) {
+        clip->_music = bytes;
+        clip->_recording.reset();
+      }
+      return clip;
+    }
   // Freed here, as the mixer library forgets it when the data is damaged.
   const std::unique_ptr<SDL_RWops, int (*)(SDL_RWops*)> file(
       SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), SDL_RWclose);
@@ -116,12 +124,20 @@ std::shared_ptr<AudioClip> AudioClip::FromFile(const std::string& path) {
 }
 
 float AudioClip::Length() const {
-  return static_cast<float>(_recording->Length()) / Mixer::RATE;
+  return static_cast<float>(_length) / Mixer::RATE;
+}
+
+std::shared_ptr<Recording> AudioClip::ToPlay() {
+  std::shared_ptr<Recording> recording = Playing();
+  if (!recording) _heard = recording = Recording::OpenVorbis(_music);
+  return recording;
 }
 
 void AudioClip::Unload() {
-  Mixer::Silence(*_recording);
+  if (const auto recording = Playing()) Mixer::Silence(*recording);
   _recording = std::make_shared<Recording>(Samples());
+  _length = 0;
+  _music.clear();
 }
 
 }  // namespace engine

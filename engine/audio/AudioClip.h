@@ -12,7 +12,8 @@ class AudioClip : public Asset {
  public:
   using Samples = std::vector<Recording::Sample>;
 
-  explicit AudioClip(std::shared_ptr<Recording> recording) : _recording(std::move(recording)) {}
+  explicit AudioClip(std::shared_ptr<Recording> recording)
+      : _length(recording->Length()), _recording(std::move(recording)) {}
   explicit AudioClip(Samples samples) : AudioClip(std::make_shared<Recording>(std::move(samples))) {}
 
   // Told apart by content. Throws on damaged data.
@@ -26,7 +27,14 @@ class AudioClip : public Asset {
 
  private:
   friend class AudioSource;
-  std::shared_ptr<Recording> _recording;  // never none
+  std::shared_ptr<Recording> ToPlay();  // never none
+  std::shared_ptr<Recording> Playing() const { return _recording ? _recording : _heard.lock(); }
+
+  size_t _length;
+  std::shared_ptr<Recording> _recording;  // none of music
+  // Music is decoded anew for whoever plays it: it takes many times the room of its file.
+  std::string _music;
+  std::weak_ptr<Recording> _heard;
 };
 
 }  // namespace engine

@@ -66,10 +66,7 @@ class Recording::Decoder {
 
 Recording::Recording(std::vector<Sample> samples) : _samples(std::move(samples)), _length(_samples.size()) {}
 Recording::Recording(std::unique_ptr<Decoder> decoder)
-    : _length(decoder->Length()), _decoder(std::move(decoder)) {
-  // Room that isn't used costs nothing, and moving a long piece would be heard.
-  _samples.reserve(std::min(_length, size_t{10 * 60 * Mixer::RATE}));
-}
+    : _length(decoder->Length()), _decoder(std::move(decoder)) {}
 Recording::~Recording() = default;
 
 std::shared_ptr<Recording> Recording::OpenVorbis(std::string_view bytes) {
@@ -79,6 +76,8 @@ std::shared_ptr<Recording> Recording::OpenVorbis(std::string_view bytes) {
 }
 
 Recording::Sample Recording::At(size_t position) {
+  // Moving a long piece would be heard.
+  if (_samples.empty() && _decoder) _samples.reserve(std::min(_length, size_t{10 * 60 * Mixer::RATE}));
   while (position >= _samples.size() && _decoder)
     if (!_decoder->Continue(_samples)) _decoder.reset();
   return position < _samples.size() ? _samples[position] : Sample{};  // a file may promise more than it has

@@ -98,6 +98,7 @@ GlyphAtlas& GlyphAtlas::Current() {
 
 void GlyphAtlas::StartAnew() {
   TheAtlas() = std::make_unique<GlyphAtlas>();
+  _has_changed = true;
 }
 
 GlyphAtlas::GlyphAtlas() : _texture(std::make_shared<Texture>(MIN_WIDTH, MIN_WIDTH, EMPTY)) {
@@ -151,7 +152,7 @@ bool GlyphAtlas::Grow() {
   auto larger = std::make_shared<Texture>(_texture->Width() * 2, _texture->Height() * 2, EMPTY);
   larger->SetPixels(0, 0, _texture->Width(), _texture->Height(), _texture->Pixels());
   _texture = std::move(larger);
-  return true;
+  return _has_changed = true;
 }
 
 }  // namespace engine

@@ -5,6 +5,7 @@
 #include "engine/text/Font.h"
 
 #include <unordered_map>
+#include <utility>
 
 namespace engine {
 
@@ -34,6 +35,8 @@ class GlyphAtlas {
 
   static GlyphAtlas& Current();
   static void StartAnew();
+  // Whether there is another texture since the last call.
+  static bool TakeChange() { return std::exchange(_has_changed, false); }
 
   GlyphAtlas();
   // None when there's no room left.
@@ -56,6 +59,7 @@ class GlyphAtlas {
   std::unordered_map<GlyphLook, GlyphPicture, Hash> _pictures;
   std::vector<Shelf> _shelves;
   int _top = 0;  // of the highest shelf
+  inline static bool _has_changed = false;
 };
 
 }  // namespace engine

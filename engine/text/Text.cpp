@@ -1,6 +1,7 @@
 #include "engine/text/Text.h"
 
 #include "engine/core/ComponentType.h"
+#include "engine/core/Scene.h"
 #include "engine/text/GlyphAtlas.h"
 #include "engine/ui/UiLayer.h"
 
@@ -19,6 +20,13 @@ Pixel PixelOf(const TextStyle& style, Color own, bool has_colors) {
   const Color color = has_colors ? Color{} : style.color.value_or(own);
   return ToPixel(color.WithAlpha(own.a * style.alpha));
 }
+
+// An atlas is large. What isn't seen needn't keep an old one alive, and is built anew when it's shown.
+const FrameHook RELEASE_OLD_ATLAS(FrameStep::FrameEnd, [] {
+  if (!GlyphAtlas::TakeChange()) return;
+  for (TextGraphic* text : Scenes::GetAll<TextGraphic>(true))
+    if (!text->IsActiveAndEnabled()) text->ShapeAnew();
+});
 
 }  // namespace
 

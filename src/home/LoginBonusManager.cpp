@@ -76,7 +76,9 @@ void LoginBonusManager::NextLoginBonus() {
   if (_login_bonus_index >= _login_bonus_view_list.size()) return;  // it fades already
   const Ref<LoginBonusView> seen = _login_bonus_view_list[_login_bonus_index++];
   if (_login_bonus_index == _login_bonus_view_list.size()) {
-    _fade_index = VekApp::Instance().FadeOut(_fade_index, [this] { EndLoginBonus(); });
+    _fade_index = VekApp::Instance().FadeOut(_fade_index, [manager = Ref(*this)] {
+      if (manager) manager->EndLoginBonus();
+    });
     return;
   }
   seen->Owner().SetActive(false);
@@ -87,6 +89,10 @@ void LoginBonusManager::EndLoginBonus() {
   if (const auto& login = UserData::Instance()._userRegisterResponse) login->login_bonus_data.clear();
   Owner().Destroy();
   Run(_end_act);
+}
+
+// Also when its page is left while the screen gets dark.
+void LoginBonusManager::OnDestroyed() {
   if (_fade_index >= 0) VekApp::Instance().FadeIn(_fade_index);
 }
 

@@ -49,6 +49,7 @@ class LoginBonusManager : public Component {
   // The action runs when all have been seen, behind a fade.
   void SetData(const std::vector<ResponseLoginBonusModel>& login_bonuses, Action end_act);
   void NextLoginBonus();
+  void OnDestroyed() override;
 
  private:
   void EndLoginBonus();

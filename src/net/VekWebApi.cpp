@@ -2,6 +2,7 @@
 
 #include "src/core/CoroutineHandler.h"
 #include "src/net/WebApi_LocalResDbgMap.h"
+#include "src/ui/LightLoadingPanel.h"
 
 #include <algorithm>
 
@@ -57,10 +58,11 @@ std::shared_ptr<VekWebApi_ReqData> VekWebApi::CreateAdd_Request_m(std::string en
 
 void VekWebApi::Statup() {
   _task = CoroutineHandler::StartStaticCoroutine(Serve());
+  _panel_task = CoroutineHandler::StartStaticCoroutine(KeepFingersOff());
 }
 
 void VekWebApi::ReStart() {
-  if (_task) CoroutineHandler::StopStaticCoroutine(_task);
+  for (const TaskHandle& task : {_task, _panel_task}) CoroutineHandler::StopStaticCoroutine(task);
   _data_list.clear();
   Statup();
 }
@@ -78,6 +80,20 @@ Task VekWebApi::Serve() {
     } else {
       co_await NextFrame{};
     }
+  }
+}
+
+// A request's panel comes as soon as it waits, also behind one that has none: a second tap would do again, or
+// take back, what the first has asked for.
+Task VekWebApi::KeepFingersOff() {
+  const auto is_held_up = [this] {
+    return std::ranges::any_of(
+        _data_list, [](const auto& request) { return request->IsStandby() && request->HasPanel(); });
+  };
+  for (;;) {
+    co_await Until{is_held_up};
+    const LightLoadingPanel panel;
+    co_await Until{[&is_held_up] { return !is_held_up(); }};
   }
 }
 

@@ -22,6 +22,7 @@ class VekWebApi_ReqData : public std::enable_shared_from_this<VekWebApi_ReqData>
   void SetCmpActOR(Action cmp_act) { _cmp_act = std::move(cmp_act); }
   void SetLoadinPanelMode(VekHttp::LoadingPanelMode mode) { _loading_panel_mode = mode; }
 
+  bool HasPanel() const { return _loading_panel_mode != VekHttp::LoadingPanelMode::MODE_NONE; }
   bool IsStandby() const { return _status == STATUS::Standby; }
   bool IsCmp() const { return _status == STATUS::Cmp; }
   Task WaitCmp();
@@ -57,9 +58,10 @@ class VekWebApi : public Singleton<VekWebApi> {
 
  private:
   Task Serve();
+  Task KeepFingersOff();
 
   std::vector<std::shared_ptr<VekWebApi_ReqData>> _data_list;
-  TaskHandle _task;
+  TaskHandle _task, _panel_task;
 };
 
 }  // namespace tovrik

@@ -212,6 +212,7 @@ Task SoundManager::SoundFadeOut(Ref<AudioSource> source, float fade_time) {
     co_await NextFrame{};
   }
   source->SetMute(true);
+  source->Stop();  // else it would be decoded to its end, and kept
 }
 
 // ---- Effects and voices -----------------------------------------------------------------------

@@ -1,4 +1,5 @@
 // The home page: its tabs, users and posts, and what opens by itself.
+#include "engine/ui/Image.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Toggle.h"
 #include "src/app/Footer.h"
@@ -156,6 +157,27 @@ TEST_F(HomeTopTest, HidesWhoIsBlockedAndReusesWhatItHas) {
   EXPECT_EQ(Requests(), requests) << "within a minute";
   top.Refresh();
   WaitFor("what is new", [&] { return Requests() == requests + 1; });
+}
+
+// On a phone and on a tablet; only what is on the screen has an object.
+TEST_F(HomeTopTest, ListsHundredsOfPosts) {
+  boost::json::array posts;
+  for (int i = 0; i < 300; ++i) posts.push_back(Post(10'000 - i, 1000 + i % 7));
+  const boost::json::array first(posts.begin(), posts.begin() + 10);
+  OpenStage("shop");
+  Answer("get_data", PageOf(posts, true));
+  game.Answer("home/top2", {.res = serialize(boost::json::object{{"sns_data_list_new", first}})});
+  const std::string list = "Layer/Safe/Content/Feed/List/AppSNSView/List";
+  for (const bool is_tablet : {false, true}) {
+    if (is_tablet) Renderer::SetScreenSize(1536, 2048);
+    VekApp::Instance().LoadScene("Home", "DEFUALT_MODE1=3");
+    WaitForPage("Home");
+    WaitFor("the posts", [&] { return app.Object(list).GetAllBelow<Image>().size() > 10; });
+    app.Get<ScrollView>(list).SetNormalizedPosition(Axis::Vertical, 0.5f);
+    app.Wait(3);
+    app.TakePicture(is_tablet ? "home-hundreds-tablet" : "home-hundreds");
+    EXPECT_LT(app.Object(list).GetAllBelow<Image>().size(), 400u);
+  }
 }
 
 // Its free texts may hold what separates parameters.

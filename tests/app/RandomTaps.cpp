@@ -34,6 +34,7 @@ constexpr const char* OVER = "\n@over\n";   // may be killed from now on
 constexpr int PHOTOS = 40, DIORAMAS = 12;
 constexpr double LONGEST_LIFE = 20;  // minutes
 constexpr int TOUCHES_BEFORE = 12;   // that are told with a fault
+constexpr int FULL_CACHES = 230;     // megabytes at home, when letters, music, shaders and pictures are held
 constexpr double PATIENCE = 60;      // seconds in which something must be there to touch
 
 struct World : InSampleWorld {
@@ -118,6 +119,7 @@ class Life {
       if (!control->IsActiveAndEnabled() || !control->IsInteractable() || !control->Owner().HasRect())
         continue;
       const std::string path = control->Owner().Path();
+      if (path.find("Debug") != path.npos) continue;  // changes users and clocks
       const bool is_field = dynamic_cast<InputField*>(control) != nullptr;
       try {
         const Vec2 at = _app.PixelsAt(*control);
@@ -150,13 +152,29 @@ class Life {
       Tell(MEMORY + std::to_string(static_cast<int>(MegabytesInUse())));
     _is_free = is_free;
     if (scene != _scene) Tell("-- " + scene);
-    if (scene != std::exchange(_scene, scene) || is_free) _last_free = Time::UnscaledNow();
-    if (Time::UnscaledNow() - std::min(_last_touchable, _last_free) < PATIENCE) return;
+    const double now = Time::UnscaledNow();
+    if (scene != std::exchange(_scene, scene) || is_free) _last_free = now;
+    if (now - _last_look > PATIENCE / 4) {
+      _last_look = now;
+      if (!is_free || !IsBlank()) _last_sight = now;
+    }
+    if (now - std::min({_last_touchable, _last_free, _last_sight}) < PATIENCE) return;
     Tell(FAULT + std::string("nothing goes on at ") + scene + (app.IsLoading() ? ", loading" : "") +
-         (app.IsFade(-1) ? ", dark" : ""));
+         (app.IsFade(-1) ? ", dark" : "") + (now - _last_sight < PATIENCE ? "" : ", blank"));
     _app.TakePicture("taps-stuck-" + std::to_string(::getpid()));
     Tell(OVER);
     ::pause();
+  }
+
+  // Between the bars of a page there is always something to see.
+  bool IsBlank() {
+    _app.Step();
+    const auto screen = Renderer::CaptureScreen();
+    const Pixel middle = screen->At(screen->Width() / 2, screen->Height() / 2);
+    for (int y = screen->Height() / 4; y < screen->Height() * 3 / 4; y += 4)
+      for (int x = screen->Width() / 8; x < screen->Width() * 7 / 8; x += 4)
+        if (screen->At(x, y) != middle) return false;
+    return true;
   }
 
   static constexpr const char* TEXTS[] = {
@@ -166,7 +184,7 @@ class Life {
   std::map<std::string, int> _touches;
   std::string _scene;
   bool _is_free = false;  // nothing loads, nothing is dark
-  double _last_touchable = 0, _last_free = 0;
+  double _last_touchable = 0, _last_free = 0, _last_sight = 0, _last_look = 0;
 };
 
 }  // namespace
@@ -233,9 +251,8 @@ void RandomTaps::Read(const std::string& output, const Teller& tell) {
     for (size_t i = first; i < lines.size(); ++i) fault += "\n    " + lines[i];
     tell(fault);
   }
-  // Caches fill up at first.
   const size_t middle = memory.size() / 2;
-  if (memory.size() >= 8 && memory.back() > memory[middle] * 5 / 4 + 30)
+  if (memory.size() >= 8 && memory.back() > std::max(FULL_CACHES, memory[middle] * 23 / 20))
     tell(FAULT + std::string("the memory grows: ") + std::to_string(memory[middle]) + " to " +
          std::to_string(memory.back()) + " MB");
 }

@@ -1,5 +1,5 @@
 // A user without any plan, who touches whatever can be touched, while the app is killed now and then.
-// tools/RandomTaps.cpp goes on for hours, RandomTapsTest.cpp for a moment.
+// tools/RandomTaps.cpp runs it.
 #pragma once
 
 #include <filesystem>
@@ -20,7 +20,7 @@ class RandomTaps {
   ~RandomTaps();
 
   // So many minutes of the app's time, for a user with works. Tells what goes wrong, with the touches before
-  // it: crashes, errors in the log, pages that nobody can leave, memory that grows.
+  // it: crashes, errors in the log, pages that nobody can leave or that stay blank, memory that grows.
   using Teller = std::function<void(const std::string& fault)>;
   void Run(double minutes, const Teller& tell);
 

@@ -13,13 +13,14 @@ namespace {
 namespace fs = std::filesystem;
 
 // From the ground up: a room uses those before it. docs/architecture.md tells what belongs where.
-const std::vector<std::string> ROOMS = {"core",    "net",      "content", "ui",      "figure", "works",
-                                        "economy", "missions", "sharing", "app",     "social", "browse",
-                                        "photo",   "editor",   "gallery", "home",    "startup", "debug"};
+const std::vector<std::string> ROOMS = {"core",    "net",      "content", "ui",   "figure",  "works",
+                                        "economy", "missions", "sharing", "app",  "social",  "browse",
+                                        "photo",   "editor",   "gallery", "home", "startup", "debug"};
 
 // What runs up all the same, and why.
 const std::map<std::string, std::string> KNOWN = {
     {"net/VekHttp.h > ui/ErrorDialog.h", "a failed call tells the user, who may send it again"},
+    {"net/VekWebApi.cpp > ui/LightLoadingPanel.h", "what the user has asked for keeps his fingers off"},
     {"net/UserData.cpp > ui/SoundManager.h", "with the user their music goes"},
     {"content/DLFileMgr.cpp > ui/ErrorDialog.h", "a failed download asks whether to go on"},
     {"content/DownloadManager.cpp > ui/ErrorDialog.h", "a failed download asks whether to go on"},

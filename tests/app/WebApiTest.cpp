@@ -123,6 +123,23 @@ TEST_F(WebApiTest, ServesOneRequestAfterTheOther) {
   EXPECT_FALSE(VekApp::Instance().IsDisplayingLightLoadingPanel());
 }
 
+TEST_F(WebApiTest, AWaitingRequestKeepsFingersOff) {
+  WaitFor(Add("mission/list"));  // with the login
+  const auto is_covered = [this] {
+    _app.Step();
+    return VekApp::Instance().IsDisplayingLightLoadingPanel();
+  };
+  _server.Hold(true);
+  Add("home/top2")->SetLoadinPanelMode(VekHttp::LoadingPanelMode::MODE_NONE);
+  Wait("the page's own request", [&] { return _server.Count("home/top2") == 1; });
+  EXPECT_FALSE(is_covered());
+  const auto nice = Add("app_sns/action");
+  EXPECT_TRUE(is_covered());
+  _server.Hold(false);
+  WaitFor(nice);
+  EXPECT_FALSE(is_covered());
+}
+
 TEST_F(WebApiTest, AFailedRequestCanBeSentAgainFourTimes) {
   _server.Answer("notice/list", {.status = 500});
   IndividualNoticeUtil::_displayedNoticeTypeIdList = {5};
