@@ -1,6 +1,10 @@
 // A room with sixty things, among them ten dioramas with a figure each.
 #include "bench/Frames.h"
+#include "src/content/ABMgr.h"
+#include "src/core/VekPath.h"
 #include "tests/app/InExhibitionRoom.h"
+
+#include <list>
 
 namespace tovrik {
 
@@ -21,7 +25,6 @@ class FullRoom : public InExhibitionRoom {
         PlaceObj(101 + i % 12, place);
     }
     document = room->CreateGalleryDataModel(false);
-    app.Get<Camera>("Camera").Owner().Add<FilmedPicture>();  // of what is filmed, each frame is drawn
   }
   void TestBody() override {}
 
@@ -32,16 +35,43 @@ class FullRoom : public InExhibitionRoom {
 
 FullRoom* world = nullptr;
 
+// Reads and decodes the files of all things, and builds nothing.
+FrameTimes Reading() {
+  std::list<ABMgr::Claim> files;
+  for (const GalleryItemModel& entry : world->document->gallery_item_list) {
+    if (const auto row = MDataMgr::Instance().GetMGalleryObjModelMgr().Find(entry.gallery_obj_id))
+      files.emplace_back(VekPath::GetABPath_GalleryItem(row->model_name));
+    if (!entry.zr_diorama_model) continue;
+    for (const auto& figure : entry.zr_diorama_model->_zr_obj_snapshot_model_list) {
+      files.emplace_back(VekPath::GetABPath_LiteObj(figure.zr_package_name));
+      files.emplace_back(VekPath::GetABPath_Pose(figure.zr_package_name));
+    }
+  }
+  FrameTimes frames;
+  while (!ABMgr::Instance().IsLoadEnd_All()) frames.Take(world->app);
+  return frames;
+}
+
+// "times_reading" is how much longer it takes than reading its files does.
 void Loading(benchmark::State& state) {
-  for (auto _ : state) {
+  const auto empty_room = [] {
     world->room->AllDeleteGalleryItem();
     world->app.Step(3);
+  };
+  double reading = 0, loading = 0;
+  for (auto _ : state) {
+    empty_room();
+    reading += Reading().Length();
+    empty_room();
     const TaskHandle load =
         world->room->StartTask(world->room->Load_GalleryData_IEnumerator_fromModel(world->document));
     FrameTimes frames;
     while (load.IsRunning()) frames.Take(world->app);
     frames.Report(state, 50);
+    loading += frames.Length();
   }
+  state.counters["times_reading"] = loading / reading;
+  state.counters["most_times"] = 1.5;
 }
 BENCHMARK(Loading)->Iterations(3)->Unit(benchmark::kMillisecond);
 

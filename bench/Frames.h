@@ -44,6 +44,13 @@ class FrameTimes {
   }
   const std::vector<FrameTime>& All() const { return _frames; }
 
+  // On the clock, with what a frame waits for the next one.
+  double Length(double pace = 33) const {
+    double length = 0;
+    for (const FrameTime& frame : _frames) length += std::max(frame.clock, pace);
+    return length;
+  }
+
   void Report(benchmark::State& state, double limit) const {
     std::vector<double> clocks;
     for (const FrameTime& frame : _frames) clocks.push_back(frame.clock);

@@ -1,7 +1,8 @@
 // Figures in a diorama, drawn without a GPU. A frame at 30 a second has 33 ms; the bare form has the same
-// corners in one stiff mesh for each material. Rows and their limits are processor time on all threads,
-// measured in one run; frame_ms is what passes on the clock, which says something only while the machine has
-// nothing else to do.
+// corners in one stiff mesh for each material. The camera turns a little each time, as a picture that stays
+// the same isn't drawn again; NothingMoves is the row for that. Rows and their limits are processor time on
+// all threads, measured in one run; frame_ms is what passes on the clock, which says something only while the
+// machine has nothing else to do.
 #include "engine/core/Scene.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/CameraEffect.h"
@@ -71,6 +72,7 @@ struct Diorama {
 
   Engine engine;
   Ref<Camera> camera;
+  int pictures = 0;
   std::vector<Ref<SceneObject>> figures;
 };
 
@@ -78,7 +80,10 @@ struct Diorama {
 double TimeOf(Diorama& diorama, int pictures, const std::function<void()>& change = {}) {
   const std::clock_t start = std::clock();
   for (int i = 0; i < pictures; ++i) {
-    if (change) change();
+    if (change)
+      change();
+    else
+      diorama.camera->Owner().Rotate({0, ++diorama.pictures % 2 == 0 ? 0.5f : -0.5f, 0});
     diorama.engine.Step();
     benchmark::DoNotOptimize(Renderer::CaptureScreen());  // waits until everything is drawn
   }
@@ -150,6 +155,13 @@ void StandingFigures(benchmark::State& state) {
   Measure(state, diorama, 2 * bare);
 }
 BENCHMARK(StandingFigures)->Arg(1)->Arg(10)->Arg(20)->UseManualTime()->Unit(benchmark::kMillisecond);
+
+void NothingMoves(benchmark::State& state) {
+  Diorama diorama(10);
+  const double turning = SettledTimeOf(diorama);
+  Measure(state, diorama, 0.1 * turning, [] {});
+}
+BENCHMARK(NothingMoves)->UseManualTime()->Unit(benchmark::kMillisecond);
 
 void OneOfTenMoves(benchmark::State& state) {
   Diorama diorama(10);

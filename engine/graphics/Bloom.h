@@ -11,6 +11,7 @@ namespace engine {
 class Bloom : public CameraEffect {
  public:
   void Draw(const View& view, const RenderTarget& world) override;
+  void AddAppearance(Appearance& all) const override { all.Add(Vec2(_intensity, _threshold)); }
 
   float _intensity = 1;  // 1 is a breath of light, 10 floods the picture
   float _threshold = 0.8f;

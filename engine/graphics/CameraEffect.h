@@ -12,6 +12,8 @@ class CameraEffect : public Component {
  public:
   // Draws the changed picture over all of what is being drawn into. `world` has the colours and depths.
   virtual void Draw(const View& view, const RenderTarget& world) = 0;
+  // What the change depends on beside the view and the world.
+  virtual void AddAppearance(Appearance& all) const { all.AddUnknown(); }
 
   // Fills what is being drawn into with a shader whose "_main_tex" is the picture.
   static void Fill(const View& view, const Material& material, const RenderTarget& picture);
@@ -29,6 +31,9 @@ class CameraEffect : public Component {
 class DepthOfField : public CameraEffect {
  public:
   void Draw(const View& view, const RenderTarget& world) override;
+  void AddAppearance(Appearance& all) const override {
+    all.Add(Vec3(_focus_distance, _focal_length, _aperture));
+  }
 
   float _focus_distance = 10;  // in the world
   float _focal_length = 50;    // of the lens, in millimetres: the longer, the softer

@@ -23,6 +23,11 @@ void DecalProjector::AddParts(std::vector<WorldPart>& parts) const {
   if (_material) parts.push_back({this, _material.get()});
 }
 
+void DecalProjector::AddAppearance(Appearance& all) const {
+  all.Add(BoxToWorld());
+  all.Add(_material.get());
+}
+
 void DecalProjector::Draw(const View& view, const WorldPart&) const {
   const Mat4 rows = glm::transpose(glm::inverse(BoxToWorld()));
   _material->Set("_to_box_x", rows[0]);

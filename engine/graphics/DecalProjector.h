@@ -11,6 +11,7 @@ class DecalProjector : public WorldRenderer {
   Bounds WorldBounds() const override;
   void AddParts(std::vector<WorldPart>& parts) const override;
   void Draw(const View& view, const WorldPart& part) const override;
+  void AddAppearance(Appearance& all) const override;
 
   // Of the shader "Decal", or another that has its properties; the picture is "_decal_tex". The projector's
   // own: it tells the shader where the box is.

@@ -148,7 +148,7 @@ std::shared_ptr<Material> Material::Copy(std::string name) const {
 
 void Material::SetShader(std::shared_ptr<Shader> shader) {
   _shader = std::move(shader);
-  ++_revision;
+  _revision = NewRevision();
 }
 
 bool Material::Has(std::string_view property) const {
@@ -157,8 +157,10 @@ bool Material::Has(std::string_view property) const {
 
 void Material::Set(std::string_view property, PropertyValue value) {
   if (!Has(property)) return;
+  const auto own = _properties.find(property);
+  if (own != _properties.end() && own->second == value) return;
   _properties.insert_or_assign(std::string(property), std::move(value));
-  ++_revision;
+  _revision = NewRevision();
 }
 
 const PropertyValue* Material::Value(std::string_view property) const {

@@ -1,6 +1,7 @@
 // How surfaces look: a shader and the values of its properties.
 #pragma once
 
+#include "engine/graphics/Appearance.h"
 #include "engine/graphics/Texture.h"
 
 #include <map>
@@ -61,7 +62,7 @@ class Material : public Asset {
 
   const std::shared_ptr<Shader>& GetShader() const { return _shader; }
   void SetShader(std::shared_ptr<Shader> shader);
-  // Grows with each change.
+  // Another one after each change, never one that another material had.
   uint64_t Revision() const { return _revision; }
 
   // Setting a property that the shader hasn't is harmless and has no effect.
@@ -87,7 +88,7 @@ class Material : public Asset {
 
   std::shared_ptr<Shader> _shader;
   std::map<std::string, PropertyValue, std::less<>> _properties;
-  uint64_t _revision = 0;
+  uint64_t _revision = NewRevision();
 };
 
 }  // namespace engine

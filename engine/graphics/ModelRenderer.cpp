@@ -4,8 +4,6 @@
 #include "engine/graphics/Light.h"
 #include "engine/graphics/WorldDrawing.h"
 
-#include <boost/container_hash/hash.hpp>
-
 #include <algorithm>
 
 namespace engine {
@@ -105,14 +103,14 @@ const PlacedModel* ModelRenderer::Placed() const {
   return &_placed;
 }
 
-std::optional<uint64_t> ModelRenderer::Look() const {
+void ModelRenderer::AddAppearance(Appearance& all) const {
   const PlacedModel* model = Placed();
-  size_t look = model ? model->Version() : 0;
-  for (const auto& material : _materials) {
-    boost::hash_combine(look, material.get());
-    boost::hash_combine(look, material ? material->Revision() : 0);
-  }
-  return look;
+  all.Add(model ? model->Version() : uint64_t{0});
+  all.Add(_throws_shadow);
+  all.Add(_light_map);
+  all.Add(Vec4(_light_map_scale, _light_map_offset));
+  all.Add((_probed_at ? *_probed_at : Owner()).Position());
+  for (const auto& material : _materials) all.Add(material.get());
 }
 
 Bounds MeshRenderer::WorldBounds() const {

@@ -42,7 +42,7 @@ class ModelRenderer : public WorldRenderer {
   void OnEnabled() override;
   const PlacedModel* Placed() const override;
   bool ThrowsShadow() const override { return _throws_shadow; }
-  std::optional<uint64_t> Look() const override;
+  void AddAppearance(Appearance& all) const override;
 
   std::shared_ptr<Mesh> _mesh;
   ShapeWeights _shapes;

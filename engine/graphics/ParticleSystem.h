@@ -24,6 +24,9 @@ class ParticleSystem : public WorldRenderer {
   Bounds WorldBounds() const override;
   void AddParts(std::vector<WorldPart>& parts) const override;
   void Draw(const View& view, const WorldPart& part) const override;
+  void AddAppearance(Appearance& all) const override {
+    if (!_particles.empty()) all.AddUnknown();
+  }
 
   bool _play_on_start = true;
   float _duration = 1;  // how long new ones come

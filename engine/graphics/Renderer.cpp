@@ -59,6 +59,16 @@ struct Stream {
   }
 };
 
+// A camera's last picture of the world. Once nothing changes from one frame to the next it's kept and shown
+// again: then UI moves over a world that costs nothing.
+struct StillPicture {
+  Appearance view;
+  Appearance world;
+  std::unique_ptr<RenderTarget> kept;
+  bool is_valid = false;
+  int64_t used_in = 0;  // the frame
+};
+
 struct State {
   int width = RendererOptions().width;
   int height = RendererOptions().height;
@@ -71,6 +81,7 @@ struct State {
   std::array<std::array<std::unique_ptr<RenderTarget>, 2>, 2> worlds;
   bool smooths_edges = false;
   std::array<std::unique_ptr<RenderTarget>, 2> smooth_worlds;
+  std::map<const Camera*, StillPicture> still_pictures;
   std::shared_ptr<Material> sky;
   Stream vertices{GL_ARRAY_BUFFER};
   Stream indices{GL_ELEMENT_ARRAY_BUFFER};
@@ -82,6 +93,7 @@ State& Its() {
 }
 
 void (*draw_world)(const View& view) = nullptr;
+void (*add_world_appearance)(const View& view, Appearance& all) = nullptr;
 void (*draw_layers)(const View& view) = nullptr;
 
 RenderTarget& Screen() {
@@ -108,20 +120,28 @@ void Draw(void (*draw)(const View& view), const View& view) {
   Renderer::SetClip(nullptr);
 }
 
+// It begins a picture, and doesn't add to what others have drawn.
+bool IsWhole(const Camera& camera) {
+  return camera._clear == Clear::Sky || camera._clear == Clear::Color;
+}
+
+// None: the background's colour.
+const Material* BehindWorld(const Camera& camera) {
+  if (!IsWhole(camera)) return nullptr;
+  const Ref<Backdrop> backdrop = camera.Get<Backdrop>();
+  if (backdrop && backdrop->IsActiveAndEnabled() && backdrop->_material) return backdrop->_material.get();
+  if (camera._clear != Clear::Sky) return nullptr;
+  const Ref<Surroundings> own = camera.Get<Surroundings>();
+  return (own ? own->_sky : Its().sky).get();
+}
+
 void DrawWorldOf(const View& view) {
   const Camera& camera = *view.camera;
   if (camera._clear != Clear::Nothing) {
     const bool clear_color = camera._clear != Clear::Depth;
     Gpu::Clear(clear_color ? std::optional(camera._background) : std::nullopt, true);
   }
-  const Ref<Surroundings> own = camera.Get<Surroundings>();
-  const auto& sky = own ? own->_sky : Its().sky;
-  const bool is_first = camera._clear == Clear::Sky || camera._clear == Clear::Color;
-  const Ref<Backdrop> backdrop = camera.Get<Backdrop>();
-  if (is_first && backdrop && backdrop->IsActiveAndEnabled() && backdrop->_material)
-    DrawSky(view, *backdrop->_material);
-  else if (camera._clear == Clear::Sky && sky)
-    DrawSky(view, *sky);
+  if (const Material* behind = BehindWorld(camera)) DrawSky(view, *behind);
   Draw(draw_world, view);
 }
 
@@ -139,9 +159,7 @@ RenderTarget& OfSize(std::array<std::unique_ptr<RenderTarget>, 2>& kept, const R
 }
 
 void DrawWorldInto(const RenderTarget& picture, const View& view) {
-  const Clear clear = view.camera->_clear;
-  const bool is_smooth =
-      Its().smooths_edges && view.is_passing && (clear == Clear::Sky || clear == Clear::Color);
+  const bool is_smooth = Its().smooths_edges && view.is_passing && IsWhole(*view.camera);
   const RenderTarget& drawn =
       is_smooth ? OfSize(Its().smooth_worlds, picture, RenderTarget::Kind::Smooth) : picture;
   {
@@ -151,27 +169,76 @@ void DrawWorldInto(const RenderTarget& picture, const View& view) {
   if (is_smooth) picture.CopyFrom(drawn);
 }
 
+using Effects = std::vector<CameraEffect*>;
+
+void DrawWithEffects(const RenderTarget& picture, const View& view, const Effects& effects) {
+  if (effects.empty()) return DrawWorldInto(picture, view);
+  const RenderTarget* world = &OfSize(Its().worlds[0], picture);
+  // It may add to what others have drawn.
+  if (!IsWhole(*view.camera)) world->CopyFrom(picture);
+  DrawWorldInto(*world, view);
+  for (size_t i = 0; i < effects.size(); ++i) {
+    const bool is_last = i + 1 == effects.size();
+    const RenderTarget& changed = is_last ? picture : OfSize(Its().worlds[(i + 1) % 2], picture);
+    changed.CopyFrom(*world);  // for its depths, and for an effect that fails
+    const Gpu::FramebufferScope scope(changed.GpuFramebuffer(), changed.Width(), changed.Height());
+    Guard("drawing", [&] { effects[i]->Draw(view, *world); });
+    world = &changed;
+  }
+}
+
+Appearance LooksOf(const View& view, const Effects& effects) {
+  Appearance all;
+  all.Add(view.view);
+  all.Add(view.projection);
+  all.Add(view.eye);
+  all.Add(view.pixel_size);
+  all.Add(Vec2(view.camera->_near, view.camera->_far));
+  all.Add(view.camera->_background);
+  all.Add(BehindWorld(*view.camera));
+  for (const CameraEffect* effect : effects) {
+    all.Add(typeid(*effect).hash_code());
+    effect->AddAppearance(all);
+  }
+  return all;
+}
+
+// Since the last frame. The world is only asked where the view, which is quickly told, was the same.
+bool IsUnchanged(const View& view, const Effects& effects, StillPicture& last) {
+  last.used_in = Time::Frame();
+  Appearance seen = LooksOf(view, effects), world;
+  const bool is_same_view = seen.IsSameAs(last.view);
+  if (is_same_view && add_world_appearance != nullptr)
+    add_world_appearance(view, world);
+  else
+    world.AddUnknown();
+  const bool is_same_world = world.IsSameAs(last.world);
+  last.view = std::move(seen);
+  last.world = std::move(world);
+  return is_same_view && is_same_world;
+}
+
+void DrawPassing(const RenderTarget& picture, const View& view, const Effects& effects) {
+  StillPicture& still = Its().still_pictures[view.camera];
+  const bool is_still = IsUnchanged(view, effects, still);
+  if (is_still && still.is_valid) return picture.CopyFrom(*still.kept);
+  DrawWithEffects(picture, view, effects);
+  still.is_valid = is_still;
+  if (!is_still) return;
+  if (!still.kept || still.kept->Width() != picture.Width() || still.kept->Height() != picture.Height())
+    still.kept = std::make_unique<RenderTarget>(picture.Width(), picture.Height());
+  still.kept->CopyFrom(picture);
+}
+
 void DrawCamera(const Camera& camera, const RenderTarget& picture, bool is_passing) {
   const View view{
       &camera, camera.View(), camera.Projection(), camera.Owner().Position(), camera.PixelSize(), is_passing};
   std::vector<CameraEffect*> effects = camera.Owner().GetAll<CameraEffect>();
   std::erase_if(effects, [](const CameraEffect* effect) { return !effect->IsActiveAndEnabled(); });
-  if (effects.empty()) {
-    DrawWorldInto(picture, view);
-  } else {
-    const RenderTarget* world = &OfSize(Its().worlds[0], picture);
-    // It may add to what others have drawn.
-    if (camera._clear == Clear::Nothing || camera._clear == Clear::Depth) world->CopyFrom(picture);
-    DrawWorldInto(*world, view);
-    for (size_t i = 0; i < effects.size(); ++i) {
-      const bool is_last = i + 1 == effects.size();
-      const RenderTarget& changed = is_last ? picture : OfSize(Its().worlds[(i + 1) % 2], picture);
-      changed.CopyFrom(*world);  // for its depths, and for an effect that fails
-      const Gpu::FramebufferScope scope(changed.GpuFramebuffer(), changed.Width(), changed.Height());
-      Guard("drawing", [&] { effects[i]->Draw(view, *world); });
-      world = &changed;
-    }
-  }
+  if (is_passing && IsWhole(camera))
+    DrawPassing(picture, view, effects);
+  else
+    DrawWithEffects(picture, view, effects);
   Draw(draw_layers, view);
 }
 
@@ -212,11 +279,11 @@ void DrawFrame() {
   Its().undrawn_frames = 0;
   const auto first =
       std::find_if(cameras.begin(), cameras.end(), [](const Camera* camera) { return !camera->_target; });
-  const bool covers =
-      first != cameras.end() && ((*first)->_clear == Clear::Color || (*first)->_clear == Clear::Sky);
+  const bool covers = first != cameras.end() && IsWhole(**first);
   const Gpu::FramebufferScope scope(Screen().GpuFramebuffer(), Its().width, Its().height);
   if (!covers) Gpu::Clear(Color{0, 0, 0, 1}, true);
   for (Camera* camera : cameras) DrawInFrame(*camera);
+  std::erase_if(Its().still_pictures, [](const auto& each) { return each.second.used_in != Time::Frame(); });
   DrawOverlays();
   if (Window::IsOpen())
     Window::Show(Screen());
@@ -331,8 +398,10 @@ void Renderer::SetSky(std::shared_ptr<Material> sky) {
 const std::shared_ptr<Material>& Renderer::Sky() {
   return Its().sky;
 }
-void Renderer::SetWorldDrawing(void (*draw)(const View& view)) {
+void Renderer::SetWorldDrawing(void (*draw)(const View& view),
+                               void (*add_appearance)(const View& view, Appearance& all)) {
   draw_world = draw;
+  add_world_appearance = add_appearance;
 }
 void Renderer::SetLayerDrawing(void (*draw)(const View& view)) {
   draw_layers = draw;

@@ -72,8 +72,10 @@ class Renderer {
   static void SetSky(std::shared_ptr<Material> sky);
   static const std::shared_ptr<Material>& Sky();
 
-  // What stands in the world joins here: called for each camera, after the clearing.
-  static void SetWorldDrawing(void (*draw)(const View& view));
+  // What stands in the world joins here: drawn for each camera, after the clearing. While it looks the same,
+  // a frame may show its last picture instead.
+  static void SetWorldDrawing(void (*draw)(const View& view),
+                              void (*add_appearance)(const View& view, Appearance& all));
   // UI layers join here: called for each camera after the world, and once without camera for the overlays.
   static void SetLayerDrawing(void (*draw)(const View& view));
 };

@@ -3,8 +3,6 @@
 #include "engine/core/ComponentType.h"
 #include "engine/graphics/Mesh.h"
 
-#include <boost/container_hash/hash.hpp>
-
 namespace engine {
 
 ENGINE_COMPONENT(SpriteRenderer)
@@ -36,17 +34,15 @@ Bounds SpriteRenderer::WorldBounds() const {
   return Moved({Vec3(area.Center(), 0), Vec3(area.width, area.height, 0) / 2.0f}, Owner().LocalToWorld());
 }
 
-std::optional<uint64_t> SpriteRenderer::Look() const {
-  size_t look = 0;
-  boost::hash_combine(look, _sprite.get());
-  boost::hash_combine(look, _material.get());
-  boost::hash_combine(look, _material ? _material->Revision() : 0);
-  boost::hash_combine(look, _flip_x);
-  for (const float part : {_color.r, _color.g, _color.b, _color.a}) boost::hash_combine(look, part);
-  const Mat4& place = Owner().LocalToWorld();
-  for (int column = 0; column < 4; ++column)
-    for (int row = 0; row < 3; ++row) boost::hash_combine(look, place[column][row]);
-  return look;
+void SpriteRenderer::AddAppearance(Appearance& all) const {
+  if (!_sprite) return all.Add(false);
+  all.Add(_sprite->texture.get());
+  all.Add(_sprite->area);
+  all.Add(Area());
+  all.Add(_material.get());
+  all.Add(_flip_x);
+  all.Add(_color);
+  all.Add(Owner().LocalToWorld());
 }
 
 void SpriteRenderer::AddParts(std::vector<WorldPart>& parts) const {

@@ -23,7 +23,7 @@ class SpriteRenderer : public WorldRenderer {
   static constexpr float UNITS = 0.01f;  // world units for one of a sprite's own
 
   Bounds WorldBounds() const override;
-  std::optional<uint64_t> Look() const override;
+  void AddAppearance(Appearance& all) const override;
   void AddParts(std::vector<WorldPart>& parts) const override;
   void Draw(const View& view, const WorldPart& part) const override;
 

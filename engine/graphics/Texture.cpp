@@ -157,10 +157,13 @@ std::shared_ptr<Texture> Texture::Scaled(int width, int height) const {
 
 void Texture::SetSurface(Edge across, Edge upwards, bool is_smooth) {
   const Surface surface{across, upwards, is_smooth};
-  if (std::exchange(_surface, surface) != surface) _gpu = {};
+  if (std::exchange(_surface, surface) == surface) return;
+  _gpu = {};
+  _revision = NewRevision();
 }
 
-void Texture::MarkChanged(int first_row, int end_row) const {
+void Texture::MarkChanged(int first_row, int end_row) {
+  _revision = NewRevision();
   const bool none = _first_changed == _end_changed;
   _first_changed = none ? first_row : std::min(_first_changed, first_row);
   _end_changed = none ? end_row : std::max(_end_changed, end_row);

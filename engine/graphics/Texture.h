@@ -3,6 +3,7 @@
 
 #include "engine/assets/Asset.h"
 #include "engine/core/Math.h"
+#include "engine/graphics/Appearance.h"
 #include "engine/graphics/GpuObject.h"
 
 #include <cstdint>
@@ -71,6 +72,10 @@ class Texture : public Asset {
   std::string EncodePng() const;  // lossless to the bit, alpha included
   std::string EncodeJpeg(int quality = 75) const;
 
+  // Another one after each change, never one that another texture had.
+  uint64_t Revision() const { return _revision; }
+  bool IsDrawnInto() const { return _target != nullptr; }  // by cameras: its revision tells nothing
+
   // For the renderer: the GPU's name of the texture, with all pixels up to date.
   unsigned GpuName() const;
 
@@ -87,7 +92,8 @@ class Texture : public Asset {
   std::optional<Surface> _surface;
 
   void KeepPixels() const;
-  void MarkChanged(int first_row, int end_row) const;
+  void MarkChanged(int first_row, int end_row);
+  uint64_t _revision = NewRevision();
   mutable GpuObject _gpu;
   std::shared_ptr<const RenderTarget> _target;
   // Rows that the GPU doesn't know yet.

@@ -421,7 +421,53 @@ void DrawWorld(const View& view) {
   scenery = {};
 }
 
-const bool IS_JOINED = (Renderer::SetWorldDrawing(&DrawWorld), true);
+void AddLight(const Light& light, Appearance& all) {
+  const SceneObject& lamp = light.Owner();
+  all.Add(light._kind);
+  all.Add(light._color);
+  all.Add(Vec3(light._intensity, light._range, light._angle));
+  all.Add(light._culling_mask);
+  all.Add(light._throws_shadows);
+  all.Add(light._is_baked);
+  all.Add(lamp.Position());
+  all.Add(lamp.Forward());
+}
+
+void AddSurroundings(const Surroundings* own, Appearance& all) {
+  const Fog& air = own ? own->_fog : fog;
+  all.Add(air.is_on);
+  all.Add(air.mode);
+  all.Add(air.color);
+  all.Add(Vec3(air.start, air.end, air.density));
+  all.Add(own ? own->_ambient : ambient);
+  for (const LightMap& map : own ? own->_light_maps : light_maps) {
+    all.Add(map.color.get());
+    all.Add(map.direction.get());
+  }
+  if (const auto& probes = own ? own->_light_probes : light_probes)
+    for (const LightProbe& probe : probes->probes) all.Add(probe);
+}
+
+// All that DrawWorld depends on, also what only throws its shadow into the picture.
+void AddAppearance(const View& view, Appearance& all) {
+  const Camera& camera = *view.camera;
+  AddSurroundings(camera.Get<Surroundings>().Get(), all);
+  for (const Light* light : lights)
+    if (!camera._stage || light->Owner().IsBelow(*camera._stage)) AddLight(*light, all);
+  size_t count = 0;
+  for (const WorldRenderer* renderer : renderers) {
+    if (!all.IsKnown()) return;
+    if (!camera.Sees(renderer->Owner())) continue;
+    ++count;
+    all.Add(renderer->Owner().Layer());
+    all.Add(renderer->_sorting_layer);
+    all.Add(renderer->_order);
+    renderer->AddAppearance(all);
+  }
+  if (count == 0) all.AddUnknown();  // nothing is drawn sooner than a kept picture is copied
+}
+
+const bool IS_JOINED = (Renderer::SetWorldDrawing(&DrawWorld, &AddAppearance), true);
 
 }  // namespace
 

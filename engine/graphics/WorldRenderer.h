@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/graphics/Appearance.h"
 #include "engine/graphics/Renderer.h"
 
 #include <memory>
@@ -47,8 +48,8 @@ class WorldRenderer : public Component {
   // Of models: where all their corners are now.
   virtual const PlacedModel* Placed() const { return nullptr; }
   virtual bool ThrowsShadow() const { return false; }
-  // Another number whenever it looks different; none where that can't be told.
-  virtual std::optional<uint64_t> Look() const { return std::nullopt; }
+  // All that its parts and its shadow depend on, but its layer and order.
+  virtual void AddAppearance(Appearance& all) const { all.AddUnknown(); }
 
   int _sorting_layer = 0;  // its id
   int _order = 0;

@@ -7,8 +7,6 @@
 #include "engine/graphics/Photo.h"
 #include "engine/graphics/WorldRenderer.h"
 
-#include <bit>
-
 namespace engine {
 
 ENGINE_COMPONENT(ModelView)
@@ -109,15 +107,12 @@ void ModelView::PlaceCamera() {
   _eye->_far = distance * 4;
 }
 
-std::optional<std::vector<uint64_t>> ModelView::Look() const {
-  std::vector<uint64_t> look{std::bit_cast<uint32_t>(_turn), std::bit_cast<uint32_t>(_pitch)};
-  for (const WorldRenderer* renderer : _stage->GetAllBelow<WorldRenderer>()) {
-    if (!renderer->IsEnabled()) continue;
-    const std::optional<uint64_t> own = renderer->Look();
-    if (!own) return std::nullopt;
-    look.push_back(*own);
-  }
-  return look;
+Appearance ModelView::Looks() const {
+  Appearance all;
+  all.Add(Vec2(_turn, _pitch));
+  for (const WorldRenderer* renderer : _stage->GetAllBelow<WorldRenderer>())
+    if (renderer->IsEnabled()) renderer->AddAppearance(all);
+  return all;
 }
 
 void ModelView::OnFollow() {
@@ -129,9 +124,9 @@ void ModelView::OnFollow() {
     SetTexture(Texture::Of(_picture));
     _shown.reset();
   }
-  std::optional<std::vector<uint64_t>> look = Look();
-  if (look && look == _shown) return;
-  _shown = std::move(look);
+  Appearance looks = Looks();
+  if (_shown && looks.IsSameAs(*_shown)) return;
+  _shown = std::move(looks);
   PlaceCamera();
   DrawSmoothly(*_eye, *_picture);
 }

@@ -1,6 +1,7 @@
 // Models in windows of the UI.
 #pragma once
 
+#include "engine/graphics/Appearance.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/PointerEvents.h"
 
@@ -36,8 +37,7 @@ class ModelView : public RawImage, public PointerHandler {
  private:
   void Build();
   void PlaceCamera();
-  // What the picture depends on; none when that can't be told.
-  std::optional<std::vector<uint64_t>> Look() const;
+  Appearance Looks() const;
 
   float _turn = 20;  // degrees, to its left
   float _pitch = 8;  // of the eye, from above
@@ -49,7 +49,7 @@ class ModelView : public RawImage, public PointerHandler {
   Vec3 _middle{0};
   Vec2 _reach{1};  // half its width, however it's turned, and half its height
   std::shared_ptr<RenderTarget> _picture;
-  std::optional<std::vector<uint64_t>> _shown;
+  std::optional<Appearance> _shown;
 
   ENGINE_DESCRIBE(ModelView, RawImage, _turn, _pitch, _is_turned_by_touch)
 };

@@ -2,6 +2,7 @@
 
 #include "engine/graphics/Camera.h"
 #include "src/content/MDataMgr.h"
+#include "src/core/BuildingTime.h"
 #include "src/core/ItemParam.h"
 #include "src/core/VekDbg.h"
 #include "src/core/VekPath.h"
@@ -82,7 +83,10 @@ TaskOf<ZRDiorama::Ptr> ZRDiorama::toZRDiorama_Coroutine(std::shared_ptr<const MO
     // Here, as every task in between would go on a frame later than the one that it waits for.
     const ZRPackage::Ptr& package = read_ahead[snapshot->zr_package_name];
     co_await Until{[&package] { return package->IsLoadEnd(); }};
-    if (++built % MOST_BUILT_A_FRAME == 0) co_await NextFrame{};
+    if (options.is_lite_model)  // a room builds many dioramas at the same time
+      co_await Until{[] { return BuildingTime::IsLeft(); }};
+    else if (++built % MOST_BUILT_A_FRAME == 0)
+      co_await NextFrame{};
     if (has_base && !options.base) break;
     const Ref<ZRObj> obj = co_await diorama->CreateLoadZRObj_Coroutine(
         options.base, snapshot->zr_package_name, nullptr, options.is_use_check, false);
@@ -90,6 +94,7 @@ TaskOf<ZRDiorama::Ptr> ZRDiorama::toZRDiorama_Coroutine(std::shared_ptr<const MO
       ++diorama->_unloadable_num;
       continue;
     }
+    const BuildingTime posing;
     obj->SetData_fromSnapshotModel(*snapshot);
     if (options.obj_end_act) options.obj_end_act(*obj);
   }
@@ -113,6 +118,7 @@ TaskOf<Ref<ZRObj>> ZRDiorama::LoadObj(Ref<SceneObject> base, std::string package
     UnloadObj(obj);
     co_return nullptr;
   }
+  const BuildingTime building;
   if (obj) obj->Startup(base, _load_op_is_lite_model);
   co_return obj;
 }

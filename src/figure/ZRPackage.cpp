@@ -3,6 +3,7 @@
 #include "engine/data/Template.h"
 #include "src/content/FigureTables.h"
 #include "src/content/MDataMgr.h"
+#include "src/core/BuildingTime.h"
 #include "src/core/VekDbg.h"
 #include "src/core/VekPath.h"
 #include "src/figure/ZRObj.h"
@@ -36,6 +37,8 @@ TaskOf<ZRPackage::Ptr> ZRPackage::CreateLoadAndSetup_Corutine(std::string name, 
   }
   package->LoadBundles(is_lite);
   co_await Until{[&package] { return package->IsLoadEnd(); }};
+  if (is_lite) co_await Until{[] { return BuildingTime::IsLeft(); }};  // rooms build many beside each other
+  const BuildingTime building;
   co_await package->SetupLoadRelationData_Coroutine();
   co_return package;
 }

@@ -5,7 +5,7 @@
 #include "engine/data/Template.h"
 #include "src/core/VekDbg.h"
 #include "src/core/VekPath.h"
-#include "src/gallery/BuildingTime.h"
+#include "src/core/BuildingTime.h"
 #include "src/gallery/DecalImageScaller.h"
 #include "src/social/PictureFile.h"
 

@@ -4,7 +4,7 @@
 #include "engine/data/Template.h"
 #include "engine/graphics/ModelRenderer.h"
 #include "src/core/VekPath.h"
-#include "src/gallery/BuildingTime.h"
+#include "src/core/BuildingTime.h"
 
 namespace tovrik {
 

@@ -92,9 +92,10 @@ TEST_F(Graphics, TargetsKeepStraightColours) {
   camera.Owner().SetActive(false);
   items.push_back({&camera, {-2, -2, 2, 4}, {200, 100, 0, 128}});
   RenderTarget target(40, 80);
-  Renderer::SetWorldDrawing([](const View& view) { EXPECT_EQ(view.camera->PixelSize(), Vec2(40, 80)); });
+  Renderer::SetWorldDrawing([](const View& view) { EXPECT_EQ(view.camera->PixelSize(), Vec2(40, 80)); },
+                            nullptr);
   Renderer::Draw(camera, &target);
-  Renderer::SetWorldDrawing(nullptr);
+  Renderer::SetWorldDrawing(nullptr, nullptr);
   EXPECT_EQ(camera.PixelSize(), Vec2(90, 160));
   const auto picture = target.ReadPixels();
   EXPECT_TRUE(IsNear(picture->At(15, 40), {200, 100, 0, 128})) << picture->At(15, 40);
