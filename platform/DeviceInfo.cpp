@@ -19,7 +19,6 @@ std::string DeviceInfo::OsName() {
 
 int DeviceInfo::SystemMemoryMB() {
   constexpr int64_t MB = 1024 * 1024;
-  if (_memory > 0) return _memory;
   return static_cast<int>(int64_t{::sysconf(_SC_PHYS_PAGES)} * ::sysconf(_SC_PAGESIZE) / MB);
 }
 

@@ -10,10 +10,6 @@ class DeviceInfo {
   static std::string OsName();    // with its version
   static std::string UniqueId();  // the same for as long as the app's data lasts
   static int SystemMemoryMB();
-  static void SetSystemMemoryMB(int megabytes) { _memory = megabytes; }  // 0: what there really is
-
- private:
-  inline static int _memory = 0;
 };
 
 // A new random identifier: "0a1b2c3d-4e5f-4a6b-8c7d-8e9f0a1b2c3d".

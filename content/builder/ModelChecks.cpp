@@ -26,7 +26,7 @@ constexpr float LARGEST_THING = 20;
 constexpr float LARGEST_BACKGROUND = 200;
 constexpr float SMALLEST = 0.01f;
 constexpr float LOWEST = -0.03f;       // soles and moss may sink in a little
-constexpr float LARGEST_IN_ROOM = 40;  // units of exhibition rooms
+constexpr float LARGEST_IN_ROOM = 50;  // units of exhibition rooms
 
 std::string Metres(float length) {
   std::ostringstream text;

@@ -18,8 +18,6 @@ class ClipPlayer : public Component {
   bool IsPlaying() const { return _playing; }
 
   void AddClip(std::shared_ptr<AnimationClip> clip) { _clips.push_back(std::move(clip)); }
-  bool PlaysOnActivation() const { return _plays_on_activation; }
-  void SetPlaysOnActivation(bool plays) { _plays_on_activation = plays; }
 
   void OnEnabled() override;
   void OnAnimate() override;

@@ -43,11 +43,6 @@ int Project::LayerNumber(std::string_view name) {
   return DEFAULT_LAYER;
 }
 
-std::string Project::LayerName(int layer) {
-  const auto& layers = TheSettings().layers;
-  return layer >= 0 && layer < static_cast<int>(layers.size()) ? layers[static_cast<size_t>(layer)] : "";
-}
-
 uint32_t Project::PreviewLayers() {
   static const uint32_t mask = [] {
     uint32_t bits = 0;

@@ -21,7 +21,6 @@ class Project {
   static constexpr int DEFAULT_LAYER = 0;
   // Object layers, used by cameras, lights and ray casts as bits of a mask. 0 and an error line when unknown.
   static int LayerNumber(std::string_view name);
-  static std::string LayerName(int layer);
   static uint32_t LayerMask(std::string_view name) { return 1u << LayerNumber(name); }
   // A mask of those that ordinary cameras and lights leave out.
   static uint32_t PreviewLayers();

@@ -38,11 +38,6 @@ void Dropdown::SetOptions(const std::vector<std::string>& texts) {
   SetOptions(std::move(options));
 }
 
-void Dropdown::AddOption(DropdownOption option) {
-  _options.push_back(std::move(option));
-  ShowValue();
-}
-
 int Dropdown::Value() const {
   return std::clamp(_value, 0, std::max(static_cast<int>(_options.size()) - 1, 0));
 }

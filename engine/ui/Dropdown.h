@@ -30,8 +30,6 @@ class Dropdown : public Selectable {
   const std::vector<DropdownOption>& Options() const { return _options; }
   void SetOptions(std::vector<DropdownOption> options);
   void SetOptions(const std::vector<std::string>& texts);
-  void AddOption(DropdownOption option);
-  void ClearOptions() { SetOptions(std::vector<DropdownOption>()); }
 
   // Held in the range of the options; 0 when there is none.
   int Value() const;

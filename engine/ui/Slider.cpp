@@ -23,11 +23,6 @@ void Slider::SetRange(float min, float max) {
   ShowValue();
 }
 
-void Slider::SetWholeNumbers(bool whole) {
-  _whole_numbers = whole;
-  ShowValue();
-}
-
 bool Slider::Handles(PointerEventKind kind) const {
   return kind == PointerEventKind::Drag || Selectable::Handles(kind);
 }

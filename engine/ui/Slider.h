@@ -19,7 +19,6 @@ class Slider : public Selectable {
   // These two never tell it.
   void SetValueQuietly(float value) { Change(value, false); }
   void SetRange(float min, float max);
-  void SetWholeNumbers(bool whole);
   AuthoredEvent<float>& Changed() { return _changed; }
 
   bool Handles(PointerEventKind kind) const override;

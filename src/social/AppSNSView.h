@@ -48,7 +48,6 @@ class AppSNSView : public Component, public CustomScroll::ICustomScroll {
   // Always from the first page.
   void Search(SearchInfo query);
   void ReSearch();
-  const SearchInfo& GetSearchInfo() const { return _nowSearchInfo; }
   // After the user has blocked somebody.
   void BlockRefresh();
   // After the user has answered to a post that may stand here too.

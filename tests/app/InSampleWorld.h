@@ -26,9 +26,12 @@ class InSampleWorld : public Journey {
   explicit InSampleWorld(bool has_tutorial = false) : Journey(&PublishSample, has_tutorial) {}
 
   static constexpr const char* SAMPLE = "content/world";
-  static void Build(const std::filesystem::path& world, const std::filesystem::path& out) {
-    builder::Builder({world, out, server::Settings().content_key}).Build();
+  // Gives its faults.
+  static std::vector<std::string> Build(const std::filesystem::path& world,
+                                        const std::filesystem::path& out) {
+    std::vector<std::string> faults = builder::Builder({world, out, server::Settings().content_key}).Build();
     Util::Md5AddKeyword.clear();  // the app learns it with the login
+    return faults;
   }
   // Built once for all tests, who only read it.
   static void PublishSample(ContentFolder& content) {
@@ -37,7 +40,7 @@ class InSampleWorld : public Journey {
     std::ofstream(lock_file, std::ios::app).close();
     boost::interprocess::file_lock lock(lock_file.c_str());
     const std::scoped_lock turn(lock);
-    Build(SAMPLE, built);
+    _faults = Build(SAMPLE, built);
     std::filesystem::create_directory_symlink(built, content.Path());
   }
   void Open(const std::string& scene, const std::string& params = "") {
@@ -52,6 +55,8 @@ class InSampleWorld : public Journey {
             .item_type = item_type, .item_id = item_id, .item_id_param1 = param1, .num = count}),
         false, false);
   }
+
+  inline static std::vector<std::string> _faults;  // of the sample world
 };
 
 }  // namespace tovrik

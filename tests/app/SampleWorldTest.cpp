@@ -9,9 +9,10 @@
 #include "src/content/UtilLoader.h"
 #include "src/core/util/TimeUtil.h"
 #include "src/core/util/UtilText.h"
+#include "tests/app/InSampleWorld.h"
 #include "tests/app/Master.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include <cctype>
 #include <functional>
@@ -53,6 +54,12 @@ class SampleWorld : public testing::Test {
  private:
   MasterTables _tables;
 };
+
+using BuiltWorld = InSampleWorld;
+
+TEST_F(BuiltWorld, HasNoFaults) {
+  EXPECT_THAT(_faults, testing::ElementsAre());
+}
 
 TEST_F(SampleWorld, SpeaksAllLanguages) {
   std::set<int> ids;
