@@ -85,6 +85,8 @@ void ItemArrangementManager::ShowList(bool is_wall) {
   const Scroller::Rows rows = tab == ElementTab::Diorama ? CreateScrollerDataByDiorama()
                                                          : CreateScrollerDataByGalleryObj(kind->params);
   _none_obj->SetActive(rows->empty());
+  _none_obj->Get<RichText>()->SetText(
+      GetTextData(tab == ElementTab::Diorama ? "ジオラマを保存すると、ここに並びます。" : "置けるものがありません。")->text);
   _item_arrangement_scroller->Startup(Scroller::SCROLL_MODE::vertical, rows);
 }
 

@@ -109,7 +109,7 @@ TEST_F(HomePosts, TheTopLeadsToTheBestEntries) {
   WaitToSee("Layer/ContestDetailView/Safe/About");
   app.TakePicture("home-entry");
   EXPECT_EQ(app.TextOf("Layer/ContestDetailView/Safe/About/Name"), name);
-  app.Tap("Layer/ContestDetailView/Safe/About/Icon");
+  app.Tap("Layer/ContestDetailView/Safe/About/Icon/Reach");  // the name beside it
   WaitToSee(PANEL + "/Body/Header/User");
   EXPECT_EQ(app.TextOf(PANEL + "/Body/Header/User/Name"), name);
   EXPECT_FALSE(app.IsShown("Layer/ContestDetailView"));

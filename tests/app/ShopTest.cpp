@@ -64,7 +64,9 @@ TEST_F(ShopVisit, ShowsAllThatIsSold) {
   Rest();
   app.TakePicture("shop-first-visit");
   EXPECT_FALSE(app.IsShown("WarningTovrikDialog/Window/Buttons/OK"));
+  EXPECT_EQ(app.TextOf("WarningTovrikDialog/Window/Agree"), "先に、スクロールして読んでください");
   app.Drag("WarningTovrikDialog/Window/Notice", {0, 200});
+  EXPECT_EQ(app.TextOf("WarningTovrikDialog/Window/Agree"), "読んで、わかりました");
   Tap("WarningTovrikDialog/Window/Agree");
   Tap("WarningTovrikDialog/Window/Buttons/OK");
   app.TakePicture("shop-picks");

@@ -1,10 +1,12 @@
 #include "src/economy/shop/WarningTovrikDialog.h"
 
 #include "engine/core/ComponentType.h"
+#include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ScrollView.h"
 #include "platform/Preferences.h"
 #include "src/app/VekApp.h"
+#include "src/core/Localization.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
 #include "src/ui/UtilBinding.h"
@@ -33,7 +35,7 @@ void WarningTovrikDialog::OpenDialog(bool is_first_dialog) {
 }
 
 void WarningTovrikDialog::StartFirstVisit() {
-  _toggle_text->SetEnableToggle(false, false);
+  AllowToAgree(false);
   _toggle_text->SetValueChangedFunc([this](bool is_on) { ShowOk(is_on); });
   Util::SetButtonAct(
       _cancel_button, [this] { Leave(); }, DEFAULT_SE::CANCEL);
@@ -42,8 +44,14 @@ void WarningTovrikDialog::StartFirstVisit() {
     const float hidden = _scroll_rect->_content->Rect().Height() - _scroll_rect->_viewport->Rect().Height();
     if (hidden > 1 && std::abs(position.y - 1) < 0.001f) return;
     _scroll_rect->Changed().RemoveAll();
-    _toggle_text->SetEnableToggle(true, false);
+    AllowToAgree(true);
   });
+}
+
+void WarningTovrikDialog::AllowToAgree(bool is_read) {
+  _toggle_text->SetEnableToggle(is_read, false);
+  _toggle_text->GetText()->SetText(
+      GetTextData(is_read ? "読んで、わかりました" : "先に、スクロールして読んでください")->text);
 }
 
 void WarningTovrikDialog::ShowOk(bool is_shown) {

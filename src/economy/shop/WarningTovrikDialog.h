@@ -27,6 +27,7 @@ class WarningTovrikDialog : public AnimEndBehaviour {
 
  private:
   void StartFirstVisit();
+  void AllowToAgree(bool is_read);
   void ShowOk(bool is_shown);
   void Leave();
 
