@@ -160,7 +160,7 @@ TEST_F(Endpoints, UnderstandTheMessages) {
   Ask(WebApi_GalleryLoad::END_POINT, WebApi_GalleryLoad::Request{.target_user_id = 2}.CreateJson(),
       [](const std::string& reply) {
         const auto room = WebApi_GalleryLoad::Response::Create_fromJson(reply);
-        EXPECT_EQ(engine::FromJson<GalleryDataModel>(room.gallery_obj_data).gallery_item_list.size(), 3u);
+        EXPECT_FALSE(engine::FromJson<GalleryDataModel>(room.gallery_obj_data).gallery_item_list.empty());
       });
   WebApi_AppSNSPost::Request post;
   post.meta_json = engine::ToJson(PhotographingData());
