@@ -29,12 +29,16 @@ class Constraint : public Component {
   void RemoveSource(int index);
 
   // Follows only while active.
+  bool IsFollowing() const { return _active; }
   void SetFollowing(bool active) { _active = active; }
   // Kept for whoever edits the offsets; following doesn't ask for it.
+  bool IsLocked() const { return _locked; }
   void SetLocked(bool locked) { _locked = locked; }
 
   // Local angles, for axes that don't follow and sources that weigh nothing.
+  Vec3 RotationAtRest() const { return _rotation_at_rest; }
   void SetRotationAtRest(Vec3 degrees) { _rotation_at_rest = degrees; }
+  AxisFlags RotationAxes() const { return _rotation_axes; }
   void SetRotationAxes(AxisFlags axes) { _rotation_axes = axes; }
 
  protected:
@@ -62,7 +66,9 @@ class ParentConstraint : public Constraint {
   void SetRotationOffsets(std::vector<Vec3> offsets) { _rotation_offsets = std::move(offsets); }
 
   // A local place, for axes that don't follow and sources that weigh nothing.
+  Vec3 TranslationAtRest() const { return _translation_at_rest; }
   void SetTranslationAtRest(Vec3 position) { _translation_at_rest = position; }
+  AxisFlags TranslationAxes() const { return _translation_axes; }
   void SetTranslationAxes(AxisFlags axes) { _translation_axes = axes; }
 
   void OnFollow() override;
