@@ -77,7 +77,9 @@ Task NewsData::LoadDetailHtml(int id) {
   NewsDataLoadingMgr::RequestNewsDetail(id, [data = weak_from_this(), id](const std::string& html) {
     if (const auto news = data.lock()) news->_detail_html_dic[id] = html;
   });
-  co_await Until{&NewsDataLoadingMgr::HasCmpNewsContentRequest};
+  // After a damaged reply, or one for another notice, it isn't there yet.
+  co_await Until{
+      [this, id] { return NewsDataLoadingMgr::HasCmpNewsContentRequest() && ExistDetailHtml(id); }};
 }
 
 // ---- Reading ----------------------------------------------------------------------------------

@@ -67,4 +67,10 @@ struct PhotographingData {
                        (), ())
 };
 
+// What was known of a photo before: the figure in it.
+struct ScreenshotData {
+  std::string zr_name;
+  BOOST_DESCRIBE_CLASS(ScreenshotData, (), (zr_name), (), ())
+};
+
 }  // namespace tovrik

@@ -92,7 +92,10 @@ Task MissionService::SendMissionCnt() {
   if (!request || request->IsCmp()) {
     request = VekWebApi::CreateAdd_Request(WebApi_MissionAddCnt::END_POINT,
                                            WebApi_MissionAddCnt::Request{CreateReport()}.CreateJson());
-    request->SetCmpActOR([this, sent = _mission_cnt_dic] { OnSent(sent); });
+    request->SetCmpActOR([this, sent = _mission_cnt_dic, request = std::weak_ptr(request)] {
+      OnSent(sent);
+      Guard("the server's mission counts", [&] { TakeCounts(request.lock()->GetResponse()); });
+    });
     _request = request;
   }
   co_await request->WaitCmp();
@@ -104,6 +107,18 @@ void MissionService::OnSent(const std::map<std::string, int>& counts) {
     if ((_mission_cnt_dic[counter_id] -= cnt) <= 0) _mission_cnt_dic.erase(counter_id);
   _report_number = NewReportNumber();
   Save();
+}
+
+// A report that was sent again may have had counts that the server knew, and the app has counted twice.
+void MissionService::TakeCounts(const std::string& reply) const {
+  const Ref<MissionNoticeManager> notices = MissionNoticeManager::OfApp();
+  if (!notices) return;
+  for (const auto& [counter_id, cnt] :
+       WebApi_MissionAddCnt::Response::Create_fromJson(reply).mission_cnt_dic) {
+    const auto pending = _mission_cnt_dic.find(counter_id);
+    const int unsent = pending != _mission_cnt_dic.end() ? pending->second : 0;
+    notices->UpdateMissionCnt(counter_id, cnt + unsent, true, false);
+  }
 }
 
 }  // namespace tovrik

@@ -32,6 +32,7 @@ class MissionService : public Singleton<MissionService> {
   std::map<std::string, int> CreateReport() const;
   void Save() const;
   void OnSent(const std::map<std::string, int>& counts);
+  void TakeCounts(const std::string& reply) const;
 
   std::map<std::string, int> _mission_cnt_dic;
   int _report_number = 0;

@@ -177,8 +177,12 @@ TEST_F(MissionsTest, CountsAreSentOnceWhenAPageEnds) {
   Report("OTHER");
   const int before = number();
   MissionService::Instance().Load();
+  KnowCounts();
   Report("PHOTO");
   EXPECT_EQ(number(), before);
+  server.Answer("mission/add_cnt", {.res = R"({"mission_cnt_dic":[{"Key":"PHOTO","Value":4}]})"});
+  GoTo("RecordingA");
+  EXPECT_EQ(notices->GetIMissionCount("PHOTO"), 4) << "the server had counted it before";
 }
 
 TEST_F(MissionsTest, DamagedFilesHoldNothing) {

@@ -190,6 +190,16 @@ TEST_F(TutorialWalk, IsLeftOutFromHome) {
   TakePicture();
 }
 
+TEST_F(TutorialWalk, IsEndedAtOnceByDevelopers) {
+  Start();
+  GoHomeAsNewUser();
+  Hear(15001);
+  app.Get<Tutorial::TutorialView>("TutorialView_Main").OnDebugTutorialEnd();
+  WaitFor("the end", [] { return IsOver(); });
+  WaitForPage("Home");
+  Hear(15023);
+}
+
 TEST_F(TutorialWalk, ShowsDioramasToWhoeverComesThereFirst) {
   _name = "diorama-";
   Start();

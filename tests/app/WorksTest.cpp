@@ -1,6 +1,7 @@
 // Rooms, photos, and work that was cut off.
 #include "platform/DeviceClock.h"
 #include "src/content/TextTables.h"
+#include "src/figure/RotationLimitModels.h"
 #include "src/figure/Screenshot.h"
 #include "src/figure/ZRPackageParamModel.h"
 #include "src/figure/ZRPhotoDecorationModel.h"
@@ -164,6 +165,12 @@ TEST_F(Works, RecordsOfBeforeCanStillBeRead) {
                             R"({ "stamp_type": "FULL_STRETCH", "pos": { "x": 1, "y": 2 }, "img": "star" })")
                             ->toZRStamp();
   EXPECT_EQ(stamp._pos, Vec2(1, 2));
+
+  RotationLimitListModel limits = RotationLimitListModel::Create();
+  limits._list2[1].twist_limit = 45;
+  const auto read = Util::JsonDeserialize<RotationLimitListModel>(Util::JsonSerializeObject(limits));
+  ASSERT_EQ(read->_list2.size(), 3U);
+  EXPECT_EQ(read->_list2[1].twist_limit, 45);
 }
 
 // ---- Work that was cut off --------------------------------------------------------------------

@@ -101,6 +101,11 @@ TutorialManager::Row TutorialManager::NextTutorial() {
   return row;
 }
 
+TutorialManager::Row TutorialManager::LastTutorial() {
+  _tutorial_index = static_cast<int>(_m_tutorial_model_list.size()) - 1;
+  return NextTutorial();
+}
+
 void TutorialManager::OnLastTutorial() {
   _is_tutorial_playing = false;
   SetupTutorialPartial();

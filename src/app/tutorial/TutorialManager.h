@@ -50,6 +50,7 @@ class TutorialManager : public std::enable_shared_from_this<TutorialManager> {
   const Row& GetNextRow() const { return _m_tutorial_model_list.at(static_cast<size_t>(_tutorial_index)); }
   // Hands it out; after the last one the tutorial no longer plays.
   Row NextTutorial();
+  Row LastTutorial();  // in place of all that were to come
   virtual void TutorialEnd() {}
   void TutorialPartialEnd(const TutorialPartialManager& partial);
 

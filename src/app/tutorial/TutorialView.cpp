@@ -42,6 +42,7 @@ void TutorialView::Startup(Ref<Camera> camera, std::shared_ptr<TutorialManager> 
       go_on);
   Util::SetButtonAct(_skip_button, skip);
   _skip_button->Owner().SetActive(false);
+  Util::SetButtonAct(_debug_tutorial_end_button, [this] { OnDebugTutorialEnd(); });
 }
 
 void TutorialView::OnDestroyed() {
@@ -235,7 +236,7 @@ void TutorialView::UpdateTutorialScript(const Row& row_ptr) {
       if (!is_skip) _wait = StartTask(GoOnAfter(0.5f, true));
       break;
     case Script::TutorialEnd:
-      TutorialEnd(row_ptr);
+      TutorialEnd(row_ptr, false);
       break;
     default:
       if (IsGuide(row.tutorial_script_no)) ShowGuide(row_ptr, true);
@@ -310,10 +311,17 @@ void TutorialView::OnTutorialSkipButton() {
 
 // ---- The server's copy, and the end -----------------------------------------------------------
 
-void TutorialView::TutorialEnd(const Row& row) {
+void TutorialView::TutorialEnd(const Row& row, bool is_skip) {
   VekDbg::Log("チュートリアル 終了");
   _tutorial_manager->TutorialEnd();
-  SendApiTutorialSave(row, false);
+  SendApiTutorialSave(row, is_skip);
+}
+
+void TutorialView::OnDebugTutorialEnd() {
+  if (!IsPlaying()) return;
+  RemoveButtonOneShot();
+  _wait.Stop();
+  TutorialEnd(_tutorial_manager->LastTutorial(), true);
 }
 
 void TutorialView::SendApiTutorialSave(const Row& row, bool is_skip) {

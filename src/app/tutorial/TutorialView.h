@@ -31,6 +31,8 @@ class TutorialView : public Component {
   void SetCanvasAlpha(float alpha);
   // For pages with buttons where it usually stands, in the upper right corner.
   void MoveSkipButton(Vec2 way);
+  // For developers: it is over at once. Its button is hidden.
+  void OnDebugTutorialEnd();
 
   void OnDestroyed() override;
 
@@ -49,7 +51,7 @@ class TutorialView : public Component {
   Task EntryOneShotInNextFrame();
   Task GoOnAfter(float seconds, bool is_one_shot);
 
-  void TutorialEnd(const Row& row);
+  void TutorialEnd(const Row& row, bool is_skip);
   void SendApiTutorialSave(const Row& row, bool is_skip);
   void EndApiTutorialSave(const std::vector<ITutorial::TargetLockParam>& locks_before);
 
@@ -61,6 +63,7 @@ class TutorialView : public Component {
   Ref<TutorialSkipDialog> _tutorial_skip_dialog;
   Ref<TutorialPartialEndDialog> _tutorial_partial_end_dialog;
   Ref<Button> _skip_button;
+  Ref<Button> _debug_tutorial_end_button;
   Vec2 _skip_button_way{0};
   Ref<Image> _mask;       // keeps touches from the page
   Ref<Image> _skip_mask;  // and from everything
@@ -75,7 +78,7 @@ class TutorialView : public Component {
 
   ENGINE_DESCRIBE(TutorialView, Component, _canvas, _canvas_group, _un_mask_manager, _chara_message_manager,
                   _tutorial_tips_manager, _tutorial_skip_dialog, _tutorial_partial_end_dialog, _skip_button,
-                  _mask, _skip_mask)
+                  _debug_tutorial_end_button, _mask, _skip_mask)
 };
 
 }  // namespace tovrik::Tutorial
