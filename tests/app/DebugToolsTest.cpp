@@ -168,6 +168,8 @@ TEST_F(DebugMenuWalk, UsesEveryButton) {
   ExpectResult("レベル : 7");
 
   app.Tap(MENU + std::string("Bar/Back"));
+  app.Step();
+  EXPECT_FALSE(app.IsShown("Tutorial/Result")) << "it told of another visit";
   Type("Tutorial/Field", "1");
   Tap("Tutorial/Button");
   WaitForPage("Home");

@@ -201,7 +201,7 @@ void DebugPage3::OnItemTypeGetButton() {
 
 void DebugPage3::Send(const RequestDebugAddItemModel& request) {
   const auto tell = [page = Ref<DebugPage3>(this)](const std::string& result) {
-    if (!page) return;
+    if (!page || !page->IsActiveAndEnabled()) return;
     page->_add_item_result_text->SetText(result);
     page->_result_shown.Stop();
     page->_result_shown = page->StartTask(WaitHideObject(page->_add_item_result_text->Owner()));
@@ -212,6 +212,11 @@ void DebugPage3::Send(const RequestDebugAddItemModel& request) {
   api.SendApi<ApiDebugAddItemMgr>([tell, count = request.add_item_data.size()] {
     tell(Util::Format("{0}種類のアイテムを追加しました。", count));
   });
+}
+
+// What would hide the result ends with the visit.
+void DebugPage3::OnDisabled() {
+  _add_item_result_text->Owner().SetActive(false);
 }
 
 Task DebugPage3::WaitHideObject(Ref<SceneObject> object) {

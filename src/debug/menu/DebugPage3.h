@@ -20,6 +20,7 @@ class DebugPage3 : public DebugPageView {
  public:
   std::string GetTitle() const override { return "アイテム追加"; }
   void Initialize() override;
+  void OnDisabled() override;
 
   // What the buttons ask the game server for.
   RequestDebugAddItemModel CretaeItemGetRequest() const;

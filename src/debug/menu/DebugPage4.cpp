@@ -57,6 +57,11 @@ void DebugTutorial::OnTutorialButton() {
   app.HideDebugMenu();
 }
 
+// What would hide the result ends with the visit.
+void DebugTutorial::OnDisabled() {
+  _tutorial_result_text->Owner().SetActive(false);
+}
+
 Task DebugTutorial::WaitHideObject(Ref<SceneObject> object) {
   object->SetActive(true);
   co_await Seconds{3};

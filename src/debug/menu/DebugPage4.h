@@ -15,6 +15,7 @@ namespace tovrik {
 class DebugTutorial : public Component {
  public:
   void Initialize();
+  void OnDisabled() override;
 
  private:
   void OnTutorialIdValueChange(const std::string& text);

@@ -25,7 +25,8 @@ void DebugPage6::Initialize() {
 
 void DebugPage6::BindPanel(Ref<Toggle> toggle, Ref<DebugPage6Panel> panel) {
   panel->Init();
-  Util::SetToggleAct(toggle, [this, panel](bool is_on) {
+  Util::SetToggleAct(toggle, [this, toggle, panel](bool is_on) {
+    if (toggle == _self_tgl) VekDbg::LogFormat("ABC Self Tgl : {0}", {is_on ? "True" : "False"});
     if (!is_on) return;  // the one that is on now has told already
     for (const Ref<DebugPage6Panel>& each :
          {_debug_page_6_self, _debug_page_6_another, _debug_page_6_existing})
