@@ -5,13 +5,12 @@
 #include "src/core/VekDbg.h"
 #include "src/core/VekPath.h"
 #include "src/core/util/CRC32.h"
+#include "src/core/util/UtilRandom.h"
 #include "src/core/util/UtilText.h"
 #include "src/net/VekWebApi.h"
 #include "src/net/WebApi_Report.h"
 
 #include <boost/algorithm/string.hpp>
-
-#include <random>
 
 namespace tovrik {
 
@@ -26,9 +25,8 @@ std::string WithSingleBraces(const std::string& message) {
 }  // namespace
 
 std::string VekApp::CreateErrorCode(const std::string& file_name, int line, const std::string& type) {
-  static std::mt19937 random{std::random_device{}()};
   const std::string file = file_name.empty() ? "00000000" : CRC32::CreateStr_fromString(file_name);
-  return Util::Format("{0}-{1}-{2}-{3}", type, file, line, std::uniform_int_distribution(0, 32766)(random));
+  return Util::Format("{0}-{1}-{2}-{3}", type, file, line, Util::DrawNumber(0, 32766));
 }
 
 ErrorDialog& VekApp::GetErrorDialog() {

@@ -19,14 +19,13 @@
 #include "src/core/VekPath.h"
 #include "src/core/util/SavedRecord.h"
 #include "src/core/util/UtilPicture.h"
+#include "src/core/util/UtilRandom.h"
 #include "src/figure/Screenshot.h"
 #include "src/missions/MissionService.h"
 #include "src/ui/AndroidBackButtonMgr.h"
 #include "src/ui/BrowserDialog.h"
 #include "src/ui/LightLoadingPanel.h"
 #include "src/ui/UtilBinding.h"
-
-#include <random>
 
 namespace tovrik {
 
@@ -48,7 +47,8 @@ Task SaveLater(std::shared_ptr<Texture> picture, std::string file_name, bool is_
     TaskOf<std::string> encoding = is_png ? EncodePngLater(picture) : EncodeJpegLater(picture);
     bytes = co_await std::move(encoding);
   }
-  if (file_name.find('.') == std::string::npos) file_name += is_png ? ".png" : ".jpg";  // other programs go by it
+  if (file_name.find('.') == std::string::npos)
+    file_name += is_png ? ".png" : ".jpg";  // other programs go by it
   DeviceGalleryWrapper::SaveImageToGallery(bytes, file_name, LoggedResult(std::move(completion)));
 }
 
@@ -115,9 +115,8 @@ FavoritePhotoData VekApp::LoadFavoritePhotoData() {
 std::shared_ptr<Texture> VekApp::GetFavoritePhotoTextureAtRandom() {
   const std::vector<std::string> names = LoadFavoritePhotoData().photo_name_list;
   if (names.empty()) return nullptr;
-  static std::mt19937 random{std::random_device{}()};
-  const size_t drawn = std::uniform_int_distribution<size_t>(0, names.size() - 1)(random);
-  return LoadTexture(Screenshot::GetPhotographingFilePath(names[drawn], true));
+  const int drawn = Util::DrawNumber(0, static_cast<int>(names.size()) - 1);
+  return LoadTexture(Screenshot::GetPhotographingFilePath(names[static_cast<size_t>(drawn)], true));
 }
 
 const std::shared_ptr<Sprite>& VekApp::NullSprite() {

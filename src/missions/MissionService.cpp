@@ -6,6 +6,7 @@
 #include "src/core/ItemParam.h"
 #include "src/core/VekPath.h"
 #include "src/core/util/SavedRecord.h"
+#include "src/core/util/UtilRandom.h"
 #include "src/missions/MissionNoticeManager.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
@@ -14,7 +15,6 @@
 #include "src/works/WorkSync.h"
 
 #include <limits>
-#include <random>
 
 namespace tovrik {
 
@@ -25,8 +25,7 @@ namespace {
 constexpr const char* REPORT_NUMBER = "REPORT_NUMBER";
 
 int NewReportNumber() {
-  static std::mt19937 random{std::random_device{}()};
-  return std::uniform_int_distribution(1, std::numeric_limits<int>::max())(random);
+  return Util::DrawNumber(1, std::numeric_limits<int>::max());
 }
 
 // Before WorkOwner has settled it, what is here may be another account's.

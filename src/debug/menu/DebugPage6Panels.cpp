@@ -2,6 +2,7 @@
 
 #include "engine/core/ComponentType.h"
 #include "engine/ui/InputField.h"
+#include "src/core/util/UtilRandom.h"
 #include "src/core/util/UtilText.h"
 #include "src/debug/menu/DebugPageView.h"
 #include "src/debug/menu/DummyUsers.h"
@@ -10,7 +11,6 @@
 #include "src/ui/UtilBinding.h"
 
 #include <numeric>
-#include <random>
 
 namespace tovrik {
 
@@ -119,10 +119,7 @@ void DebugPage6_another::Init() {
   Util::SetButtonAct(Owner(), "CreateUser/Do",
                      [this] { StartTask(CreateUsers(Number("CreateUser/Number"))); });
   BindPosts("Post/Do", [this] { return Number("Post/Number"); });
-  BindPosts("Post/Random", [] {
-    static std::mt19937 random{std::random_device{}()};
-    return std::uniform_int_distribution(1, 99)(random);
-  });
+  BindPosts("Post/Random", [] { return Util::DrawNumber(1, 99); });
   BindRequest<Follow>(
       "Follow/Do", [this] { return FollowRequest(false, false, false, Number("Follow/Number"), 0); },
       "Follow/Users");

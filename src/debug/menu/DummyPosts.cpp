@@ -9,12 +9,12 @@
 #include "src/core/util/UtilHash.h"
 #include "src/core/util/UtilJson.h"
 #include "src/core/util/UtilPicture.h"
+#include "src/core/util/UtilRandom.h"
 #include "src/core/util/UtilText.h"
 #include "src/figure/Screenshot.h"
 #include "src/net/SendMessage.h"
 #include "src/net/WebApi_AppSNS.h"
 
-#include <random>
 #include <set>
 
 namespace tovrik {
@@ -23,8 +23,7 @@ namespace {
 
 // 0 or more, below the limit.
 int Draw(int limit) {
-  static std::mt19937 random{std::random_device{}()};
-  return std::uniform_int_distribution(0, limit - 1)(random);
+  return Util::DrawNumber(0, limit - 1);
 }
 
 DummySnsData::List Pick(const DummySnsData::List& packages, int count) {

@@ -3,14 +3,13 @@
 #include "src/app/UserLogin.h"
 #include "src/app/VekApp.h"
 #include "src/core/VekDbg.h"
+#include "src/core/util/UtilRandom.h"
 #include "src/core/util/UtilText.h"
 #include "src/net/AuthInfo.h"
 #include "src/net/UserData.h"
 #include "src/net/apimgr/ApiManager.h"
 #include "src/net/apimgr/UserApi.h"
 #include "src/ui/LightLoadingPanel.h"
-
-#include <random>
 
 namespace tovrik {
 
@@ -26,13 +25,12 @@ Task LogInAnew() {
 
 // Gives the id; none when the login fails.
 TaskOf<std::optional<int>> CreateDummyContributor() {
-  static std::mt19937 random{std::random_device{}()};
   UserData::DBG_DeleteUserData();
   co_await LogInAnew();
   if (!UserLogin::Instance().IsLogin()) co_return std::nullopt;
   ApiManager& api = ApiManager::Instance();
   RequestUserChangeNameModel request;
-  request.name = "DC_" + Util::Digits(std::uniform_int_distribution(0, 999998)(random), 6);
+  request.name = "DC_" + Util::Digits(Util::DrawNumber(0, 999998), 6);
   const auto is_named = std::make_shared<bool>(false);
   api.CreateRequest<ApiUserChangeNameMgr>(request);
   api.SendApi<ApiUserChangeNameMgr>([is_named] { *is_named = true; });
