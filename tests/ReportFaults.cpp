@@ -10,6 +10,7 @@
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
+#include <iostream>
 #include <string>
 #include <thread>
 
@@ -23,7 +24,13 @@ class OwnFolder : public testing::Environment {
     std::filesystem::create_directories(_folder);
     ::setenv("TEST_TMPDIR", (_folder.string() + "/").c_str(), 1);
   }
-  void TearDown() override { std::filesystem::remove_all(_folder); }
+  void TearDown() override {
+    std::filesystem::remove_all(_folder);
+    const testing::UnitTest& tests = *testing::UnitTest::GetInstance();
+    if (tests.Failed() && tests.test_to_run_count() > 1)
+      std::cout
+          << "Tests may fail because others ran before them in this process: ctest gives each its own.\n";
+  }
 
   const std::filesystem::path _folder =
       std::filesystem::temp_directory_path() / ("test" + std::to_string(::getpid()));

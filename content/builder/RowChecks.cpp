@@ -1,5 +1,6 @@
 #include "content/builder/RowChecks.h"
 
+#include "src/content/GalleryParam.h"
 #include "src/content/MTable.h"
 #include "src/core/util/DateTime.h"
 
@@ -106,6 +107,25 @@ void CheckPoseParts(const TableRows& tables, Report& report) {
   }
 }
 
+// The app lists what furnishes exhibition rooms by these words; nobody would find a thing without them.
+void CheckFurniture(const TableRows& tables, Report& report) {
+  const auto things = tables.find("m_gallery_obj");
+  if (things == tables.end()) return;
+  const std::string furniture = std::to_string(static_cast<int>(tovrik::GalleryParam::GalleryObjType::Item));
+  for (size_t i = 0; i < things->second.size(); ++i) {
+    const json::object& row = things->second[i].as_object();
+    if (Text(row, "gallery_obj_type") != furniture) continue;
+    std::vector<std::string> words = tovrik::SplitNames(Text(row, "info_param_str"));
+    for (std::string& word : words) boost::trim(word);
+    const auto has_one_of = [&](std::initializer_list<std::string> known) {
+      return std::ranges::find_first_of(words, known) != words.end();
+    };
+    if (!has_one_of({"FLOOR", "WALL"}) || !has_one_of({"STAND", "ITEM", "WORKS_FRAME"}))
+      report.Add(Place("m_gallery_obj", i),
+                 "info_param_str: it needs FLOOR or WALL, and STAND, ITEM or WORKS_FRAME");
+  }
+}
+
 }  // namespace
 
 std::string Place(const std::string& table, size_t row) {
@@ -148,6 +168,7 @@ void CheckLists(const TableRows& tables, Report& report) {
                        std::string(list.table) + " " + id);
   }
   CheckPoseParts(tables, report);
+  CheckFurniture(tables, report);
 }
 
 }  // namespace builder

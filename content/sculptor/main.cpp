@@ -1,15 +1,4 @@
-// Makes the models of the sample world.
-//
-//   sculptor WORLD [NAME...]                     writes them below WORLD/bundles
-//   sculptor --pictures FOLDER WORLD [NAME...]   also takes pictures of them
-//   sculptor --covers ASSETS WORLD               paints the app's own pictures with them
-//   sculptor --guide ASSETS WORLD                paints the tutorial's guide
-//   sculptor --posts FOLDER WORLD                takes the photos of the server's posts and notices
-//   sculptor --album FOLDER WORLD                takes those of the people whom the server plays
-//   sculptor --galleries FOLDER WORLD [PICTURES]  furnishes their exhibition rooms
-//   sculptor --room ASSETS                       makes the room that the app's camera sees
-//   sculptor --lotra ASSETS                      makes the stage on which draws are shown
-//   sculptor --example content/example           makes the example for who makes models
+// Makes the models of the sample world, and whatever is painted or photographed with them.
 #include "content/sculptor/Cover.h"
 #include "content/sculptor/Easel.h"
 #include "content/sculptor/Galleries.h"
@@ -136,79 +125,100 @@ void TakePictures(Studio& studio, const std::filesystem::path& package, const st
   object.Destroy();
 }
 
-}  // namespace
-
-int main(int count, char** arguments) try {
-  std::vector<std::string> words(arguments + 1, arguments + count);
-  if (words.size() == 3 && words[0] == "--covers") {
-    sculptor::PaintCovers(words[2], words[1]);
-    sculptor::Easel easel(words[2]);
-    sculptor::PaintLoginBonuses(easel, words[1]);
-    return 0;
-  }
-  if (words.size() == 3 && words[0] == "--guide") {
-    sculptor::PaintGuide(words[2], words[1]);
-    return 0;
-  }
-  if (words.size() == 3 && words[0] == "--posts") {
-    sculptor::Easel easel(words[2]);
-    sculptor::PaintNews(easel, words[1]);
-    sculptor::TakeSnapshots(easel, words[1]);
-    return 0;
-  }
-  if (words.size() == 3 && words[0] == "--album") {
-    sculptor::Easel easel(words[2]);
-    sculptor::TakeAlbum(easel, std::filesystem::path(words[1]) / "People.json", words[1]);
-    return 0;
-  }
-  if (words.size() >= 3 && words[0] == "--galleries") {
-    sculptor::Easel easel(words[2]);
-    sculptor::FurnishRooms(easel, std::filesystem::path(words[1]) / "People.json", words[1],
-                           words.size() > 3 ? words[3] : "");
-    return 0;
-  }
-  if (words.size() == 2 && words[0] == "--room") {
-    sculptor::MakeLivingRoom(words[1]);
-    return 0;
-  }
-  if (words.size() == 2 && words[0] == "--lotra") {
-    sculptor::MakeLotraStage(words[1]);
-    return 0;
-  }
-  if (words.size() == 2 && words[0] == "--example") {
-    sculptor::MakeExample(words[1]);
-    return 0;
-  }
-  if (words.size() >= 2 && words[0] == "--art") {
-    const auto is_wanted = [&](const char* kind) {
-      return words.size() == 2 || std::find(words.begin() + 2, words.end(), kind) != words.end();
-    };
-    if (is_wanted("sounds")) sculptor::MakeSounds(words[1]);
-    sculptor::Easel easel(words[1]);
-    if (is_wanted("stamps")) sculptor::PaintStamps(easel);
-    if (is_wanted("icons")) sculptor::PaintIcons(easel);
-    if (is_wanted("rooms")) sculptor::PaintRooms(easel);
-    if (is_wanted("banners")) sculptor::PaintBanners(easel);
-    return 0;
-  }
-  std::optional<std::filesystem::path> pictures;
-  if (words.size() > 1 && words[0] == "--pictures") {
-    pictures = words[1];
-    words.erase(words.begin(), words.begin() + 2);
-  }
-  if (words.empty()) {
-    std::cerr << "usage: sculptor [--pictures FOLDER] WORLD [NAME...]\n";
-    return 2;
-  }
+void MakeModels(const std::filesystem::path& world, const std::set<std::string>& names,
+                const std::optional<std::filesystem::path>& pictures) {
+  const auto& makers = sculptor::Makers();
+  for (const std::string& name : names)
+    if (!makers.contains(name)) throw std::runtime_error("nothing makes a " + name);
   std::optional<Studio> studio;
   if (pictures) studio.emplace();
-  for (const auto& [name, make] : sculptor::Makers()) {
-    if (words.size() > 1 && std::find(words.begin() + 1, words.end(), name) == words.end()) continue;
-    const std::filesystem::path package = sculptor::PackageFolder(words[0], name);
+  for (const auto& [name, make] : makers) {
+    if (!names.empty() && !names.contains(name)) continue;
+    const std::filesystem::path package = sculptor::PackageFolder(world, name);
     make(package);
     if (studio) TakePictures(*studio, package, package.filename(), *pictures);
     std::cout << name << "\n";
   }
+}
+
+void MakeArt(const std::string& world, const std::set<std::string>& kinds) {
+  const auto is_wanted = [&](const char* kind) { return kinds.empty() || kinds.contains(kind); };
+  if (is_wanted("sounds")) sculptor::MakeSounds(world);
+  sculptor::Easel easel(world);
+  if (is_wanted("stamps")) sculptor::PaintStamps(easel);
+  if (is_wanted("icons")) sculptor::PaintIcons(easel);
+  if (is_wanted("rooms")) sculptor::PaintRooms(easel);
+  if (is_wanted("banners")) sculptor::PaintBanners(easel);
+}
+
+using Words = std::vector<std::string>;
+
+std::set<std::string> From(const Words& words, size_t first) {
+  return {words.begin() + static_cast<std::ptrdiff_t>(std::min(first, words.size())), words.end()};
+}
+
+// What can be asked for; `run` gets the words behind the name.
+const struct Order {
+  const char* name;
+  const char* usage;
+  size_t least;  // words
+  size_t most;
+  void (*run)(const Words& words);
+} ORDERS[] = {
+    {"--pictures", "FOLDER content/world [NAME...]: the models, with pictures of them in the folder", 2,
+     SIZE_MAX, [](const Words& words) { MakeModels(words[1], From(words, 2), words[0]); }},
+    {"--art", "content/world [KIND...]: pictures and sounds, for the script content/sculptor/paint", 1,
+     SIZE_MAX, [](const Words& words) { MakeArt(words[0], From(words, 1)); }},
+    {"--covers", "assets content/world: the pictures on the way to home, and of login bonuses", 2, 2,
+     [](const Words& words) {
+       sculptor::PaintCovers(words[1], words[0]);
+       sculptor::Easel easel(words[1]);
+       sculptor::PaintLoginBonuses(easel, words[0]);
+     }},
+    {"--guide", "assets content/world: the tutorial's guide", 2, 2,
+     [](const Words& words) { sculptor::PaintGuide(words[1], words[0]); }},
+    {"--posts", "server/posts content/world: photos of the posts and notices in server/World.json", 2, 2,
+     [](const Words& words) {
+       sculptor::Easel easel(words[1]);
+       sculptor::PaintNews(easel, words[0]);
+       sculptor::TakeSnapshots(easel, words[0]);
+     }},
+    {"--album", "server content/world: photos, films and icons of the people in server/People.json", 2, 2,
+     [](const Words& words) {
+       sculptor::Easel easel(words[1]);
+       sculptor::TakeAlbum(easel, words[0] + "/People.json", words[0]);
+     }},
+    {"--galleries",
+     "server content/world [FOLDER]: their exhibition rooms, with pictures of them in the folder", 2, 3,
+     [](const Words& words) {
+       sculptor::Easel easel(words[1]);
+       sculptor::FurnishRooms(easel, words[0] + "/People.json", words[0], words.size() > 2 ? words[2] : "");
+     }},
+    {"--room", "assets: the room that the app's camera sees", 1, 1,
+     [](const Words& words) { sculptor::MakeLivingRoom(words[0]); }},
+    {"--lotra", "assets: the stage on which draws are shown", 1, 1,
+     [](const Words& words) { sculptor::MakeLotraStage(words[0]); }},
+    {"--example", "content/example: the example for who makes models", 1, 1,
+     [](const Words& words) { sculptor::MakeExample(words[0]); }},
+};
+
+}  // namespace
+
+int main(int count, char** arguments) try {
+  Words words(arguments + 1, arguments + count);
+  if (!words.empty() && !words.front().starts_with("--")) {
+    MakeModels(words.front(), From(words, 1), {});
+    return 0;
+  }
+  const auto order = std::ranges::find_if(
+      ORDERS, [&](const Order& known) { return !words.empty() && words[0] == known.name; });
+  if (!words.empty()) words.erase(words.begin());
+  if (order == std::end(ORDERS) || words.size() < order->least || words.size() > order->most) {
+    std::cerr << "sculptor content/world [NAME...]: the models, all or some, such as GalleryItem/Armchair\n";
+    for (const Order& known : ORDERS) std::cerr << "sculptor " << known.name << " " << known.usage << "\n";
+    return 2;
+  }
+  order->run(words);
   return 0;
 } catch (const std::exception& error) {
   std::cerr << "sculptor: " << error.what() << "\n";

@@ -29,7 +29,6 @@ class Animator : public Component {
   bool Play(const std::string& state, int layer = 0, float from_time = 0);
   bool PlayUnlessPlaying(const std::string& state, int layer = 0);
 
-  float Speed() const { return _speed; }
   void SetSpeed(float speed) { _speed = speed; }  // 0 pauses
 
   // Of the current state; empty while there is none, as on an inactive object.

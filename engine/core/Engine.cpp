@@ -92,9 +92,6 @@ double Time::Now() {
 double Time::UnscaledNow() {
   return time_state.unscaled_now;
 }
-float Time::FixedDelta() {
-  return FIXED_DELTA;
-}
 double Time::FixedNow() {
   return time_state.fixed_now;
 }

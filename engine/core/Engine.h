@@ -33,8 +33,7 @@ class Time {
   static float UnscaledDelta();
   static double Now();  // scaled seconds since the start
   static double UnscaledNow();
-  static float FixedDelta();  // 0.02
-  static double FixedNow();   // advances in fixed steps
+  static double FixedNow();  // advances in fixed steps
   static int64_t Frame() { return _frame; }
   static float Scale();
   static void SetScale(float scale);

@@ -1,6 +1,9 @@
 #include "engine/core/Object.h"
 
+#include <boost/core/demangle.hpp>
+
 #include <stdexcept>
+#include <string>
 #include <utility>
 
 namespace engine {
@@ -73,8 +76,9 @@ Object::~Object() {
   slot.next_free = std::exchange(first_free_slot, _slot);
 }
 
-void AnyRef::ThrowMissing() {
-  throw std::logic_error("a missing or destroyed object was used");
+void AnyRef::ThrowMissing(const std::type_info& type) {
+  const std::string name = boost::core::demangle(type.name());
+  throw std::logic_error("a missing or destroyed " + name.substr(name.rfind(':') + 1) + " was used");
 }
 
 }  // namespace engine

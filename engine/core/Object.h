@@ -5,6 +5,7 @@
 #include <cstddef>
 #include <cstdint>
 #include <functional>
+#include <typeinfo>
 #include <vector>
 
 namespace engine {
@@ -58,7 +59,7 @@ class AnyRef {
   }
 
  protected:
-  [[noreturn]] static void ThrowMissing();
+  [[noreturn]] static void ThrowMissing(const std::type_info& type);
 
  private:
   friend struct std::hash<AnyRef>;
@@ -84,7 +85,7 @@ class Ref : public AnyRef {
   T* operator->() const { return &**this; }
   T& operator*() const {
     if (T* object = Get()) return *object;
-    ThrowMissing();
+    ThrowMissing(typeid(T));
   }
   explicit operator bool() const { return Get() != nullptr; }
 

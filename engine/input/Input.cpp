@@ -40,7 +40,8 @@ struct State {
   std::string typed;
   std::string composed;
   std::optional<Box2> text_area;
-  bool gyroscope = false;
+  bool has_gyroscope = false;
+  bool is_gyroscope_on = false;
   Vec3 rotation_rate{0};
   // What was fed and hasn't counted yet. Each answers whether this frame can take it.
   std::deque<std::function<bool()>> fed;
@@ -195,13 +196,13 @@ const std::optional<Box2>& Input::TextInputArea() {
 }
 
 void Input::EnableGyroscope(bool on) {
-  state.gyroscope = on;
+  state.is_gyroscope_on = on;
 }
-bool Input::GyroscopeIsOn() {
-  return state.gyroscope;
+bool Input::HasGyroscope() {
+  return state.has_gyroscope;
 }
 Vec3 Input::RotationRate() {
-  return state.gyroscope ? state.rotation_rate : Vec3(0);
+  return state.is_gyroscope_on ? state.rotation_rate : Vec3(0);
 }
 
 void Input::TouchDown(int finger, Vec2 position) {
@@ -270,6 +271,7 @@ void Input::ComposeText(const std::string& text) {
 
 void Input::SetRotationRate(Vec3 rate) {
   state.fed.push_back([=] {
+    state.has_gyroscope = true;
     state.rotation_rate = rate;
     return true;
   });

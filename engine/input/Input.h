@@ -101,7 +101,7 @@ class Input {
   static const std::optional<Box2>& TextInputArea();
 
   static void EnableGyroscope(bool on);
-  static bool GyroscopeIsOn();
+  static bool HasGyroscope();  // whether one has ever told anything
   static Vec3 RotationRate();  // radians a second
 
   // ---- what devices and tests feed in; it counts from the next frame on ----

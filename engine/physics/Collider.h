@@ -82,7 +82,6 @@ class TriangleTree;
 // The surface of a mesh, seen from its front; its inside is empty.
 class MeshCollider : public Collider {
  public:
-  const std::shared_ptr<Mesh>& GetMesh() const { return _mesh; }
   void SetMesh(std::shared_ptr<Mesh> mesh);
 
   std::optional<Surface> Hit(const Ray& ray, float limit) const override;

@@ -173,9 +173,17 @@ void TestDriver::Wait(float seconds) {
 
 void TestDriver::WaitFor(const std::string& what, const std::function<bool()>& holds, int frames) {
   for (int i = 0; !holds(); ++i) {
-    if (i == frames) Fail("waited in vain for " + what + ", " + std::to_string(frames) + " frames long");
+    if (i == frames) FailToSee(what);
     Step();
   }
+}
+
+void TestDriver::FailToSee(const std::string& what) {
+  if (!Renderer::IsRunning()) Fail("waited in vain for " + what);
+  std::string name = "in vain for " + what;
+  std::ranges::replace(name, '/', ' ');
+  TakePicture(name);
+  Fail("waited in vain for " + what + ": \"build/pictures/" + name + ".png\" shows the screen");
 }
 
 // ---- Fingers ----------------------------------------------------------------------------------

@@ -118,6 +118,7 @@ class TestDriver {
 
  private:
   [[noreturn]] static void Fail(const std::string& reason);
+  [[noreturn]] void FailToSee(const std::string& what);
   static Ref<SceneObject> Find(std::string_view path);
   // Where a finger would go, made sure that it reaches the object there.
   Vec2 Reach(const Spot& spot) const;

@@ -33,9 +33,7 @@ class InputField : public Selectable {
   // Begins an edit from code.
   void Focus();
   bool IsEditing() const { return _editing; }
-  // Positions count UTF-16 units.
-  int Caret() const { return static_cast<int>(_caret); }
-  void SelectRange(int from, int to);
+  void SelectRange(int from, int to);  // in UTF-16 units
   std::string SelectedText() const;
 
   bool Handles(PointerEventKind kind) const override;

@@ -111,11 +111,6 @@ void LinearGroup::SetControl(bool width, bool height) {
   Change(_control_height, height);
 }
 
-void LinearGroup::SetExpand(bool width, bool height) {
-  Change(_expand_width, width);
-  Change(_expand_height, height);
-}
-
 LayoutSize LinearGroup::SizeOf(Item& item, Axis axis) const {
   std::optional<LayoutSize>& known = item.wanted[static_cast<size_t>(axis)];
   LayoutSize size;

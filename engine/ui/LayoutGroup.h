@@ -47,10 +47,8 @@ class LayoutController : public Component {
 class LayoutGroup : public LayoutController, public LayoutItem {
  public:
   Vec4 Padding() const { return _padding; }  // left, bottom, right, top
-  void SetPadding(Vec4 padding) { Change(_padding, padding); }
   Vec2 Spacing() const { return _spacing; }
   void SetSpacing(Vec2 spacing) { Change(_spacing, spacing); }
-  void SetAlign(Align align) { Change(_align, align); }
 
   LayoutSize WantedSize(Axis axis) const override;
   void OnChildrenChanged() override;
@@ -104,13 +102,11 @@ class LayoutGroup : public LayoutController, public LayoutItem {
 };
 
 // Children in a row or a column. As it stands they keep their sizes; `_control` gives them the size they
-// want, and
-// `_expand` shares out what is left over: between their sizes where it controls them, else between their
-// places.
+// want, and `_expand` shares out what is left over: between their sizes where it controls them, else between
+// their places.
 class LinearGroup : public LayoutGroup {
  public:
   void SetControl(bool width, bool height);
-  void SetExpand(bool width, bool height);
 
  protected:
   explicit LinearGroup(Axis axis) : _axis(axis) {}
@@ -177,13 +173,10 @@ class GridGroup : public LayoutGroup {
 class LayoutElement : public LayoutController {
  public:
   // Below 0: no say.
-  void SetMin(Vec2 size) { Change(_min, size); }
   Vec2 Min() const { return _min; }
   void SetPreferred(Vec2 size) { Change(_preferred, size); }
   Vec2 Preferred() const { return _preferred; }
-  void SetFlexible(Vec2 share) { Change(_flexible, share); }
   Vec2 Flexible() const { return _flexible; }
-  void SetIgnored(bool ignored) { Change(_ignored, ignored); }
   bool IsIgnored() const { return _ignored; }
 
   void OnDisabled() override { Layout::MarkChanged(*this); }

@@ -18,7 +18,6 @@ class Selectable : public Component, public PointerHandler {
  public:
   bool IsInteractable() const { return _interactable; }
   void SetInteractable(bool interactable);
-  bool IsPressed() const { return _pressed; }
   // Takes the keyboard's attention. Changes no value.
   void Select() { PointerEvents::Select(Owner()); }
 

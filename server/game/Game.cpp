@@ -35,6 +35,29 @@ std::string DatabasePath(const Settings& settings) {
   return settings.data + "/game.sqlite";
 }
 
+// Readies the file of an earlier version for SCHEMA: its tables get the columns that have come since, its
+// views and triggers are made anew.
+void Update(Database& database) {
+  constexpr const char* DEFINITIONS =
+      "SELECT type, name FROM sqlite_master WHERE type IN ('view', 'trigger')";
+  for (const json::value& old : database.Run(DEFINITIONS))
+    database.RunScript("DROP " + Call::Text(old.at("type")) + " " + Call::Text(old.at("name")));
+  constexpr const char* COLUMNS = R"(
+      SELECT name, type || iif("notnull", ' NOT NULL', '') || ifnull(' DEFAULT ' || dflt_value, '') AS form
+      FROM pragma_table_info(?))";
+  Database model(":memory:");
+  model.RunScript(SCHEMA);
+  for (const json::value& table : model.Run("SELECT name FROM sqlite_master WHERE type = 'table'")) {
+    const std::string name = Call::Text(table.at("name"));
+    const json::array old = database.Run(COLUMNS, {name});
+    if (old.empty()) continue;  // the whole table is new
+    for (const json::value& column : model.Run(COLUMNS, {name}))
+      if (std::ranges::none_of(old, [&](const auto& known) { return known.at("name") == column.at("name"); }))
+        database.RunScript("ALTER TABLE " + name + " ADD COLUMN " + Call::Text(column.at("name")) + " " +
+                           Call::Text(column.at("form")));
+  }
+}
+
 // Whether version `a` is before `b`, number by number: 1.9 comes before 1.10.
 bool IsOlder(const std::string& a, const std::string& b) {
   std::istringstream left(a), right(b);
@@ -94,6 +117,7 @@ std::string Reply::Pack() const {
 Game::Game(const Settings& settings_) : settings(settings_), _database(DatabasePath(settings)) {
   world = ReadDocument(settings.world.empty() ? SERVER_FOLDER "/World.json" : settings.world);
   people = ReadDocument(SERVER_FOLDER "/People.json");
+  Update(_database);
   _database.RunScript(SCHEMA);
   for (const Endpoints& endpoints :
        {AccountEndpoints(), ContentEndpoints(), ContestEndpoints(), ExchangeEndpoints(), FeedEndpoints(),

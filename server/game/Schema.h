@@ -1,4 +1,7 @@
 // The tables of the game. Times are Unix seconds; what goes to the app as a date is kept as its text.
+//
+// Files that are there already get new tables and columns when the server starts. So a new column has a
+// default value or may be null, and nothing else of a table can change.
 #pragma once
 
 namespace server {

@@ -45,6 +45,7 @@ void EditPage_Sub_DioramaEdit::init_FigureMode(Ref<ZRObj> figure) {
   Util::SetButtonAct(view._axis_btn,
                      [this] { _page.SetRotAxisTarget(EditPage::GetNextAxisTarget(_page._axis_target)); });
   view._step_menu_gyro_tgl->SetValueChangedFunc([this](bool is_on) { _page._is_gyro = is_on; });
+  view._step_menu_gyro_tgl->Owner().SetActive(Input::HasGyroscope());
   ShowTurntable();
 
   Camera& camera = _page.MainCamera();

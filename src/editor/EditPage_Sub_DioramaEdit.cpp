@@ -206,6 +206,7 @@ void EditPage_Sub_DioramaEdit::BindControls() {
   });
   photo._step_ui_take_photo_view_setting_gyro_tgl->SetValueChangedFunc(
       [this](bool is_on) { _page._is_gyro = is_on; });
+  photo._step_ui_take_photo_view_setting_gyro_tgl->Owner().SetActive(Input::HasGyroscope());
   photo._step_ui_take_photo_view_setting_ar_tgl->SetValueChangedFunc(
       [this](bool is_on) { ChangeBackCam(is_on); });
   photo._step_ui_take_photo_lens_btn->SetButtonAct([this] { OpenDofPanel(); });

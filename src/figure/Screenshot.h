@@ -30,7 +30,6 @@ class Screenshot {
   static std::string GetMovieTmpFolderPath();
   static std::string GetMovieTmpFilePath(const std::string& file_name);
   static std::string GetMovieCacheFolderPath();
-  static std::string GetMovieCacheFilePath(const std::string& file_name);
   static std::string GetMovieTemporaryCacheFolderPath() { return GetMovieCacheFolderPath(); }
   static std::string GetMovieTemporaryPeristentDataFolderPath();
   static std::string GetMovieTemporaryPeristentDataFilePath(const std::string& file_name);

@@ -44,8 +44,8 @@ class CustomScrollView : public Component {
   void ClearAll();
   void FitHeight(float max_height);  // to its items
 
-  Ref<SceneObject> _content;
-  Ref<SceneObject> _src_item;
+  Ref<SceneObject> _content;   // all that stands in it goes with ClearAll
+  Ref<SceneObject> _src_item;  // stands elsewhere, below something that is hidden
 
  private:
   void Enter(ITEM& item);

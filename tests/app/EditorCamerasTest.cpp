@@ -80,6 +80,20 @@ TEST_F(EditorCameras, KeepThreeViewsAndTurnWithTheCube) {
   EXPECT_TRUE(IsSame(Sight(), turned));
 }
 
+TEST_F(EditorCameras, TurnWithTheDeviceWhereItCanTell) {
+  OpenDiorama(STEP_ITEMS::DIORAMA_PHOTOGRAPHING);
+  EXPECT_FALSE(app.IsShown("TakePhoto/Setting/Open/Gyro"));
+
+  Input::SetRotationRate({0, 1, 0});
+  OpenDiorama(STEP_ITEMS::DIORAMA_PHOTOGRAPHING);
+  const auto still = Sight();
+  app.Step(3);
+  EXPECT_TRUE(IsSame(Sight(), still));
+  app.Tap("TakePhoto/Setting/Open/Gyro");
+  app.Step(3);
+  EXPECT_FALSE(IsSame(Sight(), still));
+}
+
 TEST_F(EditorCameras, FocusWhereTheFingerSays) {
   OpenDiorama(STEP_ITEMS::DIORAMA_PHOTOGRAPHING);
   const auto lens = [] { return Page().GetDOFParam(); };

@@ -13,8 +13,8 @@
 
 namespace tovrik {
 
-// The data server hands out what the builder makes of the sample world. Open logs a new user in and shows the
-// page, as `./run --scene NAME` does.
+// The data server hands out what the builder makes of the sample world. Open shows a page, the first time to
+// a new user who logs in, as `./run --scene NAME` does.
 //
 //   using Shop = InSampleWorld;
 //   TEST_F(Shop, SellsTickets) {
@@ -44,8 +44,14 @@ class InSampleWorld : public Journey {
     std::filesystem::create_directory_symlink(built, content.Path());
   }
   void Open(const std::string& scene, const std::string& params = "") {
-    DirectStartPage::LeadTo(scene, params);
-    app.LoadScene(DirectStartPage::SCENE);
+    if (std::exchange(_is_logged_in, true)) {
+      const Ref<PageBase> last_page = PageBase::GetActivePageBase();
+      VekApp::Instance().LoadScene(scene, params);
+      WaitFor("the last page to go", [&] { return !last_page; });
+    } else {
+      DirectStartPage::LeadTo(scene, params);
+      app.LoadScene(DirectStartPage::SCENE);
+    }
     WaitForPage(scene);
   }
   // As far as the app knows.
@@ -57,6 +63,7 @@ class InSampleWorld : public Journey {
   }
 
   inline static std::vector<std::string> _faults;  // of the sample world
+  bool _is_logged_in = false;
 };
 
 }  // namespace tovrik

@@ -33,8 +33,8 @@ class WorldFaults : public testing::Test {
         R"({"record_data":[{"zr_package_id":1,"zr_parts_idx":1,"parts_name":"Light"}]})");
     Put("tables/m_zr_pose.json", R"({"record_data":[
         {"zr_package_id":1,"zr_pose_id":1,"name":"Pose0","use_ex_parts_name_str":"Light"}]})");
-    Put("tables/m_gallery_obj.json",
-        R"({"record_data":[{"gallery_obj_id":1,"gallery_obj_type":100,"model_name":"Wall_clock"}]})");
+    Put("tables/m_gallery_obj.json", R"({"record_data":[{"gallery_obj_id":1,"gallery_obj_type":100,
+        "model_name":"Wall_clock","info_param_str":"WALL,ITEM"}]})");
     Put(POSE, R"({"zr_pose_element_list":[{"obj_path":"/Main","rot":{"x":0,"y":0,"z":0,"w":1},
                   "pos":{"x":0,"y":0,"z":0}}],"zr_parts_joint_list":[],"zr_change_parts_list":[],
                   "zr_transform_parts_sp_model_list":[]})");
@@ -120,6 +120,8 @@ TEST_F(WorldFaults, AreToldOnceWhereTheyAre) {
              R"({"record_data":[{"release_item_data_id":7,"release_key_item_id":0}]})");
        },
        "attachment_release_item_data: there is no 8 in m_release_item_data"},
+      {"tables/m_gallery_obj.json", [&] { Replace("tables/m_gallery_obj.json", ",ITEM", ",CLOCK"); },
+       "m_gallery_obj.json, row 1: info_param_str: it needs FLOOR or WALL, and STAND, ITEM or WORKS_FRAME"},
       {POSE, [&] { Replace(POSE, "/Main", "/Arm"); }, POSE + ": there is no bone /Arm"},
       {FLOATING, [&] { Replace(FLOATING, "Light", "Shade"); }, FLOATING + ": there is no part Shade"},
       {"tables/m_zr_pose_funnel.json", [&] { Replace("tables/m_zr_pose_funnel.json", "Funnel0", "Funnel1"); },

@@ -294,6 +294,17 @@ TEST_F(ServerTest, OutlastsARestartAndSpeaksTls) {
   EXPECT_EQ(HttpVersion(_server->TlsPort(), "/etc/ssl/certs/ca-certificates.crt"), 0) << "not vouched for";
 }
 
+TEST_F(ServerTest, GoesOnWithWhatAnEarlierVersionKept) {
+  _settings.data = _folder;
+  Start();
+  const json::value user = Login().Part("user").at("user_id");
+  _server.reset();
+  server::Database(_folder + "/game.sqlite")
+      .RunScript("ALTER TABLE users DROP COLUMN birthday; DROP TABLE trades");
+  Start();
+  EXPECT_EQ(Login().Part("user").at("user_id"), user);
+}
+
 TEST_F(ServerTest, RefusesWhatWouldGrow) {
   Login();
   const std::string large = ToBase64(server::Gzip(std::string(17 << 20, ' ')));
