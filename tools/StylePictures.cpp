@@ -46,20 +46,25 @@ float RoundedBox(Vec2 point, Vec2 center, float half, float radius) {
 
 constexpr float SHARP = 1.0f / PIXELS_PER_UNIT;
 
+// With rounded corners, to be stretched; an outline is two units wide.
+void SaveBox(const std::string& kind, int radius, bool is_outline) {
+  const int size = radius * 2 + 4;
+  const float half = static_cast<float>(size) / 2;
+  const auto box = [&](Vec2 point, float inset) {
+    return RoundedBox(point, Vec2(half), half - inset, static_cast<float>(radius) - inset);
+  };
+  const std::string name = "Shape/" + kind + std::to_string(radius);
+  Save(name, size, SHARP,
+       [&](Vec2 point) { return is_outline ? std::max(box(point, 0), -box(point, 2)) : box(point, 0); });
+  SaveBorder(name, static_cast<float>(radius * PIXELS_PER_UNIT));
+}
+
 void SaveShapes() {
   for (const int radius : {4, 8, 16, 24}) {
-    const int size = radius * 2 + 4;
-    const float half = static_cast<float>(size) / 2;
-    const auto box = [&](Vec2 point, float inset) {
-      return RoundedBox(point, Vec2(half), half - inset, static_cast<float>(radius) - inset);
-    };
-    const std::string name = "Shape/round" + std::to_string(radius);
-    Save(name, size, SHARP, [&](Vec2 point) { return box(point, 0); });
-    SaveBorder(name, static_cast<float>(radius * PIXELS_PER_UNIT));
-    const std::string outline = "Shape/outline" + std::to_string(radius);
-    Save(outline, size, SHARP, [&](Vec2 point) { return std::max(box(point, 0), -box(point, 2)); });
-    SaveBorder(outline, static_cast<float>(radius * PIXELS_PER_UNIT));
+    SaveBox("round", radius, false);
+    SaveBox("outline", radius, true);
   }
+  SaveBox("round", 40, false);  // as the pictures of exhibition rooms have them
   // A soft shadow for windows with corners of 24; it reaches 24 units beyond them.
   Save("Shape/shadow", 100, 40, [](Vec2 point) { return RoundedBox(point, Vec2(50), 30, 20) + 2; });
   SaveBorder("Shape/shadow", 48 * PIXELS_PER_UNIT);

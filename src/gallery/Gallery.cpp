@@ -14,6 +14,7 @@
 #include "src/core/util/SavedRecord.h"
 #include "src/core/util/UtilText.h"
 #include "src/gallery/ArrangementObjIconList.h"
+#include "src/gallery/GalleryLoadingView.h"
 #include "src/gallery/GallerySaveDailog.h"
 #include "src/gallery/GalleryUploadDialog.h"
 #include "src/gallery/GalleryViewCamera.h"
@@ -57,25 +58,33 @@ void Gallery::UpdateFrame() {
 
 Task Gallery::tmp_main_coroutine() {
   std::string document_path = GetParam_String("GALLERY_JSON_PATH");
-  _gallery_slot_id = GetParam_Int("GALLERY_SLOT_ID");
+  _gallery_slot_id = GetParam_Int("GALLERY_SLOT_ID", GalleryService::GetFreeSlotId());
   _gallery_base_id = GetParam_Int("GALLERY_BASE_ID", 1);
-  _published_slot_id = GetParam_Int("PUBLISHED_SLOT_ID", -1);
+  _published_slot_id =
+      GetParam_Int("PUBLISHED_SLOT_ID", GalleryService::Instance().GetSlotIdPublishedGallery());
   _target_user_id = GetParam_Int("TARGET_USER_ID", -1);
   _is_view_mode = _target_user_id != -1;
   if (_is_view_mode) {
     _gallery_slot_id = GalleryService::OTHER_USER_GALLERY_SLOT_ID;
     document_path = GalleryService::GetGalleryDataPath(_gallery_slot_id);
+    _loading_view->Show(VisitTitle()->text);
     _gallery_base_id = co_await GalleryService::Instance().DownloadOtherGalleryData(_target_user_id);
     if (_gallery_base_id == -1) {
+      _loading_view->Hide();
       TellNoRoom();
       co_return;
     }
+  } else if (_gallery_slot_id == -1) {  // the user may make room there
+    VekApp::Instance().LoadScene("gallery_select");
+    co_return;
   }
   const bool is_resumed = document_path == WorkingDataService::GetGalleryWorkDataPath();
   if (!_is_view_mode && !is_resumed) {
     const bool is_other_resumed = co_await ResumeOtherWork(_ui_canvas);
     if (is_other_resumed) co_return;
   }
+  if (!_is_view_mode) _loading_view->Show("");
+  _loading_view->SetBase(_gallery_base_id);
 
   _ui_off_canvas->SetActive(false);
   _obj_ctrl_panel_ui->Setup(*this, [this] { OnSelectPhoto(); });
@@ -102,7 +111,14 @@ Task Gallery::tmp_main_coroutine() {
   SetupViewCamera();
   VekApp::Instance().HideDarkLoadingPanel();
   VekApp::Instance().FadeInScene();
+  _loading_view->Hide();
   SetStartFrameCmp();
+}
+
+std::shared_ptr<LocalizationTextData> Gallery::VisitTitle() const {
+  const auto title = GetTextData("gallery_view_mode_header")->Clone();
+  boost::replace_all(title->text, "#NAME#", GetParam_String("TARGET_USER_NAME"));
+  return title;
 }
 
 Task Gallery::LoadRoom(std::string document_path) {
@@ -112,6 +128,7 @@ Task Gallery::LoadRoom(std::string document_path) {
   _gallery_data->gallery_name = "gallery" + std::to_string(_gallery_slot_id);
   _gallery_data->slot_id = _gallery_slot_id;
   _gallery_data->Startup(_gallery_base_id, _room_obj, _gallery_items_base);
+  _loading_view->SetRoom(_gallery_data);
   if (is_new) {
     co_await LoadDefaultInterior();
   } else {
@@ -179,15 +196,14 @@ void Gallery::SetupGalleryViewMode() {
   _ui_edit_menu_obj->SetActive(false);
   _cam_look_pos_obj->SetActive(false);
   _view_mode_obj->SetActive(true);
-  const auto text = GetTextData("gallery_view_mode_header")->Clone();
-  boost::replace_all(text->text, "#NAME#", GetParam_String("TARGET_USER_NAME"));
-  VekApp::LocalizationTableStringManager()->SetText(_view_mode_text, text);
+  VekApp::LocalizationTableStringManager()->SetText(_view_mode_text, VisitTitle());
 }
 
 void Gallery::SetupEditMode(bool is_resumed) {
   _view_mode_obj->SetActive(false);
   _arrangement_obj_icon_list->Startup(*this, _gallery_data);
   UpdateCostDisplay(_gallery_data->GetCost());
+  UpdateUI_Public();
   VekApp::Instance().Footer()->SetBackBtnEnabled(false);
   WorkingDataService::Instance().SetupTmpSaveForGallery(*_gallery_data, is_resumed);
 }

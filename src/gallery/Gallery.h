@@ -21,14 +21,17 @@ namespace tovrik {
 
 class ArrangementObjIconList;
 class ConfirmDialog;
+class GalleryLoadingView;
 class GallerySaveDailog;
 class GalleryUploadDialog;
 class GalleryViewCamera;
 class InteriorPartsChangeManager;
+struct LocalizationTextData;
 class ItemArrangementManager;
 
 // Parameters: GALLERY_SLOT_ID, GALLERY_BASE_ID and PUBLISHED_SLOT_ID; GALLERY_JSON_PATH for a room that there
-// is. Or TARGET_USER_ID and TARGET_USER_NAME for the one that this user shows.
+// is. Or TARGET_USER_ID and TARGET_USER_NAME for the one that this user shows. Without any it's a new room in
+// the first free slot.
 class Gallery : public PageBase, public IGallery {
  public:
   void OnPreStartFrame() override;
@@ -82,6 +85,7 @@ class Gallery : public PageBase, public IGallery {
   Ref<RichText> _cost_text;
   Ref<Button> _save_btn;
   Ref<Button> _upload_btn;
+  Ref<SceneObject> _public_mark_obj;  // on it, while others can visit the room
   Ref<Button> _add_obj_btn;
   Ref<Button> _interior_parts_change_button;
   Ref<Button> _ui_layout_area_btn;
@@ -94,12 +98,14 @@ class Gallery : public PageBase, public IGallery {
   Ref<GallerySaveDailog> _gallery_save_dialog;
   Ref<GalleryUploadDialog> _gallery_upload_dialog;
   Ref<ConfirmDialog> _gallery_message_dlg;
+  Ref<GalleryLoadingView> _loading_view;
   Ref<SceneObject> _view_mode_obj;  // another user's:
   Ref<RichText> _view_mode_text;
   std::vector<Ref<Toggle>> _togle_view_cam_ary;
 
  private:
   Task tmp_main_coroutine();
+  std::shared_ptr<LocalizationTextData> VisitTitle() const;
   Task LoadRoom(std::string document_path);
   Task LoadDefaultInterior();
   void TellNoRoom();
@@ -119,6 +125,7 @@ class Gallery : public PageBase, public IGallery {
   void SetPhoto(const std::string& photo_name);
   void StepHistory(void (GalleryData::*step)(Action));
   void UpdateUI_UndoRedo();
+  void UpdateUI_Public() { _public_mark_obj->SetActive(_gallery_slot_id == _published_slot_id); }
   void UpdateUI_ItemIconList();
   void OnDoubleTap(Vec2 point);
 
@@ -139,6 +146,7 @@ class Gallery : public PageBase, public IGallery {
     return StartGalleryUploadAndSave(_gallery_slot_id == _published_slot_id, _published_slot_id);
   }
   TaskOf<bool> StartGalleryUpload(GalleryData::DocumentPtr document, bool is_publishing, int public_slot_id);
+  TaskOf<bool> AskWithoutRed();  // what stands where it may not isn't saved; false: then nothing is
   Task StartSave();
   Task Publish();
   Task BackToGallerySelected();
@@ -158,11 +166,11 @@ class Gallery : public PageBase, public IGallery {
   ENGINE_DESCRIBE(Gallery, PageBase, _default_cam_look_pos, _default_cam_pos, _cam, _ui_camera,
                   _gallery_view_cam, _input_canvas, _cam_look_pos_obj, _room_obj, _gallery_items_base,
                   _ui_canvas, _ui_off_canvas, _ui_edit_menu_obj, _gallery_select_btn, _undo_btn, _redo_btn,
-                  _cost_text, _save_btn, _upload_btn, _add_obj_btn, _interior_parts_change_button,
-                  _ui_layout_area_btn, _ui_off_btn, _ui_on_btn, _obj_ctrl_panel_ui,
-                  _arrangement_obj_icon_list, _item_arrangement_manager, _interior_parts_change_manager,
-                  _gallery_save_dialog, _gallery_upload_dialog, _gallery_message_dlg, _view_mode_obj,
-                  _view_mode_text, _togle_view_cam_ary)
+                  _cost_text, _save_btn, _upload_btn, _public_mark_obj, _add_obj_btn,
+                  _interior_parts_change_button, _ui_layout_area_btn, _ui_off_btn, _ui_on_btn,
+                  _obj_ctrl_panel_ui, _arrangement_obj_icon_list, _item_arrangement_manager,
+                  _interior_parts_change_manager, _gallery_save_dialog, _gallery_upload_dialog,
+                  _gallery_message_dlg, _loading_view, _view_mode_obj, _view_mode_text, _togle_view_cam_ary)
 };
 
 }  // namespace tovrik

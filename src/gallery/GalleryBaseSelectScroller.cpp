@@ -6,6 +6,7 @@
 #include "src/core/AppRoot.h"
 #include "src/core/ItemParam.h"
 #include "src/core/util/UtilObject.h"
+#include "src/economy/WhereToGet.h"
 #include "src/net/InventoryItem.h"
 
 namespace tovrik {
@@ -38,7 +39,8 @@ void GalleryBaseSelectScroller::OnItemObjClicked(SceneObject& view, const std::s
   const auto row = GetData<GalleryBaseSelectScrollerData>(view.Get<ViewData>()->index);
   if (!row) return;
   if (row->is_getting) return ItemSelectScroller::OnItemObjClicked(view, key);
-  AppRoot::Get().ShowInfoPopup("まだ持っていません。");
+  AppRoot::Get().ShowInfoPopup(
+      GetNoticeOfMissingItem(ItemType::GalleryBase, row->m_gallery_base_model->gallery_base_id));
 }
 
 }  // namespace tovrik

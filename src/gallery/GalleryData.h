@@ -85,6 +85,7 @@ class GalleryData : public Component, public WorkingDataService::IRoom {
   bool IsComplete() const;
   // As long as the user tries downloads again that have failed.
   Task LoadWhatFailed();
+  float GetLoadedPart() const;  // of the last document, or of the parts that were asked for: 0 to 1
   // Whether it shows what the document does; none stands for the slot's file.
   bool IsValEqual(const GalleryDataModel* document = nullptr) const;
 
@@ -131,6 +132,7 @@ class GalleryData : public Component, public WorkingDataService::IRoom {
   std::vector<GalleryItemModel> _missing_item_list;  // of the last document
   std::vector<InteriorObjData::Ptr> _interior_obj_data_list;
   std::vector<InteriorObjData::Ptr> _loading_interior_list;
+  size_t _wanted_count = 0;  // parts and things of the last document
   bool _is_layout_area_visible = true;
   std::map<GalleryObjType, Ref<SceneObject>> _base_obj_map;
   std::vector<DocumentPtr> _undo_data_list;  // oldest first

@@ -96,6 +96,8 @@ Task GalleryData::Load_GalleryData_IEnumerator(std::string file_path) {
 }
 
 Task GalleryData::Load_GalleryData_IEnumerator_fromModel(DocumentPtr document) {
+  _wanted_count = document->gallery_item_list.size();
+  if (document->interior_save_data) _wanted_count += document->interior_save_data->interior_obj_list.size();
   ResetChange(*document);
   tmp_SetBaseData_fromGalleryDataMode(*document);
   std::vector<TaskHandle> loads = Apply_InteriorSaveData(*document);
@@ -120,6 +122,12 @@ bool GalleryData::IsComplete() const {
   return _missing_item_list.empty() &&
          std::ranges::all_of(_interior_obj_data_list, [](const auto& part) { return bool(part->obj); }) &&
          std::ranges::all_of(_gallery_item_list, [](const Ref<GalleryItem>& item) { return IsWhole(*item); });
+}
+
+float GalleryData::GetLoadedPart() const {
+  const size_t loaded = _gallery_item_list.size() + _interior_obj_data_list.size();
+  const size_t wanted = std::max({_wanted_count, loaded + _loading_interior_list.size(), size_t{1}});
+  return static_cast<float>(loaded) / static_cast<float>(wanted);
 }
 
 Task GalleryData::LoadWhatFailed() {

@@ -3,6 +3,7 @@
 #include "engine/assets/Resources.h"
 #include "engine/core/ComponentType.h"
 #include "engine/core/Project.h"
+#include "engine/graphics/Light.h"
 #include "engine/graphics/ModelRenderer.h"
 #include "src/core/util/UtilGeometry.h"
 #include "src/gallery/GalleryData.h"
@@ -87,6 +88,7 @@ void GalleryItem::SetSelectColor(BoundingBoxColor color) {
   }
   if (!_bounds_check_col_obj) {
     _bounds_check_col_obj = Owner().AddChild("_bounds_check_col_obj");
+    _bounds_check_col_obj->Add<PaintedLight>();  // it throws no shadow
     _bounds_check_col_obj->Add<MeshRenderer>()._mesh = Mesh::BuiltIn("cube");
   }
   _bounds_check_col_obj->SetLocalPosition(_bouding_box_col->Center());

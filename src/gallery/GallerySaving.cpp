@@ -28,10 +28,8 @@ TaskOf<Gallery::SaveResult> Gallery::StartGalleryUploadAndSave(bool is_publishin
 TaskOf<bool> Gallery::StartGalleryUpload(GalleryData::DocumentPtr document, bool is_publishing,
                                          int public_slot_id) {
   const bool is_taken = co_await GalleryService::Instance().UploadGalleryData(document, is_publishing);
-  if (is_taken) {
-    _published_slot_id = public_slot_id;
-    GalleryService::Instance().UpdateSlotIdPublishedGallery(public_slot_id);
-  }
+  if (is_taken) _published_slot_id = public_slot_id;
+  UpdateUI_Public();
   co_return is_taken;
 }
 
@@ -43,14 +41,16 @@ Task Pause() {
 
 }  // namespace
 
-Task Gallery::StartSave() {
+TaskOf<bool> Gallery::AskWithoutRed() {
   CancelSelectItem();
   _gallery_data->UpdateUI_GalleryItemHitArea(nullptr);
-  if (!_gallery_data->IsBoundingCheckOKAll()) {
-    const bool is_fine = co_await _gallery_message_dlg->Ask(
-        GetTextData("GALLERY_SAVE_TITLE"), GetTextData("GALLERY_SAVE_MSG"), "GALLERY_SAVE_OK");
-    if (!is_fine) co_return;
-  }
+  if (_gallery_data->IsBoundingCheckOKAll()) co_return true;
+  co_return co_await _gallery_message_dlg->Ask(GetTextData("GALLERY_SAVE_TITLE"),
+                                               GetTextData("GALLERY_SAVE_MSG"), "GALLERY_SAVE_OK");
+}
+
+Task Gallery::StartSave() {
+  if (!co_await AskWithoutRed()) co_return;
   const SaveResult result = co_await SaveAsItIs();
   VekApp::Instance().ShowInfoPopup(result.is_local_success ? "edit_data_save_success"
                                                            : "edit_data_save_failure");
@@ -60,7 +60,7 @@ Task Gallery::StartSave() {
 Task Gallery::Publish() {
   const bool is_published = _gallery_slot_id == _published_slot_id;
   if (!co_await _gallery_upload_dialog->StartUploadDialog(is_published, _published_slot_id)) co_return;
-  CancelSelectItem();
+  if (!co_await AskWithoutRed()) co_return;
   if (!is_published) _gallery_data->Save();
   const SaveResult result =
       co_await StartGalleryUploadAndSave(!is_published, is_published ? -1 : _gallery_slot_id);
@@ -74,6 +74,7 @@ Task Gallery::BackToGallerySelected() {
     if (answer == GallerySaveDailog::ANSWER::CANCEL) co_return;
     CancelSelectItem();
     if (answer == GallerySaveDailog::ANSWER::SAVE) {
+      if (!co_await AskWithoutRed()) co_return;
       const SaveResult result = co_await SaveAsItIs();
       co_await GallerySaveDailog::StartConfirmatioDialog(result.is_local_success);
       if (!result.is_local_success) co_return;

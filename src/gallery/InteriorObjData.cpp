@@ -2,6 +2,7 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/data/Template.h"
+#include "engine/graphics/Light.h"
 #include "engine/graphics/ModelRenderer.h"
 #include "src/core/VekPath.h"
 #include "src/core/BuildingTime.h"
@@ -43,6 +44,7 @@ void InteriorObjData::SetupGameGameObject(SceneObject& part) {
     SceneObject& mesh = areas->AddChild("Mesh_LayoutArea");
     mesh.SetLocalPosition(area->Center());
     mesh.SetLocalScale(area->Size());
+    mesh.Add<PaintedLight>();  // it throws no shadow
     auto& renderer = mesh.Add<MeshRenderer>();
     renderer._mesh = Mesh::BuiltIn("cube");
     renderer.SetMaterials({Resources::Load<Material>("Gallery/Unlit_Area_mat")});

@@ -10,6 +10,7 @@
 #include "src/core/util/SavedRecord.h"
 #include "src/core/util/UtilObject.h"
 #include "src/core/util/UtilText.h"
+#include "src/economy/WhereToGet.h"
 #include "src/net/InventoryItem.h"
 #include "src/ui/UtilBinding.h"
 #include "src/ui/widgets/TabRow.h"
@@ -33,7 +34,8 @@ void InteriorPartsScroller::OnItemObjClicked(SceneObject& view, const std::strin
   const auto row = GetData<InteriorPartsScrollItemModel>(view.Get<ViewData>()->index);
   if (!row) return;
   if (row->is_getting) return ItemSelectScroller::OnItemObjClicked(view, key);
-  AppRoot::Get().ShowInfoPopup("まだ持っていません。");
+  AppRoot::Get().ShowInfoPopup(
+      GetNoticeOfMissingItem(ItemType::GalleryObj, row->gallery_obj->gallery_obj_id));
 }
 
 TaskOf<GalleryItem::Row> InteriorPartsItemView::Choose(Ref<GalleryData> room) {

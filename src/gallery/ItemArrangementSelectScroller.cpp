@@ -2,7 +2,9 @@
 
 #include "engine/core/ComponentType.h"
 #include "src/core/AppRoot.h"
+#include "src/core/ItemParam.h"
 #include "src/core/util/UtilObject.h"
+#include "src/economy/WhereToGet.h"
 
 namespace tovrik {
 
@@ -16,7 +18,10 @@ void ItemArrangementSelectScroller::UpdateItemView(int index, SceneObject& view)
 
 void ItemArrangementSelectScroller::OnItemObjClicked(SceneObject& view, const std::string& key) {
   const auto row = GetData<ItemArrangementSelectScrollerData>(view.Get<ViewData>()->index);
-  if (row && row->Remaining() > 0 && row->is_cost_over)
+  if (row && row->gallery_obj && !row->is_getting)
+    AppRoot::Get().ShowInfoPopup(
+        GetNoticeOfMissingItem(ItemType::GalleryObj, row->gallery_obj->gallery_obj_id));
+  else if (row && row->Remaining() > 0 && row->is_cost_over)
     AppRoot::Get().ShowInfoPopup("コストの上限を超えるため、\n追加できません。");
   else
     AddZRObjScroller::OnItemObjClicked(view, key);

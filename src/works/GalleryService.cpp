@@ -42,6 +42,12 @@ void GalleryService::UpdateSlotIdPublishedGallery(int slot_id) {
 
 // ---- Files ------------------------------------------------------------------------------------
 
+int GalleryService::GetFreeSlotId() {
+  for (int slot_id = 1; slot_id <= GALLERY_DATA_CNT; ++slot_id)
+    if (!VekPath::FileExists(GetGalleryDataPath(slot_id))) return slot_id;
+  return -1;
+}
+
 std::string GalleryService::GetGalleryDataJsonName(int slot_id) {
   return "gallery_data_" + std::to_string(slot_id) + ".json";
 }
@@ -181,6 +187,9 @@ TaskOf<bool> GalleryService::UploadGalleryData(std::shared_ptr<const GalleryData
   NoteSending(key, text);
   const auto reply = co_await SendMessage<WebApi_GallerySave>(SaveRequest(*gallery, is_publishing, text));
   if (reply.is_success != 0) {
+    // Before the reply's hash: after a kill in between, the next start asks which room is public.
+    if (is_publishing || gallery->slot_id == GetSlotIdPublishedGallery())
+      UpdateSlotIdPublishedGallery(is_publishing ? gallery->slot_id : -1);
     // Else the next start fetches it.
     if (platform::Storage::WriteFile(GetPath(key), text)) NoteSent(key, text, reply.hash_val);
     co_return true;

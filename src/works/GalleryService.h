@@ -30,6 +30,7 @@ class GalleryService : public Singleton<GalleryService>, public WorkSync {
   void UpdateSlotIdPublishedGallery(int slot_id);
 
   // ---- Files. Pictures lie in two folders of each slot: of its dioramas, and photos in frames. ----
+  static int GetFreeSlotId();  // the first; -1: all have rooms
   static std::string GetGalleryDataJsonName(int slot_id);
   static std::string GetGalleryDataPath(const std::string& json_name);
   static std::string GetGalleryDataPath(int slot_id);
@@ -49,8 +50,8 @@ class GalleryService : public Singleton<GalleryService>, public WorkSync {
   static void DeleteGalleryDataOther();
 
   // ---- The server's copy ----
-  // Writes the room's file, once the server has taken it. False when it refuses the room; the user has been
-  // told why then.
+  // Writes the room's file, and whether it is public, once the server has taken it. False when it refuses the
+  // room; the user has been told why then.
   TaskOf<bool> UploadGalleryData(std::shared_ptr<const GalleryDataModel> gallery, bool is_publishing);
   // From this device; false when that can't be. The second also from the server.
   bool DeleteLocal(int slot_id) { return WorkSync::DeleteLocal({.slot_num = slot_id}); }

@@ -3,6 +3,7 @@
 #include "server/Codec.h"
 #include "server/game/Call.h"
 #include "src/core/AppSettingData.h"
+#include "src/core/CoroutineHandler.h"
 #include "src/core/ItemParam.h"
 #include "src/core/Localization.h"
 #include "src/core/util/SavedRecord.h"
@@ -77,6 +78,7 @@ TEST_F(GalleryPage, ARoomIsFurnishedKeptShownAndVisited) {
   const std::string path = GalleryService::GetGalleryDataPath(2);
   WaitFor("the file", [&] { return platform::Storage::ReadFile(path).has_value(); });
   EXPECT_EQ(GalleryDataModel::CreateLoad(path)->gallery_item_list.size(), 1u);
+  EXPECT_FALSE(app.IsShown("Tools/Publish/Chosen"));
   EXPECT_EQ(Room().GetGalleryItemList().size(), 2u);
 
   app.Wait(2);
@@ -84,15 +86,21 @@ TEST_F(GalleryPage, ARoomIsFurnishedKeptShownAndVisited) {
   WaitToSee("GalleryUploadDialog/Window");
   Look("GalleryPublish");
   Answer("GalleryUploadDialog/Window/Buttons/OK");
+  Answer("Message/Window/Buttons/OK");
   WaitFor("the published room", [] { return GalleryService::Instance().GetSlotIdPublishedGallery() == 2; });
   WaitToSee("DoneDialog");
   app.Back();
   app.Wait(1);
+  EXPECT_TRUE(app.IsShown("Tools/Publish/Chosen"));
 
   // It still differs from the file: it can be left as it is there.
   app.Back();
   WaitToSee("GallerySaveDailog/Window");
   Look("GalleryLeave");
+  Answer("GallerySaveDailog/Window/Save");
+  Answer("Message/Window/Buttons/Cancel");
+  EXPECT_EQ(VekApp::GetActiveScene(), "gallery") << "else what is red were lost";
+  app.Back();
   Answer("GallerySaveDailog/Window/NotSave");
   WaitForPage("gallery_select");
   EXPECT_FALSE(WorkingDataService::Instance().ExistsWorkData());
@@ -322,6 +330,68 @@ TEST_F(GalleryPage, WorkThatWasCutOffGoesOn) {
   WaitFor("a new room", [] { return Page().IsStartFrameCmp() && Room().GetGalleryItemList().empty(); });
   app.Wait(1);
   app.TakePicture("GalleryTablet");
+}
+
+// He may have sold it since, or given back the figure that it came with.
+TEST_F(GalleryPage, WhatTheUserNoLongerOwnsStaysUntilHeTakesItAway) {
+  Open("Home");
+  const std::string path = GalleryService::GetGalleryDataPath(1);
+  const auto document = FurnishedRoom();
+  document->interior_save_data->interior_obj_list[0].gallery_obj_id = 2;
+  WriteDocument(*document, path);
+  const auto& inventory = UserData::Instance().IDataMgr().IItemMgr().inventory_item;
+  for (const int id : {2, 102}) ASSERT_EQ(inventory.GetHaveItemNum(ItemType::GalleryObj, id, 0, 0), 0);
+  VekApp::Instance().LoadScene(
+      "gallery", "GALLERY_SLOT_ID=1,GALLERY_BASE_ID=1,GALLERY_JSON_PATH=" + ParamsStr::Escape(path));
+  WaitForPage("gallery");
+  Blind(true);
+  const size_t count = document->gallery_item_list.size();
+  EXPECT_EQ(Room().GetGalleryItemList().size(), count);
+  EXPECT_TRUE(Room().IsValEqual());
+
+  const int tables = Room().GetGalleryItemCount_forGalleryObjId(102);
+  ASSERT_GT(tables, 0);
+  Step("Tools/Add");
+  app.Tap("Panel/Kinds/Viewport/Content/Tag(Clone)[1]");
+  app.Wait(0.5f);
+  app.Tap("Panel/List/Viewport/Content/BaseObj[2]");
+  WaitFor("the notice", [&] { return app.TextOf("Popups") == "まだ持っていません。\nショップで手に入ります。"; });
+  app.Back();
+  app.Wait(1);
+
+  Step("Icons/Viewport/Content/Icon(Clone)[0]/DelButton");
+  EXPECT_EQ(Room().GetGalleryItemList().size(), count - 1);
+  Step("Bar/Undo");
+  WaitFor("the thing", [&] { return Room().GetGalleryItemList().size() == count; });
+  Step("Bar/Save");
+  WaitFor("the good news", [&] { return app.TextOf("Popups") == "保存しました。"; });
+  EXPECT_EQ(GalleryDataModel::CreateLoad(path)->gallery_item_list.size(), count);
+}
+
+// A kill may come at any moment: what the server's hash stands for must be written before it.
+TEST_F(GalleryPage, ARoomIsKnownToBePublicAsSoonAsItIsWritten) {
+  Open("Home");
+  const auto document = FurnishedRoom();
+  document->slot_id = 2;
+  const auto upload =
+      CoroutineHandler::instance().StartTask(GalleryService::Instance().UploadGalleryData(document, true));
+  WaitFor("the room's file", [] { return VekPath::FileExists(GalleryService::GetGalleryDataPath(2)); });
+  const auto record =
+      ReadSavedRecord<GalleryPublishingData>(VekPath::GetDataPath(GalleryService::PUBLISHING_FILE_NAME), "");
+  ASSERT_TRUE(record);
+  EXPECT_EQ(record->publishing_slot_id, 2);
+}
+
+TEST_F(GalleryPage, WithoutASlotANewRoomComesIntoTheFirstFreeOne) {
+  Open("Home");
+  WriteDocument(*FurnishedRoom(), GalleryService::GetGalleryDataPath(1));
+  VekApp::Instance().LoadScene("gallery");
+  WaitForPage("gallery");
+  EXPECT_EQ(Room().slot_id, 2);
+  for (const int slot_id : {2, 3})
+    WriteDocument(*FurnishedRoom(), GalleryService::GetGalleryDataPath(slot_id));
+  VekApp::Instance().LoadScene("gallery");
+  WaitForPage("gallery_select");
 }
 
 TEST_F(GalleryPage, AFailedDownloadIsMadeUpFor) {

@@ -72,7 +72,7 @@ TEST_F(GalleryPanels, OnlyWhatIsLeftAndFitsTheCostIsPlaced) {
   Tap(kinds + "[1]");
   app.TakePicture("gallery-add-stands");
   Tap(Cell(2));
-  EXPECT_EQ(app.TextOf("Popups"), "まだ持っていません。");
+  EXPECT_EQ(app.TextOf("Popups"), "まだ持っていません。\nショップで手に入ります。");
   EXPECT_TRUE(app.IsShown(Cell(1) + "/CostOver"));
   Tap(Cell(1));
   EXPECT_TRUE(choice.IsRunning()) << "8 are too much";
@@ -121,7 +121,7 @@ TEST_F(GalleryPanels, APartIsTriedInTheRoomAndKeptOrTakenBack) {
   // A place that was empty is so again.
   Tap("Panel/Places/Viewport/Content/Tag(Clone)[3]");
   Tap(Cell(1));
-  EXPECT_EQ(app.TextOf("Popups"), "まだ持っていません。");
+  EXPECT_EQ(app.TextOf("Popups"), "まだ持っていません。\nショップで手に入ります。");
   try_part(0);
   Tap("Check/Window/Back");
   WaitFor("the list", [&] { return app.IsShown("Parts"); });
