@@ -66,9 +66,11 @@ void HomeSNSView::BindButtons() {
       _deleteCancelButton, [this] { EnableDeleteMode(false); }, DEFAULT_SE::CANCEL);
 }
 
-void HomeSNSView::Show(const AppSNS::SearchInfo& query) {
+void HomeSNSView::Show(const AppSNS::SearchInfo& query, WayBack way_back) {
   _isStartFromProfile = false;
   if (IsClosing()) Hide();  // it opens anew
+  if (!IsActive()) _visits.clear();
+  _visits.push_back({query, std::move(way_back)});
   AnimEndBehaviour::Show();
   _deleteDoneObject->Hide();
   SetSearchInfo(query, false);
@@ -84,7 +86,23 @@ void HomeSNSView::ShowStartByProfile() {
 }
 
 void HomeSNSView::willClose() {
-  if (!IsActive() || IsClosing()) return;
+  if (!IsActive() || IsClosing() || _goingBack.IsRunning()) return;
+  if (_deleteModeObject->IsActiveSelf()) return EnableDeleteMode(false);
+  _goingBack = StartTask(GoBack());
+}
+
+Task HomeSNSView::GoBack() {
+  const Visit left = _visits.empty() ? Visit() : std::move(_visits.back());
+  if (!_visits.empty()) _visits.pop_back();
+  if (left.way_back) {
+    const TaskHandle showing = StartTask(left.way_back());  // on its own: if it fails, the way back stays open
+    co_await Until{[&showing] { return !showing.IsRunning(); }};
+  }
+  if (!_visits.empty()) {
+    SetSearchInfo(_visits.back().query, true);
+    _isReturning = true;
+    co_return;
+  }
   CancelHideAnim();
   _interfaceObject->OnCloseHomeSNSView();
 }
@@ -95,6 +113,7 @@ void HomeSNSView::SetSearchInfo(const AppSNS::SearchInfo& query, bool is_shown_d
   _deleteModeObject->SetActive(false);
   _appSNSView->EnableRevokeMode(false);
   IsGetFirstData = true;
+  _isReturning = false;
   if (!is_shown_during_loading) _mainObject->SetActive(false);
   _nowSearchInfo = query;
   _appSNSView->Search(query);
@@ -108,7 +127,7 @@ void HomeSNSView::OnCallbackGetData(SearchType /*type*/, const Reply& reply) {
     _appSNSView->Layout();
     IsSetupEnd = true;
   }
-  _interfaceObject->OnCallbackGetData(reply, is_first);
+  _interfaceObject->OnCallbackGetData(reply, is_first && !_isReturning);
 }
 
 void HomeSNSView::SetupGameObject() {
@@ -238,9 +257,7 @@ void HomeSNSView::Close(bool is_changed) {
     _interfaceObject->OnCallbackChangeUserInfo();
   }
   const IUser& user = Own().IUser();
-  if (std::exchange(_isStartFromProfile, false))
-    SetSearchInfo(
-        {.SearchType = SearchType::UserId, .SearchUserId = user.user_id, .SearchUserName = user.name}, true);
+  if (std::exchange(_isStartFromProfile, false)) SelectUser({.user_id = user.user_id, .name = user.name});
 }
 
 // ---- Withdrawing posts ------------------------------------------------------------------------
@@ -264,6 +281,7 @@ void HomeSNSView::OnCallbackSelectAppSNSData(bool is_revoke_mode, const AppSNS::
 void HomeSNSView::OnCallbackRevoke() {
   _deleteDoneObject->Show();
   EnableDeleteMode(false);
+  for (Visit& visit : _visits) visit.way_back = nullptr;  // it may be one of those posts
   UpdateUserInfo();
   _interfaceObject->OnCallbackRevoke();
 }
@@ -292,8 +310,9 @@ void HomeSNSView::OpenFollowList(bool is_follower) {
 }
 
 void HomeSNSView::SelectUser(const AppSNSUser& user) {
-  SetSearchInfo({.SearchType = SearchType::UserId, .SearchUserId = user.user_id, .SearchUserName = user.name},
-                true);
+  _visits.push_back(
+      {{.SearchType = SearchType::UserId, .SearchUserId = user.user_id, .SearchUserName = user.name}, {}});
+  SetSearchInfo(_visits.back().query, true);
 }
 
 void HomeSNSView::ChangeFollowState(const AppSNSUser& /*user*/, bool /*is_follower*/, bool is_follow_start) {

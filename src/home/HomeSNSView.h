@@ -47,13 +47,16 @@ class HomeSNSView : public AnimEndBehaviour,
     virtual void OnCallbackAction(const Post& post) = 0;
   };
 
+  // Shows again what a search was opened from; it ends when that covers the panel.
+  using WayBack = std::function<Task()>;
+
   void Init(Host<IHomeSNSView> host, AppSNS::AppSNSResourceManager& media);
-  void Show(const AppSNS::SearchInfo& query);
+  void Show(const AppSNS::SearchInfo& query, WayBack way_back = nullptr);
   // The own profile, with the own page behind it.
   void ShowStartByProfile();
   void UpdateFrame();  // pictures have come
   void UpdateList() { _appSNSView->UpdateList(); }
-  void willClose();
+  void willClose();  // leads to the search before, if there was one
   void OnBackKey() override { willClose(); }
 
   // ---- The list ----
@@ -112,6 +115,12 @@ class HomeSNSView : public AnimEndBehaviour,
   Ref<Text> _keywordText;
 
  private:
+  struct Visit {
+    AppSNS::SearchInfo query;
+    WayBack way_back;  // may be none
+  };
+
+  Task GoBack();
   void BindButtons();
   void SetSearchInfo(const AppSNS::SearchInfo& query, bool is_shown_during_loading);
   void SetupGameObject();
@@ -134,6 +143,9 @@ class HomeSNSView : public AnimEndBehaviour,
   AppSNS::AppSNSResourceManager* _appSNSResourceManager = nullptr;
   bool IsGetFirstData = true;  // the next reply is the first of a search
   AppSNS::SearchInfo _nowSearchInfo;
+  std::vector<Visit> _visits;  // since the panel was opened; the last one is shown
+  bool _isReturning = false;   // to an earlier one: what has led on from there stays
+  TaskHandle _goingBack;
   std::optional<AppSNS::SearchUserInfo> _searchUserInfo;  // none for a keyword
   bool _isStartFromProfile = false;
   int _oldHonorId = -1;  // whose picture is shown

@@ -71,7 +71,7 @@ class HomeWithSNS : public PageBase,
   void OnCallbackSelectUser(int user_id, const std::string& user_name) override {
     ShowUserPage(user_id, user_name);
   }
-  void OnClose(const Entry& entry) override { _appSNSResourceManager.ReleaseImageSprite(*entry); }
+  void OnClose(const Entry& entry) override;
   void Revoke(const Entry& entry) override;
 
   // ---- The list ----
@@ -183,6 +183,7 @@ class HomeWithSNS : public PageBase,
   bool _isContestResearch = false;  // when the panel closes
   bool _isNeedUpdateData = true;    // the list no longer is as the server has it
   TaskHandle _detailTask;
+  HomeSNSView::WayBack _wayBack;  // to the post or entry that is open
   Ref<AlbumDialogWithCanvas> _albumDialogWithCanvas;
 
   bool _isShowIndividualNotice = false;

@@ -16,11 +16,17 @@ namespace tovrik {
 
 // ---- Looking at one ---------------------------------------------------------------------------
 
+// Somebody may have been blocked since the post was seen first.
+static bool IsBlocked(const AppSNS::AppSNSDataSuperClass& work) {
+  return UserData::Instance().IDataMgr().IAppSNSBlockMgr().IsBlock(work.user_id);
+}
+
 void HomeWithSNS::StartShowAppSNSDetail(const Post& post) {
   if (!_detailTask.IsRunning()) _detailTask = StartTask(ShowAppSNSDialogView(post));
 }
 
 Task HomeWithSNS::ShowAppSNSDialogView(Post post) {
+  if (IsBlocked(*post)) co_return;
   AppSNS::AppSNSResourceManager& media = _appSNSResourceManager;
   {
     const LightLoadingPanel panel;
@@ -41,6 +47,7 @@ Task HomeWithSNS::ShowAppSNSDialogView(Post post) {
   if (post->user_id != UserData::Instance().IDataMgr().IUser().user_id)
     MissionService::Instance().AddMissionCnt("SNS_VIEW_CNT_DAILY", 1);
   _appSNSDialogView2->Show();
+  _wayBack = [this, post] { return ShowAppSNSDialogView(post); };
 }
 
 void HomeWithSNS::StartShowContestImgDetail(int contest_id, const Entry& entry) {
@@ -48,6 +55,7 @@ void HomeWithSNS::StartShowContestImgDetail(int contest_id, const Entry& entry) 
 }
 
 Task HomeWithSNS::ShowContestImgDetailCoroutinue(int contest_id, Entry entry) {
+  if (IsBlocked(*entry)) co_return;
   AppSNS::AppSNSResourceManager& media = _appSNSResourceManager;
   {
     const LightLoadingPanel panel;
@@ -59,6 +67,7 @@ Task HomeWithSNS::ShowContestImgDetailCoroutinue(int contest_id, Entry entry) {
   _contestDetailDialogView->SetData(contest_id, entry, media.GetImageSpriteAndRequestLoad(*entry),
                                     media.GetShownUserIcon(entry->user_id));
   _contestDetailDialogView->Show();
+  _wayBack = [this, contest_id, entry] { return ShowContestImgDetailCoroutinue(contest_id, entry); };
 }
 
 // ---- Making one -------------------------------------------------------------------------------
@@ -143,7 +152,13 @@ void HomeWithSNS::OnCallbackBlockUser(const User& /*user*/) {
   if (_mode == Mode::Contest) _isContestResearch = true;
 }
 
+void HomeWithSNS::OnClose(const Entry& entry) {
+  _wayBack = nullptr;
+  _appSNSResourceManager.ReleaseImageSprite(*entry);
+}
+
 void HomeWithSNS::OnClose(const Post& post) {
+  _wayBack = nullptr;
   _appSNSResourceManager.ReleaseImageSprite(*post);
   OnCallbackAction(post);  // the user may have reacted to it
 }

@@ -3,7 +3,10 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/EventTrigger.h"
 #include "engine/ui/LayoutGroup.h"
+#include "src/app/PrevScene.h"
+#include "src/app/VekApp.h"
 #include "src/core/Localization.h"
+#include "src/core/util/UtilText.h"
 #include "src/home/HomeWithSNS.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
@@ -99,6 +102,9 @@ void HomeWithSNS::ShowOnly(const Ref<SceneObject>& content, Mode mode) {
   _postButton->Owner().SetActive(mode != Mode::Contest);
   SetKeyword(mode == Mode::Pickup);
   SetToggleOnNoCallback(_toggles, static_cast<size_t>(mode));
+  // The way back from another page leads to this tab.
+  VekApp::Instance().PrevScene().AddPrevSceneData(
+      "Home", mode == Mode::Top ? "" : Util::Format("DEFUALT_MODE1={0}", static_cast<int>(mode)));
 }
 
 void HomeWithSNS::ShowTopPage() {
@@ -168,7 +174,7 @@ void HomeWithSNS::ReSearch() {
 
 void HomeWithSNS::ShowHomeSNSView(const AppSNS::SearchInfo& query) {
   _isHomeSNSView = true;
-  _homeSNSView->Show(query);
+  _homeSNSView->Show(query, _wayBack);
 }
 
 void HomeWithSNS::ShowUserPage(int user_id, const std::string& user_name) {

@@ -45,6 +45,7 @@ void AlbumPage::StartFrame() {
   _album_scroller->_item_listener = [this](const Scroller::Row& row) {
     OnTap(std::static_pointer_cast<AlbumScrollerData>(row));
   };
+  _album_scroller->FillWidth();
   _album_scroller->Startup(Scroller::SCROLL_MODE::vertical, nullptr);
   UpdateList();
   UpdatePhotoCount();

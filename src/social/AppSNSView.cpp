@@ -220,6 +220,7 @@ void AppSNSView::CreateElements() {
   const CustomScroll::ScrollPosInfo place = _customScroll->GetScrollPos();
   _customScroll->Reset();
   _customScroll->SetColNum(columns);
+  _customScroll->EnableMoreCols(_isListMultiColumn);
   _customScroll->AddElemObject(*ElementTemplate(), _isListMultiColumn ? GRID_ELEMENTS : LIST_ELEMENTS);
   _customScroll->SetScrollPos(place);
 }

@@ -3,6 +3,7 @@
 #include "engine/core/ComponentType.h"
 #include "engine/ui/Button.h"
 #include "src/core/util/TimeUtil.h"
+#include "src/ui/AndroidBackButtonMgr.h"
 #include "src/ui/UtilBinding.h"
 
 namespace tovrik::AppSNS {
@@ -19,6 +20,7 @@ void DeleteDoneObject::Init(Host<IDeleteDoneObject> host) {
 void DeleteDoneObject::Show() {
   _dateTime = TimeUtil::GetNowDateTime();
   Owner().SetActive(true);
+  AndroidBackButtonMgr::Instance().AddBackBtnAct([this] { Close(); }, Owner());
 }
 
 void DeleteDoneObject::OnFrame() {

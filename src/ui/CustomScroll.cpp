@@ -1,6 +1,7 @@
 #include "src/ui/CustomScroll.h"
 
 #include "engine/core/ComponentType.h"
+#include "engine/ui/UiLayer.h"
 #include "src/core/VekDbg.h"
 #include "src/ui/MatchViews.h"
 
@@ -112,34 +113,36 @@ void CustomScroll::SetScrollPos(const ScrollPosInfo& info) {
 void CustomScroll::PreLayout() {
   _contentLayoutNumberList.clear();
   _layoutDataList.clear();
+  _room = Viewport().Rect().Size();
   if (_colNum <= 0) return VekDbg::LogError("error : must be _colNum > 0");
 
-  const Vec2 room = Viewport().Rect().Size();
-  const int width = static_cast<int>(room.x);
-  const int height = static_cast<int>(room.y);
+  const int width = static_cast<int>(_room.x);
+  const int height = static_cast<int>(_room.y);
+  const float phones = _isMoreCols ? std::max(_room.x / UiLayer::WIDTH, 1.0f) : 1;
+  _shownColNum = static_cast<int>(std::lround(static_cast<float>(_colNum) * phones));
   if (_isVScroll) {
     _defaultContentSize = std::max(height, _topMargin);
-    _elementObjectWidth = (width + _hInterval - _leftMargin - _rightMargin) / _colNum - _hInterval;
+    _elementObjectWidth = (width + _hInterval - _leftMargin - _rightMargin) / _shownColNum - _hInterval;
   } else {
     _defaultContentSize = std::max(width, _leftMargin);
-    _elementObjectWidth = (height + _interval - _topMargin - _bottomMargin) / _colNum - _interval;
+    _elementObjectWidth = (height + _interval - _topMargin - _bottomMargin) / _shownColNum - _interval;
   }
 
-  std::vector<ColLayoutData> columns(static_cast<size_t>(_colNum));
+  std::vector<ColLayoutData> columns(static_cast<size_t>(_shownColNum));
   const int count = _dataList ? static_cast<int>(_dataList->size()) : 0;
   for (int index = 0; index < count; ++index) PlaceRow(index, columns);
 
   const auto [shortest, longest] = std::ranges::minmax(columns, {}, &ColLayoutData::_end);
-  const int end_margin = count == 0 ? 0 : _isVScroll ? _bottomMargin : _rightMargin;  // nothing to scroll to
+  const int end_margin = _isVScroll ? _bottomMargin : _rightMargin;
   Content().Rect().SetSize(_isVScroll ? Axis::Vertical : Axis::Horizontal,
-                           static_cast<float>(end_margin + std::max(longest._end, _defaultContentSize)));
+                           static_cast<float>(std::max(longest._end + end_margin, _defaultContentSize)));
   _contentsEndPosition = longest._end >= _defaultContentSize ? shortest._end - _defaultContentSize - 5 : 10;
   if (count == 0 && _emptyObject) CenterEmptyObject();
 }
 
 void CustomScroll::PlaceRow(int index, std::vector<ColLayoutData>& columns) {
   const std::shared_ptr<ScrollData>& data = (*_dataList)[static_cast<size_t>(index)];
-  const int span = std::clamp(data->GetUseCol(), 1, _colNum);
+  const int span = std::clamp(data->GetUseCol(), 1, _shownColNum);
   const auto bottom_of = [&](int first) {
     int bottom = -1;
     for (int column = first; column < first + span; ++column)
@@ -147,7 +150,7 @@ void CustomScroll::PlaceRow(int index, std::vector<ColLayoutData>& columns) {
     return bottom;
   };
   int first = 0;
-  for (int column = 1; column + span <= _colNum; ++column)
+  for (int column = 1; column + span <= _shownColNum; ++column)
     if (bottom_of(column) < bottom_of(first)) first = column;
 
   ColLayoutData layout;
@@ -167,7 +170,7 @@ void CustomScroll::PlaceRow(int index, std::vector<ColLayoutData>& columns) {
 
   // The oldest row beside this one that still reaches its start.
   int draw_start = -1;
-  for (int column = 0; column < _colNum; ++column) {
+  for (int column = 0; column < _shownColNum; ++column) {
     ColLayoutData& last = columns[static_cast<size_t>(column)];
     if (column >= first && column < first + span)
       last = layout;
@@ -261,6 +264,7 @@ void CustomScroll::OnPointer(PointerEventKind kind, PointerEvent&) {
 
 void CustomScroll::OnFrame() {
   if (!_isSetupEnd || _isDestory) return;
+  if (Viewport().Rect().Size() != _room) Relocate();  // the screen may turn, or its window get another size
   const Vec3 position = GetScrollPos()._pos;
   if (Near(position, _prevPos)) return;
   const int line = CalcDrawContentsLayoutNumber(position);

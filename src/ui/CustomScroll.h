@@ -61,6 +61,8 @@ class CustomScroll : public Component, public PointerHandler {
   void GetMargin(int& top, int& left, int& bottom, int& right) const;
   void SetInterval(int interval) { _interval = interval; }
   void SetColNum(int col_num) { _colNum = col_num; }
+  // The number is for a phone: wider lists have more columns, of about the same size.
+  void EnableMoreCols(bool is_on) { _isMoreCols = is_on; }
   void SetEnableScroll(bool enable);
 
   void ResetScrollPos();
@@ -121,6 +123,8 @@ class CustomScroll : public Component, public PointerHandler {
   Vec3 _prevPos{-1};
   int _defaultContentSize = 0;  // the viewport's length
   int _elementObjectWidth = 0;  // of one column
+  int _shownColNum = 1;
+  Vec2 _room{0};  // the viewport's size, when the rows got their places
   int _drawContentsLayoutNumber = -1;
   int _contentsEndPosition = 0;  // scrolling beyond it by a drag asks for more
   bool _isSetupEnd = false;
@@ -129,6 +133,7 @@ class CustomScroll : public Component, public PointerHandler {
   bool _isHeadScroll = true;  // this drag has told the host
   bool _isDrag = false;
   bool _isEnableNoneObject = true;
+  bool _isMoreCols = false;
 
   ENGINE_DESCRIBE(CustomScroll, Component, _leftMargin, _rightMargin, _topMargin, _bottomMargin, _interval,
                   _hInterval, _colNum, _emptyObject)

@@ -47,11 +47,12 @@ Task FadeView::FadeOut(Action end_callback) {
   _is_fade_foce_end = false;
   Owner().SetActive(true);
   const int resets = _resets;
+  const int number = ++_fade_outs;
   TickCounter ticks;
   while (!IsFinishedFadeOut() && !_is_fade_foce_end) {
     if (_is_fade_in) co_return;
     co_await NextFrame{};
-    if (!self) co_return;
+    if (!self || number != _fade_outs) co_return;
     if (_resets != resets) {  // uncovered meanwhile; whoever waits goes on
       Run(end_callback);
       co_return;

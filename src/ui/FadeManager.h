@@ -11,7 +11,8 @@ namespace tovrik {
 class FadeView : public Component {
  public:
   void Initialize();  // uncovers at once; a fade that covers ends
-  // To be started by whoever is sure to live on. An older fade the other way ends.
+  // To be started by whoever is sure to live on. An older fade the other way ends, and so does one that
+  // covers, whose callback never runs: of two scene changes the later one counts.
   Task FadeOut(Action end_callback);  // covers
   Task FadeIn(Action end_callback);   // uncovers
   void StopFade() { _is_fade_foce_end = true; }
@@ -33,6 +34,7 @@ class FadeView : public Component {
   bool _is_fade_in = false;
   bool _is_fade_foce_end = false;
   int _resets = 0;
+  int _fade_outs = 0;
 
   ENGINE_DESCRIBE(FadeView, Component, _canvas_group, _fade_alpha_value, _logo)
 };

@@ -34,12 +34,12 @@ void LoadingManager::Hide() {
 
 // It neither comes for a short wait nor blinks between requests that follow each other.
 Task LoadingManager::ShowSign() {
-  static constexpr float DELAY = 0.3f, FADE = 0.15f, GAP = 0.1f;
+  static constexpr float DELAY = 0.3f, FADE = 0.15f, GAP = 0.1f, LONGEST_FRAME = 0.05f;
   float waited = 0, idle = 0;
   do {
     _sign->_alpha = std::clamp((waited - DELAY) / FADE, 0.0f, 1.0f);
     co_await NextFrame{};
-    const float passed = Time::UnscaledDelta();
+    const float passed = std::min(Time::UnscaledDelta(), LONGEST_FRAME);  // else it blinks after a long one
     idle = _is_displaying ? 0 : idle + passed;
     if (idle == 0) waited = std::min(waited + passed, DELAY + FADE);
     if (idle > GAP) waited -= passed;

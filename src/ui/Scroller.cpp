@@ -88,6 +88,7 @@ void Scroller::ResetPosition() {
 
 void Scroller::SetupContent(float length) {
   const bool is_vertical = IsVerticalScrollMode();
+  _laid_out_width = Owner().Rect().Width();
   _scroll_rect->StopMovement();
   _scroll_rect->Changed().RemoveAll();
   _scroll_rect->_vertical = is_vertical;
@@ -173,6 +174,15 @@ void Scroller::OnEnabled() {
   RefreshItemView();
 }
 
+// The screen may turn, or its window get another size.
+void Scroller::OnFrame() {
+  if (_item_views.empty() || !IsVerticalScrollMode() || Owner().Rect().Width() == _laid_out_width) return;
+  const float place = GetScrollBarPos();
+  if (_fills_width) CountColumns();
+  ChangeScrollerData(false, _mode, _is_page_scroll);
+  SetScrollBarPos(place);
+}
+
 void Scroller::Destroy() {
   for (const Ref<SceneObject>& view : _item_views) {
     if (!view) continue;
@@ -232,7 +242,12 @@ void Scroller::SetScrollBarPos(float position) {
 }
 
 void Scroller::FillWidth() {
+  _fills_width = true;
   FindParts();
+  CountColumns();
+}
+
+void Scroller::CountColumns() {
   constexpr float MARGIN = 24;  // the pages' own
   const float width = Owner().Rect().Width() - 2 * MARGIN + _space_horizontal;
   _max_column_count = std::max(static_cast<int>(width / (_item_size.x + _space_horizontal)), 1);

@@ -69,7 +69,7 @@ class Scroller : public Component, public PointerHandler {
   Row GetActiveScrollData() const { return GetScrollerData(std::abs(_active_page_index)); }
   float GetScrollBarPos() const;  // vertical lists: 1 is the top
   void SetScrollBarPos(float position);
-  // Before the list starts: as many cells side by side as there is room for.
+  // Before the list starts: as many cells side by side as there is room for, also when that changes.
   void FillWidth();
   // Brings a row into sight, and moves the list no further than it must.
   void ShowRow(const std::string& key);
@@ -85,6 +85,7 @@ class Scroller : public Component, public PointerHandler {
                             const std::string& image_path, LOAD_MODE load_mode);
 
   void OnEnabled() override;
+  void OnFrame() override;
   bool Handles(PointerEventKind kind) const override;
   void OnPointer(PointerEventKind kind, PointerEvent& event) override;
 
@@ -139,6 +140,7 @@ class Scroller : public Component, public PointerHandler {
   int _rendered_start_row_index = 0, _rendered_start_column_index = 0;
 
  private:
+  void CountColumns();
   Task WaitForRelease(PointerEvent event);
   void RecycleViews(int start_line);
   static bool ShowsImage(const SceneObject& view, const Row& row);
@@ -155,6 +157,8 @@ class Scroller : public Component, public PointerHandler {
   std::shared_ptr<Texture> _temp_texture;
   TaskHandle _coroutine;  // of a page move
   int _active_page_index = 0;
+  bool _fills_width = false;
+  float _laid_out_width = 0;  // the list's own, when its cells got their places
   bool _tap_flag = false;  // a finger is on the list
   TaskHandle _touch_task;
 

@@ -121,6 +121,7 @@ void VekVerticalScrollView::LayOutContent() {
   if (_no_list_show_obj) _no_list_show_obj->SetActive(_item_data_list.empty());
   const float height = _padding.Top + _padding.Bottom + static_cast<float>(LineCount()) * Pitch().y;
   GetContent()->Rect().SetSize(Axis::Vertical, height);
+  _laid_out_width = GetContent()->Rect().Width();
 }
 
 void VekVerticalScrollView::CreateViews(int count) {
@@ -201,6 +202,8 @@ int VekVerticalScrollView::LineAtTop() const {
 
 void VekVerticalScrollView::OnScrolled() {
   if (_scroll_item_list.empty()) return;
+  // The screen may turn, or its window get another size.
+  if (GetContent()->Rect().Width() != _laid_out_width) return UpdateScrollItem();
   const int start = LineAtTop();
   const int old = std::exchange(_display_start_line_index, start);
   // Lines that stay in the ring are bound already.

@@ -115,6 +115,7 @@ class VekVerticalScrollView : public Component {
   Vec2 _item_size{0};
   int _ring_line_num = 0;             // enough for the screen, however high that is
   int _display_start_line_index = 0;  // the data line at the ring's start
+  float _laid_out_width = 0;          // the content's, when its rows got their places
   SelectItemFunc _onSelectItemFunc;
 
   ENGINE_DESCRIBE(VekVerticalScrollView, Component, _padding, _spacing, _anchor, _is_auto_column_max_num,

@@ -220,6 +220,19 @@ TEST_F(AlbumWalk, ScrollsThroughManyDaysWithFewCells) {
   // A new order leaves the list where it is, and shows the cells that belong there.
   TapAndWait("Tabs/Photos");
   EXPECT_NEAR(list.GetScrollBarPos(), 0.5f, 0.02f);
+  // Wider screens have more cells side by side, also while the list is open.
+  const auto in_line = [&] {
+    std::set<float> places;
+    for (const SceneObject& cell : app.Object("List/Viewport/Content").Children())
+      if (cell.IsActiveSelf() && cell.Find("MovieIcon")) places.insert(cell.LocalPosition().x);
+    return places.size();
+  };
+  EXPECT_EQ(in_line(), 3u);
+  Renderer::SetScreenSize(1536, 2048);
+  app.Step(3);
+  EXPECT_EQ(in_line(), 4u);
+  TakePicture("album-many-tablet");
+  EXPECT_NEAR(list.GetScrollBarPos(), 0.5f, 0.02f);
   app.Tap(Spot::Units(360, 700));
   EXPECT_TRUE(app.IsShown("AlbumDetail"));
 }

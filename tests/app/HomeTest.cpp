@@ -49,7 +49,7 @@ TEST_F(HomeWalk, HasEverythingInItsTabs) {
   }
 }
 
-// From a tile to the post, to its user, and back to the top.
+// From a tile to the post, to its user, and back the same way.
 TEST_F(HomeWalk, LeadsFromAPostToItsUserAndBack) {
   OpenHome();
   app.Get<ScrollView>("Content/Top/List").SetNormalizedPosition(Axis::Vertical, 0);
@@ -62,7 +62,7 @@ TEST_F(HomeWalk, LeadsFromAPostToItsUserAndBack) {
   app.Tap(post);
   WaitToSee("Layer/AppSNSDialogView2/Safe/List");
   TakePicture("post");
-  app.Tap("Layer/AppSNSDialogView2/Safe/List/Viewport/Content/Post/Icon");
+  app.Tap("Layer/AppSNSDialogView2/Safe/List/Viewport/Content/Post/Icon/Reach");
   WaitToSee(PANEL + "/Body/Header/User");
   TakePicture("user");
   EXPECT_FALSE(app.IsShown("Layer/AppSNSDialogView2"));
@@ -73,7 +73,10 @@ TEST_F(HomeWalk, LeadsFromAPostToItsUserAndBack) {
   app.Tap(PANEL + "/Body/Header/User/Buttons/Follow");
   WaitFor("the follower", [&] { return std::stoi(app.TextOf(followees)) == count + 1; });
   app.Back();
-  WaitFor("the top", [&] { return !app.IsShown("Layer/HomeSNSView"); });
+  WaitFor("the post", [&] { return !app.IsShown("Layer/HomeSNSView"); });
+  EXPECT_TRUE(app.IsShown("Layer/AppSNSDialogView2"));
+  app.Back();
+  WaitFor("the top", [&] { return !app.IsShown("Layer/AppSNSDialogView2"); });
 
   app.Tap("Layer/Safe/User");
   WaitToSee(PANEL + "/Body/Header/User/Limits");
@@ -102,6 +105,17 @@ TEST_F(HomeWalk, OpensWithWhatItsParametersSay) {
   }
 }
 
+TEST_F(HomeWalk, IsFoundAgainAtTheTabThatWasLeft) {
+  OpenHome();
+  OpenTab("New");
+  VekApp::Instance().LoadScene("shop");
+  WaitForPage("shop");
+  VekApp::Instance().LoadPrevScene();
+  WaitForPage("Home");
+  WaitToSee("Content/Feed/Subs");
+  EXPECT_TRUE(Page()._toggles[static_cast<size_t>(HomeMode::New)]->isOn());
+}
+
 TEST_F(HomeWalk, TellsNewsAndFitsGermanOnATablet) {
   NewsReadData().Save(false);
   Open("shop");
@@ -116,6 +130,18 @@ TEST_F(HomeWalk, TellsNewsAndFitsGermanOnATablet) {
   TakePicture("german");
   OpenTab("New");
   TakePicture("german-new");
+  const auto columns = [&] {
+    std::set<float> places;
+    for (const SceneObject& cell : app.Object("Content/Feed/List/AppSNSView/List/Viewport/Content").Children())
+      if (cell.IsActiveSelf()) places.insert(cell.LocalPosition().x);
+    return places.size();
+  };
+  EXPECT_EQ(columns(), 3u);
+  Renderer::SetScreenSize(1080, 1920);
+  app.Step(3);
+  EXPECT_EQ(columns(), 2u);
+  Renderer::SetScreenSize(1536, 2048);
+  app.Step(3);
   app.Tap("Layer/Safe/User");
   WaitToSee(PANEL + "/Body/Header/User/Limits");
   TakePicture("german-own");

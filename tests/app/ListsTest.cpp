@@ -423,6 +423,28 @@ TEST(VekVerticalScrollView, BindsOnlyTheLinesThatCome) {
   EXPECT_EQ(ShownTexts(app), "");
 }
 
+// The screen may turn.
+TEST(VekVerticalScrollView, HasAsManyColumnsAsFit) {
+  TestDriver app;
+  std::string cell = CELL;
+  cell.insert(1, R"("NumberCell": {}, )");
+  app.LoadDocument(ListDocument(
+      R"("VekVerticalScrollView": { "_scroll_rect": "List", "_base_item": "List/Viewport/Content/BaseObj",
+         "_is_auto_column_max_num": true, "_column_num": 3, "_spacing": [10, 10] })",
+      cell));
+  auto& list = app.Get<Vek::VekVerticalScrollView>("List");
+  list.CreateScrollItem(MakeCells(60), nullptr);
+  for (const int columns : {6, 4}) {
+    app.Object("List").Rect().SetSize(Axis::Horizontal, 100.0f * static_cast<float>(columns) + 20);
+    app.Step(2);
+    EXPECT_EQ(list._column_num, columns);
+    EXPECT_NEAR(CellOf(app, "100")->LocalPosition().y,
+                CellOf(app, std::to_string(99 + columns))->LocalPosition().y, 1);
+    EXPECT_LT(CellOf(app, std::to_string(100 + columns))->LocalPosition().y,
+              CellOf(app, "100")->LocalPosition().y - 50);
+  }
+}
+
 TEST(VekVerticalScrollView, FillsAScreenThatIsHigherThanItsTemplateExpects) {
   TestDriver app;
   std::string cell = CELL;

@@ -102,6 +102,18 @@ TEST_F(SceneChange, WaitsForThePageAndCanBeOvertaken) {
   EXPECT_EQ(Scenes::All().size(), 1u);
 }
 
+// Two taps in haste: however close they are, the page of the first one never comes.
+TEST_F(SceneChange, OfTwoTheLaterOneCounts) {
+  for (int pause = 0; pause < 4; ++pause) {
+    _vek.LoadScene("RecordingB");
+    _app.Step(pause);
+    _vek.LoadScene("RecordingA");
+    WaitForEnd();
+    EXPECT_EQ(VekApp::GetActiveScene(), "RecordingA") << pause;
+  }
+  EXPECT_EQ(RecordingPage::TakeLog().find("B."), std::string::npos);
+}
+
 TEST_F(SceneChange, APageThatFailsToEndIsLeft) {
   _app.ExpectError("the page can't end");
   _app.Get<RecordingPage>("Page")._fails_to_end = true;

@@ -209,6 +209,10 @@ TEST_F(TestScenes, EachShowsItsThing) {
          EXPECT_EQ(rows(0, 3), "テスト001 挿入テスト テスト003 ");
          Tap("Buttons/Add");
          EXPECT_EQ(rows(22, 9), "追加テスト ");
+         std::set<int> numbers;
+         const auto& all = app.Get<Vek::VekVerticalScrollView>(list).GetScrollIItemDataList();
+         for (const auto& row : all) numbers.insert(row->_item_unique_id);
+         EXPECT_EQ(numbers.size(), all.size()) << "rows are deleted by their number";
        }},
       {"DecalProjectorTest",
        [&] {

@@ -47,7 +47,7 @@ void VekScrollTest::OnStart() {
   std::vector<Vek::VekVerticalScrollView::Data> list;
   std::string names;
   for (int i = 0; i < ROWS; ++i) {
-    const auto row = std::make_shared<VekTestModel>(i, "テスト" + Util::Digits(i + 1, 3));
+    const auto row = CreateRow("テスト" + Util::Digits(i + 1, 3));
     names += (names.empty() ? "" : ",") + row->name;
     list.push_back(row);
   }
@@ -67,13 +67,17 @@ void VekScrollTest::OnStart() {
     test._vertical_scroll_view->DeleteItemById(selected->_item_unique_id);
   });
   bind(_add_button, [](VekScrollTest& test) {
-    test._vertical_scroll_view->AddItem(std::make_shared<VekTestModel>(0, "追加テスト"));
+    test._vertical_scroll_view->AddItem(test.CreateRow("追加テスト"));
   });
   bind(_insert_button, [](VekScrollTest& test) {
     if (const TestScrollItem::Data selected = test.GetSelectData())
-      test._vertical_scroll_view->InsertItemByIndex(selected->_item_index,
-                                                    std::make_shared<VekTestModel>(0, "挿入テスト"));
+      test._vertical_scroll_view->InsertItemByIndex(selected->_item_index, test.CreateRow("挿入テスト"));
   });
+}
+
+// Rows are deleted by their number, so each has its own.
+TestScrollItem::Data VekScrollTest::CreateRow(const std::string& name) {
+  return std::make_shared<VekTestModel>(_next_id++, name);
 }
 
 void VekScrollTest::OnSelectItem(Vek::VekScrollItem& item) {

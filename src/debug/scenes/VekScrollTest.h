@@ -46,12 +46,14 @@ class VekScrollTest : public Component {
  private:
   void OnSelectItem(Vek::VekScrollItem& item);
   TestScrollItem::Data GetSelectData() const;  // none while nothing is selected
+  TestScrollItem::Data CreateRow(const std::string& name);
 
   Ref<Vek::VekVerticalScrollView> _vertical_scroll_view;
   Ref<Button> _delete_button;
   Ref<Button> _add_button;
   Ref<Button> _insert_button;
   Ref<TestScrollItem> _select_item;
+  int _next_id = 0;
 
   ENGINE_DESCRIBE(VekScrollTest, Component, _vertical_scroll_view, _delete_button, _add_button,
                   _insert_button)

@@ -93,12 +93,12 @@ void ContestList::ListElementOwn::InitListSceneObject(SceneObject& element) {
   const Ref<SceneObject> banner = _bannerPartObject = element.Find("_bannerPart");
   const Ref<SceneObject> button = banner->Find("_bannerImage");
   _bannerImage = button->Find("Picture")->Get<Image>();
-  _contestTitleText = banner->Find("_titleText")->Get<Text>();
+  _contestTitleText = banner->Find("About/_titleText")->Get<Text>();
   _newObject = banner->Find("_newObject");
   _joinObject = banner->Find("_joinObject");
   _rankObject = banner->Find("_rankObject");
   _rankText = _rankObject->Find("_rankText")->Get<Text>();
-  _periodText = banner->Find("_periodText")->Get<Text>();
+  _periodText = banner->Find("About/_periodText")->Get<Text>();
   _noneObject = banner->Find("_noneObject");
   Util::SetButtonAct(
       button->Get<Button>(), [this] { _contestList._interfaceObject->OnSelect(_contestListData->_mContest); },

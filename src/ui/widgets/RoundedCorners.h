@@ -6,11 +6,12 @@
 
 namespace tovrik {
 
-// Gives the image a material of its own. Switch it on while the image's size or the radius changes.
+// Gives the image a material of its own. Switch it on while the radius changes.
 class RoundedCorners : public Component {
  public:
   void OnCreated() override;
   void OnFrame() override { Update(); }
+  void OnRectChanged() override { Update(); }
 
   int Radius = 0;
 

@@ -29,14 +29,18 @@ void ScrollSnap::Initilize(bool is_force) {
   _scroll_rect = Get<ScrollView>();
   _canvas_group = Owner().GetOrAdd<GroupAlpha>();
   _content = _scroll_rect->_content;
+  MeasureCells();
+  if (startingIndex < LayoutElementCount()) MoveToIndex(startingIndex);
+  _is_end_awake = true;
+  _is_last_index = false;
+}
+
+void ScrollSnap::MeasureCells() {
   const Ref<GridGroup> grid = _content->Get<GridGroup>();
   if (!isUseCellSize) grid->SetCellSize(_content->Parent()->Rect().Size());
   _cell_size = grid->CellSize();
   ShowCell();
   SetContentSize(LayoutElementCount());
-  if (startingIndex < LayoutElementCount()) MoveToIndex(startingIndex);
-  _is_end_awake = true;
-  _is_last_index = false;
 }
 
 void ScrollSnap::SetupEnd() {
@@ -204,7 +208,11 @@ void ScrollSnap::StartLerping() {
 }
 
 void ScrollSnap::OnLateFrame() {
-  if (!_is_lerping) return;
+  if (!_is_lerping) {
+    // The screen may turn, or its window get another size.
+    if (!isUseCellSize && _cell_size != _content->Parent()->Rect().Size()) MeasureCells();
+    return;
+  }
   const auto passed = static_cast<float>((Time::UnscaledNow() - _lerp_started_at) * 1000);
   const float target = -_cell_size.x * static_cast<float>(_cell_index);
   SetContentX(lerpTimeMilliSeconds > 0 ? Lerp(_released_x, target, passed / lerpTimeMilliSeconds) : target);

@@ -62,6 +62,7 @@ class ScrollSnap : public Component, public PointerHandler {
   int CalculateMaxIndex() const;  // the last cell that the view can begin with
   float ContentX() const;
   void SetContentX(float x);
+  void MeasureCells();
   void SetContentSize(int element_count);
   void MoveCells(int count);
   void LastToFront();
