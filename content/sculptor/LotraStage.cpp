@@ -139,10 +139,10 @@ struct Look {
 
 Shape Capsule(const Look& look) {
   constexpr float RADIUS = 0.2f;
-  Shape capsule = Ball(Vec3(RADIUS), 22)
+  Shape capsule = Ball(Vec3(RADIUS), 44)
                       .Painted([](Vec3 at) { return at.y; }, look.shell, look.finish)
                       .Painted([](Vec3 at) { return -at.y; }, PEARL, POLISHED);
-  capsule += Ring(RADIUS * 0.985f, 0.016f, 24).Colored(look.band).In(GILDED);
+  capsule += Ring(RADIUS * 0.985f, 0.016f, 44).Colored(look.band).In(GILDED);
   capsule += Cylinder(0.062f, 0.03f, 0.008f, 24)
                  .Turned({90, 0, 0})
                  .Moved({0, 0, RADIUS})
@@ -171,11 +171,11 @@ void MakeCapsules(const std::filesystem::path& folder) {
 void MakePodium(const std::filesystem::path& folder) {
   Model podium("Podium");
   podium.Top().Add("Block").Show(
-      Cylinder(0.62f, 0.09f, 0.02f, 72).Moved({0, -0.045f, 0}).Colored(PEARL).In(POLISHED) +
-      Cylinder(0.54f, 0.02f, 0.006f, 72).Colored(NIGHT).In(POLISHED) +
-      Cylinder(0.8f, 0.1f, 0.02f, 72).Moved({0, -0.13f, 0}).Colored(NIGHT).In(POLISHED));
+      Cylinder(0.76f, 0.09f, 0.02f, 72).Moved({0, -0.045f, 0}).Colored(PEARL).In(POLISHED) +
+      Cylinder(0.68f, 0.02f, 0.006f, 72).Colored(NIGHT).In(POLISHED) +
+      Cylinder(0.92f, 0.1f, 0.02f, 72).Moved({0, -0.13f, 0}).Colored(NIGHT).In(POLISHED));
   podium.Top().Add("Lamps").Show(
-      (Ring(0.58f, 0.01f, 72).Moved({0, 0.002f, 0}) + Ring(0.75f, 0.01f, 72).Moved({0, -0.078f, 0}))
+      (Ring(0.72f, 0.01f, 72).Moved({0, 0.002f, 0}) + Ring(0.87f, 0.01f, 72).Moved({0, -0.078f, 0}))
           .In(LAMP));
   podium.Write(folder);
 }

@@ -94,7 +94,8 @@ void TextLayout::FindBreaks() {
   if (!breaks || U_FAILURE(error)) return;
   size_t character = 0;
   for (int32_t end = ubrk_next(breaks); end != UBRK_DONE; end = ubrk_next(breaks)) {
-    if (IsInKoreanWord(_text.text, static_cast<size_t>(end))) continue;
+    const auto place = static_cast<size_t>(end);
+    if (IsInKoreanWord(_text.text, place) || IsAtFrenchMark(_text.text, place)) continue;
     while (character + 1 < _characters.size() && _characters[character + 1].index < end) ++character;
     const bool is_end =
         end == static_cast<int32_t>(_text.text.size()) && !_characters[character].is_white_space;

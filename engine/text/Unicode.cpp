@@ -20,4 +20,10 @@ bool IsInKoreanWord(std::u16string_view text, size_t place) {
   return place > 0 && place < text.size() && is_syllable(text[place - 1]) && is_syllable(text[place]);
 }
 
+bool IsAtFrenchMark(std::u16string_view text, size_t place) {
+  if (place < 2 || place >= text.size() || text[place - 1] != u' ') return false;
+  return text[place - 2] == u'«' ||
+         std::u16string_view(u"»!?;:").find(text[place]) != std::u16string_view::npos;
+}
+
 }  // namespace engine

@@ -12,5 +12,7 @@ std::string ToUtf8(std::u16string_view text);
 
 // Korean words stay whole where lines end, though the general rules would part them behind each syllable.
 bool IsInKoreanWord(std::u16string_view text, size_t place);
+// French has spaces within its quotation marks and before ! ? ; and : where no line ends.
+bool IsAtFrenchMark(std::u16string_view text, size_t place);
 
 }  // namespace engine

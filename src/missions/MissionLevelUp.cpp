@@ -20,14 +20,11 @@ ENGINE_COMPONENT(MissionLevelUp)
 void LevelUpAnimation::SetData(int before_lv, int after_lv) {
   _before_lv_value_text->SetText(std::to_string(before_lv));
   _after_lv_value_text->SetText(std::to_string(after_lv));
-  std::vector<RewardItemData> rewards;
-  for (int lv = before_lv + 1; lv <= after_lv; ++lv) {
-    const auto row = MDataMgr::Instance().GetMUserLvRewardModelMgr().Get(lv);
-    if (row)
-      std::ranges::copy(RewardItemData::CreateRewardItemDataList(row->reward_str),
-                        std::back_inserter(rewards));
-  }
-  _level_up_reward_view->SetData(rewards);
+  std::vector<std::string> rewards;
+  for (int lv = before_lv + 1; lv <= after_lv; ++lv)
+    if (const auto row = MDataMgr::Instance().GetMUserLvRewardModelMgr().Get(lv))
+      rewards.push_back(row->reward_str);
+  _level_up_reward_view->SetData(MissionRewardItemList::AddUp(rewards));
 }
 
 // ---- The gauge --------------------------------------------------------------------------------

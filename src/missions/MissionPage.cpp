@@ -322,10 +322,8 @@ Task MissionPage::AcquirePointReward() {
 
 Task MissionPage::ShowRewards(const std::vector<std::string>& rewards, bool is_send_present_box,
                               bool is_expired_mission) {
-  std::vector<RewardItemData> items;
-  for (const std::string& reward : rewards)
-    std::ranges::move(RewardItemData::CreateRewardItemDataList(reward), std::back_inserter(items));
-  _mission_reward_acauired_dialog->OpenDialog(items, is_send_present_box, is_expired_mission);
+  _mission_reward_acauired_dialog->OpenDialog(MissionRewardItemList::AddUp(rewards), is_send_present_box,
+                                              is_expired_mission);
   return _mission_reward_acauired_dialog->WaitClosed();
 }
 

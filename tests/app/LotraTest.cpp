@@ -132,6 +132,8 @@ TEST_F(Lotras, ABoxIsEmptiedAndFilledAgain) {
   app.Tap(Draws(1) + "Sizes/One/Tickets");
   Confirm();
   TakePicture("one");
+  EXPECT_FALSE(app.TextOf("Results/Single/Item/Name").empty());
+  EXPECT_FALSE(app.IsShown("Results/List/Viewport/Content/Item[1]")) << "of a draw before";
   app.Tap("Results/Bottom/Buttons/Again");
   Confirm();
   EXPECT_EQ(app.TextOf("Results/Counts/Drawn/Number"), "2");

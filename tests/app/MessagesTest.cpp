@@ -1,6 +1,7 @@
 #include "src/core/BootSetting.h"
 #include "src/economy/ExchangeApi.h"
 #include "src/economy/LotraApi.h"
+#include "src/missions/MissionRewardAcquiredDialog.h"
 #include "src/net/GZipEntity.h"
 #include "src/net/UserData.h"
 #include "src/net/WebApi_AppSNS.h"
@@ -132,6 +133,14 @@ TEST(Messages, RewardTexts) {
   EXPECT_TRUE(RewardItemData::CreateRewardItemDataList("").empty());
   const auto rewards = RewardItemData::CreateRewardItemDataList(R"([{"item_type":50,"item_id":1,"num":3}])");
   EXPECT_EQ(rewards.at(0).num, 3);
+
+  const std::string points = R"({"item_type":901,"item_id":54,"num":20})",
+                    tickets = R"({"item_type":50,"item_id":1,"num":1})";
+  const auto sums =
+      MissionRewardItemList::AddUp({"[" + points + "," + tickets + "]", "", "[" + points + "]"});
+  ASSERT_EQ(sums.size(), 2u);
+  EXPECT_EQ(sums[0].num, 40);
+  EXPECT_EQ(sums[1].num, 1);
 }
 
 TEST(ApiManager, KeepsOneManagerWithItsReply) {

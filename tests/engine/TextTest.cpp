@@ -112,7 +112,8 @@ TEST(TextLayout, BreaksLines) {
       {"あいうえっとー", 4, {"あいう", "えっとー"}},  // nor do small kana start one
       {"hello world", 4, {"hello ", "world"}},
       {"마을의 등불", 4, {"마을의 ", "등불"}},
-      {"00000000", 3, {"00000", "000"}},  // what has no end is cut anywhere
+      {"à « la mer » ?", 4, {"à « la ", "mer » ?"}},  // French marks stay with their word
+      {"00000000", 3, {"00000", "000"}},              // what has no end is cut anywhere
       {"a\n\nb\n", 4, {"a\n", "\n", "b\n", ""}},
       {"a\r\nb", 4, {"a\r\n", "b"}},
       {"", 4, {}},

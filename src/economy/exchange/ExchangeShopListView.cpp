@@ -4,6 +4,7 @@
 #include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "src/content/MDataMgr.h"
 #include "src/content/UtilLoader.h"
 #include "src/core/VekDbg.h"
 #include "src/core/util/UtilText.h"
@@ -34,6 +35,7 @@ void ExchangeShopScrollItem::UpdateItemData(const std::shared_ptr<Vek::VekScroll
   VekDbg::LogFormat(
       "exchange_item_id = {0}, name_id = {1}, pickup = {2}",
       {std::to_string(row.exchange_item_id), std::to_string(row.name_id), std::to_string(row.pickup)});
+  MDataMgr::Instance().SetText(_item_name_text, row.name_id);
   _price_text->SetText(Util::WithSeparators(row.price));
   _pickup_obj->SetActive(row.pickup != 0);
   _stock_text->Owner().Parent()->SetActive(

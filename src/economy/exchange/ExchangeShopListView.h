@@ -28,6 +28,7 @@ class ExchangeShopScrollItem : public Vek::VekScrollItem {
   Ref<Image> _thumb_image;
   Ref<Button> _thumb_button;
   Ref<SceneObject> _pickup_obj;
+  Ref<RichText> _item_name_text;
   Ref<Image> _price_icon;
   Ref<RichText> _price_text;
   Ref<RichText> _stock_text;  // goes with the row that it stands in
@@ -37,7 +38,7 @@ class ExchangeShopScrollItem : public Vek::VekScrollItem {
   std::array<TaskHandle, 2> _loading;  // of the pictures
 
   ENGINE_DESCRIBE(ExchangeShopScrollItem, VekScrollItem, _thumb_image, _thumb_button, _pickup_obj,
-                  _price_icon, _price_text, _stock_text)
+                  _item_name_text, _price_icon, _price_text, _stock_text)
 };
 
 // Leaves out what is sold out, and what the user's filter does. That lasts as long as the page.

@@ -61,6 +61,7 @@ void LotraDialogView::OpenDialog(const LotraPage::OnLotraData& request,
                      std::to_string(payment.item_id_param1), std::to_string(payment.item_id_param2)});
   ShowText(request);
   ShowUse(*_use_item_info_view, payment, OwnedNum(payment), request.need_num);
+  _use_item_info_view->Owner().SetActive(request.need_num > 0);
   const bool has_box_warning = request.data->IsBox() && request.lotraCount != request.data->box_max_num;
   _box_lotra_warning_text->Owner().SetActive(has_box_warning);
   tovrik::ShowText(_box_lotra_warning_text, "box_lotra_warning_text",

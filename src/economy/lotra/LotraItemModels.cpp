@@ -2,6 +2,8 @@
 
 #include "engine/core/ComponentType.h"
 #include "engine/data/Template.h"
+#include "engine/graphics/Mesh.h"
+#include "engine/graphics/ModelRenderer.h"
 #include "engine/graphics/Texture.h"
 #include "engine/graphics/WorldRenderer.h"
 #include "src/content/DownloadDialog_Lite.h"
@@ -52,6 +54,15 @@ void PrepareTextures(int side) {
   texture.GpuName();
 }
 
+void SendToGpu(const ModelRenderer& model) {
+  if (model._mesh) model._mesh->Bind();
+  for (const auto& material : model.SharedMaterials())
+    if (material)
+      for (const auto& [name, value] : material->Properties())
+        if (const auto* texture = std::get_if<std::shared_ptr<Texture>>(&value); texture && *texture)
+          (*texture)->GpuName();
+}
+
 }  // namespace
 
 bool LotraItemModels::IsSame(const ResponseLotraItem& a, const ResponseLotraItem& b) {
@@ -92,17 +103,15 @@ void LotraItemModels::ShowEntry(Entry& entry) {
   _picture->SetActive(false);
 }
 
-// Most models stand on the ground at their origin. Furniture may hang, and dioramas reach below it.
+// Most models stand on the ground of their origin. Furniture may hang, and dioramas reach below it.
 void LotraItemModels::Fit(SceneObject& holder, bool is_anywhere) const {
   const std::optional<Bounds> box = WorldRenderer::BoundsBelow(holder);
   if (!box) return;
   const Vec3 middle = holder.ToLocal(box->center),
-             base = is_anywhere ? middle - Vec3(0, box->extents.y, 0) : Vec3(0);
-  const Vec2 reach =
-      Vec2(box->extents.x, box->extents.z) + glm::abs(Vec2(middle.x - base.x, middle.z - base.z));
-  const float height = middle.y + box->extents.y - base.y;
-  const float scale =
-      std::min(_size.x / std::max(glm::length(reach), 0.01f), _size.y / std::max(height, 0.01f));
+             base(middle.x, is_anywhere ? middle.y - box->extents.y : 0, middle.z);
+  const float reach = glm::length(Vec2(box->extents.x, box->extents.z)),
+              height = middle.y + box->extents.y - base.y;
+  const float scale = std::min(_size.x / std::max(reach, 0.01f), _size.y / std::max(height, 0.01f));
   holder.SetLocalScale(Vec3(scale));
   holder.SetLocalPosition(-base * scale);
 }
@@ -136,6 +145,7 @@ Task LotraItemModels::LoadAll(std::vector<ResponseLotraItem> items) {
     co_await NextFrame{};
     Fit(*entry.holder, !furniture.empty() || item.item_type == ItemType::Diorama);
     entry.holder->SetActive(false);
+    co_await SendAllToGpu(entry.holder);
     entry.is_ready = true;
     if (_wanted && IsSame(*_wanted, item)) ShowEntry(entry);
   }
@@ -156,6 +166,17 @@ Task LotraItemModels::LoadPackage(Entry& entry, std::string name) {
   package._zr_obj->Startup(entry.holder, is_lite);
   co_await NextFrame{};
   if (const ZRPose::Ptr pose = PoseOf(entry.item, package)) package._zr_obj->SetZRPose(pose, false);
+}
+
+// The first frame that shows a model would take too long if it had to do this for all its parts.
+Task LotraItemModels::SendAllToGpu(Ref<SceneObject> holder) {
+  std::vector<Ref<ModelRenderer>> models;
+  for (ModelRenderer* model : holder->GetAllBelow<ModelRenderer>(true)) models.emplace_back(*model);
+  for (const Ref<ModelRenderer>& model : models) {
+    if (!model) continue;
+    SendToGpu(*model);
+    co_await NextFrame{};
+  }
 }
 
 Task LotraItemModels::LoadFurniture(Entry& entry, std::string name) {

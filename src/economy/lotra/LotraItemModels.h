@@ -42,6 +42,7 @@ class LotraItemModels : public Component {
   void Fit(SceneObject& holder, bool is_anywhere) const;
   Task LoadAll(std::vector<ResponseLotraItem> items);
   Task LoadPackage(Entry& entry, std::string name);
+  static Task SendAllToGpu(Ref<SceneObject> holder);
   static Task LoadFurniture(Entry& entry, std::string name);
 
   std::list<Entry> _entries;  // their places stay

@@ -4,7 +4,6 @@
 #include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/LayoutGroup.h"
 #include "src/browse/ItemDetailInfoView.h"
 #include "src/content/MDataMgr.h"
 #include "src/content/UtilLoader.h"
@@ -33,8 +32,11 @@ void LotraResultItemView::SetData(const ResponseLotraResultData& result) {
   const ItemCommonData data = MDataMgr::Instance().GetItemCommonData(
       item.item_type, item.item_id, item.item_id_param1, item.item_id_param2);
   _item_image->SetSprite(Util::NullSprite());  // of the last draw
-  CoroutineHandler::StartStaticCoroutine(Util::SetItemIconImageAssetBundle(
-      _item_image, item.item_type, item.item_id, item.item_id_param1, item.item_id_param2));
+  const auto load_icon =
+      _item_name ? &Util::SetItemLargeIconImageAssetBundle : &Util::SetItemIconImageAssetBundle;
+  CoroutineHandler::StartStaticCoroutine(load_icon(_item_image, item.item_type, item.item_id,
+                                                   item.item_id_param1, item.item_id_param2, nullptr));
+  if (_item_name) MDataMgr::Instance().SetText(_item_name, data.disp_name_id);
   _new_obj->SetActive(item.new_flg != 0);
   _item_rarity_view->LoadRarityImage(data.rank);
   for (const auto& [decoration, rank] : {std::pair(_rank4_front_obj, 4), std::pair(_rank4_back_obj, 4),
@@ -68,10 +70,10 @@ void LotraResultView::SetData(const LotraPage::OnLotraData& draw, const Response
 
 void LotraResultView::ShowItems(const std::vector<ResponseLotraResultData>& results) {
   _result_item_num = results.size();
-  ShowViews(_result_item_list, results.size(), _result_item_base->Owner(), _result_item_parent->Owner());
-  for (size_t i = 0; i < results.size(); ++i) _result_item_list[i]->SetData(results[i]);
-  if (_item_size.x == 0) _item_size = _result_item_parent->CellSize();
-  _result_item_parent->SetCellSize(results.size() == 1 ? Vec2(_single_item_size) : _item_size);
+  ShowViews(_result_item_list, results.size(), _result_item_base->Owner(), _result_item_parent);
+  _single_item->Hide();
+  for (const Ref<LotraResultItemView>& item : _result_item_list) item->Hide();
+  for (size_t i = 0; i < results.size(); ++i) ItemView(i)->SetData(results[i]);
 }
 
 void LotraResultView::ShowPoints(int point_id, int now_point) {
@@ -115,7 +117,7 @@ void LotraResultView::Show() {
   Owner().SetActive(true);
   const float delay = _display_delay_total_time / static_cast<float>(std::max<size_t>(1, _result_item_num));
   for (size_t i = 0; i < _result_item_num; ++i)
-    StartTask(WaitShowResultItem(_result_item_list[i], delay * static_cast<float>(i)));
+    StartTask(WaitShowResultItem(ItemView(i), delay * static_cast<float>(i)));
 }
 
 Task LotraResultView::WaitShowResultItem(Ref<LotraResultItemView> cell, float time) {

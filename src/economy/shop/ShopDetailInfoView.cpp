@@ -23,6 +23,12 @@ static ItemCommonData DataOf(const ShopItemSetInfo::SetItemData& item) {
                                                 item.item_id_param2);
 }
 
+static bool IsUsedInWorlds(int item_type) {
+  using namespace ItemType;
+  constexpr Type ELSEWHERE[] = {GalleryBase, GalleryObj, Bgm, Ticket, ReleaseKey, Stone, Point, Pass};
+  return std::ranges::find(ELSEWHERE, item_type) == std::end(ELSEWHERE);
+}
+
 // ---- Pictures ---------------------------------------------------------------------------------
 
 void ShopDetailBannerView::LoadBannerImage(const std::vector<int>& image_ids) {
@@ -88,9 +94,8 @@ void ShopDetailInfoView::OnSelectItemSet(const ShopItemSetInfo::SetItemData& ite
   _item_detail_info_view->SetCodeName(data, true);
   _item_detail_info_view->SetDescription(data.description_id);
   _item_detail_info_view->SetupWebButton(item.item_type, item.item_id, false);
-  const bool has_no_world = item.item_type == ItemType::GalleryBase ||
-                            item.item_type == ItemType::GalleryObj || item.item_type == ItemType::Bgm;
-  _item_detail_info_view->SetupWorldButton(data.title_id, item.item_type, item.item_id, has_no_world);
+  _item_detail_info_view->SetupWorldButton(data.title_id, item.item_type, item.item_id,
+                                           !IsUsedInWorlds(item.item_type));
   _wait_load.Stop();
   _wait_load = StartTask(WaitLoad());
 }
