@@ -63,11 +63,15 @@ void Loading(benchmark::State& state) {
     empty_room();
     reading += Reading().Length();
     empty_room();
+    Camera& camera = world->app.Get<Camera>("Camera");
+    camera._stage = world->room->Owner();  // as the page does
     const TaskHandle load =
         world->room->StartTask(world->room->Load_GalleryData_IEnumerator_fromModel(world->document));
     FrameTimes frames;
     while (load.IsRunning()) frames.Take(world->app);
     frames.Report(state, 50);
+    camera._stage = nullptr;
+    state.counters["first_picture_ms"] = TakeFrame(world->app).clock;
     loading += frames.Length();
   }
   state.counters["times_reading"] = loading / reading;
@@ -91,6 +95,26 @@ void MovingAThing(benchmark::State& state) {
   frames.Report(state, 33);
 }
 BENCHMARK(MovingAThing)->Iterations(1)->Unit(benchmark::kMillisecond);
+
+// From the door, where all of it is seen, towards the middle, looking around.
+void Walking(benchmark::State& state) {
+  SceneObject& camera = world->app.Object("Camera");
+  const Vec3 door = camera.Position();
+  FrameTimes frames;
+  for (auto _ : state) {
+    for (int i = 0; i < 90; ++i) {
+      const float step = static_cast<float>(i);
+      camera.SetPosition(door + Vec3(0, 0, step * 0.05f));
+      camera.SetLocalEuler({6, 25 * std::sin(step * 0.07f), 0});
+      frames.Take(world->app);
+    }
+  }
+  world->app.TakePicture("bench-room-walking");
+  for (int i = 0; i < 10; ++i) TakeFrame(world->app);
+  world->app.TakePicture("bench-room-standing");
+  frames.Report(state, 33);
+}
+BENCHMARK(Walking)->Iterations(1)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace tovrik

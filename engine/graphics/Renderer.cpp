@@ -10,12 +10,15 @@
 #include "engine/graphics/DrawingRate.h"
 #include "engine/graphics/FilmedPicture.h"
 #include "engine/graphics/Gpu.h"
+#include "engine/graphics/Haste.h"
 #include "engine/graphics/Light.h"
 #include "engine/graphics/RenderTarget.h"
 #include "engine/graphics/Window.h"
 
 #include <GLES3/gl3.h>
 #include <malloc.h>
+
+#include <chrono>
 
 namespace engine {
 
@@ -66,7 +69,10 @@ struct StillPicture {
   Appearance world;
   std::unique_ptr<RenderTarget> kept;
   bool is_valid = false;
-  int64_t used_in = 0;  // the frame
+  Haste haste;
+  std::unique_ptr<RenderTarget> small;  // what is drawn in haste
+  bool is_small = false;                // the last frame showed that
+  int64_t used_in = 0;                  // the frame
 };
 
 struct State {
@@ -79,6 +85,7 @@ struct State {
   const RenderTarget* given_target = nullptr;
   // What effects start from. For two sizes: a camera may be filmed while it draws the screen.
   std::array<std::array<std::unique_ptr<RenderTarget>, 2>, 2> worlds;
+  bool may_hurry = false;
   bool smooths_edges = false;
   std::array<std::unique_ptr<RenderTarget>, 2> smooth_worlds;
   std::map<const Camera*, StillPicture> still_pictures;
@@ -218,16 +225,48 @@ bool IsUnchanged(const View& view, const Effects& effects, StillPicture& last) {
   return is_same_view && is_same_world;
 }
 
+RenderTarget& OfSize(std::unique_ptr<RenderTarget>& kept, int width, int height) {
+  if (!kept || kept->Width() != width || kept->Height() != height)
+    kept = std::make_unique<RenderTarget>(width, height);
+  return *kept;
+}
+
+// A film keeps its size, and an enlarged picture has no depths for another camera to go on with.
+bool MayHurry(const Camera& camera) {
+  const auto goes_on = [](const Camera* other) { return other->_clear == Clear::Nothing; };
+  return Its().may_hurry && !camera.Get<FilmedPicture>() && std::ranges::none_of(Camera::All(), goes_on);
+}
+
+void DrawTimed(const RenderTarget& picture, View view, const Effects& effects, StillPicture& still,
+               float share) {
+  const auto start = std::chrono::steady_clock::now();
+  if (share < 1) {
+    view.pixel_size = glm::max(glm::round(view.pixel_size * share), Vec2(1));
+    const glm::ivec2 size(view.pixel_size);
+    DrawWithEffects(OfSize(still.small, size.x, size.y), view, effects);
+    picture.CopyFrom(*still.small);
+  } else {
+    DrawWithEffects(picture, view, effects);
+  }
+  glFinish();
+  still.haste.Took(
+      std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
+}
+
 void DrawPassing(const RenderTarget& picture, const View& view, const Effects& effects) {
   StillPicture& still = Its().still_pictures[view.camera];
   const bool is_still = IsUnchanged(view, effects, still);
+  const bool may_hurry = MayHurry(*view.camera);
+  const float share = may_hurry ? still.haste.NextShare(!is_still) : 1;
   if (is_still && still.is_valid) return picture.CopyFrom(*still.kept);
-  DrawWithEffects(picture, view, effects);
-  still.is_valid = is_still;
-  if (!is_still) return;
-  if (!still.kept || still.kept->Width() != picture.Width() || still.kept->Height() != picture.Height())
-    still.kept = std::make_unique<RenderTarget>(picture.Width(), picture.Height());
-  still.kept->CopyFrom(picture);
+  if (is_still && still.is_small && share < 1) return picture.CopyFrom(*still.small);
+  if (may_hurry)
+    DrawTimed(picture, view, effects, still, share);
+  else
+    DrawWithEffects(picture, view, effects);
+  still.is_small = share < 1;
+  still.is_valid = is_still && !still.is_small;
+  if (still.is_valid) OfSize(still.kept, picture.Width(), picture.Height()).CopyFrom(picture);
 }
 
 void DrawCamera(const Camera& camera, const RenderTarget& picture, bool is_passing) {
@@ -320,11 +359,16 @@ void Renderer::Start(const RendererOptions& options) {
   else
     Context::Open();
   Gpu::Start();
+  Its().may_hurry = options.window && Gpu::IsSoftware();
   Its().smooths_edges = options.smooths_edges.value_or(!Gpu::IsSoftware());
 }
 
 int SetFramesADrawing(int frames) {
   return std::exchange(Its().frames_a_drawing, frames);
+}
+
+bool SetMayHurry(bool may_hurry) {
+  return std::exchange(Its().may_hurry, may_hurry);
 }
 
 bool Renderer::IsRunning() {

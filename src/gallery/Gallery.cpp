@@ -95,7 +95,9 @@ Task Gallery::tmp_main_coroutine() {
   _tap_action.Startup(*_input_canvas, _vek_event_mgr);
   tmp_Init_TapAction();
 
+  _cam->_stage = Owner();  // which has no models: to draw half a room behind the cover only takes time
   co_await LoadRoom(document_path);
+  _cam->_stage = nullptr;
   BindControls();
   if (_is_view_mode)
     SetupGalleryViewMode();

@@ -1,10 +1,14 @@
 #include "engine/core/ComponentType.h"
 #include "engine/graphics/Backdrop.h"
 #include "engine/graphics/CameraEffect.h"
+#include "engine/graphics/DrawingRate.h"
+#include "engine/graphics/Haste.h"
 #include "engine/graphics/Light.h"
 #include "engine/graphics/ModelRenderer.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "tests/engine/Drawing.h"
+
+#include <thread>
 
 namespace engine {
 
@@ -15,10 +19,16 @@ class DrawingCounter : public WorldRenderer {
  public:
   Bounds WorldBounds() const override { return {Vec3(0), Vec3(1)}; }
   void AddParts(std::vector<WorldPart>& parts) const override { parts.push_back({this, _material.get()}); }
-  void Draw(const View&, const WorldPart&) const override { ++count; }
+  void Draw(const View& view, const WorldPart&) const override {
+    ++count;
+    width = view.pixel_size.x;
+    std::this_thread::sleep_for(takes);
+  }
   void AddAppearance(Appearance&) const override {}
 
   mutable int count = 0;
+  mutable float width = 0;  // of the last picture
+  std::chrono::milliseconds takes{0};
   std::shared_ptr<Material> _material = std::make_shared<Material>(Shader::Find("UnlitAlpha"));
 
   ENGINE_DESCRIBE(DrawingCounter, WorldRenderer)
@@ -184,6 +194,45 @@ TEST_F(StillWorldTest, WhatShowsAnotherCameraIsDrawnAlways) {
   const std::vector<Pixel> before = Drawn();
   other._background = {0, 0, 1, 1};
   EXPECT_TRUE(Drawn() != before);
+}
+
+TEST_F(StillWorldTest, ASlowWorldIsSmallerOnlyWhileItMoves) {
+  const std::vector<Pixel> sharp = Settled();
+  const float width = Renderer::ScreenSize().x;
+  SetMayHurry(true);
+  counter->takes = std::chrono::milliseconds(30);
+  for (int i = 16; i >= 0; --i) {
+    cube->Owner().SetLocalEuler({0, static_cast<float>(i), 0});
+    Drawn();
+  }
+  EXPECT_EQ(counter->width, width / 2);
+  const int count = counter->count;
+  const std::vector<Pixel> enlarged = Drawn();
+  EXPECT_EQ(counter->count, count) << "the finger may go on";
+  EXPECT_TRUE(enlarged != sharp);
+  EXPECT_NEAR(enlarged.back().r, sharp.back().r, 4) << "it fills the screen";
+  EXPECT_TRUE(Settled() == sharp);
+
+  sun->_intensity = 0.5f;
+  Drawn();
+  EXPECT_EQ(counter->width, width) << "a single change";
+}
+
+TEST(Haste, FindsTheLargestSizeThatIsQuickEnoughAndStaysThere) {
+  Haste haste;
+  const struct {
+    double whole;  // milliseconds, a fifth of them at any size
+    float share;
+  } worlds[] = {{20, 1}, {40, 0.7f}, {300, 0.5f}, {10, 1}};
+  for (const auto [whole, expected] : worlds) {
+    for (int frame = 0; frame < 200; ++frame) {
+      const float share = haste.NextShare(true);
+      const bool stumbles = frame == 150;
+      haste.Took(stumbles ? 500 : whole * (0.2 + 0.8 * share * share));
+      if (frame < 100) continue;
+      ASSERT_EQ(share, expected) << whole << " ms, frame " << frame;
+    }
+  }
 }
 
 }  // namespace engine
