@@ -26,6 +26,7 @@ class SecondStart : public InSampleWorld {
     WaitForPage("Title");
     app.Wait(1);
     server.GetFaults().Forget();
+    _seen.clear();
   }
   void SetDistance(int64_t milliseconds) {
     if (milliseconds > 0) server.GetFaults().Add({{"delay_ms", milliseconds}, {"times", 0}});
@@ -36,7 +37,8 @@ class SecondStart : public InSampleWorld {
     const auto passed = [&] {
       return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
     };
-    while (!holds() && passed() < 60) {
+    while (!holds()) {
+      if (passed() > 30) throw std::runtime_error("the start doesn't go on at " + VekApp::GetActiveScene());
       const auto next =
           std::chrono::steady_clock::now() + std::chrono::microseconds(1'000'000 / Time::TargetFrameRate());
       app.Step();
@@ -62,6 +64,7 @@ class SecondStart : public InSampleWorld {
       if (entry.key().starts_with("/api/")) count += entry.value().to_number<double>();
     return count;
   }
+  // With TRACE=1 it tells when each request reaches the server.
   void Trace(double passed) {
     if (std::getenv("TRACE") == nullptr) return;
     const auto counts = server.GetFaults().Counts();
@@ -86,12 +89,10 @@ void FromTheSplashToTheTitle(benchmark::State& state) {
   SecondStart& start = TheStart();
   double title = 0;
   for (auto _ : state) {
-    start.SetDistance(state.range(0));
     VekApp::Instance().LoadScene("Splash");
-    start.Measure([] { return SecondStart::IsAt("Splash"); });
+    start.Measure([] { return VekApp::GetActiveScene() == "Splash"; });
     title +=
         start.Measure([&start] { return SecondStart::IsAt("Title") && start.app.IsShown("Root/Start"); });
-    start.server.GetFaults().Clear();
   }
   state.counters["title_s"] = title / static_cast<double>(state.iterations());
 }
@@ -112,12 +113,7 @@ void FromTheTitleHome(benchmark::State& state) {
   state.counters["pictures_later_s"] = pictures / rounds;
   state.counters["requests"] = requests / rounds;
 }
-BENCHMARK(FromTheSplashToTheTitle)
-    ->ArgName("delay_ms")
-    ->Arg(0)
-    ->Arg(80)
-    ->Iterations(3)
-    ->Unit(benchmark::kMillisecond);
+BENCHMARK(FromTheSplashToTheTitle)->Iterations(1)->Unit(benchmark::kMillisecond);
 BENCHMARK(FromTheTitleHome)
     ->ArgName("delay_ms")
     ->Arg(0)

@@ -55,6 +55,7 @@ std::string Megabytes(double bytes) {
 void DownloadPage::StartFrame() {
   PageBase::StartFrame();
   VekApp& app = VekApp::Instance();
+  Time::SetTargetFrameRate(60);  // each of its many steps goes on in the next frame
   app.CrearPrevSceneData();
   app.AndroidBackBtnMgr().AddBackBtnAct({});  // only what opens here closes on the back key
   if (app.FooterObj()) app.FooterObj()->SetActive(false);

@@ -19,7 +19,8 @@ ENGINE_COMPONENT(SplashPage)
 
 namespace {
 
-constexpr float PICTURE_TIME = 2;
+constexpr float PICTURE_TIME = 0.8f;
+constexpr float READING_TIME = 2;  // of the caution, between the logos
 constexpr float FADE_TIME = 0.25f;
 constexpr float TOKEN_TIME_LIMIT = 5;
 
@@ -50,7 +51,8 @@ Task SplashPage::Show() {
   for (const Ref<GroupAlpha>& picture : _pictures) {
     if (picture != _pictures.front()) co_await Fade(picture, 0, 1);
     _is_skipped = false;
-    const double end = Time::Now() + PICTURE_TIME;
+    const bool is_logo = picture == _pictures.front() || picture == _pictures.back();
+    const double end = Time::Now() + (is_logo ? PICTURE_TIME : READING_TIME);
     co_await Until{[this, end] { return _is_skipped || Time::Now() >= end; }};
     if (picture != _pictures.back()) co_await Fade(picture, 1, 0);
   }
