@@ -29,12 +29,16 @@ namespace {
 // What the user does is told in lines; those that begin so are for whoever reads them.
 constexpr const char* FAULT = "@fault ";
 constexpr const char* MEMORY = "@memory ";  // in megabytes, whenever home appears
+constexpr const char* LIVED = "@lived ";    // seconds: a user who quits ends a life early
 constexpr const char* OVER = "\n@over\n";   // may be killed from now on
+constexpr const char* PAGE = "-- ";
+constexpr const char* TAP = "tap ";
 
 constexpr int PHOTOS = 40, DIORAMAS = 12;
 constexpr double LONGEST_LIFE = 20;  // minutes
 constexpr int TOUCHES_BEFORE = 12;   // that are told with a fault
 constexpr int FULL_CACHES = 230;     // megabytes at home, when letters, music, shaders and pictures are held
+constexpr int LONGEST_STAY = 90;     // seconds on a page until the user looks for a way out
 constexpr double PATIENCE = 60;      // seconds in which something must be there to touch
 
 struct World : InSampleWorld {
@@ -80,27 +84,34 @@ class Life {
     for (bool is_over = false; !Engine::IsQuitting();) {
       if (!is_over && Time::UnscaledNow() > seconds) {
         is_over = true;
-        Tell(OVER);
+        TellOver();
       }
       Act();
       for (int frames = Random(4) == 0 ? Random(60) : Random(4); frames > 0; --frames) _app.Step();
       Check();
     }
-    Tell(OVER);
+    TellOver();
   }
 
  private:
+  static void TellOver() { Tell(LIVED + std::to_string(Time::UnscaledNow()) + OVER); }
+  bool IsStaying() const { return Time::UnscaledNow() < _stays_until; }
+  // Were they as likely as the rest, nobody would ever get to the pages behind other pages.
+  static bool IsWayOut(const std::string& path) {
+    return path.find("Footer") != path.npos || path.ends_with("/Back") ||
+           (path.find("AppEnd") != path.npos && path.ends_with("OKButton"));
+  }
   int Random(int end) { return static_cast<int>(_random() % static_cast<unsigned>(end)); }
 
   void Act() {
     const int kind = Random(100);
     if (kind < 70) return TapControl();
-    if (kind < 78) return Note("back", [&] { _app.Back(); });
+    if (kind < (IsStaying() ? 71 : 78)) return Note("back", [&] { _app.Back(); });
     const Vec2 screen = Renderer::ScreenSize();
     const Spot spot = Spot::Pixels(static_cast<float>(Random(static_cast<int>(screen.x))),
                                    static_cast<float>(Random(static_cast<int>(screen.y))));
     const Vec2 way(static_cast<float>(Random(800) - 400), static_cast<float>(Random(1200) - 600));
-    if (kind < 86) return Note("tap somewhere", [&] { _app.Tap(spot); });
+    if (kind < 86) return Note("touch somewhere", [&] { _app.Tap(spot); });
     if (kind < 92) return Note("drag", [&] { _app.Drag(spot, way); });
     if (kind < 95) return Note("flick", [&] { _app.Flick(spot, way); });
     if (kind < 97) return Note("pinch", [&] { _app.Pinch(spot, 100, static_cast<float>(50 + Random(300))); });
@@ -108,18 +119,23 @@ class Life {
   }
 
   void TapControl() {
-    std::vector<Selectable*> controls = Scenes::GetAll<Selectable>();
-    std::ranges::shuffle(controls, _random);
-    if (Random(3) != 0)  // curious: what is new comes first
-      std::ranges::stable_sort(controls, {}, [this](const Selectable* control) {
-        const auto known = _touches.find(control->Owner().Path());
-        return known == _touches.end() ? 0 : known->second;
-      });
-    for (Selectable* control : controls) {
+    struct Choice {
+      Selectable* control;
+      std::string path;
+      std::pair<bool, int> reluctance;
+    };
+    const bool is_curious = Random(3) != 0;  // then what is new comes first
+    std::vector<Choice> choices;
+    for (Selectable* control : Scenes::GetAll<Selectable>()) {
       if (!control->IsActiveAndEnabled() || !control->IsInteractable() || !control->Owner().HasRect())
         continue;
       const std::string path = control->Owner().Path();
       if (path.find("Debug") != path.npos) continue;  // changes users and clocks
+      choices.push_back({control, path, {IsStaying() && IsWayOut(path), is_curious ? _touches[path] : 0}});
+    }
+    std::ranges::shuffle(choices, _random);
+    std::ranges::stable_sort(choices, {}, &Choice::reluctance);
+    for (const auto& [control, path, reluctance] : choices) {
       const bool is_field = dynamic_cast<InputField*>(control) != nullptr;
       try {
         const Vec2 at = _app.PixelsAt(*control);
@@ -127,7 +143,7 @@ class Life {
         if (hits.empty() || !hits.front().object->IsBelow(control->Owner())) continue;
         _last_touchable = Time::UnscaledNow();
         ++_touches[path];
-        Tell("tap " + path);
+        Tell(TAP + path);
         const int taps = Random(6) == 0 ? 2 + Random(2) : 1;  // in haste
         for (int i = 0; i < taps; ++i) _app.Tap(Spot::Pixels(at.x, at.y));
         if (is_field) _app.Type(TEXTS[Random(std::size(TEXTS))]);
@@ -151,8 +167,12 @@ class Life {
     if (is_free && !std::exchange(_is_free, is_free) && scene == "Home")
       Tell(MEMORY + std::to_string(static_cast<int>(MegabytesInUse())));
     _is_free = is_free;
-    if (scene != _scene) Tell("-- " + scene);
     const double now = Time::UnscaledNow();
+    if (scene != _scene) {
+      Tell(PAGE + scene);
+      const bool is_workshop = scene == "zr_edit" || scene == "gallery";
+      _stays_until = now + Random(LONGEST_STAY) * (is_workshop ? 4 : 1);
+    }
     if (scene != std::exchange(_scene, scene) || is_free) _last_free = now;
     if (now - _last_look > PATIENCE / 4) {
       _last_look = now;
@@ -162,7 +182,7 @@ class Life {
     Tell(FAULT + std::string("nothing goes on at ") + scene + (app.IsLoading() ? ", loading" : "") +
          (app.IsFade(-1) ? ", dark" : "") + (now - _last_sight < PATIENCE ? "" : ", blank"));
     _app.TakePicture("taps-stuck-" + std::to_string(::getpid()));
-    Tell(OVER);
+    TellOver();
     ::pause();
   }
 
@@ -184,7 +204,7 @@ class Life {
   std::map<std::string, int> _touches;
   std::string _scene;
   bool _is_free = false;  // nothing loads, nothing is dark
-  double _last_touchable = 0, _last_free = 0, _last_sight = 0, _last_look = 0;
+  double _last_touchable = 0, _last_free = 0, _last_sight = 0, _last_look = 0, _stays_until = 0;
 };
 
 }  // namespace
@@ -216,12 +236,11 @@ void RandomTaps::Run(double minutes, const Teller& tell) {
   while (minutes > 0) {
     // Most lives are short, for there is much to go wrong at their beginning and end.
     const double life = std::min(minutes, LONGEST_LIFE * std::pow(share(_random), 2) + 0.2);
-    Live(life, tell);
-    minutes -= life;
+    minutes -= Live(life, tell);
   }
 }
 
-void RandomTaps::Live(double minutes, const Teller& tell) {
+double RandomTaps::Live(double minutes, const Teller& tell) {
   const unsigned seed = _random();
   Process process([&] {
     platform::Storage::SetFolders(_folder / "data", _folder / "cache");
@@ -237,13 +256,18 @@ void RandomTaps::Live(double minutes, const Teller& tell) {
   process.Kill();
   _log << output << std::flush;
   Read(output, tell);
+  const size_t lived = output.find(LIVED);
+  return lived == output.npos ? minutes : std::stod(output.substr(lived + std::strlen(LIVED))) / 60;
 }
 
 void RandomTaps::Read(const std::string& output, const Teller& tell) {
   std::vector<std::string> lines;
   std::vector<int> memory;
   std::istringstream text(output);
+  std::string page;
   for (std::string line; std::getline(text, line); lines.push_back(line)) {
+    if (line.starts_with(PAGE)) page = line.substr(std::strlen(PAGE));
+    if (line.starts_with(TAP)) ++_taps_by_page[page];
     if (line.starts_with(MEMORY)) memory.push_back(std::stoi(line.substr(std::strlen(MEMORY))));
     if (!line.starts_with(FAULT)) continue;
     std::string fault = line;

@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <fstream>
 #include <functional>
+#include <map>
 #include <memory>
 #include <random>
 #include <string>
@@ -25,11 +26,12 @@ class RandomTaps {
   void Run(double minutes, const Teller& tell);
 
   std::ofstream _log;  // all touches, once it's open
+  std::map<std::string, int> _taps_by_page;
 
  private:
-  // One start of the app, until it's killed.
-  void Live(double minutes, const Teller& tell);
-  static void Read(const std::string& output, const Teller& tell);
+  // One start of the app, until it's killed or the user quits. Gives the minutes that it lasted.
+  double Live(double minutes, const Teller& tell);
+  void Read(const std::string& output, const Teller& tell);
 
   std::filesystem::path _folder;
   std::unique_ptr<Process> _server;
