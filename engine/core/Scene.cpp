@@ -22,10 +22,10 @@ Loaded& State() {
 }
 
 // The document below "Scenes/" whose name matches without regard to case.
-std::string SceneDocument(const std::string& name) {
+std::optional<std::string> SceneDocument(const std::string& name) {
   for (const std::string& file : Resources::List("Scenes"))
     if (boost::iequals(file, "Scenes/" + name + ".json")) return file.substr(0, file.size() - 5);
-  throw std::runtime_error("there is no scene \"" + name + "\"");
+  return std::nullopt;
 }
 
 }  // namespace
@@ -43,8 +43,13 @@ Scene& Scenes::CreateEmpty(std::string name) {
   return scene;
 }
 
+bool Scenes::Exists(const std::string& name) {
+  return SceneDocument(name).has_value();
+}
+
 Scene& Scenes::LoadNow(const std::string& name, SceneMode mode) {
-  const std::string path = SceneDocument(name);
+  const std::string path = SceneDocument(name).value_or("");
+  if (path.empty()) throw std::runtime_error("there is no scene \"" + name + "\"");
   const auto document = Resources::Load<Template>(path);
   if (!document) throw std::runtime_error("the scene \"" + name + "\" can't be read");
   if (mode == SceneMode::Single)

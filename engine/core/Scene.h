@@ -39,6 +39,7 @@ class Scenes {
   static Task Load(std::string name, SceneMode mode = SceneMode::Additive);
   // The same at once, for a program's first scene and for tests.
   static Scene& LoadNow(const std::string& name, SceneMode mode = SceneMode::Single);
+  static bool Exists(const std::string& name);  // whether there is one to load
   static Scene& CreateEmpty(std::string name);
   // The scene is gone at the end of the frame; look-ups skip it at once.
   static void Unload(Scene& scene);

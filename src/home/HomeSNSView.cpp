@@ -18,6 +18,7 @@
 #include "src/net/UserData.h"
 #include "src/social/AppSNSApiHandlers.h"
 #include "src/social/FollowButton.h"
+#include "src/ui/LightLoadingPanel.h"
 #include "src/ui/SimpleDialog.h"
 #include "src/ui/UtilBinding.h"
 
@@ -95,7 +96,8 @@ Task HomeSNSView::GoBack() {
   const Visit left = _visits.empty() ? Visit() : std::move(_visits.back());
   if (!_visits.empty()) _visits.pop_back();
   if (left.way_back) {
-    const TaskHandle showing = StartTask(left.way_back());  // on its own: if it fails, the way back stays open
+    const TaskHandle showing =
+        StartTask(left.way_back());  // on its own: if it fails, the way back stays open
     co_await Until{[&showing] { return !showing.IsRunning(); }};
   }
   if (!_visits.empty()) {
@@ -116,7 +118,14 @@ void HomeSNSView::SetSearchInfo(const AppSNS::SearchInfo& query, bool is_shown_d
   _isReturning = false;
   if (!is_shown_during_loading) _mainObject->SetActive(false);
   _nowSearchInfo = query;
+  if (!_waiting.IsRunning()) _waiting = StartTask(WaitForFirstReply());
   _appSNSView->Search(query);
+}
+
+// Until then the buttons are those of the search before.
+Task HomeSNSView::WaitForFirstReply() {
+  const LightLoadingPanel panel;
+  co_await Until{[this] { return !IsGetFirstData; }};
 }
 
 void HomeSNSView::OnCallbackGetData(SearchType /*type*/, const Reply& reply) {
@@ -198,7 +207,7 @@ void HomeSNSView::ShowOwnInfo() {
 }
 
 void HomeSNSView::ShowHonor(int honor_id) {
-  if (honor_id == _oldHonorId) return;
+  if (honor_id == _oldHonorId && _honorLoading.IsCompleted()) return;  // closing the panel stops the load
   _oldHonorId = honor_id;
   _honorLoading.Stop();
   const auto honor = MDataMgr::Instance().GetMHonorHolder().GetMHonor(honor_id);

@@ -123,6 +123,7 @@ class HomeSNSView : public AnimEndBehaviour,
   Task GoBack();
   void BindButtons();
   void SetSearchInfo(const AppSNS::SearchInfo& query, bool is_shown_during_loading);
+  Task WaitForFirstReply();
   void SetupGameObject();
   void SetUser(const Reply& reply);
   void UpdateUserInfo();
@@ -146,6 +147,7 @@ class HomeSNSView : public AnimEndBehaviour,
   std::vector<Visit> _visits;  // since the panel was opened; the last one is shown
   bool _isReturning = false;   // to an earlier one: what has led on from there stays
   TaskHandle _goingBack;
+  TaskHandle _waiting;                                    // for the first reply
   std::optional<AppSNS::SearchUserInfo> _searchUserInfo;  // none for a keyword
   bool _isStartFromProfile = false;
   int _oldHonorId = -1;  // whose picture is shown

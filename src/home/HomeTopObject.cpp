@@ -34,9 +34,9 @@ void HomeTopViewContestObject::SetData(const WebApi_HomeTop2::ContestResultData&
   Util::SetButtonAct(_button, [this] {
     _homeTopView->Page().ChangeMode(static_cast<int>(HomeMode::Contest), _contestResultData.contest_id);
   });
-  Util::SetButtonAct(_imageButton, [this] { OpenEntry(0); });
+  Util::SetButtonAct(_imageButton, [this] { OpenContestData(0); });
   for (size_t i = 0; i < _rankObjectList.size(); ++i)
-    Util::SetButtonAct(_rankObjectList[i], "", [this, i] { OpenEntry(i + 1); });
+    Util::SetButtonAct(_rankObjectList[i], "", [this, i] { OpenContestData(i + 1); });
   Util::SetButtonAct(_userIconButton, [this] {
     if (_contestResultData.contest_data_list.empty()) return;
     const AppSNS::ContestData& winner = *_contestResultData.contest_data_list.front();
@@ -74,7 +74,7 @@ void HomeTopViewContestObject::ShowEntry(SceneObject& place, const AppSNS::Conte
                   Util::Format(GetTextData("{0}位")->text, Util::WithSeparators(entry.rank)));
 }
 
-void HomeTopViewContestObject::OpenEntry(size_t index) const {
+void HomeTopViewContestObject::OpenContestData(size_t index) const {
   const auto& entries = _contestResultData.contest_data_list;
   if (index < entries.size())
     _homeTopView->Page().OnClickContestData(_contestResultData.contest_id, entries[index]);

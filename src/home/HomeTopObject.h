@@ -58,7 +58,7 @@ class HomeTopViewContestObject : public HomeTopObject {
 
  private:
   void ShowEntry(SceneObject& place, const AppSNS::ContestData& entry) const;
-  void OpenEntry(size_t index) const;
+  void OpenContestData(size_t index) const;
 
   WebApi_HomeTop2::ContestResultData _contestResultData;
 

@@ -2,6 +2,7 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/core/ComponentType.h"
+#include "engine/core/Log.h"
 #include "src/app/VekApp.h"
 #include "src/content/MDataMgr.h"
 #include "src/content/SocialTables.h"
@@ -216,6 +217,8 @@ bool HomeTopView::OpenNotice(const IndividualNoticeData& notice) {
 void HomeTopView::OnNoticeAction(const std::string& json, bool is_flexible) {
   const Util::JsonDict action = Util::JsonDeserializeToDict(json).value_or(Util::JsonDict());
   if (const auto* scene = action.if_contains("scene"); scene && scene->is_string()) {
+    const std::string name(scene->get_string());
+    if (!Scenes::Exists(name)) return Log::Warning("a notice leads to a page of a newer time: " + name);
     std::string params;
     for (const auto& [key, value] : action) {
       static constexpr std::string_view SHOWN[] = {"title",        "desc",     "button",
@@ -226,7 +229,7 @@ void HomeTopView::OnNoticeAction(const std::string& json, bool is_flexible) {
       const std::string text = value.is_string() ? std::string(value.get_string()) : serialize(value);
       params += (params.empty() ? "" : ",") + std::string(key) + "=" + ParamsStr::Escape(text);
     }
-    return VekApp::Instance().LoadScene(std::string(scene->get_string()), params);
+    return VekApp::Instance().LoadScene(name, params);
   }
   if (action.contains("SHOW_USER")) {
     const IUser& own = UserData::Instance().IDataMgr().IUser();

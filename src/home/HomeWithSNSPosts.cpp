@@ -27,6 +27,7 @@ void HomeWithSNS::StartShowAppSNSDetail(const Post& post) {
 
 Task HomeWithSNS::ShowAppSNSDialogView(Post post) {
   if (IsBlocked(*post)) co_return;
+  if (_appSNSDialogView2->IsClosing()) _appSNSDialogView2->Hide();  // it opens anew
   AppSNS::AppSNSResourceManager& media = _appSNSResourceManager;
   {
     const LightLoadingPanel panel;
@@ -56,6 +57,7 @@ void HomeWithSNS::StartShowContestImgDetail(int contest_id, const Entry& entry) 
 
 Task HomeWithSNS::ShowContestImgDetailCoroutinue(int contest_id, Entry entry) {
   if (IsBlocked(*entry)) co_return;
+  if (_contestDetailDialogView->IsClosing()) _contestDetailDialogView->Hide();
   AppSNS::AppSNSResourceManager& media = _appSNSResourceManager;
   {
     const LightLoadingPanel panel;

@@ -53,7 +53,9 @@ void HomeWithSNS::BindContestTab() {
 }
 
 void HomeWithSNS::OnToggle(Mode mode) {
-  if (mode != _mode) ChangeMode(static_cast<int>(mode), mode == Mode::Contest ? -1 : 0);
+  if (mode == _mode) return;
+  if (mode == Mode::Top) return ShowTopPage();  // with what it has, while that is fresh
+  ChangeMode(static_cast<int>(mode), mode == Mode::Contest ? -1 : 0);
 }
 
 void HomeWithSNS::OnToggle2(size_t index) {

@@ -27,6 +27,7 @@ void AppSNSResourceLoader::AddRequest(const Request& request) {
     _loadTexturePoolList.push_back(picture);
   } else if (_curlConnection->GetLeft() >= MAX_WEB_REQEUST) {
     _curlConnection->AddRequest(CreateWebRequest(request));
+    _curlConnection->Start();  // those before it may all have ended meanwhile
   } else {
     _waitWebAccesstList.push_back(CreateWebRequest(request));
   }

@@ -76,6 +76,11 @@ TEST_F(HomeWalk, LeadsFromAPostToItsUserAndBack) {
   WaitFor("the post", [&] { return !app.IsShown("Layer/HomeSNSView"); });
   EXPECT_TRUE(app.IsShown("Layer/AppSNSDialogView2"));
   app.Back();
+  app.Step(2);
+  app.Tap(post);  // while it still closes
+  app.Wait(1);
+  WaitToSee("Layer/AppSNSDialogView2/Safe/List");
+  app.Back();
   WaitFor("the top", [&] { return !app.IsShown("Layer/AppSNSDialogView2"); });
 
   app.Tap("Layer/Safe/User");
@@ -132,7 +137,8 @@ TEST_F(HomeWalk, TellsNewsAndFitsGermanOnATablet) {
   TakePicture("german-new");
   const auto columns = [&] {
     std::set<float> places;
-    for (const SceneObject& cell : app.Object("Content/Feed/List/AppSNSView/List/Viewport/Content").Children())
+    for (const SceneObject& cell :
+         app.Object("Content/Feed/List/AppSNSView/List/Viewport/Content").Children())
       if (cell.IsActiveSelf()) places.insert(cell.LocalPosition().x);
     return places.size();
   };
@@ -181,6 +187,12 @@ TEST_F(HomeTopTest, HidesWhoIsBlockedAndReusesWhatItHas) {
   top.Show();
   app.Wait(1);
   EXPECT_EQ(Requests(), requests) << "within a minute";
+  Answer("get_data", PageOf({}, true));
+  for (const std::string tab : {"New", "Top"}) {
+    TapWhenSeen("Layer/Safe/Tabs/" + tab);
+    app.Wait(1);
+  }
+  EXPECT_EQ(Requests(), requests) << "after another tab";
   top.Refresh();
   WaitFor("what is new", [&] { return Requests() == requests + 1; });
 }
@@ -225,6 +237,16 @@ TEST_F(HomeTopTest, ANoticeLeadsToAPageOnce) {
   WaitForPage("Home");
   app.Wait(1);
   EXPECT_FALSE(app.IsShown("Window/Words"));
+}
+
+TEST_F(HomeTopTest, ANoticeForAnUnknownPageLeadsNowhere) {
+  const boost::json::object param = {{"title", "New"}, {"desc", "!"}, {"button", "Go"}, {"scene", "arcade"}};
+  const boost::json::value notice = {
+      {"notice_id", 4}, {"notice_type_id", 999999}, {"param", serialize(param)}};
+  OpenTop({{"notice_list", boost::json::array{notice}}});
+  TapWhenSeen("Window/Action");
+  app.Wait(2);
+  EXPECT_FALSE(VekApp::Instance().IsFade(-1));
 }
 
 }  // namespace
