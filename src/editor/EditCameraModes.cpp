@@ -207,9 +207,9 @@ Task EditPage_Sub_DioramaEdit::PlayAutoCamera(std::vector<Ref<ZRObj>> targets) {
 
   shutter->SetInteractable(false);
   capture_buttons->SetActive(false);
-  footer._back_btn_act = leave;
-  co_await player.SysFadeOut();
   patterns.Hide();
+  co_await player.SysFadeOut();
+  footer._back_btn_act = leave;  // not before: a second tap would leave the editor
   photo._step_ui_take_photo_view_autocview_group_obj->SetActive(false);
   player.Delete();
   before.toCam(camera);

@@ -220,13 +220,13 @@ void EditPage::tmp_Init_TapAction() {
 void EditPage::OnDrag(Vec2 move, Vec2 previous, Vec2 current) {
   if (_axis_target != CameraFreeMove::AxisTarget::FREE && !_edit_page_sub->IsPoseEditing())
     return TurnFigure(previous, current);
-  if (_is_rotation_behavior) return Orbit(move, previous, current);
+  if (_is_rotation_behavior) return tmp_Update_DioramaCamLockon2(move, previous, current);
   const Vec2 way = (previous - current) / ScreenWidth() * 5.0f;
   _cam->MovePos(way.x, way.y, 0);
 }
 
 // The world turns under the finger: the camera moves the other way about the point that it looks at.
-void EditPage::Orbit(Vec2 move, Vec2 previous, Vec2 current) {
+void EditPage::tmp_Update_DioramaCamLockon2(Vec2 move, Vec2 previous, Vec2 current) {
   constexpr float POLE = 0.99f;  // it stops before it looks straight up or down
   Camera& camera = MainCamera();
   const CameraSettings settings = SettingsFor(*this);

@@ -190,7 +190,7 @@ class EditPage : public PageBase {
   void ChooseTutorialWorld();
   void tmp_Init_TapAction();
   void OnDrag(Vec2 move, Vec2 previous, Vec2 current);
-  void Orbit(Vec2 move, Vec2 previous, Vec2 current);
+  void tmp_Update_DioramaCamLockon2(Vec2 move, Vec2 previous, Vec2 current);
   void TurnFigure(Vec2 previous, Vec2 current);
   void Pan(Vec2 previous, Vec2 current);
   void TurnByGyro();

@@ -194,7 +194,7 @@ class EditPage_Sub_DioramaEdit final : public WorkingDataService::IEdit {
   // Selection.
   void SetPosCtrlPanel(bool is_active);
   void SetRotCtrlPanel(bool is_active);
-  void SetRotAxis(int axis);
+  void SetRotAxisTarget_ForDioramaZRObj(int axis);
   void ChangeRotAxis();
   std::optional<float> GetGroundBelow(Vec3 place) const;  // its height; none where there is no base
   bool tmp_ColCheckY(ZRObj& obj, float offset_y);
@@ -207,7 +207,7 @@ class EditPage_Sub_DioramaEdit final : public WorkingDataService::IEdit {
   ZRDiorama::MODEL CreateSnapshot() const;
   void ShowZRDioramaLog(size_t index);
   Task RestoreZRDioramaLog(std::shared_ptr<const ZRDiorama::MODEL> snapshot, STEP_ITEMS step);
-  Task ReloadZRDiorama(std::shared_ptr<const ZRDiorama::MODEL> snapshot);
+  Task ReloadZRDiorama_fromZRDioramaModel_Coroutine(std::shared_ptr<const ZRDiorama::MODEL> snapshot);
   void ShowCost(Ref<SceneObject> bar);
   // Choosing things.
   Task SelectZRObj(ZRPackage::ZR_TYPE type, Ref<ZRObj> replaced);

@@ -152,17 +152,17 @@ void EditPage_Sub_DioramaEdit::SetRotCtrlPanel(bool is_active) {
   _rot_ctrl_panel->_act_begin_drag = [this] { AddBackupZRDioramaLog(); };
   _rot_ctrl_panel->_act_end_drag = [] { WorkingDataService::Instance().SaveTmpData(); };
   _rot_ctrl_panel->GetUI3D()->SetBaseScale(0.5f, 0.5f, 0.5f);
-  SetRotAxis(Y);  // what stands is turned on its feet most of the time
+  SetRotAxisTarget_ForDioramaZRObj(Y);  // what stands is turned on its feet most of the time
 }
 
 void EditPage_Sub_DioramaEdit::ChangeRotAxis() {
-  SetRotAxis(_diorama_zr_obj_axis == FREE ? Y
-             : _diorama_zr_obj_axis == Y  ? X
-             : _diorama_zr_obj_axis == X  ? Z
-                                          : FREE);
+  SetRotAxisTarget_ForDioramaZRObj(_diorama_zr_obj_axis == FREE ? Y
+                                   : _diorama_zr_obj_axis == Y  ? X
+                                   : _diorama_zr_obj_axis == X  ? Z
+                                                                : FREE);
 }
 
-void EditPage_Sub_DioramaEdit::SetRotAxis(int axis) {
+void EditPage_Sub_DioramaEdit::SetRotAxisTarget_ForDioramaZRObj(int axis) {
   _diorama_zr_obj_axis = axis;
   const EditObjectMenu& menu = *_page._object_menu;
   SceneObject& button = menu._step_ui_object_menu_footer_togglegroup_rotategroup_axis_btn->Owner();

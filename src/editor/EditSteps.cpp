@@ -164,7 +164,7 @@ void EditPage_Sub_DioramaEdit::PrevStep() {
 
 void EditPage_Sub_DioramaEdit::SetupStepMenu(bool is_new_edit, STEP_ITEMS start_step) {
   SetStepFileName(_diorama_slot_num != -1 ? _zr_diorama->_name : "");
-  SetRotAxis(FREE);
+  SetRotAxisTarget_ForDioramaZRObj(FREE);
   UpdateCostDisplay();
   _page._step_menu->Owner().SetActive(false);
   ChangeDioramaStep(is_new_edit ? start_step : STEP_ITEMS::DIORAMA_BASE_SELECT, is_new_edit);

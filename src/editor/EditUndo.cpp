@@ -62,7 +62,7 @@ Task EditPage_Sub_DioramaEdit::RestoreZRDioramaLog(std::shared_ptr<const ZRDiora
   if (snapshot->IsCoverResoce(*_zr_diorama))
     _zr_diorama->SetData_Recycle_fromModel(*snapshot);
   else
-    co_await ReloadZRDiorama(snapshot);
+    co_await ReloadZRDiorama_fromZRDioramaModel_Coroutine(snapshot);
   _is_restoring = false;
   // What couldn't be loaded again is no new change.
   const auto now = std::make_shared<ZRDiorama::MODEL>(CreateSnapshot());
@@ -90,7 +90,8 @@ Task EditPage_Sub_DioramaEdit::RestoreZRDioramaLog(std::shared_ptr<const ZRDiora
   WorkingDataService::Instance().SaveTmpData();
 }
 
-Task EditPage_Sub_DioramaEdit::ReloadZRDiorama(std::shared_ptr<const ZRDiorama::MODEL> snapshot) {
+Task EditPage_Sub_DioramaEdit::ReloadZRDiorama_fromZRDioramaModel_Coroutine(
+    std::shared_ptr<const ZRDiorama::MODEL> snapshot) {
   const ZRDiorama::Ptr old = _zr_diorama;
   // It stays where it is until the new one is there.
   const ZRDiorama::LoadOptions options{.base = _page._zr_base, .is_use_check = true};

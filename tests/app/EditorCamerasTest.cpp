@@ -185,7 +185,6 @@ TEST_F(EditorCameras, GoRoundByThemselvesAndComeBack) {
   EXPECT_FALSE(IsSame(Sight(), paused));
 
   player.SetShutterEnd();
-  app.Step(2);
   const auto photographed = Sight();
   app.Wait(0.5f);
   EXPECT_TRUE(IsSame(Sight(), photographed));
@@ -193,8 +192,10 @@ TEST_F(EditorCameras, GoRoundByThemselvesAndComeBack) {
   app.Step(2);
   app.Tap(*patterns.GetRestartButtonObj());
   app.Back();
+  app.Back();  // in haste
   app.Wait(1);
   EXPECT_FALSE(player.IsPlaying());
+  EXPECT_EQ(Page().Sub()._now_diorama_step, STEP_ITEMS::DIORAMA_PHOTOGRAPHING);
   EXPECT_TRUE(IsSame(Sight(), before));
   EXPECT_EQ(Page().GetDOFParam(), lens);
 }

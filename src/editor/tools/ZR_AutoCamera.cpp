@@ -182,6 +182,11 @@ float ZR_AutoCamera::GetMostFarDistance(const SceneObject& base) {
   return farthest;
 }
 
+void ZR_AutoCamera::SetShutterEnd() {
+  _is_shutter_end = IsPlaying();
+  if (_is_shutter_end) OnPause(true);  // at once, or a fade would be in the photo
+}
+
 void ZR_AutoCamera::OnPause(bool is_pause) {
   _is_pause = is_pause;
   if (is_pause) EndAutoCameraFade();  // photos are taken then
@@ -199,7 +204,7 @@ void ZR_AutoCamera::OnLateFrame() {
   if (!_rig || _is_pause) return;
   CameraWorkAnimationEvent& event = *_rig->Get<CameraWorkAnimationEvent>();
   ApplyRequests(event);
-  UpdateDepthOfField();
+  UpdateTimeDepthOfFieldParam();
   event.ResetInfo();
 }
 
@@ -208,7 +213,7 @@ void ZR_AutoCamera::NextWork() {
   if (is_round_over && _edit_page->_capture_manager->IsCaptureRecoding()) _cross_fade_seconds.reset();
   if (_cross_fade_seconds) {
     _cross_fade_task.Stop();
-    _cross_fade_task = StartTask(CrossFadeTextureCoroutine(*_cross_fade_seconds));
+    _cross_fade_task = StartTask(CrossFadeTextureCoroutine2(*_cross_fade_seconds));
   }
   _target_index = (_target_index + 1) % _targets.size();
   if (!_works.empty()) _work_index = (_work_index + 1) % _works.size();
@@ -248,7 +253,7 @@ void ZR_AutoCamera::ApplyRequests(CameraWorkAnimationEvent& event) {
   sync->SetPosDistanceAdjustment(*event._camera_pos_adjustment && is_too_near, _rig, _far_distance);
 }
 
-void ZR_AutoCamera::UpdateDepthOfField() {
+void ZR_AutoCamera::UpdateTimeDepthOfFieldParam() {
   DOFParam param = _edit_page->GetDOFParam();
   bool is_changed = false;
   for (size_t i = 0; i < DOF_VALUES.size(); ++i) {
@@ -280,7 +285,7 @@ void ZR_AutoCamera::EndAutoCameraFade() {
   _dark->Owner().SetActive(false);
 }
 
-Task ZR_AutoCamera::CrossFadeTextureCoroutine(float seconds) {
+Task ZR_AutoCamera::CrossFadeTextureCoroutine2(float seconds) {
   Camera& camera = _edit_page->MainCamera();
   const Vec2 size = camera.PixelSize();
   const auto picture = std::make_shared<RenderTarget>(static_cast<int>(size.x), static_cast<int>(size.y));

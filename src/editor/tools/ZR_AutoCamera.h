@@ -106,7 +106,7 @@ class ZR_AutoCamera : public Component {
 
   void SetEnd() { _is_end = true; }
   // Both are harmless while it doesn't play: a photo was taken, and the user is done with it.
-  void SetShutterEnd() { _is_shutter_end = IsPlaying(); }
+  void SetShutterEnd();
   void PhotographingEnd() { _is_shutter_end = false; }
 
   bool _is_end = false;
@@ -132,8 +132,8 @@ class ZR_AutoCamera : public Component {
   void NextWork();
   void MoveTo(const ZRObj& figure, const SceneObject& target);
   void ApplyRequests(CameraWorkAnimationEvent& event);
-  void UpdateDepthOfField();
-  Task CrossFadeTextureCoroutine(float seconds);
+  void UpdateTimeDepthOfFieldParam();
+  Task CrossFadeTextureCoroutine2(float seconds);
   Task AutoCameraFade(float alpha, float seconds);
   void EndAutoCameraFade();
   static float GetMostFarDistance(const SceneObject& base);
