@@ -32,7 +32,7 @@ void FigureFilterDialog::SetDisableHaveToggle() {
   for (const Ref<Toggle>& toggle : _have_toggles) toggle->Owner().Parent()->SetActive(false);
 }
 
-void FigureFilterDialog::ShowFilterData(const FigureFilterData& data) {
+void FigureFilterDialog::UpdateFigureFilterData(const FigureFilterData& data) {
   const auto have_type = static_cast<size_t>(data.filter_have_type);
   for (size_t i = 0; i < _have_toggles.size(); ++i)
     _have_toggles[i]->SetValueQuietly(i == (have_type < _have_toggles.size() ? have_type : 0));

@@ -61,7 +61,7 @@ class FigureFilterDialog : public ClosableWindow {
 
  protected:
   // They get the record that the dialog is opened for.
-  virtual void ShowFilterData(const FigureFilterData& data);
+  virtual void UpdateFigureFilterData(const FigureFilterData& data);
   virtual void GetFilterData(FigureFilterData& data) const;
 
   std::vector<Ref<Toggle>> _have_toggles;  // in the order of FilterHaveType
@@ -87,7 +87,7 @@ class FigureFilterDialog : public ClosableWindow {
 
 template <class Data>
 void FigureFilterDialog::OpneDialog(std::type_identity_t<Answer<Data>> on_ok, const std::string& save_name) {
-  Open([this] { ShowFilterData(Data()); },
+  Open([this] { UpdateFigureFilterData(Data()); },
        [this, on_ok = std::move(on_ok), save_name] {
          Data data;
          GetFilterData(data);
@@ -98,7 +98,7 @@ void FigureFilterDialog::OpneDialog(std::type_identity_t<Answer<Data>> on_ok, co
          on_ok(data);
        });
   const Data* kept = std::any_cast<Data>(&_temp_filter_data);
-  ShowFilterData(!save_name.empty() ? LoadFilterData<Data>(save_name) : kept ? *kept : Data());
+  UpdateFigureFilterData(!save_name.empty() ? LoadFilterData<Data>(save_name) : kept ? *kept : Data());
 }
 
 }  // namespace FigureFilter

@@ -49,7 +49,7 @@ void FigureSelectPage2::StartFrame() {
     _filter_dialog->OpneDialog(
         [this](const FigureFilterData& filter) {
           _figure_filter_data = filter;
-          ShowFigures();
+          CreateFigureScroller();
         },
         SAVE_NAME);
   });
@@ -58,7 +58,7 @@ void FigureSelectPage2::StartFrame() {
         {SortType::ReleaseDate, SortType::ItemName, SortType::Cost},
         [this](const Sort::SortData& sort) {
           _sort_data = sort;
-          ShowFigures();
+          CreateFigureScroller();
         },
         SAVE_NAME);
   });
@@ -67,7 +67,7 @@ void FigureSelectPage2::StartFrame() {
 
 Task FigureSelectPage2::Start() {
   co_await ZRPartsService::Instance().ReleasePossessionFigureDefaultParts();
-  ShowFigures();
+  CreateFigureScroller();
   StartTutorial(ProjectDefine::TutorialSceneNo::FigureSelect);
   SetStartFrameCmp();
   VekApp::Instance().FadeInScene();
@@ -130,7 +130,7 @@ std::vector<FigureSelectPage2::Package> FigureSelectPage2::GetFilterApplyingMZRP
   return packages;
 }
 
-void FigureSelectPage2::ShowFigures() {
+void FigureSelectPage2::CreateFigureScroller() {
   const auto rows = std::make_shared<std::vector<Scroller::Row>>();
   std::string still_chosen;
   for (const Package& package : GetFilterApplyingMZRPackageModelData()) {

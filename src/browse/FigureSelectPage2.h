@@ -37,7 +37,7 @@ class FigureSelectPage2 : public PageBase {
 
   Task Start();
   // The chosen figure stays so while it is still to be seen.
-  void ShowFigures();
+  void CreateFigureScroller();
   std::vector<Package> GetFilterApplyingMZRPackageModelData() const;
   void Select(const std::string& name);
   void MakeRoomForInfo();

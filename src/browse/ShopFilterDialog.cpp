@@ -26,8 +26,8 @@ std::vector<bool> GetFlags(const Toggles& toggles) {
 
 }  // namespace
 
-void ShopFilterDialog::ShowFilterData(const FigureFilter::FigureFilterData& data) {
-  FigureFilterDialog::ShowFilterData(data);
+void ShopFilterDialog::UpdateFigureFilterData(const FigureFilter::FigureFilterData& data) {
+  FigureFilterDialog::UpdateFigureFilterData(data);
   const auto& shop_data = static_cast<const ShopFilterData&>(data);
   ShowFlags(_shop_kind_toggles, shop_data.shop_kind_flg_list, true);
   ShowFlags(_shop_other_toggles, shop_data.shop_other_flg_list, false);

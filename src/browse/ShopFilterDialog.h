@@ -26,7 +26,7 @@ class ShopFilterDialog : public FigureFilter::FigureFilterDialog {
   bool IsDefaultFilter() const;
 
  protected:
-  void ShowFilterData(const FigureFilter::FigureFilterData& data) override;
+  void UpdateFigureFilterData(const FigureFilter::FigureFilterData& data) override;
   void GetFilterData(FigureFilter::FigureFilterData& data) const override;
 
  private:

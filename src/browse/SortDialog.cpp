@@ -20,7 +20,7 @@ std::string PathOf(const std::string& save_name) {
   return VekPath::GetDataPath("sort_data_" + save_name);
 }
 
-const char* NameOf(SortType type) {
+const char* GetSortTypeName(SortType type) {
   switch (type) {
     case SortType::ReleaseDate:
       return "リリース順";
@@ -56,8 +56,8 @@ size_t FindOn(const std::vector<Ref<Toggle>>& toggles) {
 void SortDialog::OpneDialog(std::vector<SortType> types, Answer on_ok, const std::string& save_name) {
   Show();
   ShowTypes(std::move(types));
-  ShowSortData(LoadSortData(save_name, SortOrder::Up, SortType::ReleaseDate));
-  Util::SetButtonAct(_reset_button, [this] { ShowSortData({}); });
+  UpdateSortData(LoadSortData(save_name, SortOrder::Up, SortType::ReleaseDate));
+  Util::SetButtonAct(_reset_button, [this] { UpdateSortData({}); });
   Util::SetButtonAct(_ok_button, [this, on_ok = std::move(on_ok), save_name] {
     const SortData data = GetSortData();
     if (!WriteSavedRecord(data, PathOf(save_name), "ソート設定を保存")) SavedText::TellThatItDoesNotLast();
@@ -84,13 +84,13 @@ void SortDialog::ShowTypes(std::vector<SortType> types) {
   for (const SortType type : _types) {
     SceneObject& toggle = _type_toggle_base->Owner().Copy(_type_toggle_base->Owner().Parent());
     for (RichText* label : toggle.GetAllBelow<RichText>(true))
-      VekApp::Instance().GetTextData(NameOf(type))->Apply_ToUI(*label);
+      VekApp::Instance().GetTextData(GetSortTypeName(type))->Apply_ToUI(*label);
     _type_toggle_list.push_back(toggle.Get<Toggle>());
   }
   _type_toggle_base->Owner().SetActive(false);
 }
 
-void SortDialog::ShowSortData(const SortData& data) {
+void SortDialog::UpdateSortData(const SortData& data) {
   TurnOn(_order_toggles, static_cast<size_t>(data.sort_order));
   const auto type = std::ranges::find(_types, static_cast<SortType>(data.sort_type));
   TurnOn(_type_toggle_list, static_cast<size_t>(type - _types.begin()));

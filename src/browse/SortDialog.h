@@ -39,7 +39,7 @@ class SortDialog : public ClosableWindow {
 
  private:
   void ShowTypes(std::vector<SortType> types);
-  void ShowSortData(const SortData& data);
+  void UpdateSortData(const SortData& data);
   SortData GetSortData() const;
 
   std::vector<Ref<Toggle>> _order_toggles;  // in the order of SortOrder

@@ -62,7 +62,8 @@ void InteriorPartsItemView::OnDisabled() {
 
 // The place that was chosen last stays so while the room is the same.
 void InteriorPartsItemView::CreateTabs() {
-  if (std::exchange(_gallery_base_id, _gallery_data->_gallery_base_id) == _gallery_base_id) return;
+  if (_gallery_base_id == _gallery_data->_gallery_base_id) return;
+  _gallery_base_id = _gallery_data->_gallery_base_id;
   const MDataMgr& master = MDataMgr::Instance();
   _tabs->Begin([this] { CreateList(); });
   for (const auto& part : master.GetMGalleryObjModelMgr().FindByGalleryBaseId(

@@ -44,13 +44,13 @@ TaskOf<ItemArrangementManager::Choice> ItemArrangementManager::Choose(Ref<Galler
   _gallery_data = room;
   _choice = {};
   Owner().SetActive(true);
-  _plane_tab->SetButtonFunc([this] { SelectPlace(false); });
-  _wall_tab->SetButtonFunc([this] { SelectPlace(true); });
+  _plane_tab->SetButtonFunc([this] { OnValueChangeByBaseTab(false); });
+  _wall_tab->SetButtonFunc([this] { OnValueChangeByBaseTab(true); });
   _item_arrangement_scroller->_item_listener = [this](const Scroller::Row& row) {
     OnSelect(static_cast<const ItemArrangementSelectScrollerData&>(*row));
   };
   _cost_text->SetText(Util::Format("{0}/{1}", room->GetCost(), ProjectDefine::gallery_max_cost));
-  SelectPlace(false);
+  OnValueChangeByBaseTab(false);
   co_await Open();
   co_await Until{[this] { return IsEnd(); }};
   co_await Close();
@@ -69,7 +69,7 @@ void ItemArrangementManager::OnSelect(const ItemArrangementSelectScrollerData& r
 
 // ---- Tabs -------------------------------------------------------------------------------------
 
-void ItemArrangementManager::SelectPlace(bool is_wall) {
+void ItemArrangementManager::OnValueChangeByBaseTab(bool is_wall) {
   _plane_tab->SetSelected(!is_wall);
   _wall_tab->SetSelected(is_wall);
   _element_tabs->Begin([this, is_wall] { ShowList(is_wall); });
@@ -85,8 +85,10 @@ void ItemArrangementManager::ShowList(bool is_wall) {
   const Scroller::Rows rows = tab == ElementTab::Diorama ? CreateScrollerDataByDiorama()
                                                          : CreateScrollerDataByGalleryObj(kind->params);
   _none_obj->SetActive(rows->empty());
-  _none_obj->Get<RichText>()->SetText(
-      GetTextData(tab == ElementTab::Diorama ? "ジオラマを保存すると、ここに並びます。" : "置けるものがありません。")->text);
+  _none_obj->Get<RichText>()->SetText(GetTextData(tab == ElementTab::Diorama
+                                                      ? "ジオラマを保存すると、ここに並びます。"
+                                                      : "置けるものがありません。")
+                                          ->text);
   _item_arrangement_scroller->Startup(Scroller::SCROLL_MODE::vertical, rows);
 }
 

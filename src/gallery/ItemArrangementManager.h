@@ -48,7 +48,7 @@ class ItemArrangementManager : public HalfSheet {
   Ref<RichText> _cost_text;
 
  private:
-  void SelectPlace(bool is_wall);
+  void OnValueChangeByBaseTab(bool is_wall);
   void ShowList(bool is_wall);
   void OnSelect(const ItemArrangementSelectScrollerData& row);
   Scroller::Rows CreateScrollerDataByDiorama() const;

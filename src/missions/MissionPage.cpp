@@ -75,7 +75,7 @@ Task MissionPage::Startup() {
     StartClaim([this] { return AcquireReward(SendMessage<WebApi_MissionAcquiredRewardAll>({})); });
   });
   Util::SetButtonAct(_all_point_reward_acquired_btn,
-                     [this] { StartClaim([this] { return AcquirePointReward(); }); });
+                     [this] { StartClaim([this] { return AcquiredPointRewardCorutineFunc(); }); });
   Util::SetButtonAct(_mission_fillter_button, [this] { _mission_fillter_dialog->OpenDialog(*this); });
   _mission_level_up->Startup();
   UpdateUI_MissionList();
@@ -294,9 +294,9 @@ Task MissionPage::AcquireReward(TaskOf<WebApi_MissionRewardResponse> claim) {
     co_await RefreshMissionList();
     UpdateUI_MissionList();
   }
-  co_await ShowRewards(reply.reward_json_str_ary, reply.is_send_present_box != 0,
-                       reply.is_expired_mission != 0);
-  if (reply.before_exp < reply.after_exp) ShowLevelUp(reply.before_exp, reply.after_exp);
+  co_await StartDlg_RewardGetDailog(reply.reward_json_str_ary, reply.is_send_present_box != 0,
+                                    reply.is_expired_mission != 0);
+  if (reply.before_exp < reply.after_exp) StartDlg_LvUpDialog(reply.before_exp, reply.after_exp);
   SetMissionPointRewardView();
   for (const Points& points : AllPoints())
     if (const int gain = PointCount(points.point_id) - points_before[points.point_id]; gain > 0)
@@ -304,7 +304,7 @@ Task MissionPage::AcquireReward(TaskOf<WebApi_MissionRewardResponse> claim) {
   SetInfoUI();
 }
 
-Task MissionPage::AcquirePointReward() {
+Task MissionPage::AcquiredPointRewardCorutineFunc() {
   const int point_id = _active_mission_category == Category::DAILY ? DAILY_POINT_ID : WEEKLY_POINT_ID;
   WebApi_MissionAcquiredPointReward::Response reply;
   {
@@ -315,20 +315,20 @@ Task MissionPage::AcquirePointReward() {
         if (points.point_id == reply.i_mission_point_reward->point_id) points = *reply.i_mission_point_reward;
     UpdateUI_MissionList();
   }
-  co_await ShowRewards(reply.reward_json_str_ary, reply.is_send_present_box != 0, false);
+  co_await StartDlg_RewardGetDailog(reply.reward_json_str_ary, reply.is_send_present_box != 0, false);
   SetMissionPointRewardView();
   SetInfoUI();
 }
 
-Task MissionPage::ShowRewards(const std::vector<std::string>& rewards, bool is_send_present_box,
-                              bool is_expired_mission) {
+Task MissionPage::StartDlg_RewardGetDailog(const std::vector<std::string>& rewards, bool is_send_present_box,
+                                           bool is_expired_mission) {
   _mission_reward_acauired_dialog->OpenDialog(MissionRewardItemList::AddUp(rewards), is_send_present_box,
                                               is_expired_mission);
   return _mission_reward_acauired_dialog->WaitClosed();
 }
 
 // Notices come again when it closes, or at home.
-void MissionPage::ShowLevelUp(int before_exp, int after_exp) {
+void MissionPage::StartDlg_LvUpDialog(int before_exp, int after_exp) {
   _mission_level_up->setup(before_exp, after_exp, [] { MissionNoticeManager::EnableNotices(true); });
 }
 

@@ -92,10 +92,10 @@ class MissionPage : public PageBase {
   // One at a time, until its windows are closed.
   void StartClaim(const std::function<Task()>& claim);
   Task AcquireReward(TaskOf<WebApi_MissionRewardResponse> claim);
-  Task AcquirePointReward();
-  Task ShowRewards(const std::vector<std::string>& rewards, bool is_send_present_box,
-                   bool is_expired_mission);
-  void ShowLevelUp(int before_exp, int after_exp);
+  Task AcquiredPointRewardCorutineFunc();
+  Task StartDlg_RewardGetDailog(const std::vector<std::string>& rewards, bool is_send_present_box,
+                                bool is_expired_mission);
+  void StartDlg_LvUpDialog(int before_exp, int after_exp);
 
   std::vector<IMissionModel> _i_mission_model_list;
   std::vector<IMissionCntModel> _i_mission_cnt_model_list;

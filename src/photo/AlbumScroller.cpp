@@ -40,7 +40,7 @@ std::string AlbumScroller::DayOf(const AlbumEntry& entry) {
 
 // ---- Lines ------------------------------------------------------------------------------------
 
-void AlbumScroller::CreateLines() {
+void AlbumScroller::CreateDataList() {
   _lines.clear();
   float top = _padding_top;
   bool is_after_date = true;
@@ -58,7 +58,7 @@ void AlbumScroller::CreateLines() {
 }
 
 void AlbumScroller::SetupScrollItem() {
-  CreateLines();
+  CreateDataList();
   const float scrolled = _content_area_obj->Rect().AnchoredPosition().y;
   SetupContent(_content_area_height);
   const float hidden = std::max(_content_area_height - ViewportLength(), 0.0f);

@@ -50,7 +50,7 @@ class AlbumScroller : public Scroller_SelectingActive {
   std::shared_ptr<AlbumScrollerData> GetAlbumData(int index) const {
     return std::static_pointer_cast<AlbumScrollerData>(GetScrollerData(index));
   }
-  void CreateLines();
+  void CreateDataList();
 
   std::vector<Line> _lines;
   Views _date_views;

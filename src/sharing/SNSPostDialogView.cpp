@@ -19,6 +19,7 @@
 #include "src/core/VekPath.h"
 #include "src/missions/MissionService.h"
 #include "src/net/AnalysisLogData.h"
+#include "src/sharing/HashTagList.h"
 #include "src/sharing/SNSUtil.h"
 #include "src/sharing/SharePicture.h"
 #include "src/ui/DoneDialog.h"
@@ -33,9 +34,11 @@ ENGINE_COMPONENT(SNSPostDialogView)
 
 // ---- Opening and closing ----------------------------------------------------------------------
 
-SNSPostDialogView& SNSPostDialogView::Create(std::string copyright, Action on_close) {
+SNSPostDialogView& SNSPostDialogView::Create(const std::vector<std::string>& hashtags, std::string copyright,
+                                             Action on_close) {
   auto& dialog = Resources::Load<Template>("SNS/SNSPostDialog")
                      ->Instantiate<SNSPostDialogView>(AppRoot::Get().DialogParent());
+  dialog._hashTagList->SetData(hashtags);
   dialog._copyright = std::move(copyright);
   dialog._onCloseCallback = std::move(on_close);
   dialog.Setup();
@@ -43,17 +46,17 @@ SNSPostDialogView& SNSPostDialogView::Create(std::string copyright, Action on_cl
 }
 
 void SNSPostDialogView::SNSPostDialogViewClass::ShowDialogForPhoto(std::shared_ptr<Texture> photo,
-                                                                   std::vector<std::string> /*hashtags*/,
+                                                                   std::vector<std::string> hashtags,
                                                                    std::string copyright, Action on_close) {
-  SNSPostDialogView& dialog = Create(std::move(copyright), std::move(on_close));
+  SNSPostDialogView& dialog = Create(hashtags, std::move(copyright), std::move(on_close));
   dialog._tex = std::move(photo);
   dialog.Show();
 }
 
 void SNSPostDialogView::SNSPostDialogViewClass::ShowDialogForVideo(std::string movie_path,
-                                                                   std::vector<std::string> /*hashtags*/,
+                                                                   std::vector<std::string> hashtags,
                                                                    std::string copyright, Action on_close) {
-  SNSPostDialogView& dialog = Create(std::move(copyright), std::move(on_close));
+  SNSPostDialogView& dialog = Create(hashtags, std::move(copyright), std::move(on_close));
   dialog._videoFilePath = std::move(movie_path);
   dialog.Show();
 }

@@ -11,6 +11,7 @@ class InputField;
 
 namespace tovrik {
 
+class HashTagList;
 class MoviePlayerManager;
 
 // The user chooses a network, then the logo of a photo, and writes a text. Back leads one step back.
@@ -45,6 +46,7 @@ class SNSPostDialogView : public AnimEndBehaviour,
   Ref<Button> _twitterButton;  // the template hides these two: the app offers the first alone
   Ref<Button> _facebookButton;
   Ref<Button> _selectSNSCancelButton;
+  Ref<HashTagList> _hashTagList;  // hidden too: posts get the app's own hashtag alone
 
   Ref<LogoAndCopyright::LogoAndCopyrightUI> _logoAndCopyrightUI;  // its parent is the step
 
@@ -62,7 +64,8 @@ class SNSPostDialogView : public AnimEndBehaviour,
   Ref<Button> _okButton;
 
  private:
-  static SNSPostDialogView& Create(std::string copyright, Action on_close);
+  static SNSPostDialogView& Create(const std::vector<std::string>& hashtags, std::string copyright,
+                                   Action on_close);
   void Setup();
   void ShowStep(const Ref<SceneObject>& step);
   void SelectSNSMode();
@@ -91,8 +94,8 @@ class SNSPostDialogView : public AnimEndBehaviour,
 
   ENGINE_DESCRIBE(SNSPostDialogView, AnimEndBehaviour, _maskButton, _selectSNSObject,
                   _instagramNotInstallText, _instagramButton, _twitterButton, _facebookButton,
-                  _selectSNSCancelButton, _logoAndCopyrightUI, _textInputObject, _mediaArea, _photoImage,
-                  _inputField, _inputLimit, _nowText, _maxText, _tweetButton, _backButton,
+                  _selectSNSCancelButton, _hashTagList, _logoAndCopyrightUI, _textInputObject, _mediaArea,
+                  _photoImage, _inputField, _inputLimit, _nowText, _maxText, _tweetButton, _backButton,
                   _postCompleteObject, _okButton)
 };
 

@@ -1,5 +1,6 @@
 #include "src/app/Footer.h"
 #include "src/app/VekApp.h"
+#include "src/photo/AlbumDeleteConfirmationDialog.h"
 #include "src/ui/AndroidBackButtonMgr.h"
 #include "src/ui/ClosableWindow.h"
 #include "src/ui/ErrorDialog.h"
@@ -141,6 +142,19 @@ TEST_F(BackKeyTest, WaitsWhileTheAppIsBusy) {
   Back();
   EXPECT_FALSE(IsBoxOpen());
   EXPECT_EQ(page_backs, 0);
+}
+
+TEST_F(BackKeyTest, EndsTheNoticeOfDeletedPhotosOnce) {
+  SceneObject& notice = app.LoadDocument(R"({"name": "Notice", "active": false, "rect": {},
+    "AlbumDeleteConfirmationDialog": {"_mask": "Mask", "_close_button": "OK"},
+    "children": [{"name": "Mask", "use": "Style/Mask"}, {"name": "OK", "use": "Style/Button"}]})");
+  int ends = 0;
+  notice.Get<AlbumDeleteConfirmationDialog>()->ShowDialog([&] { ++ends; });
+  app.Wait(0.4f);
+  Back();
+  Back();
+  EXPECT_EQ(ends, 1);
+  EXPECT_EQ(page_backs, 1);
 }
 
 }  // namespace

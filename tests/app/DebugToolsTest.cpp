@@ -1,14 +1,18 @@
 // The tools for developers. A build for users has none of them, so there only the way in is looked for.
 #include "engine/ui/Dropdown.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Toggle.h"
+#include "engine/video/MovieWriter.h"
+#include "engine/video/VideoPlayer.h"
 #include "src/core/BootSetting.h"
 #include "src/core/CoroutineHandler.h"
 #include "src/core/DebugData.h"
 #include "src/core/ItemParam.h"
 #include "src/core/VekDbg.h"
 #include "src/core/util/TimeUtil.h"
+#include "src/debug/menu/DebugCreateThumbnailCreate.h"
 #include "src/debug/menu/DebugPageView.h"
 #include "src/debug/menu/DummyPosts.h"
 #include "src/debug/menu/GrantableItems.h"
@@ -272,6 +276,24 @@ TEST_F(DebugMenuWalk, PostsWhatIsMadeUp) {
       CoroutineHandler::StartStaticCoroutine(DummyPosts::WebApiPost(posts.CreatePost(dummy)));
   WaitFor("the post", [&] { return post.IsCompleted(); });
   EXPECT_NE(VekDbg::Instance().GetDebugReportMsg().find("ABC 成功"), std::string::npos);
+}
+
+TEST_F(DebugMenuWalk, HoldsAFilmAtItsFirstPicture) {
+  Open("Home");
+  SceneObject& movie =
+      app.LoadDocument(R"({"name": "Movie", "rect": {}, "RawImage": {}, "VideoPlayer": {}})");
+  auto& still = movie.Add<DebugCreateThumbnailCreate>();
+  const Ref<VideoPlayer> player = movie.Get<VideoPlayer>();
+  still.Init(movie.Get<RawImage>(), player);
+  const std::string path = testing::TempDir() + "film.mp4";
+  MovieWriter writer(path, {64, 64, 10});
+  writer.AddPicture(0, std::vector<Pixel>(64 * 64, Pixel{40, 80, 220}));
+  writer.AddPicture(1, std::vector<Pixel>(64 * 64, Pixel{220, 80, 40}));
+  writer.Finish();
+  still.StartTask(player->Open(path));
+  WaitFor("the picture", [&] { return !still._isWait; });
+  app.Wait(2);
+  EXPECT_GT(movie.Get<RawImage>()->GetTexture()->At(32, 32).b, 200);
 }
 
 // ---- What can be given ------------------------------------------------------------------------

@@ -122,8 +122,8 @@ class Sharing : public Journey {
   }
 
   void OpenDialog() {
-    SNSPostDialogView::SNSPostDialogViewClass::ShowDialogForPhoto(Photo(1080, 1350), {}, COPYRIGHT,
-                                                                  [this] { ++closed; });
+    SNSPostDialogView::SNSPostDialogViewClass::ShowDialogForPhoto(Photo(1080, 1350), {"#one", "#two"},
+                                                                  COPYRIGHT, [this] { ++closed; });
     for (const char* button : {"TwitterButton", "FacebookButton"}) app.Object(button).SetActive(true);
     app.Wait(0.4f);
   }
@@ -281,6 +281,15 @@ TEST_F(Sharing, GivesPictureAndTextToInstagram) {
   });
   app.Tap("SimpleDialog/Window/Buttons/OK");
   EXPECT_EQ(shown, outbox);
+}
+
+TEST_F(Sharing, KeepsItsListOfHashtagsHidden) {
+  OpenDialog();
+  const std::string list = "SelectSNS/Scroll View";
+  EXPECT_FALSE(app.IsShown(list));
+  app.Object(list).SetActive(true);
+  app.Step(2);
+  EXPECT_EQ(app.TextOf(list), "#one\n#two");
 }
 
 TEST_F(Sharing, LinksTwitterAndPostsThere) {

@@ -3,10 +3,13 @@
 #include "engine/core/ComponentType.h"
 #include "engine/text/Text.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Toggle.h"
+#include "engine/video/VideoPlayer.h"
 #include "src/core/VekDbg.h"
 #include "src/core/util/TimeUtil.h"
+#include "src/debug/menu/DebugCreateThumbnailCreate.h"
 #include "src/debug/menu/DebugPage6Panels.h"
 #include "src/ui/SoundManager.h"
 #include "src/ui/UtilBinding.h"
@@ -20,6 +23,7 @@ void DebugPage6::Initialize() {
   BindPanel(_another_tgl, _debug_page_6_another);
   BindPanel(_existing_tgl, _debug_page_6_existing);
   InitDebugAPI();
+  Owner().Add<DebugCreateThumbnailCreate>().Init(_raw_image, _video_player);
   _self_tgl->Changed().Raise(true);
 }
 

@@ -6,8 +6,10 @@
 
 namespace engine {
 class InputField;
+class RawImage;
 class TextGraphic;
 class Toggle;
+class VideoPlayer;
 }  // namespace engine
 
 namespace tovrik {
@@ -34,12 +36,15 @@ class DebugPage6 : public DebugPageView {
   Ref<DebugPage6Panel> _debug_page_6_existing;
   Ref<InputField> _dateInputField;
   Ref<SceneObject> _jobs;  // a button for each of the server's regular jobs
+  Ref<RawImage> _raw_image;
+  Ref<VideoPlayer> _video_player;
 
   TaskHandle _job;                     // one at a time
   std::string _defaultDateTimeString;  // the last that was a date
 
   ENGINE_DESCRIBE(DebugPage6, DebugPageView, _self_tgl, _another_tgl, _existing_tgl, _description_text,
-                  _debug_page_6_self, _debug_page_6_another, _debug_page_6_existing, _dateInputField, _jobs)
+                  _debug_page_6_self, _debug_page_6_another, _debug_page_6_existing, _dateInputField, _jobs,
+                  _raw_image, _video_player)
 };
 
 }  // namespace tovrik

@@ -23,7 +23,7 @@ static void ShowRow(Ref<RichText> text, bool is_shown) {
 
 void ItemDetailDialog::OnCreated() {
   Util::SetButtonAct(_item_lock_button, [this] {
-    if (!_changing_lock.IsRunning()) _changing_lock = StartTask(ChangeLock());
+    if (!_changing_lock.IsRunning()) _changing_lock = StartTask(OnChangeLock());
   });
   Util::SetButtonAct(_release_all_button,
                      [this] { _release_item_manager->OnReleaseAllItem(_row->_item_data->item_id); });
@@ -109,7 +109,7 @@ void ItemDetailDialog::UpdateItemLock() {
   _button_state_have_obj->SetActive(is_last && !is_locked && !has_no_price);
 }
 
-Task ItemDetailDialog::ChangeLock() {
+Task ItemDetailDialog::OnChangeLock() {
   const ScrollItem::Row row = _row;
   const bool is_locked = row->_item_data->item_lock != 0;
   if (is_locked) {

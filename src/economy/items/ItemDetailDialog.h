@@ -31,7 +31,7 @@ class ItemDetailDialog : public SimpleDialog {
   void ShowItem(const ResponseItemData& item, const ItemCommonData& common, ItemToggleType tab);
   void UpdateReleaseAllButton(int package_id);
   void UpdateItemLock();
-  Task ChangeLock();
+  Task OnChangeLock();
 
   Ref<Image> _item_large_icon;
   Ref<ItemRarityView> _item_rarity_view;

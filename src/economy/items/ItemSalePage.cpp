@@ -15,7 +15,7 @@ namespace tovrik::ItemSale {
 ENGINE_COMPONENT(ItemSalePage)
 
 // Of a tab's filter and order.
-static std::string SaveNameOf(ItemToggleType type) {
+static std::string GetSortFilerSaveDataName(ItemToggleType type) {
   return std::string("item_sale") + boost::describe::enum_to_string(type, "");
 }
 
@@ -30,13 +30,13 @@ Task ItemSalePage::Startup() {
   _item_toggle_manager->Startup([this](ItemToggleType type) {
     LoadChoices(type);
     _item_list_manager->ChangeListType(type);
-    UpdateButtons();
+    UpdateToggleData();
   });
   const ItemToggleType type = _item_list_manager->GetSelectItemToggleType();
   LoadChoices(type);
   _item_list_manager->ChangeListType(type);
   SetButtons();
-  UpdateButtons();
+  UpdateToggleData();
   co_await NextFrame{};
   StartTutorial(ProjectDefine::TutorialSceneNo::ItemSale);
   VekApp::Instance().FadeInScene();
@@ -50,7 +50,7 @@ void ItemSalePage::SetButtons() {
           _item_list_manager->SetFigureFilterData(filter);
           _item_list_manager->UpdateList();
         },
-        SaveNameOf(_item_list_manager->GetSelectItemToggleType()));
+        GetSortFilerSaveDataName(_item_list_manager->GetSelectItemToggleType()));
   });
   Util::SetButtonAct(_sort_button, [this] {
     const ItemToggleType type = _item_list_manager->GetSelectItemToggleType();
@@ -60,21 +60,21 @@ void ItemSalePage::SetButtons() {
           _item_list_manager->SetSortData(sort);
           _item_list_manager->UpdateList();
         },
-        SaveNameOf(type));
+        GetSortFilerSaveDataName(type));
   });
   Util::SetButtonAct(_lock_mode_button, [this] { SetLockMode(true); });
   Util::SetButtonAct(_lock_mode_end_button, [this] { SendApiItemLock(); });
 }
 
 void ItemSalePage::LoadChoices(ItemToggleType type) {
-  const std::string name = SaveNameOf(type);
+  const std::string name = GetSortFilerSaveDataName(type);
   _item_list_manager->SetFigureFilterData(FigureFilter::FigureFilterDialog::LoadFilterData(name));
   _item_list_manager->SetSortData(
       Sort::SortDialog::LoadSortData(name, Sort::SortOrder::Up, Sort::SortType::ReleaseDate));
 }
 
 // What would build the list anew waits until lock mode is over.
-void ItemSalePage::UpdateButtons() {
+void ItemSalePage::UpdateToggleData() {
   const bool is_lock_mode = _item_list_manager->IsLockMode();
   const ItemToggleType type = _item_list_manager->GetSelectItemToggleType();
   const ItemTab& tab = ItemTab::Of(type);
@@ -88,7 +88,7 @@ void ItemSalePage::SetLockMode(bool is_lock_mode) {
   if (_item_list_manager->IsLockMode() == is_lock_mode) return;
   _item_list_manager->ChangeLockMode();
   _item_toggle_manager->SetLockMode(is_lock_mode);
-  UpdateButtons();
+  UpdateToggleData();
   // Who goes back changes no lock.
   if (is_lock_mode)
     AndroidBackButtonMgr::Instance().AddBackBtnAct([this] { SetLockMode(false); },

@@ -25,7 +25,7 @@ class ItemSalePage : public PageBase {
   Task Startup();
   void SetButtons();
   void LoadChoices(ItemToggleType type);
-  void UpdateButtons();
+  void UpdateToggleData();
   void SetLockMode(bool is_lock_mode);
   void SendApiItemLock();
 

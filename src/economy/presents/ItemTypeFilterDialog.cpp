@@ -17,7 +17,7 @@ void ItemTypeFilterDialog::OpenDialog(const ItemTypes& current,
   for (const Ref<FilterItemView>& view : _filter_item_list)
     view->_filter_toggle->SetValue(std::ranges::count(current, view->_item_type) > 0);
   _restore_list = States();
-  SetHideAnimFunc([this] { RestoreSelect(); });
+  SetHideAnimFunc([this] { RestoreSekect(); });
   Util::SetButtonAct(_reset_select_button, [this] { ResetSelect(); });
   Util::SetButtonAct(_all_select_button, [this] { AllSelect(); });
   Util::SetButtonAct(_ok_button, [this, on_end = std::move(on_end)] {
@@ -52,7 +52,7 @@ std::vector<bool> ItemTypeFilterDialog::States() const {
   return states;
 }
 
-void ItemTypeFilterDialog::RestoreSelect() {
+void ItemTypeFilterDialog::RestoreSekect() {
   for (size_t i = 0; i < _filter_item_list.size(); ++i)
     _filter_item_list[i]->_filter_toggle->SetValue(_restore_list[i]);
 }

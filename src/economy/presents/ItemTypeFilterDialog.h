@@ -38,7 +38,7 @@ class ItemTypeFilterDialog : public ClosableWindow {
 
  private:
   std::vector<bool> States() const;
-  void RestoreSelect();
+  void RestoreSekect();
 
   std::vector<bool> _restore_list;  // what the toggles go back to when it closes
 
