@@ -288,7 +288,10 @@ void DragInTheEditor(benchmark::State& state) {
   const TenInTheEditor editor;
   constexpr int FRAMES = 30;
   double standing = 0;
-  for (int i = 0; i < FRAMES; ++i) standing += TenInTheEditor::Draw();
+  for (int i = 0; i < FRAMES; ++i) {
+    editor.page->MainCamera()._far += 0.01f;  // a picture that stays the same isn't drawn at all
+    standing += TenInTheEditor::Draw();
+  }
   const Vec3 place = editor.Moved()._top_obj->Position();
   stage->app.Press(editor.Handle());
   double way = 4;

@@ -314,6 +314,8 @@ void DrawInFrame(Camera& camera) {
 
 void DrawFrame() {
   if (!Gpu::IsRunning()) return;
+  // No window holds frames back here, and the driver would keep memory for each one that it is behind.
+  if (!Window::IsOpen()) glFinish();
   const std::vector<Camera*> cameras = Camera::All();
   Its().undrawn_frames = 0;
   const auto first =

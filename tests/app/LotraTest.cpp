@@ -134,6 +134,10 @@ TEST_F(Lotras, ABoxIsEmptiedAndFilledAgain) {
   TakePicture("one");
   EXPECT_FALSE(app.TextOf("Results/Single/Item/Name").empty());
   EXPECT_FALSE(app.IsShown("Results/List/Viewport/Content/Item[1]")) << "of a draw before";
+  app.Tap("Results/Single/Item");
+  WaitToSee("Layer/ItemDetailDialog");
+  app.Back();
+  app.Wait(0.5f);
   app.Tap("Results/Bottom/Buttons/Again");
   Confirm();
   EXPECT_EQ(app.TextOf("Results/Counts/Drawn/Number"), "2");

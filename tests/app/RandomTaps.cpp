@@ -171,7 +171,7 @@ class Life {
     if (scene != _scene) {
       Tell(PAGE + scene);
       const bool is_workshop = scene == "zr_edit" || scene == "gallery";
-      _stays_until = now + Random(LONGEST_STAY) * (is_workshop ? 4 : 1);
+      _stays_until = now + (is_workshop ? 4 : Random(2)) * Random(LONGEST_STAY);
     }
     if (scene != std::exchange(_scene, scene) || is_free) _last_free = now;
     if (now - _last_look > PATIENCE / 4) {
