@@ -452,7 +452,8 @@ void Model::WriteLight(const std::filesystem::path& folder) {
     if (!shape.triangles.empty()) shown.push_back(&shape);
   });
   const FewFinishes finishes(shown);
-  Reduce(shown, 0.23f);
+  // A background has few corners as it is, and thin layers that would cut through each other.
+  Reduce(shown, _top.Has("ZRBGInfo") ? 0.8f : 0.23f);
   ModelWriter writer;
   ForEach(_top, [&](Node& node) {
     if (&node != &_top)
