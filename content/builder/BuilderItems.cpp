@@ -368,7 +368,7 @@ Builder::Picture Builder::PictureOf(const std::string& package, const std::vecto
               if (!_photographer) _photographer.emplace();
               const std::shared_ptr<Template> model = Model(package);
               try {
-                picture = _photographer->Take({model, poses, part});
+                picture = _photographer->Take({model, poses, part, package.starts_with("GalleryItem/")});
               } catch (const std::exception& error) {
                 throw FileFault(FileOf(package), error.what());
               }

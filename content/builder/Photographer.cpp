@@ -86,6 +86,7 @@ std::shared_ptr<Texture> Photographer::Take(const Subject& subject) {
       &model, [](SceneObject* object) { object->Destroy(); });
   for (const std::string& pose : subject.poses) sculptor::ApplyPose(model, ParseJson(pose));
   if (!subject.part.empty()) ShowOnly(model, subject.part);
+  if (subject.faces_back) model.SetLocalEuler({0, 180, 0});
   _podium.Light(model);
   _podium.Face(sculptor::SeenOf(model), 10, -25);  // a little from above and from the side
   return Trimmed(*TakePhoto(_podium.Eye(), SIZE, SIZE))->Scaled(SIZE, SIZE);

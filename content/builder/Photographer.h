@@ -20,6 +20,7 @@ class Photographer {
     std::shared_ptr<engine::Template> model;
     std::vector<std::string> poses;  // pose documents, put on in this order; none: as it stands
     std::string part;                // see ShowOnly; empty: all
+    bool faces_back = false;         // as furniture does
   };
   // Square, on a transparent ground.
   std::shared_ptr<engine::Texture> Take(const Subject& subject);

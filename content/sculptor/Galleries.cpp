@@ -115,10 +115,10 @@ class Decorator {
     Vec3 place(Number(thing, 1), Number(thing, 4, 100), Number(thing, 2));
     const bool is_on_wall = Row(id).at("info_param_str").as_string().starts_with("WALL");
     if (!is_on_wall) place.y = room.HeightBelow(place) + 0.001f;
-    GalleryItemModel& entry = Add(document, place, 180 + Number(thing, 3));
+    GalleryItemModel& entry = Add(document, place, Number(thing, 3));
     entry.item_type = tovrik::GalleryParam::ITEM_TYPE::OBJ;
     entry.gallery_obj_id = id;
-    SceneObject& object = room.Put({Model("GalleryItem/", id), place, 180 + Number(thing, 3)});
+    SceneObject& object = room.Put({Model("GalleryItem/", id), place, Number(thing, 3)});
     if (thing.size() > 5) {
       entry.picture_local_path = std::string(thing[5].as_string()) + ".jpg";
       Hang(object, _album / *entry.picture_local_path);

@@ -50,27 +50,27 @@ void PaintRooms(Easel& easel) {
   const std::vector<Placed> rooms[] = {
       Room({"Wall_white", "Floor_wood", "Roof_white", "Window_square"},
            {{"Rug_round", {0, 0, 4}},
-            {"Plinth_white", {0, 0, 5}, 180},
+            {"Plinth_white", {0, 0, 5}},
             {"Diorama_Forest_S", {0, 4.25f, 5}, 180},
             {"House_plant", {-10.5f, 0, 10}},
-            {"Frame_upright", {-10, 12, 13.9f}, 180},
-            {"Frame_gilded", {10, 12, 13.9f}, 180},
+            {"Frame_upright", {-10, 12, 13.9f}},
+            {"Frame_gilded", {10, 12, 13.9f}},
             {"Floor_lamp", {10.5f, 0, 10}}}),
       Room({"Wall_green", "Floor_herringbone", "Roof_glass", "Window_arch"},
            {{"Carpet_knotted", {0, 0, 7}},
-            {"Table_long", {0, 0, 8}, 180},
+            {"Table_long", {0, 0, 8}},
             {"Diorama_Roof_top_S", {0, 4.1f, 8}, 180},
-            {"Frame_salon", {-12, 12.5f, 19.9f}, 180},
-            {"Frame_salon", {12, 12.5f, 19.9f}, 180},
+            {"Frame_salon", {-12, 12.5f, 19.9f}},
+            {"Frame_salon", {12, 12.5f, 19.9f}},
             {"Palm_urn", {-11, 0, 15}},
             {"Palm_urn", {11, 0, 15}}}),
-      Room({"Wall_sand", "Floor_mats", "Roof_cedar", "Window_moon"}, {{"Table_low", {0, 0, 3}, 180},
-                                                                      {"Bonsai", {0, 2.4f, 3}, 180},
+      Room({"Wall_sand", "Floor_mats", "Roof_cedar", "Window_moon"}, {{"Table_low", {0, 0, 3}},
+                                                                      {"Bonsai", {0, 2.4f, 3}},
                                                                       {"Floor_cushion", {-7, 0, 2}},
                                                                       {"Floor_cushion", {7, 0, 2}},
-                                                                      {"Hanging_scroll", {-8, 8, 11.4f}, 180},
+                                                                      {"Hanging_scroll", {-8, 8, 11.4f}},
                                                                       {"Paper_lamp", {-12, 0, 8}},
-                                                                      {"Screen_gold", {10, 0, 8.5f}, 165}})};
+                                                                      {"Screen_gold", {10, 0, 8.5f}, -15}})};
   int id = 0;
   for (const std::vector<Placed>& room : rooms)
     easel.Save(Icon(300, ++id), *RoomIcon(easel, room, {4, 6.5f, -11}, {-0.5f, 6.4f, 8}, 320));

@@ -95,12 +95,15 @@ Shape Tiled(Vec2 size, const Finish& finish, Vec2 tile, float cell) {
 
 // ---- Furniture --------------------------------------------------------------------------------
 
+// Makers build it facing forward, as all models; in the app it faces who looks in while it isn't turned.
+constexpr Vec3 ABOUT{0, 180, 0}, MIRRORED{-1, 1, -1};
+
 Piece::Piece(const std::filesystem::path& package) : _package(package), _model(package.filename()) {
   _main = &_model.Top().Add("Main");
 }
 
 Piece& Piece::Show(const Shape& shape) {
-  const Shape grown = shape.Scaled(GROWN);
+  const Shape grown = shape.Scaled(GROWN).Turned(ABOUT);
   _min = glm::min(_min, grown.Min());
   _max = glm::max(_max, grown.Max());
   _main->Add("Part" + std::to_string(_main->Children().size() + 1)).Show(grown);
@@ -110,7 +113,7 @@ Piece& Piece::Show(const Shape& shape) {
 Piece& Piece::Picture(Vec3 middle, Vec2 size, Vec3 degrees) {
   const std::string material = _model.Top().Name() + "_Picture";
   _model.Top()
-      .Add("Decal_Image", middle * GROWN, degrees)
+      .Add("Decal_Image", middle * MIRRORED * GROWN, degrees + ABOUT)
       .Show(Sheet(size * GROWN, 100))
       .Set("MeshRenderer", {{"_materials", boost::json::array{material}}});
   _has_picture = true;
@@ -119,7 +122,7 @@ Piece& Piece::Picture(Vec3 middle, Vec2 size, Vec3 degrees) {
 
 Piece& Piece::Shine(Vec3 place, Color color, float intensity, float range) {
   _model.Top()
-      .Add("Light", place * GROWN)
+      .Add("Light", place * MIRRORED * GROWN)
       .Set("Light", {{"_kind", "Point"},
                      {"_color", Numbers(color)},
                      {"_intensity", intensity},
@@ -127,7 +130,8 @@ Piece& Piece::Shine(Vec3 place, Color color, float intensity, float range) {
   return *this;
 }
 
-void Piece::Write(const std::vector<Solid>& solids) {
+void Piece::Write(std::vector<Solid> solids) {
+  for (Solid& solid : solids) solid.center *= MIRRORED;
   const boost::json::object whole = {{"_center", Numbers((_min + _max) / 2.0f)},
                                      {"_size", Numbers(_max - _min)}};
   Node& colliders = _model.Top().Add("Collider");

@@ -62,7 +62,7 @@ class Piece {
   Piece& Picture(Vec3 middle, Vec2 size, Vec3 degrees = Vec3(0));
   Piece& Shine(Vec3 place, Color color, float intensity, float range);
   // Other things stand on what is solid of it; without any that is all.
-  void Write(const std::vector<Solid>& solids = {});
+  void Write(std::vector<Solid> solids = {});
 
  private:
   std::filesystem::path _package;

@@ -69,7 +69,7 @@ TEST_F(ExhibitionRoom, ThingsLandOnWhatIsBelowAndMayNotStandEverywhere) {
 TEST_F(ExhibitionRoom, ComesBackAsItWasSaved) {
   WritePhoto("photo.png");
   EXPECT_FALSE(room->IsValEqual());  // nothing is saved yet
-  auto& frame = dynamic_cast<GalleryItem_Picture&>(PlaceObj(FRAME, {5, 8, 13.9f}, 180));
+  auto& frame = dynamic_cast<GalleryItem_Picture&>(PlaceObj(FRAME, {5, 8, 13.9f}));
   frame.SetApplyPictureWorks_PictureLocalPath(GalleryService::GetExhibitionImgPath(1, ""), "photo.png");
   PlaceDiorama(
       Diorama("Pair", 1, "Diorama_Roof_top_S", {{"Mano_tan", "Pose1"}, {"Kit_sune", "Pose2", {1, 0, 0}}}),
@@ -162,7 +162,7 @@ TEST_F(ExhibitionRoom, IconsSelectAndTakeAway) {
   platform::Storage::WriteFile(GalleryService::GetDioramaThumbnailPathForGallery(1, "foxes.png"),
                                Texture(90, 160, Pixel{240, 150, 90, 255}).EncodePng());
   const Ref<GalleryItem> foxes = PlaceDiorama(diorama, {-6, 4.3f, 4});
-  const Ref<GalleryItem> clock = PlaceObj(CLOCK, {6, 12, 13.9f}, 180);
+  const Ref<GalleryItem> clock = PlaceObj(CLOCK, {6, 12, 13.9f});
   room->AddUndoData();
 
   FurnishingPage page(room);
@@ -296,11 +296,11 @@ TEST_F(ExhibitionRoom, LooksFurnished) {
   PlaceObj(103, {9, 0, 8});
   PlaceObj(104, {13, 0, 9});
   PlaceObj(106, {-15, 0, 11});
-  PlaceObj(107, {-15, 0, 0}, 60);
-  PlaceObj(108, {-6, 14, 13.95f}, 180);
-  PlaceObj(109, {8, 17, 13.95f}, 180);
-  PlaceObj(112, {-17.9f, 10, 7}, 90);
-  dynamic_cast<GalleryItem_Picture&>(PlaceObj(111, {12, 10, 13.95f}, 180))
+  PlaceObj(107, {-15, 0, 0}, -120);
+  PlaceObj(108, {-6, 14, 13.95f});
+  PlaceObj(109, {8, 17, 13.95f});
+  PlaceObj(112, {-17.9f, 10, 7}, -90);
+  dynamic_cast<GalleryItem_Picture&>(PlaceObj(111, {12, 10, 13.95f}))
       .SetPictureWorks(Resources::Load<Sprite>("UI/Startup/cover")->texture);
   const auto put = [&](const ZRDiorama::ModelPtr& diorama, Vec3 place) {
     PlaceDiorama(diorama, place).UpdatePos_FitArea("BoundingMesh", {0, -1, 0});

@@ -182,8 +182,11 @@ Task LotraItemModels::SendAllToGpu(Ref<SceneObject> holder) {
 Task LotraItemModels::LoadFurniture(Entry& entry, std::string name) {
   const ABMgr::Claim bundle(VekPath::GetABPath_GalleryItem(name));
   co_await bundle->WaitLoad();
-  if (const auto model = bundle->LoadAsset<Template>(name + ".prefab"))
-    model->Instantiate().SetParent(entry.holder);
+  const auto model = bundle->LoadAsset<Template>(name + ".prefab");
+  if (!model) co_return;
+  SceneObject& furniture = model->Instantiate();
+  furniture.SetParent(entry.holder);
+  furniture.SetLocalEuler({0, 180, 0});  // it faces the other way than figures
 }
 
 }  // namespace tovrik
