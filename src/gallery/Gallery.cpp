@@ -11,6 +11,7 @@
 #include "src/content/MDataMgr.h"
 #include "src/core/Localization.h"
 #include "src/core/ProjectDefine.h"
+#include "src/core/util/PlainText.h"
 #include "src/core/util/SavedRecord.h"
 #include "src/core/util/UtilText.h"
 #include "src/gallery/ArrangementObjIconList.h"
@@ -52,6 +53,7 @@ void Gallery::OnFrame() {
 void Gallery::UpdateFrame() {
   PageBase::UpdateFrame();
   _cam_look_pos_obj->SetPosition(_cam_look_pos);
+  if (!IsViewCamera()) LookThroughWalls();
 }
 
 // ---- Beginning --------------------------------------------------------------------------------
@@ -119,7 +121,7 @@ Task Gallery::tmp_main_coroutine() {
 
 std::shared_ptr<LocalizationTextData> Gallery::VisitTitle() const {
   const auto title = GetTextData("gallery_view_mode_header")->Clone();
-  boost::replace_all(title->text, "#NAME#", GetParam_String("TARGET_USER_NAME"));
+  boost::replace_all(title->text, "#NAME#", Util::PlainText(GetParam_String("TARGET_USER_NAME")));
   return title;
 }
 
@@ -189,7 +191,9 @@ void Gallery::BindControls() {
   Util::SetButtonAct(_ui_layout_area_btn, [this] {
     _is_layout_area_visible = !_is_layout_area_visible;
     _gallery_data->SetVisible_LayoutArea(_is_layout_area_visible);
+    _ui_layout_area_btn->Find("Chosen")->SetActive(_is_layout_area_visible);
   });
+  _ui_layout_area_btn->Find("Chosen")->SetActive(_is_layout_area_visible);
 }
 
 void Gallery::SetupGalleryViewMode() {

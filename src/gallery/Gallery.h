@@ -60,6 +60,7 @@ class Gallery : public PageBase, public IGallery {
   void SetCamLookPos(Ref<GalleryItem> item);
   void ResetCam();
   void ResetCamLookAt(Vec3 point) { _cam_look_pos = point; }
+  void LookThroughWalls();
   void MoveZoom(float distance);
 
   TapAction2 _tap_action;

@@ -1,4 +1,5 @@
 // Looking round in an exhibition room.
+#include "engine/core/Project.h"
 #include "engine/graphics/Renderer.h"
 #include "engine/ui/Toggle.h"
 #include "src/app/VekApp.h"
@@ -133,6 +134,24 @@ void Gallery::MoveZoom(float distance) {
   // It pushes the point that it looks at ahead.
   if (glm::dot(_cam_look_pos - camera.Position(), camera.Forward()) <= 1)
     _cam_look_pos = camera.Position() + camera.Forward();
+}
+
+// Seen from outside, the backs of a wall's mouldings would hide the room: the picture begins behind them.
+void Gallery::LookThroughWalls() {
+  constexpr float NEAR = 0.1f, MOULDINGS = 1.5f;
+  const Vec3 way = _cam->Owner().Position() - _cam_look_pos;
+  const float distance = glm::length(way);
+  _cam->_near = NEAR;
+  const auto floor =
+      _gallery_data->GetInteriorObjData_fromGalleryObjType(GalleryParam::GalleryObjType::Floor);
+  const auto is_looked_at = [this](const Ref<BoxCollider>& area) {
+    return area && area->WorldBounds().Contains(_cam_look_pos);
+  };
+  if (!floor || std::ranges::none_of(floor->GetRayoutAreaList(), is_looked_at)) return;
+  for (const RayHit& hit : Physics::RayCastAll({_cam_look_pos, Normalized(way)}, distance,
+                                               Project::LayerMask(GalleryItem::LAYER)))
+    if (hit.object->IsBelow(*_room_obj) && hit.distance > 2 * MOULDINGS)
+      _cam->_near = std::max(_cam->_near, distance - hit.distance + MOULDINGS);
 }
 
 // ---- Moves of its own -------------------------------------------------------------------------

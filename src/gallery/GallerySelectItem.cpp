@@ -9,6 +9,7 @@
 #include "src/content/UtilLoader.h"
 #include "src/core/ItemParam.h"
 #include "src/core/VekPath.h"
+#include "src/core/util/PlainText.h"
 #include "src/core/util/UtilText.h"
 #include "src/ui/UtilBinding.h"
 #include "src/works/GalleryService.h"
@@ -46,7 +47,7 @@ void GallerySelectItem::UpdateUI() {
   _no_text->SetText(Util::Format("No.{0}", _slot_id));
   const GalleryDataModel& gallery = is_room ? *_gallery_data_model : GalleryDataModel();
   _cost_text->SetText(is_room ? Util::Format("{0}/{1}", gallery.cost, gallery.max_cost) : "-/-");
-  _galley_name_text->SetText(gallery.gallery_name);
+  _galley_name_text->SetText(Util::PlainText(gallery.gallery_name));
   _edit_date_text->SetText(is_room ? gallery.edit_date : "----/--/-- --:--");
   ShowGalleryBase();
 }

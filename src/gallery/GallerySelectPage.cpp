@@ -8,6 +8,7 @@
 #include "src/core/Localization.h"
 #include "src/core/VekDbg.h"
 #include "src/core/VekPath.h"
+#include "src/core/util/PlainText.h"
 #include "src/core/util/SavedRecord.h"
 #include "src/core/util/UtilText.h"
 #include "src/gallery/GalleryBaseSelectScroller.h"
@@ -27,7 +28,7 @@ ENGINE_COMPONENT(GallerySelectPage)
 
 TaskOf<bool> GalleryDeleteDialog::StartDeleteDialog(std::string gallery_name) {
   _is_delete = false;
-  _name_text->SetText(gallery_name);
+  _name_text->SetText(Util::PlainText(gallery_name));
   Util::SetButtonAct(_ok_btn, [this] {
     _is_delete = true;
     Close();

@@ -14,6 +14,7 @@
 #include "src/content/UtilLoader.h"
 #include "src/core/CoroutineHandler.h"
 #include "src/core/Localization.h"
+#include "src/core/util/PlainText.h"
 #include "src/core/util/UtilObject.h"
 #include "src/core/util/UtilPicture.h"
 #include "src/figure/Screenshot.h"
@@ -91,7 +92,7 @@ void HomeMyProfile::OnHideCallback() {
 
 void HomeMyProfile::ShowUser() {
   const IUser& user = User();
-  _playerNameText->SetText(user.name);
+  _playerNameText->SetText(Util::PlainText(user.name));
   _playerIDText->SetText(std::to_string(user.user_id));
   _levelText->SetText(std::to_string(user.lv));
   const MUserLvExpHolder& levels = MDataMgr::Instance().GetMUserLvExpHolder();
@@ -148,7 +149,7 @@ void HomeMyProfile::OnEndChangeName() {
   CoroutineHandler::StartStaticCoroutine(DoneDialog::Tell(true, "変更しました。"));
   _isChange = true;
   User().name = _afterName;
-  _playerNameText->SetText(_afterName);
+  _playerNameText->SetText(Util::PlainText(_afterName));
 }
 
 // ---- Icon -------------------------------------------------------------------------------------

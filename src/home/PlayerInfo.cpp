@@ -8,6 +8,7 @@
 #include "engine/ui/Slider.h"
 #include "src/content/MDataMgr.h"
 #include "src/content/SocialTables.h"
+#include "src/core/util/PlainText.h"
 #include "src/core/util/UtilPicture.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
@@ -24,7 +25,7 @@ void PlayerInfo::Init(Action action) {
 
 void PlayerInfo::UpdateUserInfo() {
   const IUser& user = UserData::Instance().IDataMgr().IUser();
-  _playerNameText->SetText(user.name);
+  _playerNameText->SetText(Util::PlainText(user.name));
   _lvText->SetText("Lv." + std::to_string(user.lv));
   _expGage->SetValue(MDataMgr::Instance().GetMUserLvExpHolder().GetProgress(user.lv, user.exp));
   ShowUserIcon(*_userIconImage);

@@ -6,6 +6,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/UiLayer.h"
+#include "src/core/util/PlainText.h"
 #include "src/core/util/UtilObject.h"
 #include "src/ui/NameField.h"
 #include "src/ui/UtilBinding.h"
@@ -34,7 +35,7 @@ void NameChangeDialogView::Init(Host<INameChangeDialogView> host) {
 
 void NameChangeDialogView::SetData(const std::string& before_name) {
   _beforeName = before_name;
-  _beforeNameText->SetText(before_name);
+  _beforeNameText->SetText(Util::PlainText(before_name));
 }
 
 void NameChangeDialogView::Show() {
@@ -51,8 +52,8 @@ void NameChangeDialogView::SetInputMode() {
 }
 
 void NameChangeDialogView::SetConfirmMode() {
-  _confirmBeforeNameText->SetText(_beforeName);
-  _confirmAfterNameText->SetText(_nameInputField->GetText());
+  _confirmBeforeNameText->SetText(Util::PlainText(_beforeName));
+  _confirmAfterNameText->SetText(Util::PlainText(_nameInputField->GetText()));
   _nameInputObject->SetActive(false);
   _nameConfirmObject->SetActive(true);
 }

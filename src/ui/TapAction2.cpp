@@ -161,7 +161,12 @@ bool TapAction2::CallEventFunc_PointerUp(PointerEvent& event) {
 }
 
 void TapAction2::CallEventFunc_Scroll(const PointerEvent& event) {
-  if (event.scroll.y != 0) Tell(_act_wheel, event.scroll.y);
+  constexpr float PINCHED = 0.05f;  // of the screen's width, for each notch
+  if (event.scroll.y == 0) return;
+  if (Input::KeyIsDown(Key::Control))  // how desktops pinch
+    Tell(_act_pinch, event.scroll.y * PINCHED * Renderer::ScreenSize().x);
+  else
+    Tell(_act_wheel, event.scroll.y);
 }
 
 void TapAction2::CountTap() {

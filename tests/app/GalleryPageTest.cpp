@@ -192,6 +192,17 @@ TEST_F(GalleryPage, CamerasStayWithinTheirLimits) {
   EXPECT_NEAR(glm::distance(camera.Position(), page._cam_look_pos), 10, 0.01f);
   EXPECT_LT(camera.Position().x, -1);
 
+  // From beyond the back wall the picture begins inside the room; looking out of it, nothing is cut.
+  camera.SetPosition({0, 10, 34});
+  camera.LookAt(page._cam_look_pos);
+  app.Step(2);
+  Look("GalleryFromOutside");
+  EXPECT_NEAR(page._cam->_near, 6.5f, 0.1f);
+  page._cam_look_pos = {0, 10, 40};
+  camera.SetPosition({0, 10, 15});
+  app.Step(2);
+  EXPECT_LT(page._cam->_near, 1);
+
   GalleryViewCamera& view = *page._gallery_view_cam;
   view._debug_force_view_cam = true;
   page.SetActiveViewCamera(0);
@@ -226,20 +237,20 @@ std::shared_ptr<GalleryDataModel> FurnishedRoom() {
   room->interior_save_data->gallery_base_id = 1;
   using enum GalleryParam::GalleryObjType;
   room->interior_save_data->interior_obj_list = {{Wall, 1}, {Floor, 3}, {Roof, 5}, {SetObj1, 7}};
-  const auto put = [&](int id, Vec3 place, float turn) {
+  const auto put = [&](int id, Vec3 place) {
     room->gallery_item_list.push_back({.unique_id = room->gallery_item_unique_id_seed++,
                                        .item_type = GalleryParam::ITEM_TYPE::OBJ,
                                        .gallery_obj_id = id,
                                        .pos = place,
-                                       .rot = FromEuler({0, turn, 0})});
+                                       .rot = NO_ROTATION});
   };
-  put(111, {9, 10, 13.9f}, 180);
-  put(102, {0, 0, 4}, 0);
-  put(101, {-9, 0, 8}, 0);
-  put(103, {10, 0, 8}, 0);
-  put(104, {-13, 0, 8}, 0);
-  put(105, {0, 0, 4}, 0);
-  put(108, {-7, 13, 13.95f}, 180);
+  put(111, {9, 10, 13.9f});
+  put(102, {0, 0, 4});
+  put(101, {-9, 0, 8});
+  put(103, {10, 0, 8});
+  put(104, {-13, 0, 8});
+  put(105, {0, 0, 4});
+  put(108, {-7, 13, 13.95f});
   const auto diorama = std::make_shared<ZRDiorama::MODEL>();
   diorama->name = "Mano";
   diorama->_zr_obj_snapshot_model_list = {
@@ -355,7 +366,8 @@ TEST_F(GalleryPage, WhatTheUserNoLongerOwnsStaysUntilHeTakesItAway) {
   app.Tap("Panel/Kinds/Viewport/Content/Tag(Clone)[1]");
   app.Wait(0.5f);
   app.Tap("Panel/List/Viewport/Content/BaseObj[2]");
-  WaitFor("the notice", [&] { return app.TextOf("Popups") == "まだ持っていません。\nショップで手に入ります。"; });
+  WaitFor("the notice",
+          [&] { return app.TextOf("Popups") == "まだ持っていません。\nショップで手に入ります。"; });
   app.Back();
   app.Wait(1);
 

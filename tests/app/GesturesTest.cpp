@@ -119,6 +119,14 @@ class TapAction2Test : public testing::Test {
   std::string story;
 };
 
+TEST_F(TapAction2Test, TakesTheWheelWithControlForAPinch) {
+  app.Wheel("input_canvas", 1);
+  EXPECT_EQ(Step(), "wheel 1; ");
+  Input::PressKey(Key::Control, true);
+  app.Wheel("input_canvas", 1);
+  EXPECT_EQ(Step(), "pinch 54; ");
+}
+
 TEST_F(TapAction2Test, TellsNearTapsFromFarOnesAndDrags) {
   Tap({500, 500});
   Tap({520, 500});

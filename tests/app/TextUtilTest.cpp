@@ -1,7 +1,9 @@
 #include "src/core/util/TextUtil.h"
 
+#include "engine/text/StyledText.h"
 #include "platform/Storage.h"
 #include "src/core/util/CRC32.h"
+#include "src/core/util/PlainText.h"
 #include "src/core/util/UtilHash.h"
 #include "src/core/util/UtilText.h"
 
@@ -121,6 +123,13 @@ TEST(TextFiles, AreEmptyWhenMissing) {
   TextUtil::SaveTextFile(folder + "a", "");
   EXPECT_EQ(TextUtil::LoadTextFile(folder + "a"), "");
   EXPECT_THROW(TextUtil::SaveTextFile(folder + "a/below", "text"), std::runtime_error);
+}
+
+TEST(Texts, OfUsersHaveNoTags) {
+  const auto shown =
+      engine::StyledText::FromTags("<b>" + Util::PlainText("<size=99>A</b><<br>") + "!</b>", 20);
+  EXPECT_EQ(shown.text, u"<size=99>A</b><<br>!");
+  EXPECT_EQ(shown.parts.size(), 1u);
 }
 
 TEST(Texts, ArePutTogether) {
