@@ -169,9 +169,9 @@ void FooterMenu3::Show() {
 }
 
 void FooterMenu3::ShowTwitterLink() {
-  VekApp::Instance()
-      .GetTextData(SNSUtil::TwitterLib::IsAuthed() ? "Twitterとの連携を解除" : "Twitterとの連携")
-      ->Apply_ToUI(_twitter_btn->Find("Text")->Get<RichText>());
+  auto& label = _twitter_btn->Find("Text")->GetOrAdd<LocalizationString>();
+  label.SetKey(SNSUtil::TwitterLib::IsAuthed() ? "Twitterとの連携を解除" : "Twitterとの連携");
+  label.UpdateLocalizationData(true);
 }
 
 Task FooterMenu3::ChangeTwitterLink(Ref<FooterMenu3> menu) {

@@ -17,7 +17,6 @@ ENGINE_COMPONENT(LanguageManager)
 namespace {
 
 void Redraw(Ref<SceneObject> obj) {
-  if (!obj) return;
   Util::UpdateLocalizaionSteringAll(obj);
   // Texts that stay the same may still have other letter forms.
   for (TextGraphic* text : obj->GetAllBelow<TextGraphic>(true)) text->ShapeAnew();
@@ -59,8 +58,8 @@ void LanguageSelectView::OnSelectLanguage(int index) {
 void LanguageSelectView::Speak() {
   VekApp::Instance().GetAppSettingData().localization_type = _select_index + 1;
   // Other screens are drawn in the new language when they open; the footer and the like never open again.
-  Redraw(Scenes::FindObject("Root"));
-  for (SceneObject& root : Scenes::Persistent().Roots()) Redraw(root);
+  for (Scene* scene : {&Scenes::Active(), &Scenes::Persistent()})
+    for (SceneObject& root : scene->Roots()) Redraw(root);
 }
 
 void LanguageSelectView::Show() {

@@ -26,6 +26,16 @@ void HomeBannerItemView::SetEndTime(const std::string& end_time) {
   _end_time_text->Owner().SetActive(is_written);
 }
 
+void HomeBannerItemView::SetPlace(ProjectDefine::HomeBannerType type) {
+  using enum ProjectDefine::HomeBannerType;
+  static const std::map<ProjectDefine::HomeBannerType, const char*> PLACES = {
+      {ShopDetail, "ショップ"}, {ShopCategoly, "ショップ"}, {Lotra, "ロトラ"},
+      {Event, "コンテスト"},    {Exchange, "交換所"},       {ExchangeTop, "交換所"}};
+  const auto place = PLACES.find(type);
+  _place_text->Owner().Parent()->SetActive(place != PLACES.end());
+  if (place != PLACES.end()) GetTextData(place->second)->Apply_ToUI(_place_text);
+}
+
 void HomeBannerView::Startup(const std::vector<ResponseHomeBannerData>& rows, Host<IHomeBannerView> host) {
   _interfaceObject = host;
   MHomeBannerModelMgr master;
@@ -43,8 +53,11 @@ void HomeBannerView::Startup(const std::vector<ResponseHomeBannerData>& rows, Ho
   std::vector<int> pictures;
   for (const auto& banner : banners) pictures.push_back(banner.model->banner_image_id);
   BannerView::Startup(pictures, nullptr, [this, banners](int page) { OnHomeBanner(*banners[page].model); });
-  for (size_t i = 0; i < banners.size(); ++i)
-    banner_item_list()[i].As<HomeBannerItemView>()->SetEndTime(banners[i].end_time);
+  for (size_t i = 0; i < banners.size(); ++i) {
+    const Ref<HomeBannerItemView> page = banner_item_list()[i].As<HomeBannerItemView>();
+    page->SetEndTime(banners[i].end_time);
+    page->SetPlace(banners[i].model->banner_type);
+  }
 }
 
 Task HomeBannerView::LoadBannerImageAssetBundle(Ref<BannerItemView> item, std::string folder,

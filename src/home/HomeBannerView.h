@@ -2,6 +2,7 @@
 #pragma once
 
 #include "src/core/Host.h"
+#include "src/core/ProjectDefine.h"
 #include "src/net/apimgr/HomeApi.h"
 #include "src/ui/BannerView.h"
 
@@ -16,11 +17,13 @@ struct MHomeBannerModel;
 class HomeBannerItemView : public BannerItemView {
  public:
   void SetEndTime(const std::string& end_time);
+  void SetPlace(ProjectDefine::HomeBannerType type);  // that it leads to: the pictures have no words
 
   Ref<RichText> _end_time_text;
+  Ref<RichText> _place_text;  // goes with the label that it stands on
 
  private:
-  ENGINE_DESCRIBE(HomeBannerItemView, BannerItemView, _end_time_text)
+  ENGINE_DESCRIBE(HomeBannerItemView, BannerItemView, _end_time_text, _place_text)
 };
 
 // "UI/Home/HomeBannerView". The most important banner comes first; a tap leads to what it tells of.

@@ -117,6 +117,8 @@ void HomeSNSView::SetSearchInfo(const AppSNS::SearchInfo& query, bool is_shown_d
   IsGetFirstData = true;
   _isReturning = false;
   if (!is_shown_during_loading) _mainObject->SetActive(false);
+  _menuButton->Owner().SetActive(false);
+  _deleteOnButton->Owner().SetActive(false);
   _nowSearchInfo = query;
   if (!_waiting.IsRunning()) _waiting = StartTask(WaitForFirstReply());
   _appSNSView->Search(query);
@@ -148,8 +150,6 @@ void HomeSNSView::SetupGameObject() {
   _keywordText->SetText(_nowSearchInfo.Keyword);
   for (const Ref<SceneObject>& none : {_userNoneObject, _keywordNoneObject}) none->SetActive(false);
   _appSNSView->SetNoneObject(is_user ? _userNoneObject : _keywordNoneObject);
-  _menuButton->Owner().SetActive(false);
-  _deleteOnButton->Owner().SetActive(false);
 }
 
 void HomeSNSView::SetUser(const Reply& reply) {

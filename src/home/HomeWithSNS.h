@@ -168,7 +168,7 @@ class HomeWithSNS : public PageBase,
   // ---- Posts ----
   void StartShowAppSNSDetail(const Post& post);
   void StartShowContestImgDetail(int contest_id, const Entry& entry);
-  Task ShowAppSNSDialogView(Post post);
+  Task ShowAppSNSDialogView(Post post, bool is_again);
   Task ShowContestImgDetailCoroutinue(int contest_id, Entry entry);
   void OnPostButtonDown();
   void ShowAlbumSelectDialog();

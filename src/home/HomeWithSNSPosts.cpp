@@ -22,10 +22,10 @@ static bool IsBlocked(const AppSNS::AppSNSDataSuperClass& work) {
 }
 
 void HomeWithSNS::StartShowAppSNSDetail(const Post& post) {
-  if (!_detailTask.IsRunning()) _detailTask = StartTask(ShowAppSNSDialogView(post));
+  if (!_detailTask.IsRunning()) _detailTask = StartTask(ShowAppSNSDialogView(post, false));
 }
 
-Task HomeWithSNS::ShowAppSNSDialogView(Post post) {
+Task HomeWithSNS::ShowAppSNSDialogView(Post post, bool is_again) {
   if (IsBlocked(*post)) co_return;
   if (_appSNSDialogView2->IsClosing()) _appSNSDialogView2->Hide();  // it opens anew
   AppSNS::AppSNSResourceManager& media = _appSNSResourceManager;
@@ -45,10 +45,10 @@ Task HomeWithSNS::ShowAppSNSDialogView(Post post) {
         post, AppSNS::AppSNSCache::GetCacheFilePath(post->man_id, post->MovieLocalFilePath()));
   else
     _appSNSDialogView2->SetImage(post, media.GetImageSpriteAndRequestLoad(*post));
-  if (post->user_id != UserData::Instance().IDataMgr().IUser().user_id)
+  if (!is_again && post->user_id != UserData::Instance().IDataMgr().IUser().user_id)
     MissionService::Instance().AddMissionCnt("SNS_VIEW_CNT_DAILY", 1);
   _appSNSDialogView2->Show();
-  _wayBack = [this, post] { return ShowAppSNSDialogView(post); };
+  _wayBack = [this, post] { return ShowAppSNSDialogView(post, true); };
 }
 
 void HomeWithSNS::StartShowContestImgDetail(int contest_id, const Entry& entry) {

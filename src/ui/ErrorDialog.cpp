@@ -128,8 +128,10 @@ ErrorDialog& ErrorDialog::UpdateUI() {
   view.Init()
       .SetWindowText(_window_text)
       .SetButton1(_button1_text, Press(Status::CLICK_BUTTON1, _button1_action));
-  if (_dialog_type == DialogType::TYPE_BUTTON_TWO)
+  if (_dialog_type == DialogType::TYPE_BUTTON_TWO) {
     view.SetButton2(_button2_text, Press(Status::CLICK_BUTTON2, _button2_action));
+    view.Recommend(_button2_text->text == GetTextData("リトライ")->text);  // the other one gives up
+  }
   view.SetDbgInfo(_dbg_info_str);
   view.GetObject().MoveToFront();
   return *this;

@@ -10,8 +10,7 @@ namespace tovrik {
 ENGINE_COMPONENT(ErrorDialogCanvas)
 
 ErrorDialogCanvas& ErrorDialogCanvas::Init() {
-  _button1_image->SetColor(_button1_color);
-  _button1_text->SetColor(_button1_text_color);
+  Recommend(false);
   _button1->SetActive(true);
   _button2->SetActive(false);
   _button3->SetActive(false);
@@ -19,6 +18,17 @@ ErrorDialogCanvas& ErrorDialogCanvas::Init() {
   if (_dbg_clipboard_button) _dbg_clipboard_button->Owner().SetActive(false);
   if (_dbg_info) _dbg_info->Owner().SetActive(false);
   return *this;
+}
+
+void ErrorDialogCanvas::Recommend(bool is_second) {
+  const auto paint = [this](SceneObject& button, Image& image, RichText& text, bool is_recommended) {
+    image.SetColor(is_recommended ? _button1_color : _button2_color);
+    text.SetColor(is_recommended ? _button1_text_color : _button2_text_color);
+    if (const Ref<SceneObject> outline = button.Find("Outline")) outline->SetActive(!is_recommended);
+    if (is_recommended) button.MoveToFront();
+  };
+  paint(*_button1, *_button1_image, *_button1_text, !is_second);
+  paint(*_button2, *_button2_image, *_button2_text, is_second);
 }
 
 ErrorDialogCanvas& ErrorDialogCanvas::SetWindowText(const Label& text) {

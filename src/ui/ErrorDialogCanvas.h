@@ -20,6 +20,8 @@ class ErrorDialogCanvas : public Component {
   // No label keeps the template's; without an action the button stays hidden.
   ErrorDialogCanvas& SetButton1(const Label& label, Action action);
   ErrorDialogCanvas& SetButton2(const Label& label, Action action);
+  // That button gets the first one's colours and place, where all dialogs have their "OK".
+  void Recommend(bool is_second);
   ErrorDialogCanvas& SetDbgInfo(const std::string& text);
   ErrorDialogCanvas& Show();
   ErrorDialogCanvas& Hide();

@@ -44,6 +44,7 @@ TEST_F(Errors, AskAndForget) {
   EXPECT_EQ(_app.TextOf(WINDOW + "/Text"), "データの読み込みに失敗しました\n8000-1\n8000-2");
   EXPECT_EQ(_app.TextOf(BUTTON1), "キャンセル");
   EXPECT_EQ(_app.TextOf(BUTTON2), "リトライ");
+  EXPECT_GT(_app.PixelsAt(BUTTON2).x, _app.PixelsAt(BUTTON1).x) << "where the finger goes by habit";
 
   _app.Tap(BUTTON2);  // does nothing but close
   _app.Step(2);

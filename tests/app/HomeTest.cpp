@@ -54,9 +54,12 @@ TEST_F(HomeWalk, LeadsFromAPostToItsUserAndBack) {
   OpenHome();
   app.Get<ScrollView>("Content/Top/List").SetNormalizedPosition(Axis::Vertical, 0);
   app.Step(2);
-  Ref<SceneObject> ranking;  // the last tile
-  for (SceneObject& tile : app.Object(TOP).Children()) ranking = tile;
-  SceneObject& post = *ranking->Find("Large/Post1");
+  const auto best_post = [&]() -> SceneObject& {
+    Ref<SceneObject> ranking;  // the last tile
+    for (SceneObject& tile : app.Object(TOP).Children()) ranking = tile;
+    return *ranking->Find("Large/Post1");
+  };
+  SceneObject& post = best_post();
   app.Tap(*post.Find("action"));
   WaitFor("the nice", [&] { return post.Find("action/On")->IsActive(); });
   app.Tap(post);
@@ -77,7 +80,7 @@ TEST_F(HomeWalk, LeadsFromAPostToItsUserAndBack) {
   EXPECT_TRUE(app.IsShown("Layer/AppSNSDialogView2"));
   app.Back();
   app.Step(2);
-  app.Tap(post);  // while it still closes
+  app.Tap(best_post());  // while it still closes
   app.Wait(1);
   WaitToSee("Layer/AppSNSDialogView2/Safe/List");
   app.Back();

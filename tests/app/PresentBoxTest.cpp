@@ -168,6 +168,14 @@ TEST_F(PresentBox, ListsSoManyAndOnlyWhatIsChosen) {
   }
 }
 
+TEST_F(PresentBox, OpensAtThoseThatExpireWhenThereAreNoOthers) {
+  Open("Home");
+  ResponsePresentListModel reply;
+  reply.present_limit_list.push_back(
+      {.index = 1, .item_type = ItemType::Ticket, .item_id = 1, .item_num = 1});
+  EXPECT_EQ(PresentBoxManager::Open(reply, nullptr).GetToggleIndex(), PresentBoxManager::LIMITED_PRESENTS);
+}
+
 TEST_F(PresentBox, SpeaksTheUsersLanguage) {
   Open("shop");
   VekApp::Instance().GetAppSettingData().localization_type = static_cast<int>(LocalizationType::De);

@@ -102,6 +102,9 @@ void PresentBoxManager::SetData(const ResponsePresentListModel& reply, Action pr
   _item_type_filter_dialog->AllSelect();
   UpdatePresentList(reply.present_list, reply.present_limit_list);
   OnTab(PRESENTS);
+  // Else those that expire would be overlooked.
+  if (reply.present_list.empty() && !reply.present_limit_list.empty())
+    _toggles[LIMITED_PRESENTS]->SetIsOn(true);
 }
 
 void PresentBoxManager::OnTab(int index) {
