@@ -60,12 +60,12 @@ void HomeContestView::Init(Host<IHomeContestView> host, AppSNS::AppSNSResourceMa
   _contestList->Hide();
 }
 
-void HomeContestView::Show(int contest_id) {
+void HomeContestView::Show(int contest_id, Action way_back) {
   Owner().SetActive(true);
   if (contest_id < 0)
     ShowList();
   else
-    OpenContest(contest_id);
+    OpenContest(contest_id, std::move(way_back));
 }
 
 void HomeContestView::ShowList() {
@@ -82,12 +82,12 @@ void HomeContestView::Hide() {
   Owner().SetActive(false);
 }
 
-void HomeContestView::OpenContest(int contest_id) {
+void HomeContestView::OpenContest(int contest_id, Action way_back) {
   _opening.Stop();
-  _opening = StartTask(ShowMainViewCoroutine(contest_id));
+  _opening = StartTask(ShowMainViewCoroutine(contest_id, std::move(way_back)));
 }
 
-Task HomeContestView::ShowMainViewCoroutine(int contest_id) {
+Task HomeContestView::ShowMainViewCoroutine(int contest_id, Action way_back) {
   _badgeManager->SetShowTime(contest_id, TimeUtil::GetNowDateTime());
   _contestMainView->SetupContest(contest_id);
   while (!_contestMainView->IsSetupEnd(contest_id)) {
@@ -96,7 +96,8 @@ Task HomeContestView::ShowMainViewCoroutine(int contest_id) {
   }
   _contestMainView->Show();
   _contestList->Hide();
-  AndroidBackButtonMgr::Instance().AddBackBtnAct([this] { ShowList(); }, _contestMainView->Owner());
+  if (!way_back) way_back = [this] { ShowList(); };
+  AndroidBackButtonMgr::Instance().AddBackBtnAct(way_back, _contestMainView->Owner());
 }
 
 }  // namespace tovrik

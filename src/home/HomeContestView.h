@@ -34,7 +34,8 @@ class HomeContestView : public Component,
   };
 
   void Init(Host<IHomeContestView> host, AppSNS::AppSNSResourceManager& media);
-  void Show(int contest_id);  // a negative one: the list
+  // A negative number shows the list. The back key leads there from a contest that has no other way back.
+  void Show(int contest_id, Action way_back = nullptr);
   void Hide();
   void UpdateFrame() { _contestMainView->UpdateFrame(); }
   void UpdateAfterRevoke() { _contestMainView->UpdateAfterRevoke(); }
@@ -56,8 +57,8 @@ class HomeContestView : public Component,
 
  private:
   void ShowList();
-  void OpenContest(int contest_id);
-  Task ShowMainViewCoroutine(int contest_id);
+  void OpenContest(int contest_id, Action way_back = nullptr);
+  Task ShowMainViewCoroutine(int contest_id, Action way_back);
 
   Host<IHomeContestView> _interfaceObject;
   std::unique_ptr<BadgeManager> _badgeManager;

@@ -116,8 +116,9 @@ void HomeWithSNS::ShowTopPage() {
 }
 
 void HomeWithSNS::ShowContestPage(int contest_id) {
+  const bool is_from_top = _mode == Mode::Top;
   ShowOnly(_homeContestView->Owner(), Mode::Contest);
-  _homeContestView->Show(contest_id);
+  _homeContestView->Show(contest_id, is_from_top ? tovrik::Action([this] { ShowTopPage(); }) : nullptr);
 }
 
 void HomeWithSNS::ShowAppSNSListPickupPage() {

@@ -103,6 +103,10 @@ TEST_F(HomePosts, ContestsAreNewOnce) {
 // From the winner on the top to the entry, and to who made it.
 TEST_F(HomePosts, TheTopLeadsToTheBestEntries) {
   OpenHome();
+  app.Tap(TOP + "/Contest(Clone)/Header");
+  WaitToSee("Content/Contest/Main/Contest");
+  app.Back();
+  WaitToSee(TOP + "/Contest(Clone)");  // where one came from
   SceneObject& winner = app.Object(TOP + "/Contest(Clone)/Entries/Winner");
   const std::string name = app.TextOf(TOP + "/Contest(Clone)/Entries/Winner/User/Name");
   app.Tap(*winner.Find("Picture"));

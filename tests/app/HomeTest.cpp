@@ -156,6 +156,16 @@ TEST_F(HomeWalk, TellsNewsAndFitsGermanOnATablet) {
   TakePicture("german-own");
 }
 
+TEST_F(HomeWalk, FitsASmallPhoneInEveryLanguage) {
+  Renderer::SetScreenSize(480, 800);
+  for (int language = 1; language <= 7; ++language) {
+    if (language > 1) VekApp::Instance().GetAppSettingData().localization_type = language;
+    OpenHome();
+    TakePicture("small-" + std::to_string(language));
+    OpenTab("Ranking");  // the last one can be reached
+  }
+}
+
 // With a server that says what a test wants.
 class HomeTopTest : public SocialStage {
  protected:
