@@ -20,12 +20,13 @@ constexpr int DEVICE_BLOCK = 1024;
 enum class Output { None, Nowhere, Device };
 std::mutex output_lock;  // while it is opened: whoever decodes may need it, on any thread
 std::atomic<Output> output = Output::None;
-double left_over = 0;          // parts of a sample that the frames so far have lasted longer than was mixed
+double left_over = 0;  // parts of a sample that the frames so far have lasted longer than was mixed
 
 std::mutex lock;  // guards the lists, the taps' contents and the picture of what is being mixed
-std::vector<std::shared_ptr<SoundSource>> sources;
-std::vector<AudioTap*> taps;
-std::vector<std::array<float, 2>> mixed;
+// Never destroyed: when the display is lost its library ends the process, while the device still plays.
+auto& sources = *new std::vector<std::shared_ptr<SoundSource>>;
+auto& taps = *new std::vector<AudioTap*>;
+auto& mixed = *new std::vector<std::array<float, 2>>;
 
 int16_t To16Bit(float sample) {
   return static_cast<int16_t>(std::lround(sample * 32767));
