@@ -20,7 +20,7 @@ int main(int count, char** arguments) {
     std::printf("%s\n", fault.c_str());
     std::fflush(stdout);
   });
-  for (const auto& [page, count] : taps._taps_by_page) std::printf("%6d taps on %s\n", count, page.c_str());
+  for (const auto& [page, sum] : taps._taps_by_page) std::printf("%6d taps on %s\n", sum, page.c_str());
   std::puts(faults == 0 ? "All went well." : "Not all went well.");
   return faults == 0 ? 0 : 1;
 }

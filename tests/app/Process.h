@@ -8,6 +8,7 @@
 
 #include <chrono>
 #include <csignal>
+#include <cstring>
 #include <functional>
 #include <iostream>
 #include <stdexcept>
@@ -51,8 +52,13 @@ class Process {
   void Kill() {
     if (_id < 0) return;
     ::kill(_id, SIGKILL);
-    ::waitpid(_id, nullptr, 0);
+    ::waitpid(_id, &_status, 0);
     _id = -1;
+  }
+  // After Kill: what has ended it, be that the kill itself.
+  std::string End() const {
+    return WIFSIGNALED(_status) ? ::strsignal(WTERMSIG(_status))
+                                : "exit " + std::to_string(WEXITSTATUS(_status));
   }
 
   // What it writes until it ends, the time is over, or `enough` has come.
@@ -76,6 +82,7 @@ class Process {
  private:
   pid_t _id = -1;
   int _output = -1;
+  int _status = 0;
 };
 
 }  // namespace tovrik

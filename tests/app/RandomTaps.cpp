@@ -250,10 +250,10 @@ double RandomTaps::Live(double minutes, const Teller& tell) {
     ::_exit(0);  // as the system ends apps
   });
   std::string output = process.Read(120 + minutes * 120, OVER);
-  if (minutes > 0 && output.find(OVER) == output.npos)
-    output += FAULT + std::string("it crashed, or hangs\n");
+  const bool is_cut_off = minutes > 0 && output.find(OVER) == output.npos;
   output += process.Read(std::uniform_real_distribution<>(0, 0.5)(_random));
   process.Kill();
+  if (is_cut_off) output += "\n" + (FAULT + ("it crashed, or hangs: " + process.End())) + "\n";
   _log << output << std::flush;
   Read(output, tell);
   const size_t lived = output.find(LIVED);
