@@ -6,7 +6,7 @@ namespace engine {
 // One frame of so many is drawn, and any that is looked at. Gives the number before.
 int SetFramesADrawing(int frames);
 // Whether a moving world may be drawn smaller (Haste.h). That depends on the clock, so by itself only a
-// window without a graphics card does it. Gives the answer before.
-bool SetMayHurry(bool may_hurry);
+// window without a graphics card does it.
+void SetMayHurry(bool may_hurry);
 
 }  // namespace engine

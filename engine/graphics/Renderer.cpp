@@ -369,8 +369,8 @@ int SetFramesADrawing(int frames) {
   return std::exchange(Its().frames_a_drawing, frames);
 }
 
-bool SetMayHurry(bool may_hurry) {
-  return std::exchange(Its().may_hurry, may_hurry);
+void SetMayHurry(bool may_hurry) {
+  Its().may_hurry = may_hurry;
 }
 
 bool Renderer::IsRunning() {
