@@ -118,10 +118,9 @@ class ContestTest : public SocialStage {
   }
   void OpenEntry(int rank) {
     for (SceneObject& cell : app.Object(CONTEST + "List/AppSNSView/List/Viewport/Content").Children())
-      if (cell.IsActive() && cell.Find("Contest/_rankingPointText")
-                                 ->Get<Text>()
-                                 ->GetText()
-                                 .starts_with(std::to_string(100 - rank)))
+      if (cell.IsActive() &&
+          cell.Find("Contest/_rankingPointText")->Get<Text>()->GetText().find(std::to_string(100 - rank)) !=
+              std::string::npos)
         return TapAndSee(cell);
     throw std::runtime_error("no such entry");
   }

@@ -132,7 +132,7 @@ TEST_F(LoginBonusWalk, BannersTurnByThemselves) {
   app.Wait(1);
   EXPECT_EQ(shown(), 2);
   app.Tap("HomeBannerView/Snap");
-  EXPECT_EQ(home.mode_shown, std::pair(1, 2));
+  EXPECT_EQ(home.mode_shown, std::pair(1, -1)) << "the list of contests";
 
   banners.Startup({{1, ""}}, home);
   app.Wait(1);

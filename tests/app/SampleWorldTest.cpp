@@ -175,8 +175,9 @@ TEST_F(SampleWorld, ScriptsAndBannersLeadSomewhere) {
     const bool exists = row->banner_type == Type::Lotra        ? Has<MLotraModelMgr>(ids.at(0))
                         : row->banner_type == Type::ShopDetail ? Has<MShopModelMgr>(ids.at(0))
                         : row->banner_type == Type::Exchange   ? Has<MExchangeModelMgr>(ids.at(0))
-                        : row->banner_type == Type::Event      ? Has<MContestHolder>(ids.at(1))
-                                                               : true;
+                        : row->banner_type == Type::Event
+                            ? ids.at(1) == -1 || Has<MContestHolder>(ids.at(1))  // or the list
+                            : true;
     EXPECT_TRUE(exists) << "home banner " << row->home_banner_id;
   }
 }
