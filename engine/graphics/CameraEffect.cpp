@@ -20,11 +20,6 @@ const Material& CameraEffect::Using(const char* shader) {
   return materials.try_emplace(shader, Shader::Find(shader)).first->second;
 }
 
-void CameraEffect::Resize(std::shared_ptr<RenderTarget>& target, int width, int height) {
-  if (!target || target->Width() != width || target->Height() != height)
-    target = std::make_shared<RenderTarget>(width, height);
-}
-
 void CameraEffect::Fill(const View& view, const Material& material, const RenderTarget& picture) {
   View flat = view;  // corners are given as the GPU takes them
   flat.view = flat.projection = Mat4(1);

@@ -23,8 +23,6 @@ class CameraEffect : public Component {
  protected:
   // One material for each shader, whatever the effect.
   static const Material& Using(const char* shader);
-  // Makes the target anew unless it has that size.
-  static void Resize(std::shared_ptr<RenderTarget>& target, int width, int height);
 };
 
 // Sharp at one distance, and soft before and behind it, as a lens draws.

@@ -90,4 +90,10 @@ std::shared_ptr<Texture> RenderTarget::ReadPixels() const {
   return picture;
 }
 
+RenderTarget& Resize(std::shared_ptr<RenderTarget>& target, int width, int height) {
+  if (!target || target->Width() != width || target->Height() != height)
+    target = std::make_shared<RenderTarget>(width, height);
+  return *target;
+}
+
 }  // namespace engine

@@ -39,4 +39,7 @@ class RenderTarget {
   mutable GpuObject _depth;
 };
 
+// Makes the target anew unless it has that size.
+RenderTarget& Resize(std::shared_ptr<RenderTarget>& target, int width, int height);
+
 }  // namespace engine

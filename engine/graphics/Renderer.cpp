@@ -67,10 +67,10 @@ struct Stream {
 struct StillPicture {
   Appearance view;
   Appearance world;
-  std::unique_ptr<RenderTarget> kept;
+  std::shared_ptr<RenderTarget> kept;
   bool is_valid = false;
   Haste haste;
-  std::unique_ptr<RenderTarget> small;  // what is drawn in haste
+  std::shared_ptr<RenderTarget> small;  // what is drawn in haste
   bool is_small = false;                // the last frame showed that
   int64_t used_in = 0;                  // the frame
 };
@@ -80,7 +80,7 @@ struct State {
   int height = RendererOptions().height;
   int frames_a_drawing = 1;
   int undrawn_frames = 0;
-  std::unique_ptr<RenderTarget> screen;  // also with a window: what was drawn can always be read back
+  std::shared_ptr<RenderTarget> screen;  // also with a window: what was drawn can always be read back
   const Camera* drawn_camera = nullptr;
   const RenderTarget* given_target = nullptr;
   // What effects start from. For two sizes: a camera may be filmed while it draws the screen.
@@ -105,9 +105,7 @@ void (*draw_layers)(const View& view) = nullptr;
 
 RenderTarget& Screen() {
   State& its = Its();
-  if (!its.screen || its.screen->Width() != its.width || its.screen->Height() != its.height)
-    its.screen = std::make_unique<RenderTarget>(its.width, its.height);
-  return *its.screen;
+  return Resize(its.screen, its.width, its.height);
 }
 
 void DrawSky(const View& view, const Material& sky) {
@@ -225,12 +223,6 @@ bool IsUnchanged(const View& view, const Effects& effects, StillPicture& last) {
   return is_same_view && is_same_world;
 }
 
-RenderTarget& OfSize(std::unique_ptr<RenderTarget>& kept, int width, int height) {
-  if (!kept || kept->Width() != width || kept->Height() != height)
-    kept = std::make_unique<RenderTarget>(width, height);
-  return *kept;
-}
-
 // A film keeps its size, and an enlarged picture has no depths for another camera to go on with.
 bool MayHurry(const Camera& camera) {
   const auto goes_on = [](const Camera* other) { return other->_clear == Clear::Nothing; };
@@ -243,7 +235,7 @@ void DrawTimed(const RenderTarget& picture, View view, const Effects& effects, S
   if (share < 1) {
     view.pixel_size = glm::max(glm::round(view.pixel_size * share), Vec2(1));
     const glm::ivec2 size(view.pixel_size);
-    DrawWithEffects(OfSize(still.small, size.x, size.y), view, effects);
+    DrawWithEffects(Resize(still.small, size.x, size.y), view, effects);
     picture.CopyFrom(*still.small);
   } else {
     DrawWithEffects(picture, view, effects);
@@ -266,7 +258,7 @@ void DrawPassing(const RenderTarget& picture, const View& view, const Effects& e
     DrawWithEffects(picture, view, effects);
   still.is_small = share < 1;
   still.is_valid = is_still && !still.is_small;
-  if (still.is_valid) OfSize(still.kept, picture.Width(), picture.Height()).CopyFrom(picture);
+  if (still.is_valid) Resize(still.kept, picture.Width(), picture.Height()).CopyFrom(picture);
 }
 
 void DrawCamera(const Camera& camera, const RenderTarget& picture, bool is_passing) {
