@@ -7,8 +7,8 @@ namespace tovrik {
 ENGINE_COMPONENT(AlbumDeleteConfirmationDialog)
 
 void AlbumDeleteConfirmationDialog::ShowDialog(Action end_act) {
+  Show();  // first: a notice that still closes ends here, with its own action
   _end_act = std::move(end_act);
-  Show();
 }
 
 }  // namespace tovrik

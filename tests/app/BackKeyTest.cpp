@@ -155,6 +155,16 @@ TEST_F(BackKeyTest, EndsTheNoticeOfDeletedPhotosOnce) {
   Back();
   EXPECT_EQ(ends, 1);
   EXPECT_EQ(page_backs, 1);
+
+  std::string ended;
+  notice.Get<AlbumDeleteConfirmationDialog>()->ShowDialog([&] { ended += "first "; });
+  app.Wait(0.4f);
+  app.Back();
+  notice.Get<AlbumDeleteConfirmationDialog>()->ShowDialog([&] { ended += "second"; });  // while it closes
+  app.Wait(0.4f);
+  EXPECT_EQ(ended, "first ");
+  Back();
+  EXPECT_EQ(ended, "first second");
 }
 
 }  // namespace
