@@ -45,8 +45,9 @@ extern "C" const char* __lsan_default_suppressions() {
 
 // The search for leaks guesses from its address where a library's thread-local memory begins, and crashes
 // when it guesses wrong, in about one process of 300. It needn't look there.
+// Freed memory comes back after 16 MB: keeping the usual 256 from reuse took a third of the tests' time.
 extern "C" const char* __asan_default_options() {
-  return "intercept_tls_get_addr=0";
+  return "intercept_tls_get_addr=0:quarantine_size_mb=16";
 }
 
 #include <sanitizer/lsan_interface.h>
