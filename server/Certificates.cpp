@@ -40,7 +40,7 @@ Certificate MakeCertificate(const char* name, EVP_PKEY* key, X509* issuer, EVP_P
   uint64_t serial = 0;
   for (const unsigned char byte : number) serial = serial << 8 | byte;
   ASN1_INTEGER_set_uint64(X509_get_serialNumber(made), serial >> 1);
-  X509_gmtime_adj(X509_getm_notBefore(made), -86400);
+  ASN1_TIME_set(X509_getm_notBefore(made), 0);  // the clock may run ahead now
   X509_gmtime_adj(X509_getm_notAfter(made), TEN_YEARS);
   X509_set_pubkey(made, key);
   X509_NAME_add_entry_by_txt(X509_get_subject_name(made), "CN", MBSTRING_UTF8,

@@ -5,6 +5,7 @@
 #include <openssl/sha.h>
 #include <zlib.h>
 
+#include <boost/nowide/utf/utf.hpp>
 #include <cstdio>
 #include <memory>
 #include <stdexcept>
@@ -122,6 +123,23 @@ std::string WrapText(const std::string& text, const std::string& password) {
   char header[17];
   std::snprintf(header, sizeof header, "%08lx00000000", crc32(0, Data(text), static_cast<uInt>(text.size())));
   return ToBase64(Xor(header + text, password));
+}
+
+std::string MendUtf8(std::string_view text) {
+  using Utf8 = boost::nowide::utf::utf_traits<char>;
+  const char *at = text.data(), *whole = at;
+  const char* const end = at + text.size();
+  std::string mended;
+  while (at != end) {
+    const char* next = at;
+    const auto character = Utf8::decode(next, end);
+    if (character == boost::nowide::utf::illegal || character == boost::nowide::utf::incomplete) {
+      mended.append(whole, at).append("\uFFFD");
+      whole = next = at + 1;  // what follows may be whole
+    }
+    at = next;
+  }
+  return mended.append(whole, end);
 }
 
 std::string MediaType(std::string_view bytes) {

@@ -27,6 +27,9 @@ std::string EncryptAes256(std::string_view text, const std::string& key, const s
 // The wrapping that the app's text files have: a checksum in front, covered by the password, as Base64.
 std::string WrapText(const std::string& text, const std::string& password);
 
+// The same text with U+FFFD in place of each byte that is no part of a character.
+std::string MendUtf8(std::string_view text);
+
 // "image/jpeg" or "image/png" when the bytes begin like one, else "application/octet-stream".
 std::string MediaType(std::string_view bytes);
 

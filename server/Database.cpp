@@ -3,7 +3,10 @@
 #include <sqlite3.h>
 
 #include <cstdio>
+#include <cstring>
 #include <stdexcept>
+
+#include "server/Codec.h"
 
 namespace server {
 
@@ -42,6 +45,15 @@ int Bind(sqlite3_stmt* statement, int index, const json::value& value) {
   }
 }
 
+// What was bound as a text is kept as one, whatever the column is for: only its declaration tells pictures
+// from texts.
+bool HoldsBytes(sqlite3_stmt* statement, int index) {
+  const char* const declared = sqlite3_column_decltype(statement, index);
+  return sqlite3_column_type(statement, index) == SQLITE_BLOB ||
+         (declared != nullptr && std::strcmp(declared, "BLOB") == 0);
+}
+
+// One damaged byte in a text would make all that it's sent with unreadable.
 json::value Column(sqlite3_stmt* statement, int index) {
   switch (sqlite3_column_type(statement, index)) {
     case SQLITE_INTEGER:
@@ -51,8 +63,9 @@ json::value Column(sqlite3_stmt* statement, int index) {
     case SQLITE_NULL:
       return nullptr;
     default: {
-      const char* text = static_cast<const char*>(sqlite3_column_blob(statement, index));
-      return json::string(text ? text : "", sqlite3_column_bytes(statement, index));
+      const char* const start = static_cast<const char*>(sqlite3_column_blob(statement, index));
+      const std::string_view text(start ? start : "", sqlite3_column_bytes(statement, index));
+      return HoldsBytes(statement, index) ? json::string(text) : json::string(MendUtf8(text));
     }
   }
 }
@@ -118,6 +131,10 @@ void Database::RunScript(const std::string& sql) {
 
 int64_t Database::LastId() const {
   return sqlite3_last_insert_rowid(_file);
+}
+
+int64_t Database::ChangeCount() const {
+  return sqlite3_total_changes(_file);
 }
 
 Transaction::~Transaction() {

@@ -1,5 +1,6 @@
 // A SQLite file. Values go in as bound parameters and rows come out as JSON objects with the columns' names,
-// so a query can name a reply's fields itself.
+// so a query can name a reply's fields itself. Texts come out as valid UTF-8, and only what a column or cast
+// calls a BLOB as the bytes that it is.
 #pragma once
 
 #include <boost/json.hpp>
@@ -27,6 +28,7 @@ class Database {
   // Runs a text of several statements without values.
   void RunScript(const std::string& sql);
   int64_t LastId() const;
+  int64_t ChangeCount() const;  // rows that were changed since it was opened
 
  private:
   sqlite3_stmt* Prepare(const char* sql);

@@ -57,6 +57,9 @@ std::string DeviceStore::ReceiptKey() const {
 
 json::object DeviceStore::Open(const json::object& request, const json::array& catalogue) {
   const std::lock_guard lock(_mutex);
+  // What was paid while the clock ran ahead counts as paid now.
+  const int64_t now = Clock::Now();
+  _database.Run("UPDATE purchases SET pay_time = ? WHERE pay_time > ?", {now, now + TIME_TO_PAY});
   json::array products, purchases;
   for (const json::value& id : request.at("products").as_array()) {
     const json::object* const row = Find(catalogue, id);
@@ -68,7 +71,7 @@ json::object DeviceStore::Open(const json::object& request, const json::array& c
   }
   for (const json::value& row : _database.Run("SELECT * FROM purchases WHERE buyer = ? AND pay_time <= ? AND "
                                               "is_confirmed = 0 ORDER BY pay_time, rowid",
-                                              {request.at("buyer").as_string(), Clock::Now()}))
+                                              {request.at("buyer").as_string(), now}))
     purchases.push_back(Purchase(row.as_object()));
   return {{"products", products}, {"purchases", purchases}};
 }

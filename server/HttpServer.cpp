@@ -101,39 +101,55 @@ std::string Head(const Response& response, size_t size, bool is_kept) {
 
 }  // namespace
 
-HttpServer::HttpServer(const std::string& host, int port, Handler handler, const Certificates* certificates)
+HttpServer::HttpServer(const std::string& host, int port, Handler handler, const Certificates* certificates,
+                       size_t memory)
     : _handler(std::move(handler)),
+      _is_tls(certificates != nullptr),
+      _allowance(memory),
       _workers(std::max(4u, std::thread::hardware_concurrency())),
       _tls(TlsContext(certificates)),
       _acceptor(Listen(_connections, host, port)) {
   AllowManyConnections();
-  asio::co_spawn(_connections, Accept(certificates != nullptr), asio::detached);
-  _thread = std::thread([this] { _connections.run(); });
+}
+
+void HttpServer::Start() {
+  asio::co_spawn(_connections, Accept(), asio::detached);
+  _thread = std::thread([this] { Run(); });
 }
 
 HttpServer::~HttpServer() {
   _connections.stop();
-  _thread.join();
+  if (_thread.joinable()) _thread.join();
   _workers.join();
 }
 
-asio::awaitable<void> HttpServer::Accept(bool is_tls) {
+// A fault that comes out of there, such as a lack of memory, has ended the connection that it was for.
+void HttpServer::Run() {
+  while (!_connections.stopped()) {
+    try {
+      _connections.run();
+    } catch (const std::exception& fault) {
+      std::fprintf(stderr, "a connection failed: %s\n", fault.what());
+    }
+  }
+}
+
+asio::awaitable<void> HttpServer::Accept() {
   asio::steady_timer pause(_connections);
   for (;;) {
-    error_code fault;
-    tcp::socket socket = co_await _acceptor.async_accept(asio::redirect_error(use_awaitable, fault));
-    if (fault) {  // there may be too many for now
-      pause.expires_after(milliseconds(100));
-      co_await pause.async_wait(use_awaitable);
+    try {
+      beast::tcp_stream stream(co_await _acceptor.async_accept(use_awaitable));
+      // What fails in there ends that connection and nothing else.
+      if (_is_tls)
+        asio::co_spawn(_connections, Talk(beast::ssl_stream<beast::tcp_stream>(std::move(stream), _tls)),
+                       asio::detached);
+      else
+        asio::co_spawn(_connections, Talk(std::move(stream)), asio::detached);
       continue;
+    } catch (const std::exception&) {  // there may be too many for now
     }
-    beast::tcp_stream stream(std::move(socket));
-    // What fails in there ends that connection and nothing else.
-    if (is_tls)
-      asio::co_spawn(_connections, Talk(beast::ssl_stream<beast::tcp_stream>(std::move(stream), _tls)),
-                     asio::detached);
-    else
-      asio::co_spawn(_connections, Talk(std::move(stream)), asio::detached);
+    pause.expires_after(milliseconds(100));
+    co_await pause.async_wait(use_awaitable);
   }
 }
 
@@ -151,21 +167,29 @@ asio::awaitable<void> HttpServer::Talk(Stream stream) {
     http::request_parser<http::string_body> parser;
     parser.body_limit(MAX_REQUEST_SIZE);
     error_code fault;
+    buffer.shrink_to_fit();  // it may rest for long
     connection.expires_after(HEAD_TIME);
     co_await http::async_read_header(stream, buffer, parser, asio::redirect_error(use_awaitable, fault));
+    Allowance::Share share(_allowance, [&connection] { connection.close(); });
+    bool has_room = true;
     if (!fault) {
       buffer.reserve(BLOCK_SIZE);  // else it would come in tiny pieces
       connection.expires_after(BODY_TIME);
       if (parser.get()[http::field::expect] == "100-continue")
         co_await asio::async_write(stream, asio::buffer("HTTP/1.1 100 Continue\r\n\r\n", 25), use_awaitable);
-      co_await http::async_read(stream, buffer, parser, asio::redirect_error(use_awaitable, fault));
+      while (!fault && has_room && !parser.is_done()) {
+        co_await http::async_read_some(stream, buffer, parser, asio::redirect_error(use_awaitable, fault));
+        has_room = share.Hold(BLOCK_SIZE + parser.get().body().size());
+      }
     }
     if (fault && fault != http::error::body_limit) co_return;
+    share.Work();
 
-    is_kept = !fault && parser.get().keep_alive();
+    const bool is_whole = !fault && has_room;
+    is_kept = is_whole && parser.get().keep_alive();
     const bool has_body = parser.get().method() != http::verb::head;
-    Response response = Failure(413, "too large");
-    if (!fault) {
+    Response response = has_room ? Failure(413, "too large") : Failure(503, "too much to do");
+    if (is_whole) {
       std::optional<Request> request = ToRequest(parser.release());
       if (request) {
         request->sender = sender;
@@ -177,10 +201,10 @@ asio::awaitable<void> HttpServer::Talk(Stream stream) {
         response = Failure(400, "no address of this server");
       }
     }
-    is_kept = co_await Send(stream, std::move(response), has_body, is_kept);
+    is_kept = co_await Send(stream, share, std::move(response), has_body, is_kept);
     // A client that still sends wouldn't see the answer if the connection ended now.
     connection.expires_after(HEAD_TIME);
-    while (fault == http::error::body_limit) {
+    while (!is_whole) {
       buffer.clear();
       co_await stream.async_read_some(buffer.prepare(BLOCK_SIZE), use_awaitable);
     }
@@ -188,11 +212,13 @@ asio::awaitable<void> HttpServer::Talk(Stream stream) {
 }
 
 template <class Stream>
-asio::awaitable<bool> HttpServer::Send(Stream& stream, Response response, bool has_body, bool is_kept) {
+asio::awaitable<bool> HttpServer::Send(Stream& stream, Allowance::Share& share, Response response,
+                                       bool has_body, bool is_kept) {
   asio::steady_timer pause(_connections, response.delay);
   co_await pause.async_wait(use_awaitable);
   if (response.is_lost) co_return false;
 
+  const size_t held = BLOCK_SIZE + response.body.size();
   std::istringstream text(std::move(response.body));
   std::istream& body = response.file.is_open() ? static_cast<std::istream&>(response.file) : text;
   const size_t size = body.seekg(0, std::ios::end).tellg();
@@ -210,6 +236,7 @@ asio::awaitable<bool> HttpServer::Send(Stream& stream, Response response, bool h
     block.resize(head_size + count);
     if (!body.read(block.data() + head_size, static_cast<std::streamsize>(count))) co_return false;
     left -= count;
+    share.Hold(held);
     beast::get_lowest_layer(stream).expires_after(BLOCK_TIME);
     co_await asio::async_write(stream, asio::buffer(block), use_awaitable);
     if (left == 0) co_return is_kept && !is_cut;

@@ -8,6 +8,7 @@
 #include <string>
 #include <thread>
 
+#include "server/Allowance.h"
 #include "server/Certificates.h"
 #include "server/Http.h"
 
@@ -18,8 +19,11 @@ namespace server {
 class HttpServer {
  public:
   // Port 0 takes any that is free. Listens from here on, with TLS when there are certificates; throws when
-  // the port is taken.
-  HttpServer(const std::string& host, int port, Handler handler, const Certificates* certificates = nullptr);
+  // the port is taken. `memory` is for all open requests and replies together.
+  HttpServer(const std::string& host, int port, Handler handler, const Certificates* certificates = nullptr,
+             size_t memory = 256 << 20);
+  // Until then, clients wait for their answers.
+  void Start();
   ~HttpServer();
   HttpServer(const HttpServer&) = delete;
   HttpServer& operator=(const HttpServer&) = delete;
@@ -27,14 +31,18 @@ class HttpServer {
   int Port() const { return _acceptor.local_endpoint().port(); }
 
  private:
-  boost::asio::awaitable<void> Accept(bool is_tls);
+  void Run();
+  boost::asio::awaitable<void> Accept();
   template <class Stream>
   boost::asio::awaitable<void> Talk(Stream stream);
   // False when the connection ends with it.
   template <class Stream>
-  boost::asio::awaitable<bool> Send(Stream& stream, Response response, bool has_body, bool is_kept);
+  boost::asio::awaitable<bool> Send(Stream& stream, Allowance::Share& share, Response response, bool has_body,
+                                    bool is_kept);
 
   const Handler _handler;
+  const bool _is_tls;
+  Allowance _allowance;
   boost::asio::thread_pool _workers;
   boost::asio::ssl::context _tls;
   boost::asio::io_context _connections;  // goes first, and with it what the connections hold

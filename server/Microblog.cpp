@@ -214,10 +214,10 @@ Response Microblog::Update(const Request& request, const std::string& address) {
 std::string Microblog::Timeline() {
   const std::lock_guard lock(_mutex);
   std::string page = "<h1>Twitter</h1>\n";
-  for (const json::value& post :
-       _database.Run("SELECT name, text, posts.media_id, substr(bytes, 1, 8) AS head FROM posts JOIN "
-                     "accounts USING (user_id) "
-                     "LEFT JOIN media USING (media_id) ORDER BY id DESC LIMIT 50")) {
+  for (const json::value& post : _database.Run(
+           "SELECT name, text, posts.media_id, substr(CAST(bytes AS BLOB), 1, 8) AS head FROM posts JOIN "
+           "accounts USING (user_id) "
+           "LEFT JOIN media USING (media_id) ORDER BY id DESC LIMIT 50")) {
     const auto text = [&](const char* name) { return EscapedHtml(std::string(post.at(name).as_string())); };
     page += "<section><h2>" + text("name") + "</h2><p>" + text("text") + "</p>";
     if (post.at("head").is_string()) {

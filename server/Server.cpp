@@ -73,24 +73,27 @@ Server::Server(const Settings& settings)
   if (IsThisMachine(_settings.host)) AddControl();
   const Handler answer = [this](const Request& request) { return Answer(request); };
   _http = std::make_unique<HttpServer>(_settings.host, _settings.port, answer);
-  if (_settings.tls_port < 0 && _settings.http2_port < 0) return;
-  if (_settings.data.empty()) throw std::runtime_error("TLS needs a data folder for its certificates");
-  const Certificates certificates = MakeCertificates(_settings.data + "/tls", _settings.host);
-  _authority_file = certificates.authority_file;
-  if (_settings.tls_port >= 0)
-    _https = std::make_unique<HttpServer>(_settings.host, _settings.tls_port, answer, &certificates);
-  if (_settings.http2_port >= 0)
-    _http2 = std::make_unique<Http2Proxy>(_settings.host, _settings.http2_port, Port(), certificates);
+  _port = _http->Port();
+  if (_settings.tls_port >= 0 || _settings.http2_port >= 0) AddTls(answer);
+  // Once all is there that answers need: after a restart, clients ask at once.
+  _http->Start();
+  if (_https) _https->Start();
 }
 
 Server::~Server() = default;
 
-int Server::Port() const {
-  return _http->Port();
-}
-
-int Server::TlsPort() const {
-  return _https ? _https->Port() : 0;
+void Server::AddTls(const Handler& answer) {
+  if (_settings.data.empty()) throw std::runtime_error("TLS needs a data folder for its certificates");
+  const Certificates certificates = MakeCertificates(_settings.data + "/tls", _settings.host);
+  _authority_file = certificates.authority_file;
+  if (_settings.tls_port >= 0) {
+    _https = std::make_unique<HttpServer>(_settings.host, _settings.tls_port, answer, &certificates);
+    _tls_port = _https->Port();
+  }
+  if (_settings.http2_port >= 0) {
+    _http2 = std::make_unique<Http2Proxy>(_settings.host, _settings.http2_port, _port, certificates);
+    _http2_port = _http2->Port();
+  }
 }
 
 std::string Server::Address() const {
@@ -100,7 +103,7 @@ std::string Server::Address() const {
 // One of the server's own, never what the request names: replies hand it on.
 std::string Server::AddressFor(const Request& request) const {
   if (!_settings.address.empty()) return _settings.address;
-  const int port = _http2 ? Http2Port() : TlsPort();
+  const int port = _http2_port ? _http2_port : _tls_port;
   if (!request.is_secure || port == 0) return Address();
   return "https://" + _settings.host + ":" + std::to_string(port);
 }

@@ -31,9 +31,9 @@ class Server {
   Server(const Server&) = delete;
   Server& operator=(const Server&) = delete;
 
-  int Port() const;
-  int TlsPort() const;  // 0 without TLS
-  int Http2Port() const { return _http2 ? _http2->Port() : 0; }
+  int Port() const { return _port; }
+  int TlsPort() const { return _tls_port; }  // 0 without TLS
+  int Http2Port() const { return _http2_port; }
   std::string Address() const;
   // The file with the test authority's certificate, which a client has to trust; "" without TLS.
   const std::string& AuthorityFile() const { return _authority_file; }
@@ -46,6 +46,7 @@ class Server {
     Handler handler;
   };
 
+  void AddTls(const Handler& answer);
   void AddRoutes();
   void AddMicroblog();
   void AddStore();
@@ -62,6 +63,7 @@ class Server {
   Faults _faults;
   std::vector<Route> _routes;
   std::string _authority_file;
+  int _port = 0, _tls_port = 0, _http2_port = 0;
   std::unique_ptr<HttpServer> _http, _https;
   std::unique_ptr<Http2Proxy> _http2;
 };

@@ -3,6 +3,7 @@
 
 #include "server/Clock.h"
 #include "server/Codec.h"
+#include "server/Picture.h"
 #include "server/game/Game.h"
 #include "server/game/Social.h"
 
@@ -69,8 +70,11 @@ void GiveFirstRoom(Call& call) {
 // Accounts whose deletion can't be taken back any more go for good, with what their users sent.
 void FinishDeletions(Call& call) {
   constexpr int64_t GRACE = 30 * 24 * 3600;  // as the app and the help page say
+  const int64_t now = Clock::Now();
+  // The clock may have run ahead when they were asked for.
+  call.database.Run("UPDATE users SET is_deleted = ?1 WHERE is_deleted > ?1", {now});
   const json::array users =
-      call.database.Run("SELECT user_id FROM users WHERE is_deleted BETWEEN 2 AND ?", {Clock::Now() - GRACE});
+      call.database.Run("SELECT user_id FROM users WHERE is_deleted BETWEEN 2 AND ?", {now - GRACE});
   for (const json::value& user : users) {
     const int64_t user_id = Call::Int(user.at("user_id"));
     call.game.DeleteMedia("icon/" + std::to_string(user_id));
@@ -82,6 +86,38 @@ void FinishDeletions(Call& call) {
       DeleteWork(call, Call::Int(work.at("man_id")));
     call.database.Run("DELETE FROM users WHERE user_id = ?", {user_id});
   }
+}
+
+// When the clock ran ahead at the user's last login, what was dated then counts as of now. Else there would
+// be no bonus, and each limit be used up, until the clock gets there again.
+void CatchUpWithClock(Call& call, int64_t login_time) {
+  if (login_time <= call.time) return;
+  const json::value date = json::string(DateText(call.time));
+  const struct {
+    const char* table;
+    const char* column;
+    json::value now;
+  } TIMES[] = {{"users", "create_date", date},
+               {"users", "icon_set_date", date},
+               {"items", "get_time", date},
+               {"payments", "time", date},
+               {"purchases", "time", date},
+               {"trades", "time", call.time},
+               {"passes", "use_time", call.time},
+               {"presents", "taken_time", date},
+               {"login_bonuses", "game_day", GameDay(call.time)},
+               {"works", "created_at", date},
+               {"work_actions", "created_at", date},
+               {"work_reactions", "reaction_date", date},
+               {"follows", "follow_date", date},
+               {"follower_views", "view_date", date},
+               {"blocks", "block_date", date},
+               {"contest_votes", "game_day", GameDay(call.time)}};
+  for (const auto& [table, column, now] : TIMES)
+    call.database.Run((std::string("UPDATE ") + table + " SET " + column + " = ?2 WHERE " + column +
+                       " > ?2 AND user_id IN (SELECT ?1 UNION SELECT user_id FROM users WHERE is_played = 1)")
+                          .c_str(),
+                      {call.user_id, now});
 }
 
 // On their first day users get it with the end of the tutorial, if there is one.
@@ -109,6 +145,7 @@ json::object Register(Call& call) {
     if (Call::Int(user.at("is_banned"))) throw Refusal{ERROR_BAN_USER, "banned"};
     if (Call::Int(user.at("is_deleted"))) throw Refusal{ERROR_DELETE_USER, "to be deleted"};
     if (user.contains("is_handover")) EndHandOver(call);
+    CatchUpWithClock(call, Call::Int(user.at("login_time")));
     GiveFirstRoom(call);
   }
   call.DropExpiredItems();
@@ -143,26 +180,27 @@ json::object ChangeName(Call& call) {
   return {{"is_success", 1}, {"error_msg", ""}};
 }
 
-void ChangeIcon(Call& call) {
+// False when it's no picture that others could open.
+bool ChangeIcon(Call& call) {
   const std::string name = "icon/" + std::to_string(call.user_id);
   const std::string packed = call.Text("img_base64");
   const std::optional<std::string> picture =
       packed.size() <= (MAX_ICON_SIZE + 2) / 3 * 4 ? FromBase64(packed) : std::nullopt;
-  if (!picture || (!picture->empty() && !MediaType(*picture).starts_with("image/")))
-    throw Refusal{BAD_REQUEST, "the icon is no picture"};
+  if (!picture || (!picture->empty() && !IsPicture(*picture, MAX_ICON_PIXELS))) return false;
   if (picture->empty())
     call.game.DeleteMedia(name);  // back to the app's own default
   else
     call.game.SaveMedia(name, *picture);
   call.database.Run("UPDATE users SET icon_set_date = ? WHERE user_id = ?",
                     {DateText(call.time), call.user_id});
+  return true;
 }
 
 // An honour that the user doesn't have is refused, and the app told which one it still is; the icon counts.
 json::object ChangeProfile(Call& call) {
   constexpr int HONOR = 60;
   call.Push({"user"});
-  if (call.Flag("is_icon_change")) ChangeIcon(call);
+  if (call.Flag("is_icon_change") && !ChangeIcon(call)) return Refused(BROKEN_PICTURE);
   if (call.Flag("is_honor_change")) {
     const int64_t honor_id = call.Int("honor_id");
     if (honor_id > 0 && call.Items("item_type = ? AND item_id = ? AND num > 0", {HONOR, honor_id}).empty())

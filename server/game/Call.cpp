@@ -1,6 +1,7 @@
 #include "server/game/Call.h"
 
 #include <ctime>
+#include <utility>
 
 namespace server {
 
@@ -12,13 +13,6 @@ std::string Call::HeaderText(const char* name) const {
 int64_t Call::HeaderInt(const char* name) const {
   const json::value* value = header.if_contains(name);
   return value && value->is_int64() ? value->get_int64() : -1;
-}
-
-const json::value& Call::Member(const char* name) const {
-  const json::object* members = body.if_object();
-  const json::value* member = members ? members->if_contains(name) : nullptr;
-  if (!member) throw Refusal{BAD_REQUEST, std::string("missing: ") + name};
-  return *member;
 }
 
 int64_t Call::Int(const json::value& value) {
@@ -37,11 +31,24 @@ bool Call::Flag(const char* name) const {
   return member.is_bool() ? member.get_bool() : Int(member) != 0;
 }
 
-json::array Call::List(const char* name) const {
-  const json::value& member = Member(name);
-  if (member.is_null()) return {};
-  if (!member.is_array()) throw Refusal{BAD_REQUEST, std::string("expected a list: ") + name};
-  return member.get_array();
+json::array Call::List(const json::value& value) {
+  if (const json::array* list = value.if_array()) return *list;
+  if (value.is_null()) return {};
+  throw Refusal{BAD_REQUEST, "expected a list"};
+}
+
+const json::object& Call::Record(const json::value& value) {
+  if (const json::object* record = value.if_object()) return *record;
+  throw Refusal{BAD_REQUEST, "expected a record"};
+}
+
+json::object& Call::Record(json::value& value) {
+  return const_cast<json::object&>(Record(std::as_const(value)));
+}
+
+const json::value& Call::Member(const json::value& record, const char* name) {
+  if (const json::value* member = Record(record).if_contains(name)) return *member;
+  throw Refusal{BAD_REQUEST, std::string("missing: ") + name};
 }
 
 json::object Join(json::object first, const json::object& second) {

@@ -59,10 +59,15 @@ class Call {
   int64_t Int(const char* name) const { return Int(Member(name)); }
   bool Flag(const char* name) const;  // true, false or a number
   std::string Text(const char* name) const { return Text(Member(name)); }
-  json::array List(const char* name) const;
-  const json::value& Member(const char* name) const;
+  json::array List(const char* name) const { return List(Member(name)); }
+  const json::value& Member(const char* name) const { return Member(body, name); }
+  // The same for what stands deeper in it. Whatever else fails is the server's own fault.
   static int64_t Int(const json::value& value);
   static std::string Text(const json::value& value);
+  static json::array List(const json::value& value);
+  static const json::object& Record(const json::value& value);
+  static json::object& Record(json::value& value);
+  static const json::value& Member(const json::value& record, const char* name);
 
   // Sends these parts of the user's state along, as they are after the call.
   void Push(const std::set<std::string>& parts) { _pushed.insert(parts.begin(), parts.end()); }

@@ -1,6 +1,10 @@
 // What users make: dioramas, poses and galleries. Documents come as Base64 of gzip and go back as plain text.
+#include <algorithm>
+
 #include "server/Codec.h"
+#include "server/Picture.h"
 #include "server/game/Game.h"
+#include "server/game/Social.h"
 
 namespace server {
 
@@ -9,8 +13,9 @@ namespace {
 constexpr char DIORAMA[] = "diorama", POSE[] = "pose", GALLERY[] = "gallery";
 const std::string MEDIA = "/media/";
 constexpr size_t MAX_PICTURE_SIZE = 16 << 20;
+constexpr char TOO_FULL[] = "この部屋は公開できません。\n飾っているものを減らしてください。";
 constexpr size_t MAX_DOCUMENTS_SIZE = 32 << 20;  // of one kind that a user keeps; the app gets all at once
-constexpr size_t MAX_PICTURES_SIZE = 64 << 20;   // the same for their pictures
+constexpr size_t MAX_PICTURES_SIZE = 64 << 20;   // the same for their thumbnails
 constexpr int FIGURE_POSE = 2;                   // the item type under which poses are saved
 
 std::string ChangeHash(const Call& call, const char* kind) {
@@ -37,18 +42,17 @@ std::string TextOf(const json::object& record, const char* name) {
   return Call::Text(*value);
 }
 
-// Puts a picture's bytes in place of their Base64. One that the app has lost is empty, and counts as none.
+// Puts a picture's bytes in place of their Base64. One that the app has lost is empty; it counts as none, and
+// so does one that nobody could open: the work is worth more than its picture.
 void UnpackPicture(json::value& picture) {
   if (picture.is_null()) return;
-  json::object& members = picture.as_object();
-  if (TextOf(members, "img_base64").empty()) {
-    picture = nullptr;
-    return;
-  }
+  json::object& members = Call::Record(picture);
   std::optional<std::string> bytes = FromBase64(TextOf(members, "img_base64"));
-  if (!bytes || bytes->size() > MAX_PICTURE_SIZE || !MediaType(*bytes).starts_with("image/"))
-    throw Refusal{BAD_REQUEST, "expected a picture"};
-  members["img_base64"] = *bytes;
+  if (!bytes || bytes->size() > MAX_PICTURE_SIZE) throw Refusal{BAD_REQUEST, "expected a picture"};
+  if (IsPicture(*bytes, MAX_PHOTO_PIXELS))
+    members["img_base64"] = *bytes;
+  else
+    picture = nullptr;
 }
 
 // Puts a document's text in place of what was packed; `room` is what all of a request may take.
@@ -122,7 +126,7 @@ void Save(Call& call, const std::string& kind, const json::object& slot, const j
   Delete(call, kind.c_str(), slot);
   json::array kept;
   for (const json::value& picture : pictures)
-    if (!picture.is_null()) kept.push_back(SavePicture(call, picture.as_object()));
+    if (!picture.is_null()) kept.push_back(SavePicture(call, Call::Record(picture)));
   call.database.Run(
       "INSERT INTO documents (user_id, kind, slot_id, item_type, item_id, is_public, text, pictures) "
       "VALUES (?, ?, ?, ?, ?, ?, ?, ?)",
@@ -134,11 +138,12 @@ void CheckRoom(const Call& call, const char* kind) {
   const json::object all = call.database.Find(
       "SELECT total(length(CAST(text AS BLOB))) > ? AS is_full FROM documents WHERE user_id = ? AND kind = ?",
       {MAX_DOCUMENTS_SIZE, call.user_id, kind});
+  // Exhibition rooms hold photos: as many as a request has room for.
   const json::object pictures = call.database.Find(
-      "SELECT total(length(bytes)) > ? AS is_full FROM media WHERE name IN ("
+      "SELECT total(length(CAST(bytes AS BLOB))) > ? AS is_full FROM media WHERE name IN ("
       "SELECT substr(path, instr(path, '/media/') + 7) FROM ("
       "SELECT json_extract(value, '$.file_path') AS path FROM documents, json_each(pictures) "
-      "WHERE user_id = ? AND kind = ?))",
+      "WHERE user_id = ? AND kind = ? AND kind <> 'gallery'))",
       {MAX_PICTURES_SIZE, call.user_id, kind});
   if (Call::Int(all.at("is_full")) || Call::Int(pictures.at("is_full")))
     throw Refusal{BAD_REQUEST, "no room for more documents"};
@@ -156,11 +161,11 @@ template <const char* KIND>
 void UnpackAll(json::value& body) {
   const std::string kind = KIND;
   size_t room = MAX_DOCUMENTS_SIZE;
-  json::value* const slots = body.as_object().if_contains(kind + "_data_list");
-  if (!slots || slots->is_null()) return;
-  for (json::value& slot : slots->as_array()) {
-    UnpackDocument(slot.as_object(), kind, room);
-    if (json::value* const picture = slot.as_object().if_contains(kind + "_img_data"))
+  json::value* const slots = Call::Record(body).if_contains(kind + "_data_list");
+  if (!slots || !slots->is_array()) return;
+  for (json::value& slot : slots->get_array()) {
+    UnpackDocument(Call::Record(slot), kind, room);
+    if (json::value* const picture = slot.get_object().if_contains(kind + "_img_data"))
       UnpackPicture(*picture);
   }
 }
@@ -169,7 +174,7 @@ template <const char* KIND>
 json::object SaveAll(Call& call) {
   const std::string kind = KIND;
   for (const json::value& slot : call.List((kind + "_data_list").c_str())) {
-    const json::object& members = slot.as_object();
+    const json::object& members = Call::Record(slot);
     const json::value* picture = members.if_contains(kind + "_img_data");
     Save(call, kind, members, picture ? json::array({*picture}) : json::array());
   }
@@ -206,25 +211,64 @@ json::object LoadAll(Call& call) {
 
 template <const char* KIND>
 json::object DeleteOne(Call& call) {
-  if (!call.body.is_object()) throw Refusal{BAD_REQUEST, "expected a slot"};
-  Delete(call, KIND, call.body.get_object());
+  Delete(call, KIND, Call::Record(call.body));
   return NoteChange(call, KIND);
 }
 
 void UnpackGallery(json::value& body) {
   size_t room = MAX_DOCUMENTS_SIZE;
-  UnpackDocument(body.as_object(), GALLERY, room);
-  json::value* const pictures = body.as_object().if_contains("gallery_img_data");
-  if (!pictures || pictures->is_null()) return;
-  for (json::value& picture : pictures->as_array()) UnpackPicture(picture);
+  UnpackDocument(Call::Record(body), GALLERY, room);
+  json::value* const pictures = body.get_object().if_contains("gallery_img_data");
+  if (!pictures || !pictures->is_array()) return;
+  for (json::value& picture : pictures->get_array()) UnpackPicture(picture);
+}
+
+// What stands in a part of a room's document, with all that stands in its dioramas.
+struct Things {
+  int64_t count = 0;
+  int64_t cost = 0;  // by the tables; what parts of figures add to it isn't known here
+};
+
+void AddThings(Call& call, const json::value& part, Things& things) {
+  if (const json::array* const list = part.if_array())
+    for (const json::value& entry : *list) AddThings(call, entry, things);
+  const json::object* const record = part.if_object();
+  if (!record) return;
+  const auto add = [&](const char* member, const char* table, const char* key) {
+    const json::value* const id = record->if_contains(member);
+    if (!id) return;
+    ++things.count;
+    for (const json::value& row : call.game.Table(table))
+      if (row.at(key) == *id) things.cost += Call::Int(row.at("cost"));
+  };
+  add("gallery_obj_id", "m_gallery_obj", "gallery_obj_id");
+  add("zr_package_name", "m_zr_package", "name");
+  for (const auto& [name, member] : *record) AddThings(call, member, things);
+}
+
+// Whether visitors' devices can show a room. The app lets nobody place things for more, though the room
+// itself may cost some on top; and those that cost nothing take their time as well.
+bool CanBeVisited(Call& call, const std::string& document) {
+  constexpr int64_t MAX_COST = 475;
+  const std::optional<json::value> room = ParseSent(document);
+  if (!room) return false;
+  Things all, placed;
+  AddThings(call, *room, all);
+  if (const json::value* const list = Call::Record(*room).if_contains("gallery_item_list"))
+    AddThings(call, *list, placed);
+  return all.count <= MAX_COST && placed.cost <= MAX_COST;
 }
 
 // One room of each user is open to visitors at most.
 json::object SaveGallery(Call& call) {
-  if (IntOf(call.body.as_object(), "is_public"))
+  const json::object& room = Call::Record(call.body);
+  if (IntOf(room, "is_public")) {
+    if (!CanBeVisited(call, TextOf(room, "gallery_obj_data")))
+      return {{"is_success", 0}, {"error_msg", TOO_FULL}, {"hash_val", ChangeHash(call, GALLERY)}};
     call.database.Run("UPDATE documents SET is_public = 0 WHERE user_id = ? AND kind = ?",
                       {call.user_id, GALLERY});
-  Save(call, GALLERY, call.body.as_object(), call.List("gallery_img_data"));
+  }
+  Save(call, GALLERY, room, call.List("gallery_img_data"));
   CheckRoom(call, GALLERY);
   return Join({{"is_success", 1}, {"error_msg", ""}}, NoteChange(call, GALLERY));
 }
@@ -244,8 +288,10 @@ json::object CheckGalleries(Call& call) {
 
 // The gallery that a user has opened to visitors.
 json::object VisitGallery(Call& call) {
-  for (const json::value& row : Load(call, GALLERY, call.Int("target_user_id")))
-    if (Call::Int(row.at("is_public"))) return GalleryRecord(call, row);
+  const int64_t user_id = call.Int("target_user_id");
+  if (CanMeet(call, user_id))
+    for (const json::value& row : Load(call, GALLERY, user_id))
+      if (Call::Int(row.at("is_public"))) return GalleryRecord(call, row);
   return {{"slot_id", 0}, {"is_public", 0}, {"gallery_obj_data", ""}, {"gallery_img_data", json::array()}};
 }
 

@@ -1,5 +1,6 @@
 // Contests: their phases follow the clock, from the announcement over entries and votes to the rewards.
 #include "server/Codec.h"
+#include "server/Picture.h"
 #include "server/game/Game.h"
 #include "server/game/Social.h"
 
@@ -70,13 +71,13 @@ json::object ShowEntry(Call& call) {
             {"comment", ""},    {"meta_json", ""},    {"original_file_name", ""},
             {"ranking", 0},     {"ranking_point", 0}, {"contest_status", status}};
   const std::string prefix = Call::Text(entry.at("file_path_prefix"));
-  const json::object meta =
-      call.database.Find("SELECT bytes FROM media WHERE name = ?", {"sns/" + prefix + "2"});
+  const json::object meta = call.database.Find("SELECT CAST(bytes AS TEXT) AS text FROM media WHERE name = ?",
+                                               {"sns/" + prefix + "2"});
   return {{"is_join", true},
           {"man_id", entry.at("man_id")},
           {"img_url", prefix},
           {"comment", entry.at("comment")},
-          {"meta_json", meta.empty() ? json::value("") : meta.at("bytes")},
+          {"meta_json", meta.empty() ? json::value("") : meta.at("text")},
           {"original_file_name", entry.at("original_file_name")},
           {"ranking", ShownRank(entry, phase)},
           {"ranking_point", entry.at("vote_num")},
@@ -127,7 +128,7 @@ json::object Vote(Call& call) {
 // ---- The older way to enter, with a comment ---------------------------------------------------
 
 void UnpackEntry(json::value& body) {
-  UnpackMedium(body.as_object(), "img_base64");
+  UnpackMedium(body, "img_base64");
 }
 
 json::object Join(Call& call) {
@@ -138,11 +139,12 @@ json::object Join(Call& call) {
   const std::string comment = call.Text("comment"), picture = call.Text("img_base64");
   const auto is_start = [](unsigned char byte) { return (byte & 0xc0) != 0x80; };  // of a UTF-8 character
   const bool is_long = std::ranges::count_if(comment, is_start) > static_cast<int64_t>(MAX_COMMENT);
-  if (is_long || (is_new_picture && !MediaType(picture).starts_with("image/")))
-    throw Refusal{BAD_REQUEST, "no such entry"};
+  if (is_long) throw Refusal{BAD_REQUEST, "the comment is too long"};
 
   json::object result;
-  if (is_new_picture) {
+  if (is_new_picture && !IsPicture(picture, MAX_ICON_PIXELS)) {  // it's its own thumbnail
+    result = Refused(BROKEN_PICTURE);
+  } else if (is_new_picture) {
     result = EnterContest(call, {.contest_id = contest_id,
                                  .meta_json = call.Text("meta_json"),
                                  .original_file_name = call.Text("original_file_name"),

@@ -12,9 +12,8 @@ namespace {
 
 json::object AddItems(Call& call) {
   for (const json::value& entry : call.List("add_item_data")) {
-    const json::object& item = entry.as_object();
-    const int64_t count = Call::Int(item.at("num"));
-    if (!call.AddItem(item, count)) throw Refusal{BAD_REQUEST, "a count below 0"};
+    const int64_t count = Call::Int(Call::Member(entry, "num"));
+    if (!call.AddItem(Call::Record(entry), count)) throw Refusal{BAD_REQUEST, "a count below 0"};
   }
   return {{"add_item_data", call.List("add_item_data")}};
 }
@@ -79,8 +78,7 @@ json::object GetUser(Call& call) {
   const json::object user =
       type.empty()
           ? call.game.FindDevice(call)
-          : call.database.Find("SELECT * FROM users WHERE user_id = ? AND unique_str NOT LIKE 'people/%'",
-                               {json::string(id)});
+          : call.database.Find("SELECT * FROM users WHERE user_id = ? AND is_played = 0", {json::string(id)});
   if (user.empty()) return {{"i_user", nullptr}};
   return {{"i_user",
            {{"user_id", user.at("user_id")},

@@ -85,12 +85,11 @@ json::object ExchangeList(Call& call) {
 
 json::object Trade(Call& call) {
   const json::array wanted = call.List("purchases_data");
-  if (wanted.size() != 1 || !wanted[0].is_object())
-    throw Refusal{BAD_REQUEST, "one thing is traded at a time"};
-  const int64_t count = Call::Int(wanted[0].at("purchases_num"));
+  if (wanted.size() != 1) throw Refusal{BAD_REQUEST, "one thing is traded at a time"};
+  const int64_t count = Call::Int(Call::Member(wanted[0], "purchases_num"));
   if (count < 1 || count > 99) throw Refusal{BAD_REQUEST, "nobody trades that many"};
-  const json::object* const row =
-      call.game.FindRow("m_exchange_shop", "exchange_item_id", Call::Int(wanted[0].at("shop_item_id")));
+  const json::object* const row = call.game.FindRow("m_exchange_shop", "exchange_item_id",
+                                                    Call::Int(Call::Member(wanted[0], "shop_item_id")));
   if (!row) return REFUSED;
 
   const json::object& exchange =

@@ -15,7 +15,7 @@ namespace server {
 namespace {
 
 constexpr int64_t REMEMBERED_REPLIES = 32;
-constexpr size_t REMEMBERED_SIZE = 64 << 10;  // longer ones list what is kept, and can be made again
+constexpr size_t LONG_REPLY = 64 << 10;
 constexpr int64_t MAX_JSON_VALUES = 1 << 16;  // documents and pictures are texts: one value each
 
 json::object ReadDocument(const std::string& path) {
@@ -71,25 +71,17 @@ bool IsOlder(const std::string& a, const std::string& b) {
   }
 }
 
-// None for what is no JSON, or would take many times its own room.
-std::optional<json::value> Parse(const std::string& text) {
-  if (std::count(text.begin(), text.end(), ',') > MAX_JSON_VALUES) return std::nullopt;
-  boost::system::error_code fault;
-  json::value parsed = json::parse(text, fault);
-  if (fault) return std::nullopt;
-  return parsed;
-}
-
 // The request is a list of the header and the endpoint's own body, which is a text.
 void ReadEnvelope(const std::string& request, Call& call, std::string& body) {
-  std::optional<json::value> parsed = Parse(request);
+  std::optional<json::value> parsed = ParseSent(request);
   json::array* parts = parsed ? parsed->if_array() : nullptr;
   if (!parts || parts->size() != 2 || !(*parts)[0].is_object() || !(*parts)[1].is_string())
     throw BadEnvelope("expected a list of a header and a text");
   call.header = std::move((*parts)[0].get_object());
   body = std::string((*parts)[1].get_string());
+  parsed.reset();  // what it holds may be large, and comes again now
   if (body.empty()) return;
-  std::optional<json::value> value = Parse(body);
+  std::optional<json::value> value = ParseSent(body);
   if (!value) throw Refusal{BAD_REQUEST, "the body is no JSON"};
   call.body = std::move(*value);
 }
@@ -104,6 +96,14 @@ std::string ValueText(const json::object& known) {
 }
 
 }  // namespace
+
+std::optional<json::value> ParseSent(const std::string& text) {
+  if (std::count(text.begin(), text.end(), ',') > MAX_JSON_VALUES) return std::nullopt;
+  boost::system::error_code fault;
+  json::value parsed = json::parse(text, fault);
+  if (fault) return std::nullopt;
+  return parsed;
+}
 
 std::string Reply::Pack() const {
   return ToBase64(Gzip(json::serialize(json::object{{"code", code},
@@ -184,20 +184,15 @@ Reply Game::Answer(const std::string& endpoint, const std::string& request, cons
       CheckCounter(call);
     }
 
+    const int64_t changes = _database.ChangeCount();
     const json::object res = handler(call);
     const Reply reply = Succeed(call, res);
-    if (access == Access::SESSION) KeepAnswer(call, request_hash, reply);
+    if (access == Access::SESSION) KeepAnswer(call, request_hash, reply, _database.ChangeCount() != changes);
     transaction.Commit();
     return reply;
   } catch (const Refusal& refusal) {
     std::fprintf(stderr, "%s refused with %d: %s\n", endpoint.c_str(), refusal.code, refusal.message.c_str());
     return Refuse(refusal);
-  } catch (const std::logic_error& fault) {  // a member of the body that is missing or of another kind
-    std::fprintf(stderr, "%s refused: %s\n", endpoint.c_str(), fault.what());
-    return Refuse({BAD_REQUEST, "the request isn't as expected"});
-  } catch (const boost::system::system_error& fault) {
-    std::fprintf(stderr, "%s refused: %s\n", endpoint.c_str(), fault.what());
-    return Refuse({BAD_REQUEST, "the request isn't as expected"});
   }
 }
 
@@ -323,9 +318,9 @@ std::optional<Reply> Game::FindAnswered(Call& call, const std::string& request) 
   return reply;
 }
 
-void Game::KeepAnswer(const Call& call, const std::string& request, const Reply& reply) {
-  const bool is_short = reply.value.size() <= REMEMBERED_SIZE;
-  const auto text = [&](const std::string& part) { return is_short ? json::value(part) : json::value(); };
+void Game::KeepAnswer(const Call& call, const std::string& request, const Reply& reply, bool has_changed) {
+  const bool is_kept = has_changed || reply.value.size() <= LONG_REPLY;
+  const auto text = [&](const std::string& part) { return is_kept ? json::value(part) : json::value(); };
   _database.Run(
       "INSERT OR REPLACE INTO answers (user_id, counter, request, value, state) VALUES (?, ?, ?, ?, ?)",
       {call.user_id, call.HeaderInt("counter"), request, text(reply.value), text(reply.i_data_str)});

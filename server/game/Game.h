@@ -95,6 +95,9 @@ json::array Galleries(const Call& call, int64_t user_id);
 // Into the user's first slot, open to visitors; pictures are records as the app sends them, with their bytes.
 void PublishRoom(Call& call, const std::string& document, const json::array& pictures);
 
+// What a request holds as a text; none for what is no JSON, or would take many times its own room.
+std::optional<json::value> ParseSent(const std::string& text);
+
 // What has no form that could be answered.
 struct NoSuchEndpoint : std::runtime_error {
   using std::runtime_error::runtime_error;
@@ -173,9 +176,10 @@ class Game {
   void CheckUser(Call& call, Access access);
   void CheckCounter(const Call& call);
   // What a user was answered last is kept with what the call has changed: the app repeats a request whose
-  // reply it didn't get, also when this server was started anew meanwhile.
+  // reply it didn't get, also when this server was started anew meanwhile. What has changed nothing can be
+  // answered again, and isn't kept when it's long.
   std::optional<Reply> FindAnswered(Call& call, const std::string& request);
-  void KeepAnswer(const Call& call, const std::string& request, const Reply& reply);
+  void KeepAnswer(const Call& call, const std::string& request, const Reply& reply, bool has_changed);
 
   Database _database;
   std::map<std::string, json::array> _tables;

@@ -13,7 +13,7 @@ const json::object GOLD = {{"item_type", 901}, {"item_id", 1}, {"item_id_param1"
 
 json::object ListItems(Call& call) {
   json::array items;
-  for (const json::value& type : call.Member("item_data").as_object().at("item_type").as_array()) {
+  for (const json::value& type : Call::List(Call::Member(call.Member("item_data"), "item_type"))) {
     const json::array found = Call::Int(type) == 0 ? call.Items("TRUE") : call.Items("item_type = ?", {type});
     items.insert(items.end(), found.begin(), found.end());
   }
@@ -21,10 +21,10 @@ json::object ListItems(Call& call) {
 }
 
 // As the user has it; empty when he never had it.
-json::array FindItem(const Call& call, const json::object& item) {
-  return call.Items(
-      "item_type = ? AND item_id = ? AND item_id_param1 = ? AND item_id_param2 = ?",
-      {item.at("item_type"), item.at("item_id"), item.at("item_id_param1"), item.at("item_id_param2")});
+json::array FindItem(const Call& call, const json::value& item) {
+  return call.Items("item_type = ? AND item_id = ? AND item_id_param1 = ? AND item_id_param2 = ?",
+                    {Call::Member(item, "item_type"), Call::Member(item, "item_id"),
+                     Call::Member(item, "item_id_param1"), Call::Member(item, "item_id_param2")});
 }
 
 // Runs `change` for each item that the app names; items that the user doesn't have refuse the call.
@@ -32,11 +32,10 @@ template <class Change>
 json::object ChangeItems(Call& call, const Change& change) {
   json::array changed;
   for (const json::value& wanted : call.List("item_data")) {
-    const json::object& item = wanted.as_object();
-    const json::array owned = FindItem(call, item);
+    const json::array owned = FindItem(call, wanted);
     if (owned.empty()) throw Refusal{ERROR_NOT_EXIST_DATA, "not owned"};
-    change(item, owned[0].as_object());
-    const json::array now = FindItem(call, item);
+    change(wanted, owned[0].as_object());
+    const json::array now = FindItem(call, wanted);
     changed.insert(changed.end(), now.begin(), now.end());
   }
   return {{"item_data", changed}};
@@ -53,8 +52,9 @@ bool CanBeSold(const json::object& owned, int64_t count) {
 bool TellWhatIsNoLongerForSale(Call& call) {
   bool is_told = false;
   for (const json::value& wanted : call.List("item_data")) {
-    const json::array owned = FindItem(call, wanted.as_object());
-    if (owned.empty() || CanBeSold(owned[0].as_object(), Call::Int(wanted.at("item_num")))) continue;
+    const json::array owned = FindItem(call, wanted);
+    if (owned.empty() || CanBeSold(owned[0].as_object(), Call::Int(Call::Member(wanted, "item_num"))))
+      continue;
     call.AddItem(owned[0].as_object(), 0);
     is_told = true;
   }
@@ -66,8 +66,8 @@ json::object SellItems(Call& call) {
   if (TellWhatIsNoLongerForSale(call)) return {{"item_data", json::array()}};
   int64_t room = call.game.RowNumber(GOLD, "max_num") - call.Count(GOLD);
   int64_t gold = 0;
-  ChangeItems(call, [&](const json::object& wanted, const json::object& owned) {
-    const int64_t count = Call::Int(wanted.at("item_num"));
+  ChangeItems(call, [&](const json::value& wanted, const json::object& owned) {
+    const int64_t count = Call::Int(Call::Member(wanted, "item_num"));
     const int64_t price = call.game.RowNumber(owned, "change_gold");
     const auto refuse = [](const char* reason) { throw Refusal{ERROR_NOT_EXIST_DATA, reason}; };
     if (price <= 0) refuse("the item has no price");
@@ -82,12 +82,12 @@ json::object SellItems(Call& call) {
 }
 
 json::object LockItems(Call& call) {
-  return ChangeItems(call, [&](const json::object& wanted, const json::object& owned) {
+  return ChangeItems(call, [&](const json::value& wanted, const json::object& owned) {
     call.database.Run(
         "UPDATE items SET item_lock = ? WHERE user_id = ? AND item_type = ? AND item_id = ? "
         "AND item_id_param1 = ? AND item_id_param2 = ?",
-        {Call::Int(wanted.at("item_lock")) != 0, call.user_id, owned.at("item_type"), owned.at("item_id"),
-         owned.at("item_id_param1"), owned.at("item_id_param2")});
+        {Call::Int(Call::Member(wanted, "item_lock")) != 0, call.user_id, owned.at("item_type"),
+         owned.at("item_id"), owned.at("item_id_param1"), owned.at("item_id_param2")});
     call.AddItem(owned, 0);
   });
 }
@@ -97,7 +97,7 @@ json::object ReleaseItems(Call& call) {
   const json::array& rows = call.game.Table("m_release_item_data");
   json::array released;
   for (const json::value& wanted : call.List("release_item_data")) {
-    const json::value& id = wanted.as_object().at("release_item_data_id");
+    const json::value& id = Call::Member(wanted, "release_item_data_id");
     const auto row = std::ranges::find_if(
         rows, [&id](const json::value& item) { return item.at("release_item_data_id") == id; });
     if (row == rows.end()) throw Refusal{ERROR_NOT_EXIST_DATA, "can't be released"};

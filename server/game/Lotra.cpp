@@ -278,17 +278,17 @@ json::object ListLotras(Call& call) {
 }
 
 json::object DrawLotra(Call& call) {
-  const json::object& wanted = call.Member("lotra_data").as_object();
-  json::object reply = FindLotra(call, wanted.at("lotra_id"))
-                           .Draw({.count = Call::Int(wanted.at("lotra_num")),
+  const json::value& wanted = call.Member("lotra_data");
+  json::object reply = FindLotra(call, Call::Member(wanted, "lotra_id"))
+                           .Draw({.count = Call::Int(Call::Member(wanted, "lotra_num")),
                                   .is_all = call.Flag("is_all"),
-                                  .uses_ticket = Call::Int(wanted.at("use_ticket")) != 0,
+                                  .uses_ticket = Call::Int(Call::Member(wanted, "use_ticket")) != 0,
                                   .discount_id = call.Int("discount_id")});
   return Join(std::move(reply), ListLotras(call));
 }
 
 json::object CheckLotra(Call& call) {
-  return {{"result_data", FindLotra(call, call.Member("lotra_data").as_object().at("lotra_id")).Chances()}};
+  return {{"result_data", FindLotra(call, Call::Member(call.Member("lotra_data"), "lotra_id")).Chances()}};
 }
 
 json::object RefillLotra(Call& call) {

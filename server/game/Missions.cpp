@@ -165,13 +165,11 @@ json::object CountedBefore(const Call& call, int64_t number) {
 // The body is a dictionary as the app writes it: a list of keys with their values. The report's number stands
 // among the counts.
 json::object AddCounts(Call& call) {
-  if (!call.body.is_array()) throw Refusal{BAD_REQUEST, "expected a list of counts"};
   std::map<std::string, int64_t> sent;
-  for (const json::value& entry : call.body.get_array()) {
-    const json::object& pair = entry.as_object();
-    const int64_t count = Call::Int(pair.at("Value"));
+  for (const json::value& pair : Call::List(call.body)) {
+    const int64_t count = Call::Int(Call::Member(pair, "Value"));
     if (count < 0) throw Refusal{BAD_REQUEST, "a count below 0"};
-    sent[Call::Text(pair.at("Key"))] = count;
+    sent[Call::Text(Call::Member(pair, "Key"))] = count;
   }
   int64_t number = 0;
   if (const auto entry = sent.extract("REPORT_NUMBER")) number = entry.mapped();

@@ -31,7 +31,7 @@ class Dice {
 std::vector<int64_t> People(const Call& call) {
   std::vector<int64_t> people;
   for (const json::value& row :
-       call.database.Run("SELECT user_id FROM users WHERE unique_str GLOB 'people/*' ORDER BY user_id"))
+       call.database.Run("SELECT user_id FROM users WHERE is_played = 1 ORDER BY user_id"))
     people.push_back(Call::Int(row.at("user_id")));
   return people;
 }
@@ -68,8 +68,8 @@ int64_t MoveIn(Call& call, const json::object& person, int64_t number) {
   const std::string icon = call.game.ReadFile("album/icon_" + std::to_string(number) + ".jpg");
   const std::string since = DateText(call.time - (60 + 7 * number) * DAY);
   call.database.Run(
-      "INSERT INTO users (unique_str, name, lv, honor_id, create_date, icon_set_date, is_tutorial_end) "
-      "VALUES (?, ?, ?, ?, ?, ?, 1)",
+      "INSERT INTO users (unique_str, name, lv, honor_id, create_date, icon_set_date, is_tutorial_end, "
+      "is_played) VALUES (?, ?, ?, ?, ?, ?, 1, 1)",
       {"people/" + std::to_string(number) + "/" + ToHex(RandomBytes(16)), person.at("name"), person.at("lv"),
        person.at("honor_id"), since, icon.empty() ? "" : since});
   const int64_t user_id = call.database.LastId();
@@ -135,8 +135,8 @@ void PlanContest(Call& call, int64_t contest_id) {
     if (Call::Int(posts[i].at("theme")) != (contest_id - 1) % THEMES + 1 ||
         posts[i].as_object().contains("film"))
       continue;
-    const json::object user = call.database.Find(
-        "SELECT user_id FROM users WHERE unique_str GLOB 'people/*' AND name = ?", {posts[i].at("by")});
+    const json::object user =
+        call.database.Find("SELECT user_id FROM users WHERE is_played = 1 AND name = ?", {posts[i].at("by")});
     Plan(call, dice.Between(time("join_start_time"), time("join_end_time")), Call::Int(user.at("user_id")),
          ENTER, i * CONTESTS + contest_id);
   }
@@ -206,7 +206,7 @@ void Do(Call& actor, const std::string& deed, int64_t target, int64_t seed) {
 }  // namespace
 
 void PlayPeople(Call& call) {
-  if (call.database.Find("SELECT 1 FROM users WHERE unique_str GLOB 'people/1/*'").empty()) {
+  if (call.database.Find("SELECT 1 FROM users WHERE is_played = 1").empty()) {
     std::map<std::string, int64_t> ids;
     int64_t number = 0;
     for (const json::value& person : call.game.people.at("people").as_array())

@@ -30,9 +30,13 @@ CREATE TABLE IF NOT EXISTS users (
   is_tutorial_end INTEGER NOT NULL DEFAULT 0,
   tutorial_id INTEGER NOT NULL DEFAULT -1,
   twitter_user_id TEXT NOT NULL DEFAULT '',
+  is_played INTEGER NOT NULL DEFAULT 0,  -- by the server: nobody's device
   inherit_code TEXT UNIQUE,
   inherit_password TEXT,                -- salted hash
   group_account TEXT UNIQUE);
+-- Earlier versions knew them by this alone. A device has logged in.
+UPDATE users SET is_played = 1 WHERE unique_str GLOB 'people/*' AND login_time = 0 AND is_played = 0;
+CREATE INDEX IF NOT EXISTS played_users ON users (user_id) WHERE is_played = 1;
 
 CREATE TABLE IF NOT EXISTS handovers (  -- devices that take an account over, until their first login
   user_id INTEGER PRIMARY KEY REFERENCES users ON DELETE CASCADE,
@@ -47,7 +51,7 @@ CREATE TABLE IF NOT EXISTS answers (  -- the last ones of each session: the app 
   user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
   counter INTEGER NOT NULL,             -- the app's number of the call
   request TEXT NOT NULL,                -- hash of endpoint and body
-  value TEXT,                           -- of the reply; none when it was too long to keep
+  value TEXT,                           -- of the reply; none for a long one that can be made again
   state TEXT,
   PRIMARY KEY (user_id, counter, request)) WITHOUT ROWID;
 

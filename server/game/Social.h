@@ -31,8 +31,10 @@ struct NewWork {
   std::string album_name;                 // instead of them: a post of the people whom the server plays
   bool is_movie = false;
 };
+// What is told of a picture that nobody could open.
+constexpr char BROKEN_PICTURE[] = "この画像は使えません。\n壊れているか、大きすぎます。";
 // Puts the bytes of a request's picture or movie in place of their Base64.
-void UnpackMedium(json::object& body, const char* name);
+void UnpackMedium(json::value& body, const char* name);
 // The caller's new work; returns its "man_id".
 int64_t AddWork(Call& call, const NewWork& work);
 void DeleteWork(Call& call, int64_t man_id);
@@ -51,6 +53,9 @@ bool CanLeaveContest(Call& call, int64_t contest_id);
 void PlayPeople(Call& call);
 // Has them answer to the caller's new post.
 void PlanAnswers(Call& call, int64_t man_id);
+
+// Whether the user is there, and neither of the two has blocked the other.
+bool CanMeet(const Call& call, int64_t user_id);
 
 inline json::object Done() {
   return {{"is_success", true}, {"error_msg", ""}};

@@ -207,6 +207,7 @@ json::object Profile(const Call& call, int64_t user_id) {
       "(SELECT ifnull(sum(action_num), 0) FROM works WHERE user_id = ?2 AND contest_id = -1) "
       "AS total_action_num, "
       "EXISTS (SELECT 1 FROM user_reports WHERE reported_id = ?2 AND user_id = ?1) AS is_user_report, "
+      "?2 NOT IN (SELECT other_id FROM strangers WHERE user_id = ?1) AND "
       "EXISTS (SELECT 1 FROM documents WHERE user_id = ?2 AND kind = 'gallery' AND is_public <> 0) "
       "AS is_open_gallery, m.lv AS user_lv, m.honor_id AS user_honor_id, "
       "m.icon_set_date AS user_set_icon_date "

@@ -2,6 +2,7 @@
 #include <set>
 
 #include "server/Codec.h"
+#include "server/Picture.h"
 #include "server/game/Game.h"
 #include "server/game/Social.h"
 
@@ -21,10 +22,6 @@ std::string MediumName(const std::string& prefix, char medium) {
   return "sns/" + prefix + medium;
 }
 
-bool IsPicture(const std::string& bytes) {
-  return MediaType(bytes).starts_with("image/");
-}
-
 // ---- What a work shows ------------------------------------------------------------------------
 
 enum Category { SERIES = 1, TITLE, PACKAGE };
@@ -36,14 +33,15 @@ int64_t NameOf(Call& call, const char* table, const char* key, const json::value
 
 // The packages in the photo's side record, with their series and titles, by the ids of their names.
 void AddSubjects(Call& call, int64_t man_id, const std::string& meta_json) {
-  const json::value meta = json::parse(meta_json);
+  const std::optional<json::value> meta = ParseSent(meta_json);
+  if (!meta) throw Refusal{BAD_REQUEST, "the photo's record is no JSON"};
   std::set<std::pair<int64_t, int64_t>> subjects;
-  const json::value* groups = meta.as_object().if_contains("photographing_filter_data_list");
-  if (!groups || groups->is_null()) return;
-  for (const json::value& group : groups->as_array())
-    for (const json::value& object : group.at("zr_data_list").as_array())
+  const json::value* groups = Call::Record(*meta).if_contains("photographing_filter_data_list");
+  if (!groups) return;
+  for (const json::value& group : Call::List(*groups))
+    for (const json::value& object : Call::List(Call::Member(group, "zr_data_list")))
       for (const json::value& package : call.game.Table("m_zr_package")) {
-        if (package.at("id") != object.at("zr_package_id")) continue;
+        if (package.at("id") != Call::Member(object, "zr_package_id")) continue;
         subjects.emplace(PACKAGE, Call::Int(package.at("disp_name_id")));
         subjects.emplace(SERIES, NameOf(call, "m_series", "series_id", package.at("series_id")));
         subjects.emplace(TITLE, NameOf(call, "m_title", "title_id", package.at("title_id")));
@@ -73,8 +71,7 @@ std::string FullMessage(const Call& call, bool is_movie) {
 }
 
 void UnpackPost(json::value& body) {
-  for (const char* medium : {"thumnail_img_base64", "img_base64", "movie_base64"})
-    UnpackMedium(body.as_object(), medium);
+  for (const char* medium : {"thumnail_img_base64", "img_base64", "movie_base64"}) UnpackMedium(body, medium);
 }
 
 json::object Post(Call& call) {
@@ -86,8 +83,10 @@ json::object Post(Call& call) {
                   .thumbnail = call.Text("thumnail_img_base64"),
                   .movie = call.Text("movie_base64"),
                   .is_movie = call.Flag("is_movie")};
-  if (!IsPicture(work.thumbnail) || (work.is_movie ? work.movie.empty() : !IsPicture(work.picture)))
-    throw Refusal{BAD_REQUEST, "a post without its picture or movie"};
+  if (!IsPicture(work.thumbnail, MAX_THUMBNAIL_PIXELS) ||
+      (!work.is_movie && !IsPicture(work.picture, MAX_PHOTO_PIXELS)))
+    return Refused(BROKEN_PICTURE);
+  if (work.is_movie && work.movie.empty()) throw Refusal{BAD_REQUEST, "a post without its movie"};
   (work.is_movie ? work.picture : work.movie).clear();
   if (work.contest_id != NO_CONTEST) return EnterContest(call, work);
   if (const std::string message = FullMessage(call, work.is_movie); !message.empty()) return Refused(message);
@@ -198,8 +197,8 @@ json::object React(Call& call) {
 
 }  // namespace
 
-void UnpackMedium(json::object& body, const char* name) {
-  json::value* packed = body.if_contains(name);
+void UnpackMedium(json::value& body, const char* name) {
+  json::value* packed = Call::Record(body).if_contains(name);
   if (!packed || packed->is_null()) return;
   std::optional<std::string> bytes = FromBase64(Call::Text(*packed));
   if (!bytes) throw Refusal{BAD_REQUEST, std::string("no Base64: ") + name};

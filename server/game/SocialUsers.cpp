@@ -20,14 +20,7 @@ json::object Follow(Call& call) {
     call.database.Run("DELETE FROM follows WHERE user_id = ? AND followed_id = ?", {call.user_id, other});
     return Done();
   }
-  const bool is_possible =
-      IsOther(call, other) && !call.database
-                                   .Find(
-                                       "SELECT 1 FROM members m WHERE m.user_id = ?2 AND m.user_id NOT IN "
-                                       "(SELECT other_id FROM strangers WHERE user_id = ?1)",
-                                       {call.user_id, other})
-                                   .empty();
-  if (!is_possible) return Refused();
+  if (other == call.user_id || !CanMeet(call, other)) return Refused();
   call.database.Run("INSERT OR IGNORE INTO follows (user_id, followed_id, follow_date) VALUES (?, ?, ?)",
                     {call.user_id, other, DateText(call.time)});
   return Done();
@@ -43,6 +36,7 @@ json::object ListFollows(Call& call) {
                       {call.user_id, DateText(call.time)});
     call.Push({"user_info"});
   }
+  if (!CanMeet(call, target)) return {{"user_list", json::array()}, {"is_list_end", true}};
   const std::string own = is_following ? "user_id" : "followed_id";
   const std::string others = is_following ? "followed_id" : "user_id";
   const std::string rest = "FROM follows f JOIN members m ON m.user_id = f." + others + " WHERE f." + own +
@@ -100,6 +94,15 @@ json::object Report(Call& call) {
 }
 
 }  // namespace
+
+bool CanMeet(const Call& call, int64_t user_id) {
+  return !call.database
+              .Find(
+                  "SELECT 1 FROM members WHERE user_id = ?2 AND user_id NOT IN (SELECT other_id FROM "
+                  "strangers WHERE user_id = ?1)",
+                  {call.user_id, user_id})
+              .empty();
+}
 
 json::array FollowedUsers(const Call& call) {
   return call.database.Run(

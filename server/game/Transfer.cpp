@@ -1,5 +1,6 @@
 // Moving an account to another device: by a code with a password, or by the account at the maker's group.
 #include <cctype>
+#include <cstdlib>
 #include <string_view>
 
 #include "server/Clock.h"
@@ -25,7 +26,7 @@ std::optional<bool> TryPassword(Database& database, const std::string& hash, con
   const json::object wrong =
       database.Find("SELECT count, last_time FROM wrong_passwords WHERE password = ?", {right_hash});
   if (!wrong.empty() && Call::Int(wrong.at("count")) >= FREE_TRIES &&
-      now < Call::Int(wrong.at("last_time")) + PAUSE_SECONDS)
+      std::abs(now - Call::Int(wrong.at("last_time"))) < PAUSE_SECONDS)  // the clock may have run ahead
     return std::nullopt;
   if (hash == right_hash) {
     database.Run("DELETE FROM wrong_passwords WHERE password = ?", {right_hash});
@@ -102,12 +103,11 @@ json::object HandOver(Call& call, const json::object& user) {
 
 json::object TakeByCode(Call& call) {
   const json::value& data = call.Member("inherit_data");
-  if (!data.is_object()) throw Refusal{BAD_REQUEST, "expected code and password"};
-  const std::string code = AsWritten(Call::Text(data.at("code")));
+  const std::string code = AsWritten(Call::Text(Call::Member(data, "code")));
   json::object user = call.database.Find("SELECT * FROM users WHERE inherit_code = ?", {code});
   if (!user.empty()) {
     const std::optional<bool> is_right =
-        TryPassword(call.database, HashPassword(code, Call::Text(data.at("password"))),
+        TryPassword(call.database, HashPassword(code, Call::Text(Call::Member(data, "password"))),
                     Call::Text(user.at("inherit_password")));
     if (!is_right) throw Refusal{BAD_REQUEST, "too many wrong passwords"};
     if (!*is_right) user.clear();
@@ -121,8 +121,10 @@ json::object TakeByCode(Call& call) {
 // The account behind a code that the group's login gave out; each serves once. Empty when there is none.
 std::string RedeemGroupCode(Call& call) {
   const std::string code = call.Text("auth_code");
-  const json::object login = call.database.Find(
-      "SELECT account FROM group_codes WHERE code = ? AND end_time > ?", {code, Clock::Now()});
+  const int64_t now = Clock::Now();
+  const json::object login =
+      call.database.Find("SELECT account FROM group_codes WHERE code = ? AND end_time BETWEEN ? AND ?",
+                         {code, now, now + GROUP_CODE_SECONDS});
   call.database.Run("DELETE FROM group_codes WHERE code = ?", {code});
   return login.empty() ? "" : Call::Text(login.at("account"));
 }

@@ -43,8 +43,7 @@ void EndTutorial(Call& call) {
 
 json::object SaveTutorial(Call& call) {
   const json::value& data = call.Member("tutorial_data");
-  if (!data.is_object()) throw Refusal{BAD_REQUEST, "expected a tutorial step"};
-  const int64_t tutorial_id = Call::Int(data.at("tutorial_id"));
+  const int64_t tutorial_id = Call::Int(Call::Member(data, "tutorial_id"));
   if (const json::value* const step = FindStep(call, MAIN, tutorial_id)) {
     call.database.Run("UPDATE users SET tutorial_id = ? WHERE user_id = ?", {tutorial_id, call.user_id});
     if (IsEnd(*step)) EndTutorial(call);
@@ -55,9 +54,8 @@ json::object SaveTutorial(Call& call) {
 
 json::object SavePartialTutorial(Call& call) {
   const json::value& data = call.Member("tutorial_partial_data");
-  if (!data.is_object()) throw Refusal{BAD_REQUEST, "expected a tutorial"};
-  const int64_t tutorial_id = Call::Int(data.at("tutorial_partial_id"));
-  const int64_t category = Call::Int(data.at("partial_category"));
+  const int64_t tutorial_id = Call::Int(Call::Member(data, "tutorial_partial_id"));
+  const int64_t category = Call::Int(Call::Member(data, "partial_category"));
   if (FindStep(call, PARTIAL, tutorial_id) != nullptr) {
     call.database.Run("DELETE FROM partial_tutorials WHERE user_id = ? AND partial_category = ?",
                       {call.user_id, category});

@@ -72,7 +72,7 @@ TEST_F(ServerTest, ChangesNameProfileAndBirthday) {
   EXPECT_EQ(renamed.res.at("is_success"), 0) << "eleven characters";
   EXPECT_EQ(Call("user/name_change", {{"name", "たろう'); --"}}).Part("user").at("name"), "たろう'); --");
 
-  const std::string picture = "\xff\xd8\xff\xe0 picture";
+  const std::string picture = server::ReadPicture("rgb.jpg");
   json::object profile = {{"honor_id", 1},
                           {"is_icon_change", true},
                           {"is_honor_change", true},
@@ -168,6 +168,28 @@ TEST_F(ServerTest, LetsNobodyGuessPasswords) {
   for (int i = 0; i < 5; ++i) EXPECT_EQ(take("guess").res.at("is_success"), 0);
   EXPECT_EQ(take("secret").code, server::BAD_REQUEST) << "not called wrong, but not tried either";
   server::Database(_folder + "/game.sqlite").Run("UPDATE wrong_passwords SET last_time = last_time - 10");
+  EXPECT_EQ(take("secret").res.at("is_success"), 1);
+}
+
+// The machine's clock was wrong for a while.
+TEST_F(ServerTest, TimesThatLieAheadCountAsNow) {
+  _settings.tutorial = 0;
+  Start();
+  const auto log_in = [&](int day) {
+    server::Clock::SetAhead(UntilNoon().count() + day * 86400);
+    return Login().res.at("login_bonus_data").as_array().size();
+  };
+  log_in(0);
+  EXPECT_EQ(log_in(400), 2u);
+  const json::value code = Call("inherit/make", {{"inherit_password", "secret"}}).res.at("inherit_code");
+  const auto take = [&](const char* password) {
+    return Call("inherit/input", {{"inherit_data", {{"code", code}, {"password", password}}}});
+  };
+  for (int i = 0; i < 5; ++i) take("guess");
+  EXPECT_EQ(take("secret").code, server::BAD_REQUEST);
+
+  EXPECT_EQ(log_in(1), 0u);
+  EXPECT_EQ(log_in(2), 2u);
   EXPECT_EQ(take("secret").res.at("is_success"), 1);
 }
 

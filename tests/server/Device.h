@@ -6,6 +6,7 @@
 
 #include <boost/json.hpp>
 #include <filesystem>
+#include <fstream>
 
 #include "server/Clock.h"
 #include "server/Codec.h"
@@ -26,6 +27,12 @@ struct Answer {
 
 inline json::object ParseObject(const json::value& text) {
   return text.as_string().empty() ? json::object() : json::parse(text.as_string()).as_object();
+}
+
+// The bytes of one of the small pictures that tests share.
+inline std::string ReadPicture(const std::string& name) {
+  std::ifstream file("tests/data/pictures/" + name, std::ios::binary);
+  return {std::istreambuf_iterator<char>(file), {}};
 }
 
 // A device that talks to a server.

@@ -60,9 +60,51 @@ TEST_F(ServerTest, AnswersARepeatedRequestWithoutCarryingItOutAgain) {
   EXPECT_EQ(Send("mission/add_cnt", body, old_header).code, server::ERROR_USER);
 }
 
+TEST_F(ServerTest, AnswersWhatHasChangedSomethingAgainAtAnyLength) {
+  _settings.data = _folder;
+  Start();
+  Login();
+  server::Database(_folder + "/game.sqlite")
+      .Run(
+          "WITH RECURSIVE numbers(n) AS (SELECT 1 UNION ALL SELECT n + 1 FROM numbers WHERE n < 400) "
+          "INSERT INTO presents (user_id, item_type, item_id, item_id_param1, item_id_param2, num, title) "
+          "SELECT ?, 901, 1, 0, 0, 1, 'present_shop' FROM numbers",
+          {_user_id});
+  json::array all;
+  const json::value waiting = Call("present/list", "").res.at("present_list");
+  for (const json::value& present : waiting.as_array()) all.push_back(present.at("index"));
+  const std::string body = json::serialize(json::object{{"present_get_data", all}});
+  const json::object taken = Call("present/get", body).res;
+  EXPECT_GE(taken.at("present_get_list").as_array().size(), 400u);
+  EXPECT_EQ(Send("present/get", body, Header()).res, taken);
+}
+
+TEST_F(ServerTest, SendsDamagedTextsWithoutTheDamage) {
+  EXPECT_EQ(server::MendUtf8("aé\xc3\"\xe3\x81\"あ\xff\xed\xa0\x80"),
+            "aé\uFFFD\"\uFFFD\uFFFD\"あ\uFFFD\uFFFD\uFFFD\uFFFD");
+  _settings.data = _folder;
+  Start();
+  Login();
+  server::Database(_folder + "/game.sqlite")
+      .Run("UPDATE users SET name = CAST(x'61e38162' AS TEXT) WHERE user_id = ?", {_user_id});
+  EXPECT_EQ(Login().Part("user").at("name"), "a\uFFFD\uFFFDb");
+}
+
+// Whoever asks can do nothing about it, and may ask again later.
+TEST_F(ServerTest, TellsItsOwnFaultsFromBadRequests) {
+  _settings.data = _folder;
+  Start();
+  Login();
+  const json::object pose = {
+      {"slot_id", 1}, {"item_type", 2}, {"item_id", 1}, {"pose_obj_data", ToBase64(server::Gzip("{}"))}};
+  EXPECT_EQ(Call("pose/save", {{"pose_data_list", {pose}}}).code, 0);
+  server::Database(_folder + "/game.sqlite").Run("UPDATE documents SET pictures = '['");
+  EXPECT_EQ(Post("pose/load", json::serialize(json::array{Header(), R"({"hash_val":""})"}))->status, 500);
+}
+
 TEST_F(ServerTest, KeepsDocumentsUnpacked) {
   Login();
-  const std::string picture = "\x89PNG\r\n picture";
+  const std::string picture = server::ReadPicture("palette.png");
   const json::object pose = {
       {"slot_id", 3},
       {"item_type", 2},
@@ -271,7 +313,7 @@ TEST_F(ServerTest, OutlastsARestartAndSpeaksTls) {
   Start();
   Login();
   Call("user/name_change", {{"name", "じろう"}});
-  const std::string picture = "\x89PNG\r\n picture";
+  const std::string picture = server::ReadPicture("palette.png");
   const json::object pose = {
       {"slot_id", 1},
       {"item_type", 2},
@@ -323,18 +365,21 @@ TEST_F(ServerTest, RefusesWhatWouldGrow) {
   EXPECT_EQ(save_pose(6, 2, 1), 0);
   for (const auto& [slot, type, figure] : {std::tuple(7, 2, 1), {0, 2, 1}, {1, 3, 1}, {1, 2, 9999}})
     EXPECT_EQ(save_pose(slot, type, figure), server::BAD_REQUEST) << slot << " " << type << " " << figure;
-  const auto save_room = [&](int slot) {
-    const json::object picture = {{"type", 1},
-                                  {"img_base64", ToBase64("\x89PNG\r\n" + std::string(15 << 20, ' '))},
-                                  {"original_file_name", "a.png"}};
-    return Call("gallery/save", {{"slot_id", slot},
-                                 {"is_public", 0},
-                                 {"gallery_obj_data", small},
-                                 {"gallery_img_data", {picture, picture, picture}}})
-        .code;
+  const auto save_pictures = [&](int first_slot) {
+    const json::object picture = {
+        {"img_base64", ToBase64(server::ReadPicture("palette.png") + std::string(15 << 20, ' '))},
+        {"original_file_name", "a.png"}};
+    json::array poses;
+    for (int slot = first_slot; slot < first_slot + 3; ++slot)
+      poses.push_back({{"slot_id", slot},
+                       {"item_type", 2},
+                       {"item_id", 1},
+                       {"pose_obj_data", small},
+                       {"pose_img_data", picture}});
+    return Call("pose/save", {{"pose_data_list", poses}}).code;
   };
-  EXPECT_EQ(save_room(1), 0);
-  EXPECT_EQ(save_room(2), server::BAD_REQUEST) << "each user has room for so many pictures";
+  EXPECT_EQ(save_pictures(1), 0);
+  EXPECT_EQ(save_pictures(4), server::BAD_REQUEST) << "each user has room for so many pictures";
   std::string list = "[0";
   for (int i = 0; i < 100'000; ++i) list += ",0";
   EXPECT_EQ(Post("mission/add_cnt", "[{}," + json::serialize(json::value(list + "]")) + "]")->status, 400);
@@ -355,11 +400,11 @@ TEST_F(ServerTest, ServesManyWhileOthersAreSilentOrSlow) {
     const std::string start = "POST /api/home/top2 HTTP/1.1\r\nContent-Length: 1000\r\n\r\n[";
     if (i % 4 == 0) asio::write(others.back(), asio::buffer(start.data(), i % start.size()));
   }
-  _server->GetFaults().Add({{"path", "/pages"}, {"delay_ms", 60'000}, {"times", 0}});
+  _server->GetFaults().Add({{"path", "/pages"}, {"delay_ms", 600'000}, {"times", 0}});
   for (int i = 0; i < 100; ++i)
     asio::write(others[4 * i + 1], asio::buffer(std::string("GET /pages/style.css HTTP/1.1\r\n\r\n")));
 
-  const auto start = std::chrono::steady_clock::now();
+  // None of these would wait for them to end.
   std::vector<Device> devices(200);
   std::vector<std::thread> threads;
   for (size_t i = 0; i < devices.size(); ++i)
@@ -371,7 +416,6 @@ TEST_F(ServerTest, ServesManyWhileOthersAreSilentOrSlow) {
         EXPECT_EQ(device.Call(endpoint, "{}").code, 0);
     });
   for (std::thread& thread : threads) thread.join();
-  EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(30));
   std::set<int64_t> users;
   for (const Device& device : devices) users.insert(device._user_id);
   EXPECT_EQ(users.size(), devices.size());

@@ -6,7 +6,7 @@ namespace server {
 
 namespace {
 
-const std::string PICTURE = std::string("\xff\xd8\xff\xe0", 4) + " picture";
+const std::string PICTURE = ReadPicture("rgb.jpg");
 
 // What shows the package 1, as the app keeps it beside a photo.
 constexpr char META[] =
@@ -218,6 +218,85 @@ TEST_F(SocialTest, KeepsApartWhoBlocksAndMutesWhatManyReport) {
                 .at(0)
                 .at("is_mute"),
             true);
+}
+
+TEST_F(SocialTest, OpensARoomToThoseWhoMayMeet) {
+  Device other = Other("hanako");
+  const auto save = [&](int things, int is_public) {
+    json::array list;
+    for (int i = 0; i < things; ++i)
+      list.push_back({{"item_type", "OBJ"}, {"gallery_obj_id", i % 2 == 0 ? 0 : 999}});
+    const std::string room = json::serialize(json::object{{"gallery_item_list", list}});
+    return other
+        .Call("gallery/save", {{"slot_id", 1},
+                               {"is_public", is_public},
+                               {"gallery_obj_data", ToBase64(Gzip(room))},
+                               {"gallery_img_data", json::array()}})
+        .res;
+  };
+  const auto is_open = [&] {
+    const bool is_shown = Call("app_sns/get_data", Query(2, {{"search_user_id", other._user_id}}))
+                              .res.at("is_open_gallery")
+                              .as_bool();
+    EXPECT_EQ(Call("gallery/load", {{"target_user_id", other._user_id}}).res.at("slot_id"), int{is_shown});
+    return is_shown;
+  };
+  EXPECT_EQ(save(3000, 0).at("is_success"), 1) << "nobody else opens it";
+  const json::object refused = save(3000, 1);
+  EXPECT_EQ(refused.at("is_success"), 0);
+  EXPECT_NE(refused.at("error_msg"), "");
+  EXPECT_FALSE(is_open());
+  EXPECT_EQ(save(400, 1).at("is_success"), 1);
+  EXPECT_TRUE(is_open());
+  for (Device* const blocker : {&other, static_cast<Device*>(this)}) {
+    const int64_t blocked = blocker == &other ? _user_id : other._user_id;
+    blocker->Call("app_sns/block", {{"block_user_id", blocked}, {"is_block", true}});
+    EXPECT_FALSE(is_open());
+    blocker->Call("app_sns/block", {{"block_user_id", blocked}, {"is_block", false}});
+  }
+  EXPECT_TRUE(is_open());
+  other.Call("user/delete_register", "");
+  EXPECT_FALSE(is_open());
+}
+
+TEST_F(SocialTest, RefusesPicturesThatNobodyCouldOpen) {
+  const std::string broken = PICTURE.substr(0, PICTURE.size() - 8);
+  std::string huge = PICTURE;
+  huge.replace(huge.find("\xff\xc0") + 5, 4, "\x27\x0f\x27\x0f");  // 9999 x 9999
+  for (const char* const part : {"thumnail_img_base64", "img_base64"})
+    for (const std::string& picture : {broken, huge, std::string("a text")}) {
+      json::object photo = Photo();
+      photo[part] = ToBase64(picture);
+      const Answer refused = Call("app_sns/post", photo);
+      EXPECT_EQ(refused.code, 0) << "any other would end the app's page";
+      EXPECT_EQ(refused.res.at("is_success"), false) << part;
+    }
+  const json::object profile = {
+      {"honor_id", -1}, {"is_icon_change", true}, {"is_honor_change", false}, {"img_base64", ToBase64(huge)}};
+  EXPECT_EQ(Call("user/profile_change", profile).res.at("is_success"), false);
+  EXPECT_EQ(Post(*this).at("is_movie"), false);
+}
+
+// A device may call itself whatever it likes.
+TEST_F(SocialTest, KnowsWhomTheServerPlays) {
+  _settings.data = _folder;
+  Start();
+  _device = "people/1/0a1b2c3d-1111-4222-8333";
+  _user_id = -1;
+  Login();
+  const auto count_posts = [&] { return Works(Call("app_sns/get_data", Query(0)).res).size(); };
+  EXPECT_EQ(count_posts(), 30u);
+
+  // Earlier versions had no column for it.
+  _server.reset();
+  Database database(_folder + "/game.sqlite");
+  const auto count_users = [&] { return database.Find("SELECT count(*) AS num FROM users").at("num"); };
+  const json::value users = count_users();
+  database.RunScript("DROP INDEX played_users; ALTER TABLE users DROP COLUMN is_played");
+  Start();
+  EXPECT_EQ(count_posts(), 30u);
+  EXPECT_EQ(count_users(), users);
+  EXPECT_EQ(database.Find("SELECT is_played FROM users WHERE user_id = ?", {_user_id}).at("is_played"), 0);
 }
 
 TEST_F(SocialTest, ActsAtRandomForTheDebugPages) {
