@@ -238,14 +238,13 @@ void CaptureManager::OpenSaveDialog(
                                   std::move(share_action), cancel);
 }
 
-// All of its files, or none. The record makes it an entry: it comes last.
+// All of its files, or none: without the movie, which comes last, the next start removes the others.
 bool CaptureManager::SaveToAlbum(const std::string& base_name) const {
   const std::string movie_path = Screenshot::GetFilePath(base_name + EXTENSION);
   const auto picture = _save_movie_manager->CopyThumbnailTexture();
-  const bool is_saved = VekApp::SaveMovieToApp_Path(GetCaptuerLastFilePath(), base_name + EXTENSION) &&
-                        picture &&
+  const bool is_saved = picture && _photo_decoration_panel->CreateAndSavePhotoDataFile(movie_path) &&
                         _photo_decoration_panel->CreateThumbnailTexture(base_name, *picture, false) &&
-                        _photo_decoration_panel->CreateAndSavePhotoDataFile(movie_path);
+                        VekApp::SaveMovieToApp_Path(GetCaptuerLastFilePath(), base_name + EXTENSION);
   if (is_saved) {
     for (const char* counter : {"ZR_EDIT_MOVIE_SAVE", "ZR_EDIT_MOVIE_SAVE_DAILY"})
       MissionService::Instance().AddMissionCnt(counter, 1);

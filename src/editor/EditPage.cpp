@@ -15,6 +15,7 @@
 #include "src/core/AppSettingData.h"
 #include "src/core/ProjectDefine.h"
 #include "src/core/VekDbg.h"
+#include "src/core/VekPath.h"
 #include "src/core/util/UtilGeometry.h"
 #include "src/core/util/UtilObject.h"
 #include "src/economy/ReleaseItemDialog.h"
@@ -48,6 +49,8 @@
 #include "src/ui/AspectMaskManager.h"
 #include "src/ui/CreateDataNameChangeDialog.h"
 #include "src/ui/SoundManager.h"
+#include "src/works/DioramaSlotService.h"
+#include "src/works/SlotFiles.h"
 #include "src/works/WorkingDataService.h"
 
 namespace tovrik {
@@ -79,6 +82,22 @@ void EditPage::StartFrame() {
   StartTask(tmp_StartCroutine());
 }
 
+namespace {
+
+// A work that has lost its picture gets another as soon as it can be seen; the next start sends it.
+void MakeLostPicture(EditPage& page, const EditPage_Sub_DioramaEdit& edit) {
+  std::string path = DioramaSlotService::GetZRDioramaDataPath(edit._diorama_slot_num);
+  if (page.IsEditMode_Figure2()) {
+    const ZRObj& figure = *edit._zr_diorama->_zr_obj_list.front();
+    path = figure.GetZRPosePath_User(figure._now_zr_pose ? figure._now_zr_pose->_slot_num : -1);
+  }
+  const std::string picture = SlotFiles::GetImagePath(path);
+  if (VekPath::FileExists(path) && !VekPath::FileExists(picture) && edit.IsValEqual())
+    page.SaveThumbnail(picture);
+}
+
+}  // namespace
+
 Task EditPage::tmp_StartCroutine() {
   VekApp& app = VekApp::Instance();
   app.ShowDarkLoadingPanel();
@@ -107,6 +126,7 @@ Task EditPage::tmp_StartCroutine() {
     _swung_physics->Startup(GetSelectZRObj()->Owner());
     _edit_page_sub->ResetCam_FigureMode(0);
   }
+  MakeLostPicture(*this, *_edit_page_sub);
   using enum ProjectDefine::TutorialSceneNo;
   BeginTutorial(IsEditMode_Figure2() ? Figure_ZR_Edit : Diorama_ZR_Edit);
   app.HideDarkLoadingPanel();

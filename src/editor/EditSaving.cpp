@@ -3,6 +3,7 @@
 #include "src/core/Localization.h"
 #include "src/core/VekDbg.h"
 #include "src/core/VekPath.h"
+#include "src/core/util/SavedRecord.h"
 #include "src/core/util/TimeUtil.h"
 #include "src/core/util/UtilText.h"
 #include "src/editor/EditPage_Sub_DioramaEdit.h"
@@ -42,23 +43,26 @@ TaskOf<EditPage_Sub_DioramaEdit::SaveResult> EditPage_Sub_DioramaEdit::SaveDiora
 
 // None when it can't be written: then the slot has what it had, and the diorama is still in its own.
 ZRDiorama::ModelPtr EditPage_Sub_DioramaEdit::WriteSlot(int slot_num) {
-  const std::string picture = SlotFiles::GetImagePath(DioramaSlotService::GetZRDioramaDataPath(slot_num));
+  const std::string path = DioramaSlotService::GetZRDioramaDataPath(slot_num);
   ZRDiorama& diorama = *_zr_diorama;
   const auto model = std::make_shared<ZRDiorama::MODEL>(CreateSnapshot());
   if (model->name.empty()) model->name = CreateTemplateDioramaName();
-  model->img_file = VekPath::GetFileName(picture);
+  model->img_file = VekPath::GetFileName(SlotFiles::GetImagePath(path));
   model->slot_num = slot_num;
   model->UpdateLastEditDate();
-  if (!DioramaSlotService::Instance().Save(model)) return nullptr;
+  // The picture shows the diorama without the mark of what is selected.
+  SetEnableSelectZRObj_Effect(false);
+  const bool is_written = SlotFiles::Save(
+      path, [this](const std::string& picture) { return _page.SaveThumbnail(picture); },
+      [&model](const std::string& document) { return WriteDocument(*model, document); });
+  if (!IsPoseEditing()) SetEnableSelectZRObj_Effect(true);
+  if (!is_written) return nullptr;
 
+  DioramaSlotService::Instance().UpdateZRDioramaData(model);
   diorama._name = model->name;
   diorama._img_file = model->img_file;
   diorama.UpdateLastEditDate();
   diorama._slot_num = _diorama_slot_num = slot_num;
-  // The picture shows the diorama without the mark of what is selected.
-  SetEnableSelectZRObj_Effect(false);
-  if (!_page.SaveThumbnail(picture)) VekDbg::Log("error message : " + picture + " can't be written");
-  if (!IsPoseEditing()) SetEnableSelectZRObj_Effect(true);
   WorkingDataService::Instance().SaveTmpData();  // resumed, it must know its slot
   return model;
 }

@@ -8,7 +8,6 @@
 #include "src/core/DeviceGalleryWrapper.h"
 #include "src/core/Localization.h"
 #include "src/core/VekPath.h"
-#include "src/core/util/SavedRecord.h"
 #include "src/editor/EditControls.h"
 #include "src/editor/EditPage_Sub_DioramaEdit.h"
 #include "src/editor/PhotoDecorationPanel.h"
@@ -149,7 +148,7 @@ Task PhotoDecorationPanel::LeaveAfterQuestion() {
   _is_end = true;
 }
 
-// All of its files, or none. The record makes it an entry: it comes last.
+// All of its files, or none: without the photo, which comes last, the next start removes the others.
 TaskOf<bool> PhotoDecorationPanel::WriteAlbumEntry() {
   const LightLoadingPanel panel;
   const std::string name = Screenshot::CreatePhotoName();
@@ -157,15 +156,14 @@ TaskOf<bool> PhotoDecorationPanel::WriteAlbumEntry() {
   const std::string data_path = Screenshot::GetPhotographingDataFilePath(name);
   const std::string thumbnail_path = Screenshot::GetPhotographingThumbnailFilePath(name);
   const std::shared_ptr<Texture> photo = _save_photo;
-  const PhotographingData data = CreatePhotographingData(photo_path);
-  TaskOf<bool> photo_work =
-      Work([photo, photo_path] { return platform::Storage::WriteFile(photo_path, photo->EncodePng()); });
-  TaskOf<bool> thumbnail_work = Work([photo, thumbnail_path] {
-    return platform::Storage::WriteFile(thumbnail_path, EncodeThumbnail(photo, false));
-  });
-  const bool is_photo_saved = co_await std::move(photo_work);
-  const bool is_thumbnail_saved = co_await std::move(thumbnail_work);
-  const bool is_saved = is_photo_saved && is_thumbnail_saved && WriteDocument(data, data_path);
+  bool is_saved = CreateAndSavePhotoDataFile(photo_path);
+  if (is_saved) {
+    TaskOf<bool> work = Work([photo, photo_path, thumbnail_path] {
+      return platform::Storage::WriteFile(thumbnail_path, EncodeThumbnail(photo, false)) &&
+             platform::Storage::WriteFile(photo_path, photo->EncodePng());
+    });
+    is_saved = co_await std::move(work);
+  }
   if (!is_saved)
     for (const std::string& path : {photo_path, data_path, thumbnail_path})
       if (VekPath::ExistFile(path)) VekPath::FileDelete(path);

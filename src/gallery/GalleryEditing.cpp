@@ -105,7 +105,8 @@ void Gallery::SetupGalleryItemPos(GalleryItem& item, Vec3 position) const {
 void Gallery::OnAdded(Ref<GalleryItem> item) {
   if (!item) return VekApp::Instance().ShowInfoPopup("データの読み込みに失敗しました");
   if (const auto* diorama = dynamic_cast<const GalleryItem_ZRDiorama*>(&*item))
-    GalleryService::CopyDioramaThumbnail(_gallery_slot_id, *diorama->_zr_diorama);
+    diorama->GetModel()->img_file =
+        GalleryService::CopyDioramaThumbnail(_gallery_slot_id, *diorama->_zr_diorama);
   _arrangement_obj_icon_list->AddIcon(*item, true);
   SetSelectItem(item);
   UpdateCostDisplay(_gallery_data->GetCost());

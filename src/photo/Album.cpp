@@ -4,6 +4,8 @@
 #include "src/core/VekPath.h"
 #include "src/core/util/SavedRecord.h"
 #include "src/core/util/UtilFile.h"
+#include "src/figure/ZRDiorama.h"
+#include "src/figure/ZRPhotoDecorationModel.h"
 
 #include <regex>
 
@@ -23,11 +25,18 @@ auto& NamesFor(auto& favorites, const AlbumEntry& entry) {
   return entry.data.IsPhotoData() ? favorites.photo_name_list : favorites.movie_name_list;
 }
 
-bool IsWhole(const std::string& name) {
-  return VekPath::ExistFile(Screenshot::GetPhotographingDataFilePath(name)) &&
-         std::ranges::any_of(std::array{".png", ".jpg", ".mp4"}, [&name](const char* extension) {
-           return VekPath::ExistFile(Screenshot::GetFilePath(name + extension));
-         });
+// The photo or movie of that name; "" when there is none.
+std::string FindMedium(const std::string& name) {
+  for (const char* extension : {".png", ".jpg", ".mp4"})
+    if (const std::string path = Screenshot::GetFilePath(name + extension); VekPath::ExistFile(path))
+      return path;
+  return "";
+}
+
+// For one that has lost its record: it isn't lost with it.
+void SaveBareRecord(const std::string& path) {
+  Screenshot::CreateAndSavePhotoDataFile(Screenshot::CreatePhotographingData(
+      *ZRDiorama::Create(), ZRPhotoDecorationModel(), path, false, false, false));
 }
 
 }  // namespace
@@ -53,9 +62,9 @@ bool Album::Delete(const AlbumEntry& entry) {
   const auto is_gone = [](const std::string& path) {
     return VekPath::FileDelete(path).status_code != VekPath::FILE_STATUS_CODE::FAILURE;
   };
-  // As long as there is a record, the entry is in the album and needs the others.
-  if (!is_gone(Screenshot::GetPhotographingDataFilePath(entry.Name()))) return false;
-  is_gone(entry.MediaPath());
+  // What is left without it goes at the next start.
+  if (!is_gone(entry.MediaPath())) return false;
+  is_gone(Screenshot::GetPhotographingDataFilePath(entry.Name()));
   is_gone(Screenshot::GetPhotographingThumbnailFilePath(entry.Name()));
   return true;
 }
@@ -65,9 +74,14 @@ void Album::ClearUp() {
   for (const std::string& file :
        VekPath::GetFindFileList(Screenshot::GetPhotographingFolderPath(), true, "")) {
     std::smatch parts;
-    if (!std::regex_match(file, parts, PATTERN) || (!parts[3].matched && IsWhole(parts[2]))) continue;
-    VekDbg::Log("album : " + file + " belongs to no entry");
-    VekPath::FileDelete(Screenshot::GetFilePath(file));
+    if (!std::regex_match(file, parts, PATTERN)) continue;
+    const std::string medium = parts[3].matched ? "" : FindMedium(parts[2]);
+    if (medium.empty()) {
+      VekDbg::Log("album : " + file + " belongs to no entry");
+      VekPath::FileDelete(Screenshot::GetFilePath(file));
+    } else if (!VekPath::ExistFile(Screenshot::GetPhotographingDataFilePath(parts[2]))) {
+      SaveBareRecord(medium);
+    }
   }
 }
 

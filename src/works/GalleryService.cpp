@@ -6,6 +6,7 @@
 #include "src/core/VekPath.h"
 #include "src/core/util/SavedRecord.h"
 #include "src/core/util/UtilFile.h"
+#include "src/core/util/UtilHash.h"
 #include "src/core/util/UtilPicture.h"
 #include "src/core/util/UtilText.h"
 #include "src/figure/Screenshot.h"
@@ -76,14 +77,20 @@ std::string GalleryService::GetGalleryImgForCDN(int user_id, const std::string& 
   return Util::Format("{0}/{1}/{2}", _gallery_url_prefix, user_id, image_name);
 }
 
-void GalleryService::CopyDioramaThumbnail(int slot_id, const ZRDiorama& diorama) {
-  if (!VekPath::IsPlainFileName(diorama._img_file)) return;  // a document's words
-  const std::string source =
-      SlotFiles::GetImagePath(DioramaSlotService::GetZRDioramaDataPath(diorama._slot_num));
-  const std::string target = GetDioramaThumbnailPathForGallery(slot_id, diorama._img_file);
-  VekPath::CreateDirPath(target, true);
-  const bool is_copied = Util::CopyFile(source, target);
+std::string GalleryService::CopyDioramaThumbnail(int slot_id, const ZRDiorama& diorama) {
+  std::string name = diorama._img_file;
+  if (!VekPath::IsPlainFileName(name)) return name;  // a document's words
+  const std::string picture =
+      platform::Storage::ReadFile(
+          SlotFiles::GetImagePath(DioramaSlotService::GetZRDioramaDataPath(diorama._slot_num)))
+          .value_or("");
+  const auto there = platform::Storage::ReadFile(GetDioramaThumbnailPathForGallery(slot_id, name));
+  if (there && *there != picture) name = Util::ConvertMd5(picture) + "_" + name;
+  const std::string target = GetDioramaThumbnailPathForGallery(slot_id, name);
+  const bool is_copied =
+      !picture.empty() && !VekPath::FileExists(target) && platform::Storage::WriteFile(target, picture);
   VekDbg::LogFormat("サムネコピー : {0}", {is_copied ? "True" : "False"});
+  return name;
 }
 
 bool GalleryService::CopyExhibitionImg(int slot_id, const std::string& photo_name) {
@@ -133,30 +140,36 @@ namespace {
 
 using ImageList = std::vector<WebApi_GallerySave::GalleryImgSaveData>;
 
+std::string FolderOf(int slot_id, int type) {
+  return type == static_cast<int>(GalleryService::GalleryImgDataType::Thumbnail)
+             ? GalleryService::GetDioramaThumbnailFolderPath(slot_id)
+             : GalleryService::GetExhibitionImgFolderPath(slot_id);
+}
+
+// Without their bytes.
 ImageList ImagesOf(const GalleryDataModel& gallery) {
   ImageList images;
-  const auto add = [&](GalleryService::GalleryImgDataType type, const std::string& folder,
-                       const std::string& name) {
-    images.push_back({.type = static_cast<int>(type),
-                      .img_base64 = SlotFiles::ReadImage_Base64(folder, name),
-                      .original_file_name = name});
+  const auto add = [&](GalleryService::GalleryImgDataType type, const std::string& name) {
+    images.push_back({.type = static_cast<int>(type), .original_file_name = name});
   };
   for (const GalleryItemModel& item : gallery.gallery_item_list) {
     if (item.item_type == GalleryParam::ITEM_TYPE::ZR_DIORAMA && item.zr_diorama_model)
-      add(GalleryService::GalleryImgDataType::Thumbnail,
-          GalleryService::GetDioramaThumbnailFolderPath(gallery.slot_id), item.zr_diorama_model->img_file);
+      add(GalleryService::GalleryImgDataType::Thumbnail, item.zr_diorama_model->img_file);
     const std::string photo = item.picture_local_path.value_or("");
     if (item.item_type == GalleryParam::ITEM_TYPE::OBJ && !Util::IsBlank(photo))
-      add(GalleryService::GalleryImgDataType::Photo,
-          GalleryService::GetExhibitionImgFolderPath(gallery.slot_id), photo);
+      add(GalleryService::GalleryImgDataType::Photo, photo);
   }
   return images;
 }
 
 WebApi_GallerySave::Request SaveRequest(const GalleryDataModel& gallery, bool is_publishing,
                                         const std::string& text) {
+  ImageList images = ImagesOf(gallery);
+  for (auto& image : images)
+    image.img_base64 =
+        SlotFiles::ReadImage_Base64(FolderOf(gallery.slot_id, image.type), image.original_file_name);
   WebApi_GallerySave::Request body;
-  body.SetRequest(gallery.slot_id, is_publishing, text, ImagesOf(gallery));
+  body.SetRequest(gallery.slot_id, is_publishing, text, std::move(images));
   return body;
 }
 
@@ -171,9 +184,7 @@ std::vector<WorkSync::Picture> PicturesOf(int slot_id, const GalleryService::Ser
     if (!VekPath::IsPlainFileName(name) || (!is_thumbnail && !is_photo))
       VekDbg::LogError("A room names a picture that it can't have: " + name);
     else
-      pictures.push_back(
-          {image.file_path, is_thumbnail ? GalleryService::GetDioramaThumbnailPathForGallery(slot_id, name)
-                                         : GalleryService::GetExhibitionImgPath(slot_id, name)});
+      pictures.push_back({image.file_path, FolderOf(slot_id, image.type) + "/" + name});
   }
   return pictures;
 }
@@ -241,6 +252,13 @@ std::vector<WorkKey> GalleryService::GetKeys() const {
   std::vector<WorkKey> keys;
   for (int slot_id = 1; slot_id <= GALLERY_DATA_CNT; ++slot_id) keys.push_back({.slot_num = slot_id});
   return keys;
+}
+
+bool GalleryService::HasPictures(const WorkKey& key) const {
+  const auto gallery = ReadSavedRecord<GalleryDataModel>(GetPath(key));
+  return !gallery || std::ranges::all_of(ImagesOf(*gallery), [&key](const auto& image) {
+    return VekPath::FileExists(FolderOf(key.slot_num, image.type) + "/" + image.original_file_name);
+  });
 }
 
 std::optional<WorkSync::Document> GalleryService::Read(const std::string& text, const WorkKey& key,

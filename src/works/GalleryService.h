@@ -41,8 +41,9 @@ class GalleryService : public Singleton<GalleryService>, public WorkSync {
   static std::string GetExhibitionImgPath(int slot_id, const std::string& photo_name);
   std::string GetGalleryImgForCDN(int user_id, const std::string& image_name) const;
 
-  // Into the room, for what is placed there.
-  static void CopyDioramaThumbnail(int slot_id, const ZRDiorama& diorama);
+  // Into the room, for what is placed there. The first gives the picture's name in the room: of what was in
+  // the same slot before, there may be one, too.
+  static std::string CopyDioramaThumbnail(int slot_id, const ZRDiorama& diorama);
   static bool CopyExhibitionImg(int slot_id, const std::string& photo_name);  // false: it can't be
   // What the saved room doesn't show.
   static void RemoveImgRedundantGallery(int slot_id);
@@ -71,6 +72,7 @@ class GalleryService : public Singleton<GalleryService>, public WorkSync {
   std::string GetPicturePath(const WorkKey& key) const override {
     return GetGalleryImgFolderPath(key.slot_num);
   }
+  bool HasPictures(const WorkKey& key) const override;
   std::optional<Document> Read(const std::string& text, const WorkKey& key,
                                const std::string& name_end) const override;
   TaskOf<Reply> Load(std::string hash_val) override;

@@ -6,12 +6,54 @@
 #include "src/core/VekPath.h"
 #include "src/core/util/UtilHash.h"
 
+#include <boost/algorithm/string/erase.hpp>
 #include <boost/algorithm/string/replace.hpp>
+
+#include <filesystem>
 
 namespace tovrik {
 
+namespace fs = std::filesystem;
+
 std::string SlotFiles::GetImagePath(const std::string& document_path) {
   return boost::replace_last_copy(document_path, ".json", ".jpg");
+}
+
+namespace {
+
+// Where a slot's files are written.
+std::string GetSavingFolder(const std::string& document_path) {
+  return boost::erase_last_copy(document_path, ".json");
+}
+
+std::string GetSavingPath(const std::string& document_path) {
+  return GetSavingFolder(document_path) + "/" + VekPath::GetFileName(document_path);
+}
+
+}  // namespace
+
+bool SlotFiles::Save(const std::string& document_path, const Writer& write_picture,
+                     const Writer& write_document) {
+  FinishSave(document_path);
+  const std::string path = GetSavingPath(document_path);
+  // The document comes last: once it is there, both are whole.
+  if (write_picture(GetImagePath(path)) && write_document(path)) return FinishSave(document_path);
+  std::error_code ignored;
+  fs::remove_all(GetSavingFolder(document_path), ignored);
+  return false;
+}
+
+bool SlotFiles::FinishSave(const std::string& document_path) {
+  const std::string path = GetSavingPath(document_path);
+  const bool is_whole = VekPath::FileExists(path);
+  std::error_code error;
+  std::error_code ignored;
+  if (is_whole) {
+    fs::rename(GetImagePath(path), GetImagePath(document_path), ignored);  // it may be there already
+    fs::rename(path, document_path, error);
+  }
+  fs::remove_all(GetSavingFolder(document_path), ignored);
+  return is_whole && !error;
 }
 
 std::string SlotFiles::ReadImage_Base64(const std::string& folder, const std::string& file_name) {

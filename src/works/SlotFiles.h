@@ -8,7 +8,16 @@ namespace tovrik {
 
 class SlotFiles {
  public:
+  using Writer = std::function<bool(const std::string& path)>;
+
   static std::string GetImagePath(const std::string& document_path);
+
+  // Both, or neither: false when one of them can't be written, and the slot has what it had. They are written
+  // elsewhere, under their own names, and come into their places once both are whole.
+  static bool Save(const std::string& document_path, const Writer& write_picture,
+                   const Writer& write_document);
+  // Ends what a killed app has begun so. True when the slot has got something new.
+  static bool FinishSave(const std::string& document_path);
 
   // For the server, as Base64. Names of pictures stand in documents, which may come from elsewhere: one that
   // leads out of the folder counts as missing, and what is missing is sent as "".

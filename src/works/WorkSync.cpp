@@ -82,6 +82,10 @@ std::string WorkSync::GetPicturePath(const WorkKey& key) const {
   return SlotFiles::GetImagePath(GetPath(key));
 }
 
+bool WorkSync::HasPictures(const WorkKey& key) const {
+  return fs::exists(GetPicturePath(key));
+}
+
 // "" when there is none, or a damaged one.
 std::string WorkSync::ReadHash(const WorkKey& key) const {
   const auto text = platform::Storage::ReadFile(GetPath(key));
@@ -125,6 +129,7 @@ void WorkSync::NoteSent(const WorkKey& key, const std::string& text, const std::
   auto& sent = record.sent_hashes;  // later ones are still on their way
   const auto found = std::ranges::find(sent, record.server_hash);
   if (found != sent.end()) sent.erase(sent.begin(), found + 1);
+  record.is_picture_lost = !HasPictures(key);
   Keep(record);
   KeepHash(hash_val);
 }
@@ -176,22 +181,26 @@ Task WorkSync::DifferencialCheckAndDownload() {
   co_await SendUnconfirmed();
 }
 
-// What a killed app has left: a deletion that had only begun, pictures without their work.
+// What a killed app has left: what had only begun to be saved or deleted, pictures without their work.
 void WorkSync::ClearUp() {
+  bool is_any_saved = false;
   for (const WorkKey& key : GetKeys()) {
     const std::string path = GetPath(key);
+    is_any_saved |= SlotFiles::FinishSave(path);
     for (const std::string& file : {path, GetPicturePath(key)}) Remove(file + ".new");
     const std::string hash = ReadHash(key);
     if (!hash.empty() && hash == Find(key).deleted_hash) Remove(path);
     if (!VekPath::FileExists(path)) RemovePicture(GetPicturePath(key));
   }
+  if (is_any_saved) OnUpdated();
 }
 
-// Whether the server has a work whose file is missing or damaged here.
+// Whether the server has a work that is missing or damaged here, or its pictures.
 bool WorkSync::IsAnyLost() const {
   return std::ranges::any_of(GetKeys(), [this](const WorkKey& key) {
     const WorkRecord record = Find(key);
-    return !record.server_hash.empty() && record.deleted_hash.empty() && ReadHash(key).empty();
+    return !record.server_hash.empty() && record.deleted_hash.empty() &&
+           (ReadHash(key).empty() || (!record.is_picture_lost && !HasPictures(key)));
   });
 }
 
@@ -236,8 +245,9 @@ bool WorkSync::IsToTake(const ServerWork& work) {
   if (hash != server_hash) return !IsChanged(record, hash) || !is_own;
   record.server_hash = server_hash;
   record.sent_hashes.clear();
+  record.is_picture_lost = !HasPictures(work.key);
   WorkLedger::Instance().Put(record);
-  return !work.pictures.empty() && !fs::exists(GetPicturePath(work.key));
+  return record.is_picture_lost && !work.pictures.empty();
 }
 
 bool WorkSync::Take(const Arrival& arrival) {
@@ -259,6 +269,7 @@ bool WorkSync::Take(const Arrival& arrival) {
   record.server_hash = server_hash;
   record.sent_hashes.clear();
   record.deleted_hash.clear();
+  record.is_picture_lost = !HasPictures(key);
   WorkLedger::Instance().Put(record);
   return true;
 }
@@ -270,7 +281,7 @@ Task WorkSync::SendUnconfirmed() {
     const WorkRecord record = Find(key);
     if (hash.empty()) {
       if (!record.deleted_hash.empty()) co_await Delete(key, true);
-    } else if (IsChanged(record, hash)) {
+    } else if (IsChanged(record, hash) || (record.is_picture_lost && HasPictures(key))) {
       Works works = {{key, platform::Storage::ReadFile(GetPath(key)).value_or("")}};
       co_await Send(std::move(works), true);
     }

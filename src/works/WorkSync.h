@@ -28,7 +28,9 @@ struct WorkRecord {
   std::string server_hash;               // what the server has, as it said itself
   std::vector<std::string> sent_hashes;  // what it may have got since: no reply has come
   std::string deleted_hash;              // what the user has deleted, until the server knows
-  BOOST_DESCRIBE_CLASS(WorkRecord, (), (kind, item_id, slot_num, server_hash, sent_hashes, deleted_hash), (),
+  bool is_picture_lost = false;          // neither side has all pictures of what the server has
+  BOOST_DESCRIBE_CLASS(WorkRecord, (),
+                       (kind, item_id, slot_num, server_hash, sent_hashes, deleted_hash, is_picture_lost), (),
                        ())
 };
 
@@ -104,6 +106,7 @@ class WorkSync {
   virtual std::vector<WorkKey> GetKeys() const = 0;  // of all slots that there are
   virtual std::string GetPath(const WorkKey& key) const = 0;
   virtual std::string GetPicturePath(const WorkKey& key) const;  // a file, or a folder of them
+  virtual bool HasPictures(const WorkKey& key) const;            // all that its document shows
   // The document as it reads in that slot, with `name_end` added to its name; none for a damaged one.
   virtual std::optional<Document> Read(const std::string& text, const WorkKey& key,
                                        const std::string& name_end) const = 0;

@@ -160,8 +160,12 @@ TEST_F(AlbumWalk, IsClearedOfHalvesAtTheStart) {
   auto files = VekPath::GetFindFileList(Screenshot::GetPhotographingFolderPath(), true, "");
   std::ranges::sort(files);
   EXPECT_EQ(files, (std::vector{oldest + ".json", oldest + ".png", ar_shot + ".json", ar_shot + ".png",
-                                movie + ".json", movie + ".mp4", std::string("holiday.png"),
-                                "tmb_" + ar_shot + ".jpg", "tmb_" + movie + ".jpg"}));
+                                movie + ".json", movie + ".mp4", today + ".json", today + ".png",
+                                std::string("holiday.png"), "tmb_" + ar_shot + ".jpg",
+                                "tmb_" + movie + ".jpg", "tmb_" + today + ".jpg"}));
+  const auto entry = Album::Read().front();
+  EXPECT_EQ(entry->data.GetFileName(), today + ".png") << "with another record";
+  EXPECT_EQ(entry->date.Hour(), 18);
 }
 
 TEST_F(AlbumWalk, LeavesAMovieThatStillLoads) {

@@ -60,8 +60,12 @@ std::string PosePath() {
   return ZRObj::s_GetZRPosePath_User("Mano_tan", 1);
 }
 
+std::string DioramaPath() {
+  return DioramaSlotService::GetZRDioramaDataPath(1);
+}
+
 void Save(Edit& edit) {
-  WriteSlotFile(*DioramaOf(edit.version), DioramaSlotService::GetZRDioramaDataPath(1), "a picture");
+  WriteSlotFile(*DioramaOf(edit.version), DioramaPath(), std::to_string(edit.version));
   PoseOf(edit.version).toZRPose()->Save(PosePath());
   WorkingDataService::Instance().SetupTmpSaveForDiorama(edit, true);
   ZRDataServerService::Instance().SetHashForDiorama(std::to_string(edit.version));
@@ -78,8 +82,9 @@ void Save(Edit& edit) {
   for (Edit edit(version);; ++edit.version) Save(edit);
 }
 
-// What the next start finds of each document.
+// What the next start finds of each document, and of the diorama's picture.
 std::vector<int> SavedVersions() {
+  SlotFiles::FinishSave(DioramaPath());
   DioramaSlotService::DropForTest();
   ZRDataServerService::DropForTest();
   WorkingDataService& work = WorkingDataService::Instance();
@@ -88,7 +93,8 @@ std::vector<int> SavedVersions() {
   return {VersionOf(DioramaSlotService::Instance().GetZRDioramaModel_bySlotNum(1)),
           pose ? VersionOf(pose->CreateModel()) : -1,
           work.ExistsWorkData() ? VersionOf(WorkingDataService::LoadZRDioramaModel()) : -1,
-          VersionOf(ZRDataServerService::Instance()._user_edit_data_check_hash_data.diorama_hash_val)};
+          VersionOf(ZRDataServerService::Instance()._user_edit_data_check_hash_data.diorama_hash_val),
+          VersionOf(platform::Storage::ReadFile(SlotFiles::GetImagePath(DioramaPath())).value_or(""))};
 }
 
 using KilledSaves = Journey;
@@ -119,6 +125,7 @@ TEST_F(KilledSaves, LeaveEachDocumentOldOrNew) {
     ASSERT_TRUE(std::ranges::equal(found, versions, std::greater_equal()))
         << "kill " << i << ": " << testing::PrintToString(found) << " after "
         << testing::PrintToString(versions);
+    ASSERT_EQ(found.front(), found.back()) << "kill " << i << " has parted a diorama and its picture";
     versions = found;
   }
   EXPECT_GT(std::ranges::min(versions), 0);

@@ -16,6 +16,7 @@
 
 #include <httplib.h>
 #undef STATUS  // a macro of the system's that comes with it
+#include <boost/algorithm/string/erase.hpp>
 
 #include <sstream>
 
@@ -43,6 +44,14 @@ std::string NameOf(const std::string& text) {
 
 std::string ReadName(const std::string& path) {
   return NameOf(platform::Storage::ReadFile(path).value_or(""));
+}
+
+// Its picture ends with the same name.
+bool HasOwnPicture(const std::string& path, const std::string& name) {
+  const bool is_aside = path.find(WorkSync::ASIDE_FOLDER) != path.npos;
+  const std::string picture =
+      is_aside ? boost::erase_last_copy(path, ".json") : SlotFiles::GetImagePath(path);
+  return platform::Storage::ReadFile(picture).value_or("").ends_with(name);
 }
 
 // One start of the app, and the user before it.
@@ -92,7 +101,7 @@ class Life {
     const auto diorama = std::make_shared<ZRDiorama::MODEL>();
     diorama->name = name;
     diorama->slot_num = slot_num;
-    if (!WriteSlotFile(*diorama, path, PICTURE)) return;
+    if (!WriteSlotFile(*diorama, path, PICTURE + name)) return;
     Tell("saved", name);
     Start(ZRDioramaService::Instance().Upload(diorama));
   }
@@ -103,7 +112,7 @@ class Life {
     const auto pose = std::make_shared<ZRPose::MODEL>();
     pose->name = name;
     pose->slot_num = slot_num;
-    if (!WriteSlotFile(*pose, path, PICTURE)) return;
+    if (!WriteSlotFile(*pose, path, PICTURE + name)) return;
     Tell("saved", name);
     Start(ZRPoseService::Instance().Upload({2, 1, pose}));
   }
@@ -158,7 +167,12 @@ std::string SavingStorm::Live(int device, bool is_fair) {
     output = process.Read(60, HOME);
     if (output.find(HOME) == output.npos)
       return "no way home:\n" + output.substr(output.size() - std::min<size_t>(output.size(), 4000));
-    if (!is_fair) output += process.Read(seconds(1.5));
+    if (!is_fair && _random() % 2 == 0) {  // while it writes
+      output += process.Read(5, "@gives_up");
+      std::this_thread::sleep_for(std::chrono::duration<double>(seconds(0.01)));
+    } else if (!is_fair) {
+      output += process.Read(seconds(1.5));
+    }
   } else {
     output = process.Read(seconds(2));  // on its way, while it compares
   }
@@ -201,10 +215,14 @@ std::string SavingStorm::Run(int kills) {
     if (const std::string fault = Live(device, true); !fault.empty()) return fault;
 
   std::set<std::string> there;
-  for (const char* device : {"0", "1"})
-    for (const auto& entry : fs::recursive_directory_iterator(_folder / device / "data"))
-      if (entry.path().extension() == ".json") there.insert(ReadName(entry.path()));
   std::string lost;
+  for (const char* device : {"0", "1"})
+    for (const auto& entry : fs::recursive_directory_iterator(_folder / device / "data")) {
+      const std::string name = entry.path().extension() == ".json" ? ReadName(entry.path()) : "";
+      if (name.empty()) continue;
+      there.insert(name);
+      if (!HasOwnPicture(entry.path(), name)) lost += "the picture of " + name + " ";
+    }
   for (const std::string& name : _saved)
     if (!_given_up.contains(name) && !there.contains(name)) lost += name + " ";
   if (!lost.empty()) return "lost: " + lost;

@@ -19,7 +19,7 @@ class SavingStorm {
   ~SavingStorm();
 
   // Tells which works are lost: those that were saved, and neither saved over nor deleted where they were
-  // seen.
+  // seen; and which have lost their own pictures.
   std::string Run(int kills);
 
  private:

@@ -8,8 +8,9 @@ namespace tovrik {
 
 template <class T>
 bool WriteSlotFile(const T& document, const std::string& path, const std::string& picture) {
-  return WriteDocument(document, path) &&
-         platform::Storage::WriteFile(SlotFiles::GetImagePath(path), picture);
+  return SlotFiles::Save(
+      path, [&](const std::string& file) { return platform::Storage::WriteFile(file, picture); },
+      [&](const std::string& file) { return WriteDocument(document, file); });
 }
 
 }  // namespace tovrik

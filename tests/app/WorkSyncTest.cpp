@@ -84,6 +84,31 @@ TEST_F(WorkSyncTest, KeepsWhatBothSidesHaveChanged) {
   EXPECT_EQ(Names(2), "|newer|");
 }
 
+TEST_F(WorkSyncTest, GetsLostPicturesBack) {
+  const auto has_picture = [](int slot_num) {
+    return !DioramaSlotService::GetThumbnailPath(slot_num).empty();
+  };
+  const auto lose_picture = [](int slot_num) {
+    std::filesystem::remove(DioramaSlotService::GetThumbnailPath(slot_num));
+  };
+  SaveAndSend(1, "mine");
+  SaveElsewhere(2, "without");
+  Check();
+  lose_picture(1);
+  Check();
+  EXPECT_TRUE(has_picture(1)) << "the server has it";
+
+  EXPECT_FALSE(has_picture(2)) << "nobody has it";
+  Edit("EDIT_MODE=ZR_DIORAMA_EDIT,SLOT_NUM=2,ZR_DIORAMA_JSON_PATH=" + ParamsStr::Escape(PathOf(2)));
+  ASSERT_TRUE(has_picture(2)) << "it is made anew";
+  VekApp::Instance().LoadScene("figure_stage");
+  WaitForPage("figure_stage");
+  Check();
+  lose_picture(2);
+  Check();
+  EXPECT_TRUE(has_picture(2)) << "the server has got it";
+}
+
 TEST_F(WorkSyncTest, KeepsWhatFindsNoSlot) {
   for (int slot_num = 1; slot_num <= DioramaSlotService::SLOT_NUM; ++slot_num) Save(slot_num, "old");
   Check();

@@ -62,6 +62,9 @@ TEST_F(Works, RoomsTravelWithTheirPictures) {
   EXPECT_TRUE(Exists(GalleryService::GetExhibitionImgPath(2, photo_name + ".jpg")));
   EXPECT_TRUE(Exists(GalleryService::GetGalleryDataPath(1)));
   EXPECT_EQ(galleries.GetSlotIdPublishedGallery(), 2);
+  std::filesystem::remove(GalleryService::GetExhibitionImgPath(2, photo_name + ".jpg"));
+  Await(galleries.DifferencialCheckAndDownload());
+  EXPECT_TRUE(Exists(GalleryService::GetExhibitionImgPath(2, photo_name + ".jpg"))) << "fetched anew";
 
   Await(galleries.Delete(1));
   EXPECT_FALSE(Exists(GalleryService::GetGalleryDataPath(1)));
@@ -81,6 +84,15 @@ TEST_F(Works, RoomsTakeOnlyThePicturesOfTheirDioramas) {
   }
   EXPECT_TRUE(Exists(GalleryService::GetDioramaThumbnailPathForGallery(2, "diorama.jpg")));
   EXPECT_FALSE(Exists(VekPath::GetDataPath("escaped.jpg")));
+
+  Write(picture, "of another diorama, which was saved over it");
+  const std::string name = GalleryService::CopyDioramaThumbnail(2, *diorama);
+  EXPECT_EQ(GalleryService::CopyDioramaThumbnail(2, *diorama), name);
+  const auto read = [](const std::string& file) {
+    return platform::Storage::ReadFile(GalleryService::GetDioramaThumbnailPathForGallery(2, file));
+  };
+  EXPECT_EQ(read("diorama.jpg"), "x") << "it may still stand in the room";
+  EXPECT_EQ(read(name), platform::Storage::ReadFile(picture));
 }
 
 TEST_F(Works, VisitedRoomsWriteNoOtherFiles) {

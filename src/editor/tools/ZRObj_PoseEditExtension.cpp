@@ -6,12 +6,12 @@
 #include "src/app/VekApp.h"
 #include "src/core/ItemParam.h"
 #include "src/core/Localization.h"
-#include "src/core/VekDbg.h"
 #include "src/editor/EditPage_Sub_DioramaEdit.h"
 #include "src/editor/PartsSelectDialog.h"
 #include "src/editor/tools/PoseSaveSlotDialog.h"
 #include "src/net/AnalysisLogData.h"
 #include "src/ui/LightLoadingPanel.h"
+#include "src/works/SlotFiles.h"
 #include "src/works/ZRPoseService.h"
 
 namespace tovrik {
@@ -90,11 +90,12 @@ TaskOf<bool> ZRObj_PoseEditExtension::SavePoseData(Ref<ZRObj> figure) {
   if (slot_num == -1 || !figure) co_return false;
 
   const bool is_used = static_cast<bool>(figure->GetUserZRPose_bySlotNum(slot_num));
-  const bool is_successful = figure->SaveZRPose_User2(GetNameToSave(*figure, slot_num), slot_num);
+  const std::string path = figure->GetZRPosePath_User(slot_num);
+  const ZRPose::Ptr pose = figure->CreateZRPose(GetNameToSave(*figure, slot_num), slot_num);
+  const bool is_successful = SlotFiles::Save(
+      path, [&page](const std::string& picture) { return page.SaveThumbnail(picture); },
+      [&pose](const std::string& document) { return pose->Save(document); });
   if (is_successful) {
-    const std::string path = figure->GetZRPosePath_User(slot_num);
-    if (!page.SaveThumbnail(PoseSaveSlotDialog::GetPicturePath(*figure, slot_num)))
-      VekDbg::Log("error message : the picture of " + path + " can't be written");
     figure->LoadPoseAll_User();
     figure->_now_zr_pose = figure->GetUserZRPose_bySlotNum(slot_num);
     _sub->SetPoseKept();
