@@ -55,15 +55,25 @@ const std::map<int64_t, ItemTable> ITEM_TABLES = {
 };
 
 // A figure or prop brings those of its poses and parts that cost no key.
-void GiveWhatBelongsTo(Call& call, const json::array& package) {
-  const auto place = ITEM_TABLES.find(Call::Int(package[0]));
-  if (place == ITEM_TABLES.end() || place->second.name != PACKAGES) return;
-  for (const json::value& row : call.game.Table("m_release_item_data")) {
-    const json::object& item = row.as_object();
-    if (item.at("item_id") == package[1] && Call::Int(item.at("needs_release_key_num")) == 0 &&
-        call.Count(item) == 0)
-      call.AddItem(item, 1);
-  }
+bool BelongsTo(const json::object& package, const json::object& part) {
+  const auto place = ITEM_TABLES.find(Call::Int(package.at("item_type")));
+  return place != ITEM_TABLES.end() && place->second.name == PACKAGES &&
+         part.at("item_id") == package.at("item_id") && Call::Int(part.at("needs_release_key_num")) == 0;
+}
+
+// What comes by itself with the figures and props among these items.
+json::array WhatComesAlong(Game& game, const json::array& items) {
+  json::array parts;
+  for (const json::value& part : game.Table("m_release_item_data"))
+    if (std::ranges::any_of(
+            items, [&](const json::value& item) { return BelongsTo(item.as_object(), part.as_object()); }))
+      parts.push_back(part);
+  return parts;
+}
+
+bool Holds(const json::array& items, const json::object& item) {
+  return std::ranges::any_of(
+      items, [&item](const json::value& other) { return Key(other.as_object()) == Key(item); });
 }
 
 // How many of an item one may have.
@@ -166,7 +176,9 @@ bool Call::AddItem(const json::object& item, int64_t count) {
   Book(key, change);
   _changed_items.insert(Int(row.at("id")));
   if (Int(key[0]) == PASS && change > 0) ProlongPass(*this, Int(key[1]), change);
-  if (change > 0) GiveWhatBelongsTo(*this, key);
+  if (change <= 0) return true;
+  for (const json::value& part : WhatComesAlong(game, {item}))
+    if (Count(part.as_object()) == 0) AddItem(part.as_object(), 1);
   return true;
 }
 
@@ -191,10 +203,27 @@ int64_t Call::Room(const json::object& item) const {
   return std::max<int64_t>(0, MaxCount(game, item) - Count(item));
 }
 
+json::array Call::Contents(const json::object& offer, int64_t count) const {
+  json::array items = json::parse(Text(offer.at("item_json"))).at("record_data").as_array();
+  const json::array parts = WhatComesAlong(game, items);
+  json::array goods;
+  for (json::value& entry : items) {
+    json::object& item = entry.as_object();
+    if (Holds(parts, item) && Count(item) > 0) continue;
+    if (Room(item) < count) return {};
+    item.erase("detail_image_id");
+    item.at("num") = Int(item.at("num")) * count;
+    goods.push_back(item);
+  }
+  return goods;
+}
+
 bool Call::Give(const json::array& items, const std::string& title) {
+  const json::array parts = WhatComesAlong(game, items);
   bool is_sent = false;
   for (const json::value& entry : items) {
     const json::object& item = entry.as_object();
+    if (Holds(parts, item)) continue;
     const int64_t count = Int(item.at("num"));
     const int64_t room = Room(item);
     if (std::min(room, count) > 0) AddItem(item, std::min(room, count));

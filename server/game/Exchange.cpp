@@ -100,18 +100,15 @@ json::object Trade(Call& call) {
       most >= 0 && CountTraded(call, row->at("exchange_item_id"), opening) + count > most;
   const json::object money = Money(call, exchange);
   const int64_t price = Call::Int(row->at("price")) * count;
-  if (opening.IsOver(call) || is_sold_out || Call::Int(money.at("num")) < price) return REFUSED;
+  const json::array goods = call.Contents(*row, count);
+  if (opening.IsOver(call) || is_sold_out || Call::Int(money.at("num")) < price || goods.empty())
+    return REFUSED;
 
   if (price > 0) call.AddItem(money, -price);
   call.database.Run("INSERT INTO trades (user_id, exchange_item_id, num, time) VALUES (?, ?, ?, ?)",
                     {call.user_id, row->at("exchange_item_id"), count, call.time});
-  json::array items = json::parse(Call::Text(row->at("item_json"))).at("record_data").as_array();
-  for (json::value& item : items) {
-    item.as_object().erase("detail_image_id");
-    item.at("num") = Call::Int(item.at("num")) * count;
-  }
-  const bool is_sent = call.Give(items, "present_exchange");
-  return Join({{"is_send_present_box", int{is_sent}}, {"purchases_data", wanted}, {"add_item_data", items}},
+  const bool is_sent = call.Give(goods, "present_exchange");
+  return Join({{"is_send_present_box", int{is_sent}}, {"purchases_data", wanted}, {"add_item_data", goods}},
               Goods(call, exchange, opening));
 }
 

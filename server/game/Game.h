@@ -65,6 +65,9 @@ constexpr int64_t DAILY_MISSION_POINT = 54;
 constexpr int64_t WEEKLY_MISSION_POINT = 55;
 bool HasAllMissionPoints(const Call& call, int64_t point_id);
 
+// How many presents wait that the user can take.
+int64_t CountPresents(const Call& call);
+
 // A pass that was got: it lasts so many times longer, and brings what today is due.
 void ProlongPass(Call& call, int64_t pass_id, int64_t count);
 // Gives what the user's passes bring today, once.

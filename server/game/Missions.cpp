@@ -57,20 +57,29 @@ std::vector<const json::object*> DueSteps(const Call& call, int64_t point_id) {
   return steps;
 }
 
-// Gives what a reward's text lists; true when something of it waits in the present box. More points than the
-// ladder has are lost.
-bool GiveReward(Call& call, const json::value& reward) {
-  json::value items = json::parse(Call::Text(reward));
-  for (json::value& item : items.as_array()) {
-    const int64_t point_id = Call::Int(item.at("item_id"));
-    const bool is_mission_point = Call::Int(item.at("item_type")) == POINT &&
-                                  (point_id == DAILY_MISSION_POINT || point_id == WEEKLY_MISSION_POINT);
-    if (is_mission_point)
-      item.as_object()["num"] = std::clamp<int64_t>(LadderTop(call, point_id) - PointCount(call, point_id), 0,
-                                                    Call::Int(item.at("num")));
+// What rewards have brought, as the app is told.
+struct Rewards {
+  json::array texts;
+  bool is_sent = false;  // whether something of them waits in the present box
+
+  // Gives what a reward's text lists. More points than the ladder has are lost.
+  void Give(Call& call, const json::value& reward) {
+    json::array items;
+    const json::value listed = json::parse(Call::Text(reward));
+    for (const json::value& entry : listed.as_array()) {
+      json::object item = entry.as_object();
+      const int64_t point_id = Call::Int(item.at("item_id"));
+      const bool is_mission_point = Call::Int(item.at("item_type")) == POINT &&
+                                    (point_id == DAILY_MISSION_POINT || point_id == WEEKLY_MISSION_POINT);
+      if (is_mission_point)
+        item["num"] = std::clamp<int64_t>(LadderTop(call, point_id) - PointCount(call, point_id), 0,
+                                          Call::Int(item.at("num")));
+      if (Call::Int(item.at("num")) > 0) items.push_back(std::move(item));
+    }
+    is_sent |= call.Give(items, "present_mission");
+    texts.push_back(json::string(json::serialize(items)));
   }
-  return call.Give(items.as_array(), "present_mission");
-}
+};
 
 // ---- How far the user is ----------------------------------------------------------------------
 
@@ -219,36 +228,34 @@ json::object AddExperience(Call& call, int64_t gain) {
   const int64_t exp = std::min(Call::Int(user.at("exp")) + gain, MAX_COUNT);
   const int64_t level = std::max(Call::Int(user.at("lv")), LevelOf(call, exp));
   call.database.Run("UPDATE users SET lv = ?, exp = ? WHERE user_id = ?", {level, exp, call.user_id});
-  json::array rewards;
-  bool is_sent = false;
-  for (const json::value& row : call.game.Table("m_user_lv_reward")) {
-    if (Call::Int(row.at("lv")) <= Call::Int(user.at("lv")) || Call::Int(row.at("lv")) > level) continue;
-    is_sent |= GiveReward(call, row.at("reward_str"));
-    rewards.push_back(row.at("reward_str"));
-  }
-  return {{"is_send_present_box", is_sent}, {"lv_up_reward_json_str_ary", rewards},
-          {"before_lv", user.at("lv")},     {"after_lv", level},
-          {"before_exp", user.at("exp")},   {"after_exp", exp}};
+  Rewards rewards;
+  for (const json::value& row : call.game.Table("m_user_lv_reward"))
+    if (Call::Int(row.at("lv")) > Call::Int(user.at("lv")) && Call::Int(row.at("lv")) <= level)
+      rewards.Give(call, row.at("reward_str"));
+  return {{"is_send_present_box", rewards.is_sent},
+          {"lv_up_reward_json_str_ary", rewards.texts},
+          {"before_lv", user.at("lv")},
+          {"after_lv", level},
+          {"before_exp", user.at("exp")},
+          {"after_exp", exp}};
 }
 
 json::object TakeRewards(Call& call, const std::vector<const json::object*>& missions, bool is_expired) {
-  json::array rewards;
+  Rewards rewards;
   int64_t exp = 0;
-  bool is_sent = false;
   for (const json::object* mission : missions) {
     call.database.Run("INSERT INTO mission_rewards (user_id, mission_id) VALUES (?, ?)",
                       {call.user_id, mission->at("mission_id")});
-    is_sent |= GiveReward(call, mission->at("reward_str"));
-    rewards.push_back(mission->at("reward_str"));
+    rewards.Give(call, mission->at("reward_str"));
     exp += Call::Int(mission->at("reward_exp"));
   }
   json::object reply = AddExperience(call, exp);
   const Progress progress(call);
   json::array states;
   for (const json::object* mission : missions) states.push_back(progress.State(*mission));
-  reply["reward_json_str_ary"] = rewards;
+  reply["reward_json_str_ary"] = rewards.texts;
   reply["i_mission_model_ary"] = states;
-  reply["is_send_present_box"] = int{is_sent || reply.at("is_send_present_box").as_bool()};
+  reply["is_send_present_box"] = int{rewards.is_sent || reply.at("is_send_present_box").as_bool()};
   reply["is_expired_mission"] = int{is_expired};
   call.Push({"user", "user_info"});
   return reply;
@@ -287,20 +294,16 @@ json::object AcquirePointReward(Call& call) {
   const int64_t point_id = call.Int("point_id");
   if (point_id != DAILY_MISSION_POINT && point_id != WEEKLY_MISSION_POINT)
     throw Refusal{BAD_REQUEST, "no mission point"};
-  json::array rewards;
-  bool is_sent = false;
-  for (const json::object* step : DueSteps(call, point_id)) {
-    is_sent |= GiveReward(call, step->at("reward_str"));
-    rewards.push_back(step->at("reward_str"));
-  }
-  const int64_t taken = StepsTaken(call, point_id) + static_cast<int64_t>(rewards.size());
+  Rewards rewards;
+  for (const json::object* step : DueSteps(call, point_id)) rewards.Give(call, step->at("reward_str"));
+  const int64_t taken = StepsTaken(call, point_id) + std::ssize(rewards.texts);
   call.database.Run(
       "INSERT OR REPLACE INTO mission_point_rewards (user_id, point_id, reward_progress) VALUES (?, ?, ?)",
       {call.user_id, point_id, taken});
   call.Push({"user_info"});
   return {{"i_mission_point_reward", {{"point_id", point_id}, {"reward_progress", taken}}},
-          {"reward_json_str_ary", rewards},
-          {"is_send_present_box", int{is_sent}}};
+          {"reward_json_str_ary", rewards.texts},
+          {"is_send_present_box", int{rewards.is_sent}}};
 }
 
 // The counts, rewards and points of a day or week.

@@ -18,10 +18,20 @@ json::array Find(const Call& call, const std::string& condition, json::array val
       values);
 }
 
+// What has no price but can be had only once sells for one when the user has it already: else it could never
+// leave the box.
+int64_t SparePrice(const Call& call, const json::object& present) {
+  for (const json::value& spare : call.game.world.at("spares").as_array())
+    if (spare.at("item_type") == present.at("item_type") && call.Room(present) == 0)
+      return Call::Int(spare.at("price"));
+  return 0;
+}
+
 // What all of it would sell for; 0 when nobody buys it.
-int64_t Price(Call& call, const json::object& present) {
-  return std::clamp<int64_t>(call.game.RowNumber(present, "change_gold") * Call::Int(present.at("num")), 0,
-                             MAX_COUNT);
+int64_t Price(const Call& call, const json::object& present) {
+  int64_t price = call.game.RowNumber(present, "change_gold");
+  if (price <= 0) price = SparePrice(call, present);
+  return std::min(price * Call::Int(present.at("num")), MAX_COUNT);
 }
 
 // What was taken has no limit and no price any more.
@@ -54,9 +64,13 @@ void DropExpired(Call& call) {
   call.Push({"user_info"});
 }
 
-// The newest first, and of those with a limit the next to go.
+// The newest first, and of those with a limit the next to go. What finds no room comes last: the app lists so
+// many and no more.
 json::object Box(Call& call) {
-  return {{"present_list", Records(call, Find(call, "taken_time = '' AND limit_time = '' ORDER BY id DESC"))},
+  json::array presents = Find(call, "taken_time = '' AND limit_time = '' ORDER BY id DESC");
+  std::ranges::stable_partition(
+      presents, [&call](const json::value& present) { return call.Room(present.as_object()) > 0; });
+  return {{"present_list", Records(call, presents)},
           {"present_limit_list",
            Records(call, Find(call, "taken_time = '' AND limit_time <> '' ORDER BY limit_time, id"))}};
 }
@@ -160,6 +174,17 @@ json::object SellPresents(Call& call) {
 }
 
 }  // namespace
+
+int64_t CountPresents(const Call& call) {
+  int64_t count = 0;
+  for (const json::value& present : call.database.Run(
+           "SELECT item_type, item_id, item_id_param1, item_id_param2, count(*) AS count FROM presents "
+           "WHERE user_id = ? AND taken_time = '' AND (limit_time = '' OR limit_time >= ?) "
+           "GROUP BY 1, 2, 3, 4",
+           {call.user_id, DateText(call.time)}))
+    if (call.Room(present.as_object()) > 0) count += Call::Int(present.at("count"));
+  return count;
+}
 
 Endpoints PresentEndpoints() {
   return {

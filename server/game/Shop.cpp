@@ -71,17 +71,14 @@ json::array Buy(Call& call, const json::object& row, int64_t count, bool& is_sen
   if (count < 1 || count > 99) throw Refusal{BAD_REQUEST, "nobody buys that many"};
   if (most >= 0 && CountBought(call, row.at("shop_item_id")) + count > most)
     throw Refusal{BAD_REQUEST, "it is sold out"};
+  json::array goods = call.Contents(row, count);
+  if (goods.empty()) throw Refusal{BAD_REQUEST, "the user can't hold it"};
   if (price > 0 && !call.AddItem(STONES, -price * count)) throw Refusal{BAD_REQUEST, "too few stones"};
   call.database.Run(
       "INSERT INTO purchases (user_id, shop_item_id, num, pay_type, time) VALUES (?, ?, ?, ?, ?)",
       {call.user_id, row.at("shop_item_id"), count, row.at("pay_type"), json::string(DateText(call.time))});
-  json::array items = json::parse(Call::Text(row.at("item_json"))).at("record_data").as_array();
-  for (json::value& item : items) {
-    item.as_object().erase("detail_image_id");
-    item.at("num") = Call::Int(item.at("num")) * count;
-  }
-  is_sent = call.Give(items, "present_shop") || is_sent;
-  return items;
+  is_sent = call.Give(goods, "present_shop") || is_sent;
+  return goods;
 }
 
 json::object BuyForStones(Call& call) {

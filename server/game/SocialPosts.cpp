@@ -91,6 +91,7 @@ json::object Post(Call& call) {
   if (work.contest_id != NO_CONTEST) return EnterContest(call, work);
   if (const std::string message = FullMessage(call, work.is_movie); !message.empty()) return Refused(message);
   AddWork(call, work);
+  for (const char* counter : {"SNS_UPLOAD", "SNS_UPLOAD_WEEKLY"}) CountForMissions(call, counter);
   return Done();
 }
 

@@ -35,11 +35,7 @@ json::value MissionCountsPart(const Call& call) {
 }
 
 json::value UserInfoPart(const Call& call) {
-  const json::object presents = call.database.Find(
-      "SELECT count(*) AS num FROM presents WHERE user_id = ? AND taken_time = '' "
-      "AND (limit_time = '' OR limit_time >= ?)",
-      {call.user_id, DateText(call.time)});
-  return Join({{"present_num", presents.at("num")},
+  return Join({{"present_num", CountPresents(call)},
                {"is_exist_mission_reward", HasMissionReward(call)},
                {"is_daily_mission_point_max", int{HasAllMissionPoints(call, DAILY_MISSION_POINT)}},
                {"is_weekly_mission_point_max", int{HasAllMissionPoints(call, WEEKLY_MISSION_POINT)}}},

@@ -322,7 +322,7 @@ Task MissionPage::AcquiredPointRewardCorutineFunc() {
 
 Task MissionPage::StartDlg_RewardGetDailog(const std::vector<std::string>& rewards, bool is_send_present_box,
                                            bool is_expired_mission) {
-  _mission_reward_acauired_dialog->OpenDialog(MissionRewardItemList::AddUp(rewards), is_send_present_box,
+  _mission_reward_acauired_dialog->OpenDialog(MissionRewardItemList::Read(rewards), is_send_present_box,
                                               is_expired_mission);
   return _mission_reward_acauired_dialog->WaitClosed();
 }

@@ -16,18 +16,13 @@ namespace tovrik {
 ENGINE_COMPONENT(MissionRewardItemList)
 ENGINE_COMPONENT(MissionRewardAcquiredDialog)
 
-std::vector<RewardItemData> MissionRewardItemList::AddUp(const std::vector<std::string>& rewards) {
-  std::vector<RewardItemData> sums;
-  for (const std::string& reward : rewards)
-    for (const RewardItemData& item : RewardItemData::CreateRewardItemDataList(reward)) {
-      const auto same =
-          std::ranges::find_if(sums, [&item](const RewardItemData& sum) { return IsSameItem(sum, item); });
-      if (same != sums.end())
-        same->num += item.num;
-      else
-        sums.push_back(item);
-    }
-  return sums;
+std::vector<RewardItemData> MissionRewardItemList::Read(const std::vector<std::string>& rewards) {
+  std::vector<RewardItemData> all;
+  for (const std::string& reward : rewards) {
+    const auto items = RewardItemData::CreateRewardItemDataList(reward);
+    all.insert(all.end(), items.begin(), items.end());
+  }
+  return all;
 }
 
 void MissionRewardItemList::SetData(const std::vector<RewardItemData>& rewards) {

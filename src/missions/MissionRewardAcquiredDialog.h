@@ -15,8 +15,8 @@ namespace tovrik {
 // template of a row is a RewardItemDetailView.
 class MissionRewardItemList : public CustomScrollView {
  public:
-  // What several texts of rewards promise together, each item once.
-  static std::vector<RewardItemData> AddUp(const std::vector<std::string>& rewards);
+  // What several texts of rewards list, one after the other.
+  static std::vector<RewardItemData> Read(const std::vector<std::string>& rewards);
   void SetData(const std::vector<RewardItemData>& rewards);
 
   float _max_height = 392;

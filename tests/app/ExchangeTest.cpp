@@ -62,6 +62,7 @@ class ExchangeVisit : public InSampleWorld {
 
   static constexpr const char* BUY = "ShopItemDetailView/Item/Bar/Buy";
   static constexpr const char* OK = "ShopPurchaseDialogView/Window/Buttons/OK";
+  static constexpr const char* GOT = "GotItemsDialog/Window";
   static constexpr const char* MESSAGE = "SimpleDialog/Window";
 };
 
@@ -80,7 +81,8 @@ TEST_F(ExchangeVisit, TradesUntilNothingIsLeft) {
   // The server carries it out, but its answer is lost on the way. The user is impatient.
   server.GetFaults().Add({{"path", "/api/exchange/purchases"}, {"cut", -1}, {"handled", true}});
   TapTwice(app.Object(OK));
-  WaitToSee(MESSAGE);
+  WaitToSee(GOT);
+  app.Wait(0.6f);
   app.TakePicture("exchange-done");
   EXPECT_EQ(Points(), 900) << "paid once";
   EXPECT_EQ(app.TextOf("TitleBar/Money"), "900");
@@ -96,8 +98,9 @@ TEST_F(ExchangeVisit, TradesUntilNothingIsLeft) {
     ASSERT_TRUE(CanBuy());
     Tap(BUY);
     app.Tap(OK);
-    WaitToSee(MESSAGE);
-    Tap("SimpleDialog/Window/Buttons/Close");
+    WaitToSee(GOT);
+    app.Wait(0.6f);
+    Tap("GotItemsDialog/Window/Close");
     EXPECT_EQ(Points(), points);
   }
   EXPECT_FALSE(CanBuy()) << "too few points";
@@ -115,17 +118,23 @@ TEST_F(ExchangeVisit, TellsWhatWentElsewhereOrWrong) {
   OpenExchange("SELECT_EXCHANGE_ID=1");
   ChooseKind("Sounds");
   Tap(*Cell(109));
-  for (const bool has_it : {false, true}) {
-    Tap(BUY);
-    app.Tap(OK);
-    WaitToSee(MESSAGE);
-    EXPECT_EQ(app.TextOf(MESSAGE).find("プレゼントBOX") != std::string::npos, has_it);
-    if (has_it) app.TakePicture("exchange-present-box");
-    Tap("SimpleDialog/Window/Buttons/Close");
-  }
-  // On another device the user spends what this one still counts on.
   Tap(BUY);
-  Call("debug/add_item", R"({"add_item_data":[{"item_type":901,"item_id":1,"num":-900},)"
+  app.Tap(OK);
+  WaitToSee(GOT);
+  app.Wait(0.6f);
+  Tap("GotItemsDialog/Window/Close");
+  app.TakePicture("exchange-full");
+  EXPECT_TRUE(app.IsShown("ShopItemDetailView/Item/Bar/Full")) << "one has such music once";
+  EXPECT_FALSE(app.IsShown(BUY));
+  app.Back();
+  Rest();
+
+  // On another device the user spends what this one still counts on.
+  ChooseKind("Tickets");
+  Tap(*Cell(103));
+  Tap(BUY);
+  Call("debug/add_item", R"({"add_item_data":[{"item_type":901,"item_id":1,"num":-950},)"
+                         R"({"item_type":400,"item_id":101,"num":9993},)"
                          R"({"item_type":50,"item_id":2,"num":5}]})");
   app.Tap(OK);
   WaitToSee(MESSAGE);
@@ -142,6 +151,14 @@ TEST_F(ExchangeVisit, TellsWhatWentElsewhereOrWrong) {
   Tap(*Exchange(3));
   app.TakePicture("exchange-limited");
   EXPECT_EQ(app.TextOf("Shop/View/Limit"), "2025年6月22日 3:59まで");
+  ChooseKind("Others");
+  Tap(*Cell(303));
+  Tap(BUY);
+  app.Tap(OK);
+  WaitToSee(GOT);
+  app.Wait(0.6f);
+  app.TakePicture("exchange-present-box");
+  EXPECT_NE(app.TextOf(GOT).find("プレゼントBOX"), std::string::npos) << "only one of the two keys fits";
 }
 
 TEST_F(ExchangeVisit, ShowsWhatIsOver) {
@@ -255,8 +272,9 @@ TEST_F(ExchangeGuide, LeadsToAFirstTrade) {
   EXPECT_TRUE(footer._back_btn->IsInteractable());
   Tap(BUY);
   app.Tap(OK);
-  WaitToSee(MESSAGE);
-  Tap("SimpleDialog/Window/Buttons/Close");
+  WaitToSee(GOT);
+  app.Wait(0.6f);
+  Tap("GotItemsDialog/Window/Close");
   Hear();
   WaitFor("the end", [] { return !VekApp::Instance().IsTutorialPlaying(); });
   Rest();

@@ -136,11 +136,10 @@ TEST(Messages, RewardTexts) {
 
   const std::string points = R"({"item_type":901,"item_id":54,"num":20})",
                     tickets = R"({"item_type":50,"item_id":1,"num":1})";
-  const auto sums =
-      MissionRewardItemList::AddUp({"[" + points + "," + tickets + "]", "", "[" + points + "]"});
-  ASSERT_EQ(sums.size(), 2u);
-  EXPECT_EQ(sums[0].num, 40);
-  EXPECT_EQ(sums[1].num, 1);
+  const auto all = MissionRewardItemList::Read({"[" + points + "," + tickets + "]", "", "[" + points + "]"});
+  ASSERT_EQ(all.size(), 3u) << "each reward counts by itself";
+  EXPECT_EQ(all[1].num, 1);
+  EXPECT_EQ(all[2].num, 20);
 }
 
 TEST(ApiManager, KeepsOneManagerWithItsReply) {

@@ -60,14 +60,14 @@ TEST_F(PresentBox, IsEmptiedThoughNotAllFindsRoom) {
 
   // One, and its reply is lost.
   const std::string first = "Lists/Presents/Rows/Viewport/Content/Present[1]";
-  EXPECT_EQ(app.TextOf(first + "/Texts/Name"), "灯りの案内人");
+  EXPECT_EQ(app.TextOf(first + "/Texts/Name"), "びっくり");
   TapAndWait(first + "/Get");
   TakePicture("present-get-one");
   LoseReplyOf("present/get");
   app.Tap("SimpleDialog/Window/Buttons/OK");
   WaitToSee("PresentGetDialog/Window");
   TakePicture("present-got-one");
-  EXPECT_EQ(Count(ItemType::Honor, 2), 1);
+  EXPECT_EQ(Count(ItemType::Stamp, 13), 1);
   TapAndWait("PresentGetDialog/Window/Close");
   EXPECT_EQ(app.TextOf("Lists/Presents/Count"), "5");
 
@@ -97,12 +97,14 @@ TEST_F(PresentBox, IsEmptiedThoughNotAllFindsRoom) {
   TapAndWait("PresentSaleEndDialog/Window/Close");
   TakePicture("present-empty");
   EXPECT_FALSE(app.Get<Button>("Lists/Presents/GetAll").IsInteractable());
+  EXPECT_TRUE(app.IsShown("Tabs/Limited/Badge")) << "there are others";
 
   TapAndWait("Tabs/Limited");
   TakePicture("present-limited");
   TapAndWait("Lists/Limited/GetAll");
   app.Tap("SimpleDialog/Window/Buttons/OK");
   TapWhenSeen("PresentGetDialog/Window/Close");
+  EXPECT_FALSE(app.IsShown("Tabs/Limited/Badge"));
   app.Tap("Tabs/History");
   WaitToSee("Lists/History");
   TakePicture("present-history");

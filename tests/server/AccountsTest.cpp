@@ -73,6 +73,7 @@ TEST_F(ServerTest, ChangesNameProfileAndBirthday) {
   EXPECT_EQ(Call("user/name_change", {{"name", "たろう'); --"}}).Part("user").at("name"), "たろう'); --");
 
   const std::string picture = server::ReadPicture("rgb.jpg");
+  Call("debug/add_item", R"({"add_item_data":[{"item_type":60,"item_id":1,"num":1}]})");
   json::object profile = {{"honor_id", 1},
                           {"is_icon_change", true},
                           {"is_honor_change", true},

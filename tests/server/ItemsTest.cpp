@@ -36,6 +36,10 @@ TEST_F(ServerTest, GivesAFigureWithWhatBelongsToIt) {
     Call("debug/add_item", R"({"add_item_data":[{"item_type":1,"item_id":3,"num":1}]})");
   EXPECT_EQ(own(2, 3), "1x1 ") << "it can stand";
   EXPECT_EQ(own(3, 3), "4x1 7x1 ");
+
+  const Answer bought = Call("shop/buy", R"({"purchases_data":[{"shop_item_id":3007,"purchases_num":1}]})");
+  EXPECT_EQ(bought.res.at("add_item_data").as_array().size(), 1u) << "another figure, and no more";
+  EXPECT_EQ(bought.res.at("is_send_present_box"), 0) << "what belongs to it can't come twice";
 }
 
 TEST_F(ServerTest, SellsForThePricesOfItsTables) {
@@ -112,7 +116,7 @@ TEST_F(ServerTest, GivesTheLoginBonusOnceADay) {
   };
   EXPECT_EQ(log_in(0), "60");
   EXPECT_EQ(log_in(4), "60 1:1 2:1") << "days may be left out";
-  const json::object stamp = {{"item_type", 21}, {"item_id", 3}, {"num", 1}};
+  const json::object stamp = {{"item_type", 21}, {"item_id", 14}, {"num", 1}};
   EXPECT_EQ(Call("debug/add_item", {{"add_item_data", {stamp}}}).code, 0);
   for (int day = 5; day <= 8; ++day) log_in(day);
   EXPECT_EQ(log_in(9), "85 1:6 2:6");
@@ -149,6 +153,24 @@ class PresentBox : public ServerTest {
   void Add(int64_t type, int64_t id, int64_t num) {
     const json::object item = {{"item_type", type}, {"item_id", id}, {"num", num}};
     EXPECT_EQ(Call("debug/add_item", {{"add_item_data", {item}}}).code, 0);
+  }
+  // All presents, as they are listed.
+  json::array Waiting() {
+    json::array indexes;
+    const Answer box = Call("present/list", "");
+    for (const char* list : {"present_list", "present_limit_list"})
+      for (const json::value& present : box.res.at(list).as_array()) indexes.push_back(present.at("index"));
+    return indexes;
+  }
+  // As the dot at home has it.
+  int64_t PresentNum() { return Call("present/list", "").Part("user_info").at("present_num").as_int64(); }
+  // All that can be reached in one go.
+  Answer ClaimMissions() {
+    json::array deeds;
+    for (const char* counter : {"SAVE_PHOTO", "LOGIN", "SNS_UPLOAD", "ZR_EDIT_MOVIE_SAVE", "CONTEST_VOTE_2"})
+      deeds.push_back({{"Key", counter}, {"Value", 50}});
+    Call("mission/add_cnt", json::serialize(deeds));
+    return Call("mission/acquired_reward_all", "{}");
   }
   void LogInDaysLater(int days) {
     server::Clock::SetAhead(UntilNoon().count() + days * 24 * 3600);
@@ -194,9 +216,67 @@ TEST_F(PresentBox, BuysWhatFindsNoRoom) {
   Add(901, 1, -1);
   EXPECT_EQ(Sell({crates, crates}).res.at("sale_gold"), 5);
   EXPECT_EQ(Find("present_list", 12, CRATE), 0);
-  const int64_t honor = Find("present_list", 60, 2);
-  EXPECT_EQ(Sell({honor}).res.at("is_not_sale_item"), 1) << "nobody buys it";
-  EXPECT_EQ(Get({honor}).res.at("present_get_list").as_array().size(), 1u);
+  const int64_t stamp = Find("present_list", 21, 2);
+  EXPECT_EQ(Sell({stamp}).res.at("is_not_sale_item"), 1) << "nobody buys it";
+  EXPECT_EQ(Get({stamp}).res.at("present_get_list").as_array().size(), 1u);
+}
+
+// Draws and rewards bring many things twice that one can have only once.
+TEST_F(PresentBox, HoldsNothingForGood) {
+  for (const auto& [type, id, num] :
+       {std::tuple(900, 1, 9000), {901, 1, 50000}, {901, 2, 5000}, {50, 1, 300}, {50, 2, 99}})
+    Add(type, id, num);
+  const auto buy_twice = [this](const char* endpoint, const json::value& offers) {
+    for (const json::value& offer : offers.as_array())
+      for (int i = 0; i < 2; ++i)
+        Call(endpoint,
+             {{"purchases_data", {{{"shop_item_id", offer.at("shop_item_id")}, {"purchases_num", 1}}}}});
+  };
+  buy_twice("shop/buy", Call("shop/list", "").res.at("shop_item_data"));
+  for (const int exchange : {1, 2, 3})
+    buy_twice("exchange/purchases",
+              Call("exchange/list", {{"exchange_id", exchange}}).res.at("shop_item_data"));
+  EXPECT_EQ(Waiting().size(), 8u) << "nobody pays for what he can't hold";
+
+  for (int i = 0; i < 30; ++i)
+    Call("lotra/result", {{"is_all", 0},
+                          {"discount_id", -1},
+                          {"lotra_data", {{"lotra_id", 3}, {"lotra_num", 10}, {"use_ticket", 1}}}});
+  ClaimMissions();
+  const json::array box = Waiting();
+  EXPECT_GT(box.size(), 200u);
+  const auto stones = std::ranges::find(box, json::value(Find("present_list", 900, 1)));
+  EXPECT_LT(stones - box.begin(), 200) << "the app lists no more";
+  for (int round = 0; round < 9 && !Waiting().empty(); ++round) {
+    json::array presents = Waiting();
+    presents.resize(std::min<size_t>(presents.size(), 200));
+    const Answer got = Get(presents);
+    json::array offered;
+    if (const json::value* const offer = got.res.if_contains("present_sale_info"))
+      for (const json::value& present : offer->at("present_sale_list").as_array())
+        offered.push_back(present.at("index"));
+    Sell(offered);
+  }
+  EXPECT_TRUE(Waiting().empty());
+}
+
+TEST_F(PresentBox, RewardsBringWhatNewUsersHaveNot) {
+  _settings.tutorial = 0;
+  Start();
+  _device = "another user's device";
+  _user_id = -1;
+  _token.clear();
+  Login();
+  EXPECT_EQ(Get(Waiting()).res.at("is_have_limit_over"), 0);
+  EXPECT_EQ(ClaimMissions().res.at("is_send_present_box"), 0);
+  for (int day = 1; day <= 7; ++day) LogInDaysLater(day);
+  EXPECT_TRUE(Waiting().empty()) << "of the login bonus";
+}
+
+TEST_F(PresentBox, IsAnnouncedWhileSomethingCanBeTaken) {
+  EXPECT_EQ(PresentNum(), 8);
+  Add(21, 2, 1);
+  EXPECT_EQ(PresentNum(), 7) << "the user has the stamp now";
 }
 
 TEST_F(PresentBox, WhatEndsIsGoneForGood) {
@@ -322,6 +402,7 @@ TEST_F(ServerTest, CountsWhatIsReportedTwiceOnce) {
 
 TEST_F(ServerTest, LevelsBringTheirRewards) {
   Login();
+  Call("debug/add_item", R"({"add_item_data":[{"item_type":60,"item_id":1,"num":1}]})");
   const Answer counted = Call("mission/add_cnt", R"([{"Key":"SAVE_PHOTO","Value":60}])");
   EXPECT_TRUE(counted.state.contains("user_info"));
   const Answer answer = Call("mission/acquired_reward", {{"mission_id_ary", {1, 2, 3, 3}}});

@@ -18,6 +18,7 @@ TEST_F(ServerTest, SellsInTheShopForStones) {
     return Call("shop/buy", {{"purchases_data", {{{"shop_item_id", shop_item_id}, {"purchases_num", num}}}}});
   };
   const auto stones = [&] { return Login().Part("user_currency").at("free_currency").as_int64(); };
+  Call("debug/add_item", R"({"add_item_data":[{"item_type":200,"item_id":3,"num":1}]})");
   const int64_t before = stones();
   const Answer stamp = buy(3015);
   EXPECT_EQ(stamp.res.at("add_item_data").at(0).at("item_id"), 2);
@@ -26,9 +27,10 @@ TEST_F(ServerTest, SellsInTheShopForStones) {
     const char* what;
     int shop_item_id;
     int num;
-  } REFUSED[] = {{"sold out", 3015, 1},          {"all at once", 3008, 2},   {"too few stones", 3006, 1},
-                 {"for money", 1001, 1},         {"a pass", 2001, 1},        {"unknown", 9999, 1},
-                 {"a gift of stones", 3011, -5}, {"nothing at all", 3011, 0}};
+  } REFUSED[] = {
+      {"sold out", 3015, 1},          {"all at once", 3008, 2},    {"too few stones", 3006, 1},
+      {"for money", 1001, 1},         {"a pass", 2001, 1},         {"unknown", 9999, 1},
+      {"a gift of stones", 3011, -5}, {"nothing at all", 3011, 0}, {"music that the user has", 3018, 1}};
   for (const auto& refused : REFUSED)
     EXPECT_NE(buy(refused.shop_item_id, refused.num).code, 0) << refused.what;
   EXPECT_EQ(stones(), before - 3);
@@ -83,7 +85,8 @@ TEST_F(ServerTest, TradesPointsForGoods) {
                  {"more than there are", 103, 11},
                  {"unknown", 9999, 1},
                  {"a gift of points", 101, -5},
-                 {"nothing at all", 101, 0}};
+                 {"nothing at all", 101, 0},
+                 {"two of what one can have once", 109, 2}};
   for (const auto& refused : REFUSED) EXPECT_TRUE(is_refused(trade(refused.id, refused.num))) << refused.what;
   const Answer after = list(1);
   EXPECT_EQ(after.res.at("use_item_data").at("num"), points);
@@ -96,15 +99,15 @@ TEST_F(ServerTest, TradesPointsForGoods) {
     server::Clock::SetAhead(UntilNoon().count() + day * 86400);
     Login();
   };
-  Call("debug/add_item", R"({"add_item_data":[{"item_type":50,"item_id":2,"num":9}]})");
-  EXPECT_FALSE(is_refused(trade(302)));
-  EXPECT_TRUE(is_refused(trade(302)));
+  Call("debug/add_item", R"({"add_item_data":[{"item_type":50,"item_id":2,"num":15}]})");
+  EXPECT_FALSE(is_refused(trade(301, 3)));
+  EXPECT_TRUE(is_refused(trade(301)));
   on_day(4);
   EXPECT_EQ(Call("exchange/top", "").res.at("exchange_data").at(2).at("end_flg"), 1);
   EXPECT_TRUE(is_refused(list(3)));
   EXPECT_TRUE(is_refused(trade(303)));
   on_day(5);
-  EXPECT_FALSE(is_refused(trade(302)));
+  EXPECT_FALSE(is_refused(trade(301)));
   EXPECT_TRUE(server::BooksBalance(_folder));
 }
 

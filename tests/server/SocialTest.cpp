@@ -62,6 +62,14 @@ class SocialTest : public ServerTest {
   }
 };
 
+TEST_F(SocialTest, PostsCountForMissions) {
+  for (int posts = 1; posts <= 2; ++posts) {
+    const json::value counts = Call("app_sns/post", Photo()).Part("mission_cnt");
+    ASSERT_EQ(counts.as_array().size(), 2u) << "of all time, and of the week";
+    for (const json::value& count : counts.as_array()) EXPECT_EQ(count.at("cnt"), posts);
+  }
+}
+
 TEST_F(SocialTest, HandsOutPostsOfAnySize) {
   Device other = Other("hanako");
   const json::object photo = Post(other);

@@ -119,6 +119,7 @@ void PresentBoxManager::UpdatePresentList(const std::vector<ResponsePresentData>
                                           const std::vector<ResponsePresentData>& present_limit_list) {
   _present_box_view->SetData(present_list);
   _present_limit_box_view->SetData(present_limit_list);
+  _limit_badge_obj->SetActive(!present_limit_list.empty());
 }
 
 // ---- Receiving --------------------------------------------------------------------------------

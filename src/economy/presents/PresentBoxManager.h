@@ -62,6 +62,7 @@ class PresentBoxManager : public ClosableWindow {
   void OnHideCallback() override { Owner().Destroy(); }
 
   std::vector<Ref<ToggleText>> _toggles;  // in the order of Tab
+  Ref<SceneObject> _limit_badge_obj;      // presents with a time limit wait, whatever tab is open
   Ref<PresentBoxView> _present_box_view;
   Ref<PresentBoxView> _present_limit_box_view;
   Ref<PresentHistoryView> _present_history_view;
@@ -85,8 +86,8 @@ class PresentBoxManager : public ClosableWindow {
   int _toggle_index = PRESENTS;
   Action _presentGetCallback;
 
-  ENGINE_DESCRIBE(PresentBoxManager, ClosableWindow, _toggles, _present_box_view, _present_limit_box_view,
-                  _present_history_view, _present_get_dialog, _present_no_get_dialog,
+  ENGINE_DESCRIBE(PresentBoxManager, ClosableWindow, _toggles, _limit_badge_obj, _present_box_view,
+                  _present_limit_box_view, _present_history_view, _present_get_dialog, _present_no_get_dialog,
                   _item_type_filter_dialog, _present_sale_check_dialog, _present_sale_end_dialog,
                   _simple_dialog)
 };

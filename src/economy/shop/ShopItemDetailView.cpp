@@ -69,7 +69,7 @@ void ShopItemDetailView::SetData(const std::shared_ptr<ApiShopMgr::ShopDataModel
   const bool is_stones = row.pay_type == MShopModel::PayType::Stone;
   std::string price = ShopOffer::GetPriceText(row);
   if (price.empty()) price = Util::WithSeparators(row.price);
-  ShowItem(price, is_money || (is_stones && TotalStones() >= row.price),
+  ShowItem(price, row.item_json, is_money || (is_stones && TotalStones() >= row.price),
            [this, offer] { _shop_purchase_dialog_view->OpenDialog(offer); });
   _shop_detail_info_view->SetData(*offer);
   _price_icon->Owner().SetActive(!is_money);
@@ -79,20 +79,25 @@ void ShopItemDetailView::SetData(const std::shared_ptr<ApiShopMgr::ShopDataModel
 void ShopItemDetailView::SetData(const std::shared_ptr<ApiExchangeShopMgr::ShopDataModel>& offer) {
   const ResponseItemData money = offer->use_item_data ? *offer->use_item_data : ResponseItemData();
   const int owned = money.item_type == ItemType::Stone ? TotalStones() : money.num;
-  ShowItem(Util::WithSeparators(offer->model->price), owned >= offer->model->price && !offer->is_sold_out,
+  ShowItem(Util::WithSeparators(offer->model->price), offer->model->item_json,
+           owned >= offer->model->price && !offer->is_sold_out,
            [this, offer] { _shop_purchase_dialog_view->OpenDialog(offer); });
   _shop_detail_info_view->SetData(*offer);
   _price_icon->Owner().SetActive(true);
   ShowPriceIcon(money.item_type, money.item_id, money.item_id_param1, money.item_id_param2);
 }
 
-void ShopItemDetailView::ShowItem(const std::string& price, bool can_pay, Action purchase) {
+void ShopItemDetailView::ShowItem(const std::string& price, const std::string& item_json, bool can_pay,
+                                  Action purchase) {
   Show();
   _passObject->SetActive(false);
   _itemObject->SetActive(true);
   _price_text->SetText(price);
   Util::SetButtonAct(_purchase_button, std::move(purchase));
   _purchase_button->SetInteractable(can_pay);
+  const bool has_room = ShopOffer::HasRoom(item_json);
+  _purchase_button->Owner().SetActive(has_room);
+  _full_object->SetActive(!has_room);
   _scroll_hint.Stop();
   _plz_scroll_obj->_alpha = _goto_top_obj->_alpha = 0;
   _scroll_rect->StopMovement();

@@ -32,6 +32,7 @@ class ShopItemDetailView : public AnimEndBehaviour {
 
   Ref<ShopDetailInfoView> _shop_detail_info_view;
   Ref<Button> _purchase_button;
+  Ref<SceneObject> _full_object;  // stands there when the user can't hold what is offered
   Ref<RichText> _price_text;
   Ref<Image> _price_icon;
   Ref<ScrollView> _scroll_rect;
@@ -50,7 +51,7 @@ class ShopItemDetailView : public AnimEndBehaviour {
   Ref<SceneObject> _passObject;
 
  private:
-  void ShowItem(const std::string& price, bool can_pay, Action purchase);
+  void ShowItem(const std::string& price, const std::string& item_json, bool can_pay, Action purchase);
   void ShowPass(const std::shared_ptr<ApiShopMgr::ShopDataModel>& offer);
   void ShowPriceIcon(int item_type, int item_id, int param1, int param2);
   void OnScrollValueChange(Vec2 position);
@@ -59,10 +60,10 @@ class ShopItemDetailView : public AnimEndBehaviour {
   float _verticalNormalizedPosition = 1;  // where the last hint was for
   TaskHandle _scroll_hint;
 
-  ENGINE_DESCRIBE(ShopItemDetailView, AnimEndBehaviour, _shop_detail_info_view, _purchase_button, _price_text,
-                  _price_icon, _scroll_rect, _plz_scroll_obj, _goto_top_obj, _shop_purchase_dialog_view,
-                  _exchange_tutorial_manager, _pass_image, _passNameText, _passPriceText,
-                  _passDescriptionText, _pass_cancel_button, _pass_ok_button,
+  ENGINE_DESCRIBE(ShopItemDetailView, AnimEndBehaviour, _shop_detail_info_view, _purchase_button,
+                  _full_object, _price_text, _price_icon, _scroll_rect, _plz_scroll_obj, _goto_top_obj,
+                  _shop_purchase_dialog_view, _exchange_tutorial_manager, _pass_image, _passNameText,
+                  _passPriceText, _passDescriptionText, _pass_cancel_button, _pass_ok_button,
                   _pass_cant_purchase_button_object, _itemObject, _passObject)
 };
 

@@ -1,11 +1,13 @@
 #include "src/economy/shop/ShopOffer.h"
 
+#include "src/content/ItemTables.h"
 #include "src/content/MDataMgr.h"
 #include "src/core/Localization.h"
 #include "src/core/util/UtilText.h"
 #include "src/economy/shop/ShopItemSetInfo.h"
 #include "src/economy/store/InAppPurchaseController.h"
 #include "src/net/IDataMgr.h"
+#include "src/net/InventoryItem.h"
 #include "src/net/UserData.h"
 
 #include <boost/algorithm/string/replace.hpp>
@@ -36,17 +38,26 @@ bool ShowStock(Ref<RichText> label, int most, int bought) {
   return true;
 }
 
-std::string ListAdded(const std::vector<ResponseItemData>& items) {
-  std::string text = GetTextData("purchase_end_add_item_message")->text + "\n";
-  for (const ResponseItemData& item : items) {
-    std::string line = GetTextData("purchase_end_add_item_text")->text;
-    boost::replace_all(line, "#ITEM_NAME#",
-                       MDataMgr::Instance().GetItemName(item.item_type, item.item_id, item.item_id_param1,
-                                                        item.item_id_param2));
-    boost::replace_all(line, "#ADD_NUM#", Util::WithSeparators(item.num));
-    text += line + "\n";
-  }
-  return text;
+bool HasRoom(const std::string& item_json) {
+  using Item = ShopItemSetInfo::SetItemData;
+  const MDataMgr& master = MDataMgr::Instance();
+  const auto items = ShopItemSetInfo::ReadItems(item_json);
+  const auto is_full = [&](const Item& item) {
+    const int most =
+        master.GetItemCommonData(item.item_type, item.item_id, item.item_id_param1, item.item_id_param2)
+            .max_num;
+    return most > 0 && InventoryItem::OfUser().GetHaveItemNum(
+                           item.item_type, item.item_id, item.item_id_param1, item.item_id_param2) >= most;
+  };
+  const auto comes_along = [&](const Item& item) {
+    const auto part = master.GetMReleaseItemDataModelMgr().GetFindData_byItemId(
+        item.item_type, item.item_id, item.item_id_param1, item.item_id_param2);
+    return part && part->needs_release_key_num == 0 && std::ranges::any_of(items, [&item](const Item& other) {
+             constexpr int PACKAGES[] = {ItemType::Figure, ItemType::Diorama, ItemType::DioramaParts};
+             return other.item_id == item.item_id && std::ranges::count(PACKAGES, other.item_type) > 0;
+           });
+  };
+  return std::ranges::none_of(items, [&](const Item& item) { return is_full(item) && !comes_along(item); });
 }
 
 }  // namespace tovrik::ShopOffer
