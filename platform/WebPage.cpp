@@ -1,6 +1,7 @@
 #include "platform/WebPage.h"
 
 #include "engine/core/Log.h"
+#include "engine/graphics/ForeignPicture.h"
 #include "engine/text/Unicode.h"
 #include "platform/WebFetch.h"
 
@@ -52,6 +53,10 @@ tr { display: table-row; } td, th { display: table-cell; padding: 2px; vertical-
 thead { display: table-header-group; } tbody { display: table-row-group; } tfoot { display: table-footer-group; }
 caption { display: table-caption; text-align: center; } th { text-align: center; }
 )";
+
+// Anybody may write pages.
+constexpr int LONGEST_PICTURE = 4096;
+constexpr size_t MOST_PIXELS = 50'000'000;  // 200 MB
 
 struct FontOfPage {
   PangoFontDescription* description = nullptr;
@@ -293,9 +298,12 @@ struct WebPage::Painter final : litehtml::document_container {
     const WebAnswer answer = FetchFromWeb(url, own_language, stop);
     if (!answer.error.empty()) return;
     try {
-      picture = ToSurface(*engine::Texture::Decode(answer.body));
+      const auto decoded = engine::DecodeForeign(answer.body, LONGEST_PICTURE);
+      pixels += decoded->Pixels().size();
+      if (pixels > MOST_PIXELS) throw std::length_error("too many pixels in one page");
+      picture = ToSurface(*decoded);
     } catch (const std::exception& error) {
-      engine::Log::Warning("a web page has a damaged picture: " + std::string(error.what()));
+      engine::Log::Warning("a web page has a picture that can't be shown: " + std::string(error.what()));
     }
   }
   cairo_surface_t* Picture(const std::string& source, const std::string& base) const {
@@ -427,6 +435,7 @@ struct WebPage::Painter final : litehtml::document_container {
   cairo_t* cairo = nullptr;  // while it paints
   std::string clicked;
   std::map<std::string, std::shared_ptr<cairo_surface_t>> pictures;
+  size_t pixels = 0;  // of all of them
   std::unique_ptr<PangoFontMap, Unref<PangoFontMap>> fonts;
   std::unique_ptr<PangoContext, Unref<PangoContext>> pango;
   std::unique_ptr<PangoLayout, Unref<PangoLayout>> layout;

@@ -1,9 +1,11 @@
 // Looks for what keeps the app from home: every wrong answer to every request of the way, kills at random
 // moments, disks that take nothing; for what could cost users their works, and for what they would pay or get
-// twice. Tells each way that didn't end well.
+// twice; for works of others that could freeze it. Tells each way that didn't end well.
 //   storm [JOBS [WORDS]]    4 at once if not given; only ways that have the words in their names
 #include "tests/app/Storm.h"
 #include "tests/app/EconomyStorm.h"
+#include "tests/app/HostileWorks.h"
+#include "tests/app/Process.h"
 #include "tests/app/SavingStorm.h"
 
 #include <sys/wait.h>
@@ -14,6 +16,8 @@
 #include <random>
 
 using tovrik::EconomyStorm;
+using tovrik::HostileWorks;
+using tovrik::Process;
 using tovrik::SavingStorm;
 using tovrik::Storm;
 
@@ -35,6 +39,16 @@ struct Way {
 
 std::filesystem::path NewFolder() {
   return std::filesystem::temp_directory_path() / ("storm" + std::to_string(::getpid()));
+}
+
+// In a process of its own, as each start of the app.
+std::string Meet(std::string (HostileWorks::*works)()) {
+  Process process([works] {
+    const std::string fault = (HostileWorks().*works)();
+    std::cout << Process::VERDICT << (fault.empty() ? "fine" : fault) << std::endl;
+  });
+  const std::string output = process.Read(300);
+  return output.ends_with("fine\n") ? "" : output;
 }
 
 std::vector<Way> AllWays(const Storm& known) {
@@ -72,6 +86,8 @@ std::vector<Way> AllWays(const Storm& known) {
     ways.push_back({"economy " + std::to_string(seed), [seed](Storm&) {
                       return EconomyStorm(NewFolder() += "economy", seed).Run(SPENDING_USERS, ACTIONS);
                     }});
+  ways.push_back({"hostile pictures", [](Storm&) { return Meet(&HostileWorks::SeePosts); }});
+  ways.push_back({"hostile rooms", [](Storm&) { return Meet(&HostileWorks::VisitRooms); }});
   return ways;
 }
 

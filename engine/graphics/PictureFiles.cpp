@@ -1,5 +1,5 @@
 // PNG and JPEG, read and written.
-#include "engine/graphics/Texture.h"
+#include "engine/graphics/ForeignPicture.h"
 
 #include <jerror.h>
 #include <jpeglib.h>
@@ -12,13 +12,15 @@ namespace engine {
 
 namespace {
 
-constexpr size_t MOST_PIXELS = 100'000'000;  // 400 MB; a small file may claim any size
+// A small file may claim any size.
+constexpr size_t MOST_PIXELS = 100'000'000;         // 400 MB
+constexpr size_t MOST_FOREIGN_PIXELS = 25'000'000;  // 100 MB, for as long as it is made smaller
 
-void CheckSize(size_t width, size_t height) {
+void CheckSize(size_t width, size_t height, size_t most_pixels = MOST_PIXELS) {
   constexpr auto LARGEST = static_cast<size_t>(Texture::LARGEST_SIDE);
-  if (width == 0 || height == 0 || width > LARGEST || height > LARGEST || width * height > MOST_PIXELS)
-    throw std::runtime_error("a picture of " + std::to_string(width) + " x " + std::to_string(height) +
-                             " pixels");
+  if (width == 0 || height == 0 || width > LARGEST || height > LARGEST || width * height > most_pixels)
+    throw std::length_error("a picture of " + std::to_string(width) + " x " + std::to_string(height) +
+                            " pixels");
 }
 
 // ---- PNG ----
@@ -172,6 +174,20 @@ std::shared_ptr<Texture> Texture::Decode(std::string_view bytes) {
   auto picture = is_png ? DecodePng(bytes) : DecodeJpeg(bytes);
   picture->_file = bytes;
   return picture;
+}
+
+std::shared_ptr<Texture> DecodeForeign(std::string_view bytes, int longest_side) {
+  PngImage png;
+  JpegReader jpeg;
+  if (bytes.starts_with("\x89PNG") && png_image_begin_read_from_memory(&png, bytes.data(), bytes.size()))
+    CheckSize(png.width, png.height, MOST_FOREIGN_PIXELS);
+  else if (bytes.starts_with("\xFF\xD8") && jpeg.ReadHead(bytes))
+    CheckSize(jpeg.codec.image_width, jpeg.codec.image_height, MOST_FOREIGN_PIXELS);
+  auto picture = Texture::Decode(bytes);  // which tells what else is wrong
+  const int longer = std::max(picture->Width(), picture->Height());
+  if (longer <= longest_side) return picture;
+  const auto shrunk = [&](int side) { return std::max(side * longest_side / longer, 1); };
+  return picture->Scaled(shrunk(picture->Width()), shrunk(picture->Height()));
 }
 
 std::string Texture::EncodePng() const {

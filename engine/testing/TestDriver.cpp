@@ -195,10 +195,10 @@ void TestDriver::Tap(const Spot& spot) {
 
 void TestDriver::Press(const Spot& spot, int finger) {
   Vec2 position = Reach(spot);
-  while (PointerEvents::ComesTooSoon(position)) {
-    Step();
+  WaitFor("something to take the touch", [&] {
     position = Reach(spot);
-  }
+    return !PointerEvents::ComesTooSoon(position);
+  });
   _fingers.push_back({finger, position});
   Input::TouchDown(finger, position);
   Step();
@@ -346,6 +346,7 @@ Vec2 TestDriver::Reach(const Spot& spot) const {
   const auto hits = PointerEvents::Hits(pixels);
   if (hits.empty()) Fail(problem + "nothing there catches touches");
   const Ref<SceneObject> front = hits.front().object;
+  if (!front) return pixels;  // something closes there, and Press waits
   if (front->IsBelow(object)) return pixels;
   // A label lets touches through to the button that it stands on. That counts, unless somebody between them
   // would have wanted the touch.

@@ -214,6 +214,8 @@ bool PointerEvents::IsOverUi(int pointer) {
 bool PointerEvents::ComesTooSoon(Vec2 pixels) {
   static constexpr double SECONDS = 0.3;
   static constexpr float SCREEN_WIDTHS = 0.1f;
+  const std::vector<PointerHit> hits = Hits(pixels);
+  if (!hits.empty() && !hits.front().object) return true;  // it would be lost
   return last_tap && Time::UnscaledNow() - last_tap->time < SECONDS &&
          glm::distance(pixels, last_tap->position) < SCREEN_WIDTHS * Renderer::ScreenSize().x &&
          TargetFrom(FrontMost(last_tap->position).object, PointerEventKind::Click) != last_tap->clicked;

@@ -59,6 +59,7 @@ float PixelsPerUnit(const Mat4& to_pixels) {
 struct UiDrawing::Around {
   float alpha = 1;
   bool catches_touches = true;
+  bool lets_through = true;
   std::optional<Box2> clip;  // pixels
 
   void Enter(const SceneObject& object) {
@@ -66,10 +67,11 @@ struct UiDrawing::Around {
     if (!group || !group->IsEnabled()) return;
     if (group->_ignores_parents) {
       alpha = 1;
-      catches_touches = true;
+      catches_touches = lets_through = true;
     }
     alpha *= std::clamp(group->_alpha, 0.0f, 1.0f);
     catches_touches &= group->_catches_touches;
+    lets_through &= group->_catches_touches || group->_lets_through;
   }
 
   void GoBelow(const SceneObject& object, const Mat4& to_pixels) {
@@ -114,11 +116,11 @@ std::vector<PointerHit> UiDrawing::Hits(Vec2 pixels) {
     const Mat4 to_pixels = layer->WorldToPixels();
     Walk(layer->Owner(), Above(layer->Owner(), to_pixels), to_pixels,
          [&](Graphic& graphic, const Around& around) {
-           if (!graphic.CatchesTouches() || !around.catches_touches) return;
+           if (!graphic.CatchesTouches() || (!around.catches_touches && around.lets_through)) return;
            if (around.clip && !around.clip->Contains(pixels)) return;
            if (!hits.empty() && hits.back().object == &graphic.Owner()) return;
            if (graphic.IsHit(ScreenToLocal(to_pixels * graphic.Owner().LocalToWorld(), pixels)))
-             hits.push_back({graphic.Owner(), camera});
+             hits.push_back({around.catches_touches ? Ref(graphic.Owner()) : nullptr, camera});
          });
   }
   std::ranges::reverse(hits);

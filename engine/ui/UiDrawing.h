@@ -9,7 +9,7 @@ namespace engine {
 // Draws the layers, and tells what a touch finds. Both go by the same order, masks and groups.
 class UiDrawing {
  public:
-  // What catches touches under a point of the screen, front-most first.
+  // What catches touches under a point of the screen, front-most first. No object: there they are lost.
   static std::vector<PointerHit> Hits(Vec2 pixels);
   // What graphics without a material of their own are drawn with.
   static const Material& UsualMaterial();
@@ -23,14 +23,15 @@ class UiDrawing {
   static Around Above(const SceneObject& object, const Mat4& to_pixels);
 };
 
-// Opacity of an object with all below it, and whether touches reach them; what lies behind gets them if not.
+// Opacity of an object with all below it, and whether touches reach them.
 class GroupAlpha : public Component {
  public:
   float _alpha = 1;
   bool _catches_touches = true;
+  bool _lets_through = true;      // those that it doesn't catch; else nobody gets them
   bool _ignores_parents = false;  // groups further up don't count
 
-  ENGINE_DESCRIBE(GroupAlpha, Component, _alpha, _catches_touches, _ignores_parents)
+  ENGINE_DESCRIBE(GroupAlpha, Component, _alpha, _catches_touches, _lets_through, _ignores_parents)
 };
 
 // Keeps what is below an object inside its rectangle, for the eye and for touches.

@@ -3,6 +3,7 @@
 #include "engine/anim/Animator.h"
 #include "engine/core/ComponentType.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/UiDrawing.h"
 #include "src/browse/ItemDetailInfoView.h"
 #include "src/content/FigureTables.h"
 #include "src/core/ItemParam.h"
@@ -47,6 +48,7 @@ void FigureInfoView::OnLateFrame() {
 void FigureInfoView::Hide() {
   _is_open = false;
   if (!Owner().IsActive() || !_has_figure_info_opened) return Owner().SetActive(false);
+  _group->_catches_touches = false;
   _playing.Stop();
   _playing = StartTask(PlayAnimForFigureInfo(false, [this] { Owner().SetActive(false); }));
 }
@@ -55,6 +57,7 @@ void FigureInfoView::SetData(const MZRPackageModel& package) {
   _playing.Stop();
   _lowered = 0;
   ShowDetails(_has_figure_info_opened);
+  _group->_catches_touches = true;
   if (Owner().IsActiveSelf()) _animation->Play("Show");
   Owner().SetActive(true);
   _is_open = true;

@@ -6,6 +6,7 @@
 namespace engine {
 class Animator;
 class Button;
+class GroupAlpha;
 }  // namespace engine
 
 namespace tovrik {
@@ -28,6 +29,7 @@ class FigureInfoView : public Component {
   Ref<Button> _close_button;
   Ref<Button> _next_button;
   Ref<Animator> _animation;
+  Ref<GroupAlpha> _group;
   Action _height_changed_act;
 
  private:
@@ -41,7 +43,7 @@ class FigureInfoView : public Component {
   TaskHandle _playing;
 
   ENGINE_DESCRIBE(FigureInfoView, Component, _item_detail_info_view, _detail_obj, _open_button, _close_button,
-                  _next_button, _animation, _lowered)
+                  _next_button, _animation, _group, _lowered)
 };
 
 }  // namespace tovrik

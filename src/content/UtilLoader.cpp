@@ -8,6 +8,7 @@
 #include "src/core/Localization.h"
 #include "src/core/VekDbg.h"
 #include "src/core/VekPath.h"
+#include "src/core/util/UtilPicture.h"
 #include "src/core/util/UtilText.h"
 #include "src/net/UserData.h"
 #include "src/net/curl/CurlConnection.h"
@@ -84,13 +85,18 @@ bool IsGone(const WebReply& reply) {
   return reply.is_connected && (reply.status == 404 || reply.status == 410);
 }
 
-// None for what is no picture.
-TaskOf<std::shared_ptr<Texture>> Decoded(std::shared_ptr<WebReply> reply) {
-  return Work([reply = std::move(reply)]() -> std::shared_ptr<Texture> {
+struct Picture {
+  std::shared_ptr<Texture> texture;  // none for what can't be shown
+  bool is_too_large = false;
+};
+TaskOf<Picture> Decoded(std::shared_ptr<WebReply> reply) {
+  return Work([reply = std::move(reply)]() -> Picture {
     try {
-      return Texture::Decode(reply->bytes);
+      return {DecodeForeignPicture(reply->bytes)};
+    } catch (const std::length_error&) {
+      return {.is_too_large = true};
     } catch (const std::exception&) {
-      return nullptr;
+      return {};
     }
   });
 }
@@ -264,8 +270,9 @@ Task DownloadResourceImage(std::string url, std::function<void(const std::string
     reply = co_await Fetch(url);
     if (IsGone(*reply)) co_return;
     const bool is_answered = !IsError_WebRequest(reply.get());
-    const bool is_picture = co_await Decoded(reply) != nullptr;
-    if (is_answered && is_picture) break;
+    const Picture picture = co_await Decoded(reply);
+    if (picture.is_too_large) co_return;
+    if (is_answered && picture.texture) break;
     if (is_answered && is_second) co_return;  // no page of a network that wants a login, then
     ErrorDialog& dialog = ShowConnectionError();
     dialog.SetButton1(GetTextData("リトライ"), [] {});
@@ -283,7 +290,7 @@ Task DownloadResourceImage(std::string url, std::function<void(const std::string
 TaskOf<std::shared_ptr<Texture>> DownloadPicture(std::string url) {
   const std::shared_ptr<WebReply> reply = co_await Fetch(url);
   std::shared_ptr<Texture> picture;
-  if (!IsError_WebRequest(reply.get())) picture = co_await Decoded(reply);
+  if (!IsError_WebRequest(reply.get())) picture = (co_await Decoded(reply)).texture;
   if (!picture) VekDbg::Log("no picture at " + url + ": " + std::to_string(reply->status));
   co_return picture;
 }

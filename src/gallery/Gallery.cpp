@@ -71,9 +71,10 @@ Task Gallery::tmp_main_coroutine() {
     document_path = GalleryService::GetGalleryDataPath(_gallery_slot_id);
     _loading_view->Show(VisitTitle()->text);
     _gallery_base_id = co_await GalleryService::Instance().DownloadOtherGalleryData(_target_user_id);
-    if (_gallery_base_id == -1) {
+    if (_gallery_base_id < 0) {
       _loading_view->Hide();
-      TellNoRoom();
+      TellNoRoom(_gallery_base_id == GalleryService::TOO_LARGE ? "gallery_too_large"
+                                                               : "ギャラリーデータの取得に失敗しました。");
       co_return;
     }
   } else if (_gallery_slot_id == -1) {  // the user may make room there
@@ -157,9 +158,9 @@ Task Gallery::LoadDefaultInterior() {
 }
 
 // The page stays dark behind it.
-void Gallery::TellNoRoom() {
-  VekApp::ShowErrorDialog(GetTextData("ギャラリーデータの取得に失敗しました。"),
-                          ErrorDialog::DialogType::TYPE_BUTTON_ONE, ErrorDialog::FadeType::TYPE_NONE)
+void Gallery::TellNoRoom(const char* why) {
+  VekApp::ShowErrorDialog(GetTextData(why), ErrorDialog::DialogType::TYPE_BUTTON_ONE,
+                          ErrorDialog::FadeType::TYPE_NONE)
       .SetButton1(GetTextData("OK"), [this] { Leave(); });
 }
 

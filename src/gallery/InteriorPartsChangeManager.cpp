@@ -43,7 +43,6 @@ TaskOf<GalleryItem::Row> InteriorPartsItemView::Choose(Ref<GalleryData> room) {
   _choice = nullptr;
   Owner().SetActive(true);
   _scroller->_item_listener = [this](const Scroller::Row& row) {
-    if (IsEnd()) return;  // a second tap, while the sheet goes
     _choice = static_cast<const InteriorPartsScrollItemModel&>(*row).gallery_obj;
     End();
   };

@@ -62,7 +62,6 @@ void ItemArrangementManager::OnDisabled() {
 }
 
 void ItemArrangementManager::OnSelect(const ItemArrangementSelectScrollerData& row) {
-  if (IsEnd()) return;  // a second tap, while the sheet goes
   _choice = {row.gallery_obj, row.diorama_json_path};
   End();
 }

@@ -59,7 +59,6 @@ TaskOf<std::string> ZRPoseSelect::Choose(int zr_package_id) {
   _preset_pose_tab->SetButtonFunc([this] { ShowList(true); });
   _user_pose_tab->SetButtonFunc([this] { ShowList(false); });
   _scroller->_item_listener = [this](const Scroller::Row& row) {
-    if (IsEnd()) return;  // a second tap, while the sheet goes
     _chosen_pose = row->key;
     End();
   };

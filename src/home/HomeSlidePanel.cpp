@@ -3,6 +3,7 @@
 #include "engine/anim/Animator.h"
 #include "engine/core/ComponentType.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/UiDrawing.h"
 #include "src/ui/UtilBinding.h"
 
 namespace tovrik {
@@ -18,6 +19,7 @@ void HomeSnsView::Startup() {
 void HomeSnsView::Show() {
   if (_scroll_view_obj->IsActive() && !_closing.IsRunning()) return;
   _closing.Stop();
+  _group->_catches_touches = true;
   _scroll_view_obj->SetActive(false);  // its animation starts anew
   _scroll_view_obj->SetActive(true);
 }
@@ -25,6 +27,7 @@ void HomeSnsView::Show() {
 void HomeSnsView::Hide() {
   if (!_scroll_view_obj->IsActive()) return;  // else it would open with the closing animation
   _closing.Stop();
+  _group->_catches_touches = false;
   _closing = StartTask(WaitHide());
 }
 

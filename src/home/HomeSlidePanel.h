@@ -6,6 +6,7 @@
 namespace engine {
 class Animator;
 class Button;
+class GroupAlpha;
 }  // namespace engine
 
 namespace tovrik {
@@ -23,13 +24,15 @@ class HomeSnsView : public Component {
   Ref<Button> _close_button;
   Ref<SceneObject> _scroll_view_obj;
   Ref<Animator> _animator;
+  Ref<GroupAlpha> _group;
 
  private:
   Task WaitHide();
 
   TaskHandle _closing;
 
-  ENGINE_DESCRIBE(HomeSnsView, Component, _open_button, _close_button, _scroll_view_obj, _animator, Startup)
+  ENGINE_DESCRIBE(HomeSnsView, Component, _open_button, _close_button, _scroll_view_obj, _animator, _group,
+                  Startup)
 };
 
 }  // namespace tovrik

@@ -2,6 +2,7 @@
 
 #include "engine/core/Work.h"
 #include "platform/Storage.h"
+#include "src/core/util/UtilPicture.h"
 
 namespace tovrik {
 
@@ -9,7 +10,7 @@ TaskOf<std::shared_ptr<Texture>> ReadPictureFile(std::string path) {
   return Work([path]() -> std::shared_ptr<Texture> {
     try {
       const auto bytes = platform::Storage::ReadFile(path);
-      return bytes ? Texture::Decode(*bytes) : nullptr;
+      return bytes ? Util::DecodeForeignPicture(*bytes) : nullptr;
     } catch (const std::exception&) {
       return nullptr;
     }

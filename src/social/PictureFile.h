@@ -6,7 +6,7 @@
 
 namespace tovrik {
 
-// None for what is no picture.
+// None for what is no picture, or a far too large one.
 TaskOf<std::shared_ptr<Texture>> ReadPictureFile(std::string path);
 
 }  // namespace tovrik

@@ -18,12 +18,8 @@ ENGINE_COMPONENT(NameEntryView)
 
 Task NameEntryView::EnterName() {
   Owner().SetActive(true);
-  _problem->SetText("");
   _decide_button->SetInteractable(false);
-  SetupNameField(*_field, [this](bool is_name) {
-    _decide_button->SetInteractable(is_name);
-    _problem->SetText("");
-  });
+  SetupNameField(*_field, *_problem, [this](bool is_name) { _decide_button->SetInteractable(is_name); });
   Util::SetButtonAct(_decide_button, [this] { _is_decided = true; });
   _field->Focus();
 

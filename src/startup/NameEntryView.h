@@ -20,7 +20,7 @@ class NameEntryView : public Component {
 
  private:
   Ref<InputField> _field;
-  Ref<RichText> _problem;  // why the last name was refused
+  Ref<RichText> _problem;  // why the name can't be used
   Ref<Button> _decide_button;
   bool _is_decided = false;
 

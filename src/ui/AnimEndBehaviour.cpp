@@ -16,6 +16,7 @@ void AnimEndBehaviour::OnEnabled() {
   // Now, not at the start: a panel that a task opens would be seen for a frame before it fades in.
   if (_hide_animator) return;
   _canvas_group = Owner().GetOrAdd<GroupAlpha>();
+  _canvas_group->_lets_through = false;
   if (!_hide_animator_controller)
     _hide_animator_controller = Resources::Load<AnimatorController>("UI/Common/HideAnimController");
   _hide_animator = Owner().Add<Animator>();

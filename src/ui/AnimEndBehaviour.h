@@ -12,7 +12,8 @@ class GroupAlpha;
 namespace tovrik {
 
 // Showing and hiding is switching the panel's object on and off. HideAnim and CancelHideAnim play a short
-// clip first, during which touches pass through the panel; its last event ends in Hide and OnHideCallback.
+// clip first, during which neither the panel nor what lies behind takes touches; its last event ends in Hide
+// and OnHideCallback.
 // From Show to the beginning of the close the back key is the panel's. A subclass that overrides OnStart or
 // OnEnabled calls the base's.
 class AnimEndBehaviour : public Component {

@@ -23,7 +23,7 @@ TaskOf<std::string> CreateDataNameChangeDialog::StartDialog(std::shared_ptr<Loca
   });
   _name_field->SetTextQuietly(current_name);
   _change_button->SetInteractable(false);
-  SetupNameField(*_name_field, NAME_MAX_LENGTH, [this, current_name](bool is_name) {
+  SetupNameField(*_name_field, *_problem, NAME_MAX_LENGTH, [this, current_name](bool is_name) {
     _change_button->SetInteractable(is_name && _name_field->GetText() != current_name);
   });
   Show();

@@ -27,12 +27,14 @@ class CreateDataNameChangeDialog : public ClosableWindow {
 
   Ref<RichText> _title_text;
   Ref<InputField> _name_field;
+  Ref<RichText> _problem;  // why the name can't be used
   Ref<Button> _change_button;
 
  private:
   bool _is_change = false;
 
-  ENGINE_DESCRIBE(CreateDataNameChangeDialog, ClosableWindow, _title_text, _name_field, _change_button)
+  ENGINE_DESCRIBE(CreateDataNameChangeDialog, ClosableWindow, _title_text, _name_field, _problem,
+                  _change_button)
 };
 
 }  // namespace tovrik

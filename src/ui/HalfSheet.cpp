@@ -2,6 +2,7 @@
 
 #include "engine/core/ComponentType.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/UiDrawing.h"
 #include "src/core/AppRoot.h"
 #include "src/ui/DialogScalingAnimator.h"
 #include "src/ui/SheetClosing.h"
@@ -13,6 +14,9 @@ ENGINE_COMPONENT(HalfSheet)
 Task HalfSheet::Open() {
   _is_end = false;
   _is_dragged_away = false;
+  _group = Owner().GetOrAdd<GroupAlpha>();
+  _group->_lets_through = false;
+  _group->_catches_touches = true;
   Owner().SetActive(true);
   _obj_active_backup.AddBackupAndSetActive(AppRoot::Get().FooterObj(), false);
   BindSheetClosing(Owner(), Find("Panel/CloseButton")->Get<Button>(), [this] { End(); });
@@ -23,6 +27,11 @@ Task HalfSheet::Open() {
     End();
   });
   co_await _dialog_scaling_animator->OpenDialogAnim(DialogScalingAnimator::DIALOG_SCALE_MODE::scale_min);
+}
+
+void HalfSheet::End() {
+  _is_end = true;
+  _group->_catches_touches = false;
 }
 
 Task HalfSheet::Close() {

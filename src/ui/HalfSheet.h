@@ -3,6 +3,10 @@
 
 #include "src/core/util/ObjActiveBackup.h"
 
+namespace engine {
+class GroupAlpha;
+}
+
 namespace tovrik {
 
 class DialogScalingAnimator;
@@ -18,11 +22,12 @@ class HalfSheet : public Component {
  public:
   // The footer goes meanwhile.
   Task Open();
-  void End() { _is_end = true; }
+  void End();  // nothing on it takes touches from now on
   bool IsEnd() const { return _is_end; }
   Task Close();
 
  private:
+  Ref<GroupAlpha> _group;
   Ref<DialogScalingAnimator> _dialog_scaling_animator;
   bool _is_end = true;
   bool _is_dragged_away = false;

@@ -30,7 +30,7 @@ void NameChangeDialogView::Init(Host<INameChangeDialogView> host) {
   Util::SetButtonAct(_nameChangeDecideButton, [this] { SetConfirmMode(); });
   Util::SetButtonAct(_confirmCancelButton, [this] { SetInputMode(); });
   Util::SetButtonAct(_confirmDecideButton, [this] { OnChangeButtonDown(); });
-  SetupNameField(*_nameInputField, [this](bool is_name) { ShowDecideButton(is_name); });
+  SetupNameField(*_nameInputField, *_problem, [this](bool is_name) { ShowDecideButton(is_name); });
 }
 
 void NameChangeDialogView::SetData(const std::string& before_name) {

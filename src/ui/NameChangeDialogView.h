@@ -37,6 +37,7 @@ class NameChangeDialogView : public AnimEndBehaviour {
   Ref<SceneObject> _nameConfirmObject;
   Ref<RichText> _beforeNameText;
   Ref<InputField> _nameInputField;
+  Ref<RichText> _problem;  // why the name can't be used
   Ref<Button> _nameChangeCancelButton;
   Ref<Button> _nameChangeDecideButton;
   Ref<SceneObject> _nameChangeDecideInvalidButtonObject;  // in its place while there is no name
@@ -53,7 +54,7 @@ class NameChangeDialogView : public AnimEndBehaviour {
   std::string _beforeName;
 
   ENGINE_DESCRIBE(NameChangeDialogView, AnimEndBehaviour, _canvas, _maskButton, _nameInputObject,
-                  _nameConfirmObject, _beforeNameText, _nameInputField, _nameChangeCancelButton,
+                  _nameConfirmObject, _beforeNameText, _nameInputField, _problem, _nameChangeCancelButton,
                   _nameChangeDecideButton, _nameChangeDecideInvalidButtonObject, _confirmBeforeNameText,
                   _confirmAfterNameText, _confirmCancelButton, _confirmDecideButton)
 };

@@ -7,15 +7,19 @@
 
 namespace engine {
 class InputField;
-}
+class RichText;
+}  // namespace engine
 
 namespace tovrik {
 
+// Whether nothing of it can be seen.
 bool IsBlankName(const std::string& name);
-// Keeps the field to what may stand in a name, and to its length. Each change tells whether there is a name.
-void SetupNameField(engine::InputField& field, std::function<void(bool is_name)> on_change);
+// Keeps the field to what may stand in a name, and to its length. Each change tells whether there is a name,
+// and shows the problem with one of blanks.
+void SetupNameField(engine::InputField& field, engine::RichText& problem,
+                    std::function<void(bool is_name)> on_change);
 // For names of works: of that length in UTF-16 units.
-void SetupNameField(engine::InputField& field, size_t max_length,
+void SetupNameField(engine::InputField& field, engine::RichText& problem, size_t max_length,
                     std::function<void(bool is_name)> on_change);
 
 }  // namespace tovrik

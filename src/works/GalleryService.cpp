@@ -1,6 +1,9 @@
 #include "src/works/GalleryService.h"
 
+#include "src/content/GalleryTables.h"
+#include "src/content/MDataMgr.h"
 #include "src/core/Localization.h"
+#include "src/core/ProjectDefine.h"
 #include "src/core/SizeFitting.h"
 #include "src/core/VekDbg.h"
 #include "src/core/VekPath.h"
@@ -105,15 +108,24 @@ bool GalleryService::CopyExhibitionImg(int slot_id, const std::string& photo_nam
   return is_saved;
 }
 
+namespace {
+
+std::vector<std::string> PictureNamesOf(const GalleryDataModel& gallery) {
+  std::vector<std::string> names;
+  for (const GalleryItemModel& item : gallery.gallery_item_list)
+    names.push_back(item.zr_diorama_model ? item.zr_diorama_model->img_file
+                                          : item.picture_local_path.value_or(""));
+  return names;
+}
+
+}  // namespace
+
 void GalleryService::RemoveImgRedundantGallery(int slot_id) {
   const std::string path = GetGalleryDataPath(slot_id);
   if (!VekPath::FileExists(path)) return RemoveAllImg_forSlotNum(slot_id);
   std::vector<std::string> used;
   try {
-    const auto gallery = GalleryDataModel::CreateLoad(path);
-    for (const GalleryItemModel& item : gallery->gallery_item_list)
-      used.push_back(item.zr_diorama_model ? item.zr_diorama_model->img_file
-                                           : item.picture_local_path.value_or(""));
+    used = PictureNamesOf(*GalleryDataModel::CreateLoad(path));
   } catch (const std::exception&) {
     VekDbg::LogError("該当ギャラリーデータなし : [ " + path + " ]");
     return;
@@ -223,11 +235,42 @@ TaskOf<GalleryService::ServerData> GalleryService::DownloadMyGalleryData() {
   return DownloadGalleryData(UserData::Instance()._user_data.user_id);
 }
 
+namespace {
+
+// The app would never have let anybody furnish it. Some things cost nothing: there mustn't be thousands of
+// them either.
+bool IsTooLarge(const GalleryDataModel& gallery) {
+  const MDataMgr& master = MDataMgr::Instance();
+  int cost = 0;
+  size_t things = gallery.gallery_item_list.size();
+  const auto add = [&](int gallery_obj_id) {
+    if (const auto row = master.GetMGalleryObjModelMgr().Find(gallery_obj_id)) cost += row->cost;
+  };
+  for (const GalleryItemModel& item : gallery.gallery_item_list) {
+    if (!item.zr_diorama_model) {
+      add(item.gallery_obj_id);
+      continue;
+    }
+    cost += item.zr_diorama_model->GetCost();
+    things += item.zr_diorama_model->_zr_obj_snapshot_model_list.size();
+  }
+  if (const auto& interior = gallery.interior_save_data) {
+    for (const InteriorObjSaveData& part : interior->interior_obj_list) add(part.gallery_obj_id);
+    things += interior->interior_obj_list.size();
+    if (const auto base = master.GetMGalleryBaseModelMgr().Find(interior->gallery_base_id))
+      cost += base->cost;
+  }
+  return cost > ProjectDefine::gallery_max_cost || things > size_t{ProjectDefine::gallery_max_cost};
+}
+
+}  // namespace
+
 TaskOf<int> GalleryService::DownloadOtherGalleryData(int target_user_id) {
   DeleteGalleryDataOther();
   const ServerData record = co_await DownloadGalleryData(target_user_id);
   const auto gallery = ParseSavedRecord<GalleryDataModel>(record.gallery_obj_data, "A visited room");
   if (!gallery) co_return -1;
+  if (IsTooLarge(*gallery)) co_return TOO_LARGE;
   co_await SaveOtherGalleryData(record);
   co_return gallery->interior_save_data ? gallery->interior_save_data->gallery_base_id : -1;
 }
@@ -237,7 +280,11 @@ Task GalleryService::SaveOtherGalleryData(ServerData record) {
   if (!gallery) co_return;
   gallery->slot_id = OTHER_USER_GALLERY_SLOT_ID;
   WriteDocument(*gallery, GetGalleryDataPath(OTHER_USER_GALLERY_SLOT_ID));
-  const std::vector<Picture> pictures = PicturesOf(OTHER_USER_GALLERY_SLOT_ID, record);
+  std::vector<Picture> pictures = PicturesOf(OTHER_USER_GALLERY_SLOT_ID, record);
+  std::vector<std::string> shown = PictureNamesOf(*gallery);
+  std::erase_if(pictures, [&](const Picture& picture) {
+    return std::erase(shown, VekPath::GetFileName(picture.path)) == 0;  // or it has come already
+  });
   std::vector<PictureDownloads::Bytes> bytes;
   PictureDownloads downloads;
   for (const Picture& picture : pictures) bytes.push_back(downloads.Start(picture.url));

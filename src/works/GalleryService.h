@@ -21,6 +21,7 @@ class GalleryService : public Singleton<GalleryService>, public WorkSync {
   static constexpr const char* PUBLISHING_FILE_NAME = "UserGalleryData.dat";
   static constexpr int GALLERY_DATA_CNT = 3;
   static constexpr int OTHER_USER_GALLERY_SLOT_ID = 999;
+  static constexpr int TOO_LARGE = -2;
   enum class GalleryImgDataType { None = -1, Thumbnail = 0, Photo = 1 };
   using ServerData = WebApi_GalleryLoad::Response;
 
@@ -57,7 +58,8 @@ class GalleryService : public Singleton<GalleryService>, public WorkSync {
   // From this device; false when that can't be. The second also from the server.
   bool DeleteLocal(int slot_id) { return WorkSync::DeleteLocal({.slot_num = slot_id}); }
   Task Delete(int slot_id) { return WorkSync::Delete({.slot_num = slot_id}); }
-  // Makes it the room that is being visited. Gives its base; -1 when there is none to see.
+  // Makes it the room that is being visited. Gives its base; -1 when there is none to see, TOO_LARGE for one
+  // that could freeze the app.
   TaskOf<int> DownloadOtherGalleryData(int target_user_id);
   TaskOf<ServerData> DownloadGalleryData(int target_user_id);
   TaskOf<ServerData> DownloadMyGalleryData();

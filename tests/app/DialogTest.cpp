@@ -40,7 +40,7 @@ class AnimEndBehaviourTest : public testing::Test {
            .Get<Panel>();
 };
 
-TEST_F(AnimEndBehaviourTest, ClosesWithAShortAnimationThatTouchesPassThrough) {
+TEST_F(AnimEndBehaviourTest, ClosesWithAShortAnimationThatTakesNoTouches) {
   panel.HideAnim();
   panel.CancelHideAnim();
   panel.Hide();
@@ -197,6 +197,19 @@ TEST_F(SimpleDialogTest, EachLayoutAnswersOnItsWays) {
     app.Tap("Footer/Back");
     EXPECT_EQ(told, "page ") << "the button is the page's again";
   }
+}
+
+TEST_F(SimpleDialogTest, ATouchWhileItClosesReachesNothing) {
+  Open(Type::Cancel_OK);
+  app.Tap("SimpleDialog/Window/Buttons/OK");
+  const Vec2 back = app.PixelsAt("Footer/Back");
+  Input::TouchDown(0, back);
+  app.Step();
+  Input::TouchUp(0, back);
+  app.Step();
+  EXPECT_EQ(told, "ok ");
+  app.Tap("Footer/Back");
+  EXPECT_EQ(told, "ok page ") << "once it is gone";
 }
 
 TEST_F(SimpleDialogTest, OpensAnewFromItsOwnAnswer) {

@@ -1,4 +1,4 @@
-// Drawing, buying, receiving and selling, by somebody who hits each button again and again.
+// Drawing, buying, receiving, selling and choosing, by somebody who hits each button again and again.
 #include "platform/Preferences.h"
 #include "src/core/ItemParam.h"
 #include "src/net/IDataMgr.h"
@@ -138,6 +138,19 @@ TEST_F(Impatience, SellsAndLocks) {
   Rest();
   app.TakePicture("impatience-sold");
   EXPECT_EQ(Requests("/api/user/item_sale"), 1);
+}
+
+TEST_F(Impatience, LetsAFigureGoAndGoesOn) {
+  Open("figure_select");
+  const std::string figure = "Figures/List/Viewport/Content/BaseObj[1]";
+  Hit(figure, 1);
+  Rest();
+  const Vec2 next = app.PixelsAt("FigureInfoView/Next");
+  Hit(figure, 1);
+  Hit(Spot::Pixels(next.x, next.y), 1);
+  Rest();
+  EXPECT_TRUE(app.IsShown("Figures/List"));
+  EXPECT_FALSE(app.IsShown("FigureInfoView"));
 }
 
 TEST_F(Impatience, TradesOnce) {

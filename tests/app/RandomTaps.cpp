@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/graphics/Renderer.h"
 #include "engine/testing/TestDriver.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
 #include "platform/Desktop.h"
 #include "server/Server.h"
@@ -140,18 +141,26 @@ class Life {
       try {
         const Vec2 at = _app.PixelsAt(*control);
         const auto hits = PointerEvents::Hits(at);
-        if (hits.empty() || !hits.front().object->IsBelow(control->Owner())) continue;
+        if (hits.empty() || !hits.front().object || !hits.front().object->IsBelow(control->Owner())) continue;
         _last_touchable = Time::UnscaledNow();
         ++_touches[path];
         Tell(TAP + path);
         const int taps = Random(6) == 0 ? 2 + Random(2) : 1;  // in haste
-        for (int i = 0; i < taps; ++i) _app.Tap(Spot::Pixels(at.x, at.y));
+        for (int i = 0; i < taps; ++i) Touch(at);
         if (is_field) _app.Type(TEXTS[Random(std::size(TEXTS))]);
         return;
       } catch (const std::runtime_error&) {
         continue;  // outside the screen
       }
     }
+  }
+
+  // The driver's taps wait until somebody takes them. Fingers don't.
+  void Touch(Vec2 at) {
+    Input::TouchDown(0, at);
+    _app.Step();
+    Input::TouchUp(0, at);
+    _app.Step();
   }
 
   template <class Do>
@@ -186,7 +195,7 @@ class Life {
     ::pause();
   }
 
-  // Between the bars of a page there is always something to see.
+  // Between the bars of a page there is always something to see, be it a photo of an empty scene.
   bool IsBlank() {
     _app.Step();
     const auto screen = Renderer::CaptureScreen();
@@ -194,7 +203,14 @@ class Life {
     for (int y = screen->Height() / 4; y < screen->Height() * 3 / 4; y += 4)
       for (int x = screen->Width() / 8; x < screen->Width() * 7 / 8; x += 4)
         if (screen->At(x, y) != middle) return false;
-    return true;
+    return std::ranges::none_of(Scenes::GetAll<Image>(), [&](const Image* image) {
+      return image->IsActiveAndEnabled() && image->GetSprite() &&
+             IsPhotoOf(middle, *image->GetSprite()->texture);
+    });
+  }
+  static bool IsPhotoOf(Pixel color, const Texture& picture) {
+    return std::min(picture.Width(), picture.Height()) > 400 &&
+           picture.At(picture.Width() / 2, picture.Height() / 2) == color;
   }
 
   static constexpr const char* TEXTS[] = {

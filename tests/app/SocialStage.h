@@ -155,10 +155,11 @@ class SocialStage : public InSampleWorld {
   ScriptedServer game;
   std::atomic<int> downloads = 0;
   std::string movie = "no movie";
+  std::vector<std::string> _thumbnails;
 
  private:
   static constexpr size_t SQUARES = 4;  // of the pictures; these come first
-  std::vector<std::string> _pictures, _thumbnails;
+  std::vector<std::string> _pictures;
   httplib::Server _media;
   std::string _address;
   std::thread _thread;

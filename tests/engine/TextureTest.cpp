@@ -1,6 +1,7 @@
 #include "Drawing.h"
 
 #include "engine/assets/Resources.h"
+#include "engine/graphics/ForeignPicture.h"
 
 #include <random>
 
@@ -83,6 +84,19 @@ TEST(Texture, DamagedFilesGiveNone) {
       } catch (const std::exception&) {
       }
     }
+}
+
+TEST(Texture, ForeignPicturesTakeLittleMemory) {
+  const std::string small = Texture(30, 40, {9, 9, 9, 255}).EncodePng();
+  EXPECT_EQ(DecodeForeign(small, 40)->Height(), 40);
+  const auto shrunk = DecodeForeign(small, 20);
+  EXPECT_EQ(std::pair(shrunk->Width(), shrunk->Height()), std::pair(15, 20));
+  EXPECT_EQ(shrunk->At(7, 7), (Pixel{9, 9, 9, 255}));
+  EXPECT_EQ(DecodeForeign(Texture(1, 40).EncodeJpeg(), 20)->Width(), 1);
+
+  std::string large = ReadBytes(PICTURES + "rgb.jpg");
+  large.replace(large.find("\xff\xc0") + 5, 4, "\x17\x70\x17\x70");  // 6000 x 6000
+  EXPECT_THROW(DecodeForeign(large, 20), std::length_error);
 }
 
 TEST(Texture, CutsBeyondItsEdges) {

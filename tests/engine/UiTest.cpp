@@ -208,6 +208,9 @@ TEST_F(UiTest, GroupsAndMasksCountForTheEyeAndForTouches) {
   EXPECT_TRUE(Shows(*picture, 75, 75, {0, 0, 0.5f, 1}));
   EXPECT_TRUE(Shows(*picture, 120, 90, {0.25f, 0, 0.375f, 1}));
   EXPECT_EQ(HitsAt({120, 60}), "window ground ");
+  inner.Get<GroupAlpha>()->_lets_through = false;
+  EXPECT_FALSE(PointerEvents::Hits({120, 60}).front().object) << "the window doesn't get it either";
+  EXPECT_TRUE(PointerEvents::Hits({75, 75}).front().object);
   // Invisible things still catch touches: a fade blocks from its first moment on.
   window.Get<GroupAlpha>()->_alpha = 0;
   EXPECT_TRUE(Shows(*Picture(), 75, 75, {0, 0, 0, 1}));

@@ -66,7 +66,7 @@ TEST_F(ServerTest, KnowsALoginThatIsSentAgain) {
 
 TEST_F(ServerTest, ChangesNameProfileAndBirthday) {
   Login();
-  for (const char* name : {"", "   ", "12345678901", "a\nb"})
+  for (const char* name : {"", "   ", "\u3000\u200B\u3164", "12345678901", "a\nb"})
     EXPECT_EQ(Call("user/name_change", {{"name", name}}).res.at("is_success"), 0) << name;
   const Answer renamed = Call("user/name_change", {{"name", "十文字の名前はここまで"}});
   EXPECT_EQ(renamed.res.at("is_success"), 0) << "eleven characters";

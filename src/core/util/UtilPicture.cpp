@@ -1,6 +1,6 @@
 #include "src/core/util/UtilPicture.h"
 
-#include "engine/graphics/Texture.h"
+#include "engine/graphics/ForeignPicture.h"
 #include "platform/Storage.h"
 #include "src/core/SizeFitting.h"
 #include "src/core/VekDbg.h"
@@ -50,6 +50,11 @@ void ProcessClipImage(std::shared_ptr<Texture>& picture, int clip_width, int cli
 
 std::shared_ptr<Texture> LoadTexture(const std::string& path) {
   return VekPath::FileExists(path) ? Texture::FromFile(path) : nullptr;
+}
+
+std::shared_ptr<Texture> DecodeForeignPicture(std::string_view bytes) {
+  constexpr int LONGEST_SIDE = 1600;  // the app's own photos are smaller
+  return engine::DecodeForeign(bytes, LONGEST_SIDE);
 }
 
 const std::shared_ptr<Sprite>& NullSprite() {

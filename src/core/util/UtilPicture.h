@@ -16,7 +16,10 @@ using engine::Sprite;
 using engine::Texture;
 
 std::shared_ptr<Texture> LoadTexture(const std::string& path);  // none without a file
-const std::shared_ptr<Sprite>& NullSprite();                    // for views without a picture
+// What others have made, no larger than screens show it: dozens of them are held at a time. Throws as
+// engine::DecodeForeign does.
+std::shared_ptr<Texture> DecodeForeignPicture(std::string_view bytes);
+const std::shared_ptr<Sprite>& NullSprite();  // for views without a picture
 // False, with a log line, when the file can't be written.
 bool SaveToApp(const std::string& path, std::string_view bytes);
 bool SaveTextureToApp(const std::shared_ptr<Texture>& picture, const std::string& path, float ratio,
