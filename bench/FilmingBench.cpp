@@ -1,9 +1,10 @@
 // Filming a diorama of three objects that turn, beside not filming it.
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Work.h"
-#include "engine/graphics/FilmedPicture.h"
+#include "engine/graphics/DrawingRate.h"
 #include "engine/video/MovieCapture.h"
 #include "engine/video/MovieReader.h"
+#include "src/ui/SoundManager.h"
 #include "tests/app/FigureStage.h"
 
 #include <benchmark/benchmark.h>
@@ -34,7 +35,8 @@ class Studio : public FigureStage {
     Place("Robo_pup", {0.6f, 0, 0});
     Place("Park_bench", {0, 0, 0.8f});
     capture._camera = app.Get<Camera>("Camera");
-    capture._camera->Owner().Add<FilmedPicture>();  // draws each frame from the start, not one of ten
+    SetFramesADrawing(1);
+    VekApp::Instance().Sound()->StopAllBGM();  // it would be taken for tones
     Time::SetTargetFrameRate(30);
     app.Step(5);
   }
@@ -89,6 +91,7 @@ void Minute(benchmark::State& state) {
   Camera& camera = *studio->capture._camera;
   const Clear clear = camera._clear;
   int frames = 0;
+  size_t shown = 0;
   for (auto _ : state) {
     Mixer::OpenDevice();
     studio->Begin();
@@ -100,7 +103,10 @@ void Minute(benchmark::State& state) {
       std::this_thread::sleep_until(begun + std::chrono::microseconds(33'333));
       now = SecondsSince(start);
       begun = Clock::now();
-      if (static_cast<int>(now) != last) studio->speaker.PlayOneShot(tone);
+      if (static_cast<int>(now) != last) {
+        studio->speaker.PlayOneShot(tone);
+        ++shown;
+      }
       last = static_cast<int>(now);
       const bool is_white = last > 0 && now - last < 0.25;
       camera._clear = is_white ? Clear::Color : clear;
@@ -108,7 +114,7 @@ void Minute(benchmark::State& state) {
       camera._stage = is_white ? Ref<SceneObject>(studio->object) : nullptr;  // nothing but the background
       // The world's time follows the real one.
       const double behind = now - (Time::UnscaledNow() - world_start);
-      Time::SetTargetFrameRate(std::clamp(static_cast<int>(std::lround(1 / behind)), 3, 200));
+      Time::SetTargetFrameRate(static_cast<int>(std::lround(1 / std::clamp(behind, 0.005, 0.33))));
       studio->Frame();
     }
     studio->End();
@@ -121,8 +127,9 @@ void Minute(benchmark::State& state) {
   for (; const auto picture = film.NextPicture(); ++count) {
     longest_gap = std::max(longest_gap, picture->start - before);
     before = picture->start;
-    const Pixel corner = picture->pixels.back();
-    const bool is_white = corner.r > 240 && corner.g > 240 && picture->pixels.front().r > 240;
+    // All of it: what turns there has white corners now and then.
+    const bool is_white =
+        std::ranges::all_of(picture->pixels, [](Pixel pixel) { return pixel.r > 240 && pixel.g > 240; });
     if (is_white && !was_white) seen.push_back(picture->start);
     was_white = is_white;
   }
@@ -134,9 +141,13 @@ void Minute(benchmark::State& state) {
       if (at - last_loud > 0.3) heard.push_back(at);
       last_loud = at;
     }
-  double apart = seen.size() == heard.size() ? 0 : 1e9;
-  for (size_t i = 0; i < std::min(seen.size(), heard.size()); ++i)
-    apart = std::max(apart, std::abs(seen[i] - heard[i]) * 1000);
+  if (seen.size() != shown || heard.size() != shown) {
+    const std::string fault = std::to_string(seen.size()) + " flashes and " + std::to_string(heard.size()) +
+                              " tones are in the film of " + std::to_string(shown);
+    return state.SkipWithError(fault.c_str());
+  }
+  double apart = 0;
+  for (size_t i = 0; i < shown; ++i) apart = std::max(apart, std::abs(seen[i] - heard[i]) * 1000);
   state.counters["apart_ms"] = apart;
   state.counters["limit_ms"] = 40;
   state.counters["seconds"] = film.Length();

@@ -223,10 +223,15 @@ bool IsUnchanged(const View& view, const Effects& effects, StillPicture& last) {
   return is_same_view && is_same_world;
 }
 
+bool IsFilmed(const Camera& camera) {
+  const Ref<FilmedPicture> film = camera.Get<FilmedPicture>();
+  return film && film->_picture;
+}
+
 // A film keeps its size, and an enlarged picture has no depths for another camera to go on with.
 bool MayHurry(const Camera& camera) {
   const auto goes_on = [](const Camera* other) { return other->_clear == Clear::Nothing; };
-  return Its().may_hurry && !camera.Get<FilmedPicture>() && std::ranges::none_of(Camera::All(), goes_on);
+  return Its().may_hurry && !IsFilmed(camera) && std::ranges::none_of(Camera::All(), goes_on);
 }
 
 void DrawTimed(const RenderTarget& picture, View view, const Effects& effects, StillPicture& still,
@@ -326,7 +331,7 @@ void DrawFrame() {
 
 void DrawDueFrame() {
   State& its = Its();
-  const auto is_filmed = [](const Camera* camera) { return camera->Get<FilmedPicture>() != nullptr; };
+  const auto is_filmed = [](const Camera* camera) { return IsFilmed(*camera); };
   if (++its.undrawn_frames >= its.frames_a_drawing || std::ranges::any_of(Camera::All(), is_filmed))
     DrawFrame();
 }

@@ -12,6 +12,7 @@
 #include "src/core/util/TimeUtil.h"
 #include "src/core/util/UtilFile.h"
 #include "src/editor/PhotoDecorationPanel.h"
+#include "src/editor/tools/DioramaSaveCheckDialog.h"
 #include "src/figure/Screenshot.h"
 #include "src/missions/MissionService.h"
 #include "src/photo/SaveMovieManager.h"
@@ -227,15 +228,32 @@ void CaptureManager::OpenSaveDialog(
     on_end(is_successful);
     save_action(true, true, is_successful);
   };
-  const auto cancel = [this, former_back, save_action] {
-    if (!_save_movie_manager->IsActive()) return;  // two ways back, tapped at once
+  const Action leave = [this, former_back, save_action] {
     _save_movie_manager->Hide();
     save_action(false, false, false);
     _oab->Restore();
     VekApp::Instance().Footer()->_back_btn_act = former_back;
   };
+  const auto cancel = [this, save_to_album, leave] {
+    if (!_save_movie_manager->IsActive() || _leave_dialog->IsActive())
+      return;  // two ways back, tapped at once
+    if (_save_movie_manager->IsUnsaved())
+      StartTask(LeaveAfterQuestion(save_to_album, leave));
+    else
+      leave();
+  };
   _save_movie_manager->OpenDialog(GetCaptuerLastFilePath(), save_to_device, save_to_album,
                                   std::move(share_action), cancel);
+}
+
+// The next movie takes this one's place.
+Task CaptureManager::LeaveAfterQuestion(std::function<void(std::function<void(bool is_saved)>)> save,
+                                        Action leave) {
+  using enum DioramaSaveCheckDialog::ANSWER;
+  const auto answer = co_await _leave_dialog->StartDialog();
+  bool may_leave = answer == NOT_SAVE;
+  if (answer == SAVE) save([&may_leave](bool is_saved) { may_leave = is_saved; });
+  if (may_leave) leave();
 }
 
 // All of its files, or none: without the movie, which comes last, the next start removes the others.

@@ -14,6 +14,7 @@ class WorldText;
 
 namespace tovrik {
 
+class DioramaSaveCheckDialog;
 class PhotoDecorationPanel;
 class SaveMovieManager;
 
@@ -124,6 +125,7 @@ class CaptureManager : public Component {
   Ref<Button> _capture_start_button;
   Ref<Button> _capture_stop_button;
   Ref<SaveMovieManager> _save_movie_manager;
+  Ref<DioramaSaveCheckDialog> _leave_dialog;
   Ref<PhotoDecorationPanel> _photo_decoration_panel;
   Ref<TimerView> _timer_view;
   std::vector<Ref<SceneObject>> _active_object_list;      // shown while it films
@@ -133,6 +135,7 @@ class CaptureManager : public Component {
  private:
   void ShowButtons(bool is_start, bool is_stop, bool is_disabled);
   void EndCall();
+  Task LeaveAfterQuestion(std::function<void(std::function<void(bool is_saved)>)> save, Action leave);
   bool SaveToAlbum(const std::string& base_name) const;
 
   ObjActiveBackup* _oab = nullptr;  // the page's
@@ -142,8 +145,8 @@ class CaptureManager : public Component {
   std::string _copyright_text;
 
   ENGINE_DESCRIBE(CaptureManager, Component, _capture, _capture_start_button_disable, _capture_start_button,
-                  _capture_stop_button, _save_movie_manager, _photo_decoration_panel, _timer_view,
-                  _active_object_list, _not_active_object_list, _capture_water_mark_view)
+                  _capture_stop_button, _save_movie_manager, _leave_dialog, _photo_decoration_panel,
+                  _timer_view, _active_object_list, _not_active_object_list, _capture_water_mark_view)
 };
 
 }  // namespace tovrik

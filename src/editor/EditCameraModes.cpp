@@ -164,24 +164,24 @@ Task EditPage_Sub_DioramaEdit::PlayAutoCamera(std::vector<Ref<ZRObj>> targets) {
   end_button->SetActive(true);
 
   player.CreateCamera(_page, std::move(targets));
-  const auto pause = [&player, &patterns, end_button, capture_buttons](bool is_pause) {
+  const auto pause = [&player, &patterns](bool is_pause) {
     player.OnPause(is_pause);
     patterns.UpdateButton(is_pause);
     if (!is_pause) patterns.HideExplanationText();
-    end_button->SetActive(is_pause);
-    capture_buttons->SetActive(is_pause);
   };
   const auto play = [&player, &capture, pause](const AutoCameraPatternManager::Pattern& pattern) {
     if (player._is_pause) pause(false);
     player.ChangeAutoCameraPattern(*pattern);
-    capture.SetLimitTimeForSecond(player.GetAnimationSec(*pattern));
+    // The player ends the film with its last work: the film's clock follows the sound, and may be ahead.
+    capture.SetLimitTimeForSecond(player.GetAnimationSec(*pattern) + 1);
   };
-  capture.SetCallbackCaptureStart([&capture, &patterns, pause, shutter, capture_buttons] {
-    if (!capture.StartCapture()) return;
-    pause(false);
+  capture.SetCallbackCaptureStart([&capture, &patterns, play, shutter, end_button] {
+    const auto pattern = patterns.GetSelectItemModel();
+    if (!pattern || !capture.StartCapture()) return;
+    play(pattern);  // from its beginning
     patterns.Hide();
     shutter->Owner().SetActive(false);
-    capture_buttons->SetActive(true);  // to stop it
+    end_button->SetActive(false);
   });
   patterns.SetData(play, pause);
   patterns.UpdateButton(false);
@@ -201,6 +201,7 @@ Task EditPage_Sub_DioramaEdit::PlayAutoCamera(std::vector<Ref<ZRObj>> targets) {
       co_await Until{[&player] { return !player._is_shutter_end; }};
       patterns.Show();
       shutter->Owner().SetActive(true);
+      end_button->SetActive(true);
     }
     co_await NextFrame{};
   }

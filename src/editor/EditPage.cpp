@@ -135,10 +135,9 @@ Task EditPage::tmp_StartCroutine() {
 
 Task EditPage::PreEndFrame() {
   AnalysisLogData::Instance().AddLog(IsEditMode_Diorama() ? "c_diorama_edit_end" : "c_figure_edit_end");
-  // The menu opens only once the user has saved, or doesn't want to. The tutorial's work isn't to be resumed.
-  const VekApp& app = VekApp::Instance();
-  if (app.Footer()->IsShowMenuList() ||
-      (app.tutorial_manager() != nullptr && app.tutorial_manager()->IsTutorialSkipSceneLoad()))
+  const auto* const tutorials = VekApp::Instance().tutorial_manager();
+  // What the user doesn't want isn't to be resumed, nor what a tutorial left behind.
+  if (_may_forget_work || (tutorials != nullptr && tutorials->IsTutorialSkipSceneLoad()))
     WorkingDataService::Instance().Clear();
   co_return;
 }
@@ -167,6 +166,7 @@ void EditPage::OnShowFooterMenu() {
   _cam_view_ctrl->SetOperationEnabled(false);
 }
 void EditPage::OnCloseFooterMenu() {
+  _may_forget_work = false;
   _cam_view_ctrl->SetOperationEnabled(true);
 }
 

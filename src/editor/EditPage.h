@@ -138,6 +138,7 @@ class EditPage : public PageBase {
   float _turntable_base_speed = 0.5f;  // degrees a frame
   bool _is_show_ui = true;
   bool _is_ar_supported_terminal = true;
+  bool _may_forget_work = false;  // the menu is open, and the user has saved or doesn't want to
   TapAction2 _tap_action;
   BackgroundCam _back_cam;
   VekEvent::VekEventMgr _vek_event_mgr;

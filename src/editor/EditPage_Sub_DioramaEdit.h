@@ -185,6 +185,7 @@ class EditPage_Sub_DioramaEdit final : public WorkingDataService::IEdit {
   // Steps.
   void SetupStepMenu(bool is_new_edit, STEP_ITEMS start_step);
   void SetupStepHeader();
+  void OpenMenu();  // it leads to other pages: whoever hasn't saved is asked first
   void UpdateStepHeaderTgl();
   void TellStep(STEP_ITEMS item);
   void ShowStep(STEP_ITEMS step, bool is_new_edit);

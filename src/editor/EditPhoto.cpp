@@ -1,5 +1,4 @@
 // Taking photos, and looking at the scene without any controls.
-#include "engine/graphics/Renderer.h"
 #include "src/app/Footer.h"
 #include "src/app/VekApp.h"
 #include "src/browse/AR_FigureMode.h"
@@ -39,10 +38,9 @@ Task EditPage_Sub_DioramaEdit::StartDioramaPhotographingCoroutine() {
 
 Task EditPage_Sub_DioramaEdit::StartPhotographingCoroutine(Action callback) {
   // Just the scene: controls and handles are other cameras' business.
-  const Vec2 size = Renderer::ScreenSize();
+  const glm::ivec2 size = Screenshot::GetPhotographedSize();
   Camera& camera = IsArMode() ? *_page._ar_figure_mode->_ar_figure_view->GetCamera() : _page.MainCamera();
-  _page._photo_decoration_panel->StartPanel(
-      Screenshot::GetTextureForTargetCamera(camera, static_cast<int>(size.x), static_cast<int>(size.y)));
+  _page._photo_decoration_panel->StartPanel(Screenshot::GetTextureForTargetCamera(camera, size.x, size.y));
   const LayerMask seen = std::exchange(camera._culling_mask, LayerMask(0));  // the photo covers it all
   co_await Until{[panel = _page._photo_decoration_panel] { return panel->IsEnd(); }};
   camera._culling_mask = seen;

@@ -1,4 +1,5 @@
 // Dioramas go into slots, and get names.
+#include "src/app/Footer.h"
 #include "src/app/VekApp.h"
 #include "src/core/Localization.h"
 #include "src/core/VekDbg.h"
@@ -81,6 +82,7 @@ Task EditPage_Sub_DioramaEdit::SaveCheck(Action next_act) {
     // Whoever wanted to save doesn't lose it by leaving.
     bool is_saved = false;
     if (_page.IsEditMode_Figure2()) {
+      if (IsArMode()) Run(VekApp::Instance().Footer()->_back_btn_act);  // a pose's picture shows the figure
       is_saved = co_await _zr_obj_pose_edit_extension->SavePoseData(_select_zr_obj);
     } else {
       const SaveResult result = co_await SaveDioramaData();

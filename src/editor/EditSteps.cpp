@@ -200,14 +200,20 @@ void EditPage_Sub_DioramaEdit::SetupStepHeader() {
 
   Footer& footer = *VekApp::Instance().Footer();
   footer._back_btn_act = [this] { Leave(); };
+  footer._menu_open_btn_act = [this] { OpenMenu(); };
   Util::SetButtonAct(header._step_ui_back_btn, [] { Run(VekApp::Instance().Footer()->_back_btn_act); });
-  Util::SetButtonAct(header._step_ui_menu_btn, [this] {
-    const Action open_menu = [] { VekApp::Instance().Footer()->ShowMenuList(); };
-    if (IsValEqual())
-      open_menu();
-    else
-      ShowDioramaSaveCheckDialog(open_menu);
-  });
+  Util::SetButtonAct(header._step_ui_menu_btn, [this] { OpenMenu(); });
+}
+
+void EditPage_Sub_DioramaEdit::OpenMenu() {
+  const Action open_menu = [this] {
+    _page._may_forget_work = true;
+    VekApp::Instance().Footer()->ShowMenuList();
+  };
+  if (IsValEqual())
+    open_menu();
+  else
+    ShowDioramaSaveCheckDialog(open_menu);
 }
 
 void EditPage_Sub_DioramaEdit::Leave() {

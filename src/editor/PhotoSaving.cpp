@@ -79,10 +79,9 @@ void PhotoDecorationPanel::ShowSaveLayout(bool is_shown) {
 TaskOf<std::shared_ptr<Texture>> PhotoDecorationPanel::TakePicture() {
   const LightLoadingPanel panel;
   _save_decoration = CreateSnapshot();
-  const Vec2 size = Renderer::ScreenSize();
-  const int width = static_cast<int>(size.x), height = static_cast<int>(size.y);
-  if (!_drawn_photo || _drawn_photo->Width() != width || _drawn_photo->Height() != height) {
-    _drawn_photo = std::make_unique<RenderTarget>(width, height, RenderTarget::Kind::Flat);
+  const glm::ivec2 size = Screenshot::GetPhotographedSize();
+  if (!_drawn_photo || _drawn_photo->Width() != size.x || _drawn_photo->Height() != size.y) {
+    _drawn_photo = std::make_unique<RenderTarget>(size.x, size.y, RenderTarget::Kind::Flat);
     _drawn_photo->GpuTexture();
     co_await NextFrame{};
   }
@@ -170,9 +169,11 @@ TaskOf<bool> PhotoDecorationPanel::WriteAlbumEntry() {
   co_return is_saved;
 }
 
+// The look that is kept for the next photo isn't in a movie.
 PhotographingData PhotoDecorationPanel::CreatePhotographingData(const std::string& file_path) {
-  return Screenshot::CreatePhotographingData(*_sub->_zr_diorama, Decoration(), file_path, _is_diorama_mode,
-                                             _sub->IsArMode(), _sub->IsBackCamMode());
+  return Screenshot::CreatePhotographingData(
+      *_sub->_zr_diorama, IsEnd() ? ZRPhotoDecorationModel::Create() : Decoration(), file_path,
+      _is_diorama_mode, _sub->IsArMode(), _sub->IsBackCamMode());
 }
 
 bool PhotoDecorationPanel::CreateAndSavePhotoDataFile(const std::string& file_path) {

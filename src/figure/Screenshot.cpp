@@ -9,6 +9,7 @@
 #include "src/figure/ZRDiorama.h"
 #include "src/figure/ZRPhotoDecorationModel.h"
 #include "src/net/UserData.h"
+#include "src/ui/AspectMaskManager.h"
 
 #include <boost/algorithm/string/erase.hpp>
 
@@ -69,6 +70,14 @@ std::string Screenshot::CreatePhotoName() {
 TaskOf<std::shared_ptr<Texture>> Screenshot::StartScreenshotCoroutine() {
   co_await EndOfFrame{};
   co_return Renderer::CaptureScreen();
+}
+
+glm::ivec2 Screenshot::GetPhotographedSize() {
+  constexpr float LEAST_WIDTH = 1080, LONGEST_SIDE = 4096;  // of the photo; of a window that is a strip
+  const Vec2 screen = Renderer::ScreenSize();
+  const float larger = std::min(LEAST_WIDTH / AspectMaskManager::PhotoSize(screen).x,
+                                LONGEST_SIDE / std::max(screen.x, screen.y));
+  return glm::ivec2(glm::round(screen * std::max(larger, 1.0f)));
 }
 
 std::shared_ptr<Texture> Screenshot::GetTextureForTargetCamera(Camera& camera, int width, int height) {

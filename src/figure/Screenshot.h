@@ -41,6 +41,8 @@ class Screenshot {
 
   // ---- Pictures ----
   static TaskOf<std::shared_ptr<Texture>> StartScreenshotCoroutine();
+  // The screen's as photos are taken: a small window gives no smaller ones.
+  static glm::ivec2 GetPhotographedSize();
   // Of a camera that may be switched off; it is afterwards, unless it is the main one.
   static std::shared_ptr<Texture> GetTextureForTargetCamera(Camera& camera, int width, int height);
 

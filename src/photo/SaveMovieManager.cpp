@@ -37,6 +37,12 @@ void SaveMovieManager::SetUsable(bool is_usable) {
     button->SetInteractable(is_usable);
 }
 
+// Who taps Stop just as the movie ends by itself doesn't mean what has come there.
+Task SaveMovieManager::BecomeUsable() {
+  co_await Seconds{0.5f};
+  SetUsable(true);
+}
+
 void SaveMovieManager::OpenDialog(const std::string& movie_path, Saving save_to_device, Saving save_to_album,
                                   Action share_action, Action cancel_action) {
   SetSaving(_save_device_button, _save_device_disable_button, std::move(save_to_device));
@@ -52,8 +58,13 @@ void SaveMovieManager::OpenDialog(const std::string& movie_path, Saving save_to_
     if (_movie_player_manager->IsFileEerror)
       _movie_player_manager->OpenCaptureErrorDialog(cancel_action);
     else
-      SetUsable(true);
+      StartTask(BecomeUsable());
   });
+}
+
+bool SaveMovieManager::IsUnsaved() const {
+  return !_movie_player_manager->IsFileEerror && !_save_device_disable_button->IsActiveSelf() &&
+         !_save_app_disable_button->IsActiveSelf();
 }
 
 std::shared_ptr<Texture> SaveMovieManager::CopyThumbnailTexture() const {

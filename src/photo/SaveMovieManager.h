@@ -24,6 +24,7 @@ class SaveMovieManager : public AnimEndBehaviour {
                   Action share_action, Action cancel_action);
   std::shared_ptr<Texture> CopyThumbnailTexture()
       const;  // what the preview shows; none if it can't be played
+  bool IsUnsaved() const;  // there is a movie, and leaving loses it
   void ButtonReset();
   void OnHideCallback() override { ButtonReset(); }
   void OnBackKey() override;
@@ -40,6 +41,7 @@ class SaveMovieManager : public AnimEndBehaviour {
   static void ShowUsed(Ref<Button> button, Ref<SceneObject> used, bool is_used);
   static void SetSaving(Ref<Button> button, Ref<SceneObject> used, Saving saving);
   void SetUsable(bool is_usable);
+  Task BecomeUsable();
 
   ENGINE_DESCRIBE(SaveMovieManager, AnimEndBehaviour, _movie_player_manager, _save_device_button,
                   _save_device_disable_button, _save_app_button, _save_app_disable_button, _sns_share_button,

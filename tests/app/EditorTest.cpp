@@ -70,6 +70,31 @@ TEST_F(Editor, AHandMadePoseIsNotLostWithoutAQuestion) {
   EXPECT_TRUE(VekPath::FileExists(ZRObj::s_GetZRPosePath_User("Mano_tan", 2)));
 }
 
+TEST_F(Editor, TheMenuOfTheArViewAsksForAHandMadePoseToo) {
+  Edit("EDIT_MODE=ZR_FIGURA2");
+  Tap("FigureView/Bottom/Pose");
+  DragBone("R_Hand", {-60, 160});
+  Tap("Header/Bar/Back");
+  app.Tap("FigureView/Bottom/AR");
+  TapWhenSeen("OverCanvas/AR_WarningDialog/Window/Buttons/OK");
+  WaitFor("the AR view", [&] { return Sub().IsArMode(); });
+  const Footer& footer = *VekApp::Instance().Footer();
+  Tap(footer.GetMenuOpneBtnObj()->Path());
+  app.TakePicture("editor-ar-menu");
+  Tap("DioramaSaveCheckDialog/Window/Close");
+  EXPECT_FALSE(footer.IsShowMenuList());
+  EXPECT_TRUE(Sub().IsArMode());
+
+  Tap(footer.GetMenuOpneBtnObj()->Path());
+  Tap("DioramaSaveCheckDialog/Window/Save");
+  Tap("PoseSaveSlotDialog/Window/Slots/Viewport/Content/BaseObj[2]");
+  Tap("PoseSaveSlotDialog/Window/Save");
+  TapWhenSeen("DoneDialog/Window/Close");
+  WaitFor("the menu", [&] { return footer.IsShowMenuList(); });
+  TakePicture("editor-ar-saved");
+  EXPECT_TRUE(VekPath::FileExists(ZRObj::s_GetZRPosePath_User("Mano_tan", 2)));
+}
+
 TEST_F(Editor, APhotoIsSavedWhenAskedAndThenForSure) {
   Edit("EDIT_MODE=ZR_FIGURA2");
   Tap("FigureView/Bottom/Photo");

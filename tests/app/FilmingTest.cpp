@@ -1,4 +1,5 @@
 // Films of the editor's scene, from the button to the album.
+#include "engine/anim/Animator.h"
 #include "engine/core/Work.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/video/MovieCapture.h"
@@ -7,6 +8,7 @@
 #include "src/app/Footer.h"
 #include "src/core/VekPath.h"
 #include "src/editor/CaptureManager.h"
+#include "src/editor/tools/ZR_AutoCamera.h"
 #include "src/figure/Screenshot.h"
 #include "src/figure/ZRBoneObj.h"
 #include "tests/app/InEditor.h"
@@ -54,7 +56,10 @@ class InStudio : public Editor {
     }
     Page().MainCamera()._stage = app.Object("Page");
   }
-  void WaitForDialog() { WaitToSee("SaveMovieManager/Safe/Movie/Player/View/Screen"); }
+  void WaitForDialog() {
+    WaitToSee("SaveMovieManager/Safe/Movie/Player/View/Screen");
+    app.Wait(0.6f);  // its buttons don't take what was meant for others
+  }
   void CloseMessage() {
     TapWhenSeen("DoneDialog/Window/Close");
     app.Wait(0.5f);
@@ -103,7 +108,7 @@ TEST_F(InStudio, AMovieIsFilmedPlayedAndKept) {
   EXPECT_EQ(CountOnDevice(), 1u);
   app.TakePicture("Filming.saved");
 
-  app.Tap("SaveMovieManager/Safe/Back");
+  app.Tap("SaveMovieManager/Safe/Bar/Back");
   app.Wait(0.5f);
   EXPECT_FALSE(app.IsShown("SaveMovieManager"));
   EXPECT_TRUE(app.IsShown("TakePhoto/Bottom/Shutter"));
@@ -112,6 +117,55 @@ TEST_F(InStudio, AMovieIsFilmedPlayedAndKept) {
   app.Back();
   WaitToSee("TakePhoto/Setting/Open/Auto");
   EXPECT_TRUE(app.IsShown("Header/Bar/Back"));
+}
+
+TEST_F(InStudio, AMovieHasTheWholeMoveAndIsNotLostUnasked) {
+  Own(ItemType::Stamp, 1, 0, 1);
+  app.Tap("TakePhoto/Bottom/Shutter");
+  app.Wait(0.7f);
+  Tap("Top/StampBtn");
+  Tap("Catalogue/List/Viewport/Content/Stamp[1]");
+  for (int i = 0; i < 2; ++i) {
+    app.Back();
+    app.Wait(0.5f);
+  }
+  Tap("LeaveDialog/Window/NotSave");
+
+  ZR_AutoCamera& player = *Page()._zr_autoCamera;
+  const auto work = [&]() -> Animator& { return *player.Owner().GetBelow<CameraSyncEx>()->Get<Animator>(); };
+  app.Tap(*player._pattern_manager->GetScrollContentObj()->Child(2));
+  app.Wait(2.3f);
+  const Vec2 stop = app.PixelsAt(std::string(CAPTURE) + "/Start");
+  Film(0.2f);
+  EXPECT_LT(work().NormalisedTime(), 0.1f);
+  work().SetSpeed(6);
+  WaitFor("the move's end", [&] { return app.IsShown("SaveMovieManager"); });
+  app.Tap(Spot::Pixels(stop.x, stop.y));  // just too late
+  EXPECT_GE(work().NormalisedTime(), 1) << "it doesn't begin again";
+  EXPECT_NEAR(MovieReader(Capture().GetCaptuerLastFilePath()).Length(), 0.2 + 8.8 / 6, 0.2);
+  app.Wait(0.6f);
+  app.TakePicture("Filming.whole");
+
+  const std::string question = "SaveMovieCanvas/LeaveDialog/Window/";
+  app.Back();
+  app.Wait(0.5f);
+  app.TakePicture("Filming.leaving");
+  Tap(question + "Close");
+  app.Tap("SaveMovieManager/Safe/Bar/Back");
+  app.Wait(0.5f);
+  Tap(question + "Save");
+  CloseMessage();
+  EXPECT_FALSE(app.IsShown("SaveMovieManager"));
+  const auto entries =
+      VekPath::GetFindFileList(Screenshot::GetPhotographingFolderPath(), true, "^Tov.*json$");
+  ASSERT_EQ(entries.size(), 1u);
+  const auto data = Screenshot::ReadPhotographingData(VekPath::GetFileNameWithoutExtension(entries.front()));
+  EXPECT_TRUE(data->decoration_data.stamp_id_list.empty()) << "that was on the photo";
+
+  app.Tap(*player._pattern_manager->GetRestartButtonObj());
+  app.Wait(0.5f);
+  EXPECT_TRUE(app.IsShown(std::string(CAPTURE) + "/Start"));
+  EXPECT_TRUE(app.IsShown("TakePhoto/AutoView/End"));
 }
 
 TEST_F(InStudio, FailuresAreToldAndLeaveNothingBehind) {
@@ -153,9 +207,9 @@ TEST_F(InStudio, FailuresAreToldAndLeaveNothingBehind) {
   EXPECT_FALSE(app.IsShown("SaveMovieManager"));
   EXPECT_TRUE(app.IsShown(std::string(CAPTURE) + "/Start"));
 
-  // By itself when the camera's works are over.
+  // By itself when its time is over.
+  Film(0.2f);
   Capture().SetLimitTimeForSecond(1);
-  Film(1.2f);
   WaitForDialog();
   EXPECT_NEAR(MovieReader(Capture().GetCaptuerLastFilePath()).Length(), 1, 0.1);
 }

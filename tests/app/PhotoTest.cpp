@@ -126,7 +126,7 @@ TEST_F(Photo, IsDecoratedKeptAsATemplateAndSaved) {
   EXPECT_EQ(data->decoration_data.filter_id, 6);
   EXPECT_EQ(data->decoration_data.stamp_id_list.size(), 1u);
   const auto saved = Texture::FromFile(Screenshot::GetFilePath(data->GetFileName()));
-  EXPECT_EQ(Vec2(saved->Width(), saved->Height()), Vec2(720, 900));
+  EXPECT_EQ(Vec2(saved->Width(), saved->Height()), Vec2(1080, 1350)) << "as large as in a large window";
   app.Back();
   app.Wait(0.3f);
 

@@ -106,6 +106,7 @@ void ZR_AutoCamera::CreateCamera(EditPage& page, std::vector<Ref<ZRObj>> targets
   _edit_page = page;
   _targets = std::move(targets);
   Shuffle(_targets);
+  for (const Ref<ZRObj>& target : _targets) target->InitBoundsBoxCollider();  // around its present pose
   _target_index = 0;
   _is_end = _is_shutter_end = _is_pause = false;
   _dof_tracks = {};
@@ -159,14 +160,18 @@ void ZR_AutoCamera::PlayAutoCameraAnimation() {
 }
 
 void ZR_AutoCamera::MoveTo(const ZRObj& figure, const SceneObject& target) {
-  constexpr float SMALLEST = 0.05f;
+  // A head may be the highest or lowest of a figure that lies or bows; nobody wants to see its eye alone.
+  constexpr float SMALLEST = 0.05f, SMALLEST_PART = 0.4f;
   _rig->SetPosition(target.Position());
   Vec3 heading = target.Forward();
   heading.y = 0;
   if (Normalized(heading) != Vec3(0)) _rig->SetRotation(LookRotation(heading));
-  if (figure._bounds_box_col)
-    _rig->SetLocalScale(
-        Vec3(std::max(SMALLEST, figure._bounds_box_col->WorldBounds().Max().y - target.Position().y)));
+  if (figure._bounds_box_col) {
+    const Bounds box = figure._bounds_box_col->WorldBounds();
+    const Vec3 size = box.Size();
+    _rig->SetLocalScale(Vec3(std::max(
+        {SMALLEST, SMALLEST_PART * std::max({size.x, size.y, size.z}), box.Max().y - target.Position().y})));
+  }
   _far_distance = GetMostFarDistance(target.Parent() ? *target.Parent() : target);
 }
 
@@ -209,8 +214,13 @@ void ZR_AutoCamera::OnLateFrame() {
 }
 
 void ZR_AutoCamera::NextWork() {
+  CaptureManager& capture = *_edit_page->_capture_manager;
+  if (capture.IsCaptureRecoding() && _work_index + 1 >= _works.size()) {
+    capture.StopCapture();
+    return OnPause(true);
+  }
   const bool is_round_over = _target_index + 1 == _targets.size();
-  if (is_round_over && _edit_page->_capture_manager->IsCaptureRecoding()) _cross_fade_seconds.reset();
+  if (is_round_over && capture.IsCaptureRecoding()) _cross_fade_seconds.reset();
   if (_cross_fade_seconds) {
     _cross_fade_task.Stop();
     _cross_fade_task = StartTask(CrossFadeTextureCoroutine2(*_cross_fade_seconds));
