@@ -1,6 +1,7 @@
 #include "server/Codec.h"
 
 #include <openssl/evp.h>
+#include <openssl/md5.h>
 #include <openssl/rand.h>
 #include <openssl/sha.h>
 #include <zlib.h>
@@ -82,6 +83,13 @@ std::optional<std::string> Gunzip(std::string_view bytes, size_t limit) {
 std::string Sha256(std::string_view bytes) {
   std::string digest(SHA256_DIGEST_LENGTH, '\0');
   SHA256(Data(bytes), bytes.size(), Data(digest));
+  return digest;
+}
+
+std::string Md5(std::string_view bytes) {
+  std::string digest(MD5_DIGEST_LENGTH, '\0');
+  if (EVP_Digest(bytes.data(), bytes.size(), Data(digest), nullptr, EVP_md5(), nullptr) != 1)
+    throw std::runtime_error("MD5 isn't available");
   return digest;
 }
 

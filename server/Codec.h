@@ -15,6 +15,7 @@ std::string Gzip(std::string_view bytes);
 std::optional<std::string> Gunzip(std::string_view bytes, size_t limit = 64 << 20);
 
 std::string Sha256(std::string_view bytes);
+std::string Md5(std::string_view bytes);  // by which the app knows documents
 std::string ToHex(std::string_view bytes);
 std::string RandomBytes(size_t count);
 

@@ -73,13 +73,16 @@ json::value Column(sqlite3_stmt* statement, int index) {
 }  // namespace
 
 Database::Database(const std::string& path) {
-  if (sqlite3_open(path.c_str(), &_file) != SQLITE_OK) {
-    const std::string reason = sqlite3_errmsg(_file);
-    sqlite3_close(_file);
-    throw std::runtime_error("can't open " + path + ": " + reason);
-  }
-  sqlite3_busy_timeout(_file, 5000);
-  RunScript("PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA foreign_keys = ON");
+  // What was answered lasts, also after a power cut: the app relies on it, and so does who has paid.
+  constexpr const char* SETTINGS =
+      "PRAGMA busy_timeout = 5000; PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; "
+      "PRAGMA foreign_keys = ON";
+  if (sqlite3_open(path.c_str(), &_file) == SQLITE_OK &&
+      sqlite3_exec(_file, SETTINGS, nullptr, nullptr, nullptr) == SQLITE_OK)
+    return;
+  const std::string reason = LastFault();
+  sqlite3_close(_file);
+  throw std::runtime_error("can't open " + path + ": " + reason);
 }
 
 Database::~Database() {
@@ -91,12 +94,12 @@ sqlite3_stmt* Database::Prepare(const char* sql) {
   if (const auto known = _prepared.find(sql); known != _prepared.end()) return known->second;
   sqlite3_stmt* statement = nullptr;
   if (sqlite3_prepare_v3(_file, sql, -1, SQLITE_PREPARE_PERSISTENT, &statement, nullptr) != SQLITE_OK)
-    throw std::runtime_error(std::string(sqlite3_errmsg(_file)) + " in: " + sql);
+    throw std::runtime_error(LastFault() + " in: " + sql);
   return _prepared.emplace(sql, statement).first->second;
 }
 
 json::array Database::Run(const char* sql, const json::array& values) {
-  const auto fail = [&] { throw std::runtime_error(std::string(sqlite3_errmsg(_file)) + " in: " + sql); };
+  const auto fail = [&] { throw std::runtime_error(LastFault() + " in: " + sql); };
   sqlite3_stmt* const prepared = Prepare(sql);
   const Running running(prepared);
   if (static_cast<size_t>(sqlite3_bind_parameter_count(prepared)) != values.size())
@@ -122,11 +125,19 @@ json::object Database::Find(const char* sql, const json::array& values) {
 }
 
 void Database::RunScript(const std::string& sql) {
-  char* reason = nullptr;
-  if (sqlite3_exec(_file, sql.c_str(), nullptr, nullptr, &reason) == SQLITE_OK) return;
-  const std::string message = reason ? reason : "unknown fault";
-  sqlite3_free(reason);
-  throw std::runtime_error(message);
+  if (sqlite3_exec(_file, sql.c_str(), nullptr, nullptr, nullptr) != SQLITE_OK)
+    throw std::runtime_error(LastFault());
+}
+
+// Whoever reads of a damaged file has to know which it is, and the way out.
+std::string Database::LastFault() const {
+  const std::string reason = sqlite3_errmsg(_file);
+  const int code = sqlite3_errcode(_file);
+  if (code != SQLITE_CORRUPT && code != SQLITE_NOTADB) return reason;
+  const std::string path = sqlite3_db_filename(_file, "main");
+  return path + " is damaged (" + reason +
+         "). Put a copy in its place, or move it away with all files whose " +
+         "names begin like its own: the server makes a new one then, and the devices keep their works";
 }
 
 int64_t Database::LastId() const {

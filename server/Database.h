@@ -32,6 +32,7 @@ class Database {
 
  private:
   sqlite3_stmt* Prepare(const char* sql);
+  std::string LastFault() const;
 
   sqlite3* _file = nullptr;
   std::map<std::string, sqlite3_stmt*, std::less<>> _prepared;  // what was run once is run again

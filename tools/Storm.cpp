@@ -78,10 +78,14 @@ std::vector<Way> AllWays(const Storm& known) {
     ways.push_back(
         {on + "read-only disk", [=](Storm& storm) { return storm.MeetDisk(start, Storm::Disk::ReadOnly); }});
   }
-  for (unsigned user = 0; user < SAVING_USERS; ++user)
-    ways.push_back({"saving on two devices, user " + std::to_string(user), [user](Storm&) {
-                      return SavingStorm(NewFolder() += "saving", user).Run(KILLS_WHILE_SAVING);
-                    }});
+  for (const auto& [forgets, how] :
+       {std::pair(SavingStorm::Forgets::Nothing, ""),
+        std::pair(SavingStorm::Forgets::TheLast, ", the server forgets the last"),
+        std::pair(SavingStorm::Forgets::Everything, ", the server forgets everything")})
+    for (unsigned user = 0; user < SAVING_USERS; ++user)
+      ways.push_back({"saving on two devices, user " + std::to_string(user) + how, [=](Storm&) {
+                        return SavingStorm(NewFolder() += "saving", user, forgets).Run(KILLS_WHILE_SAVING);
+                      }});
   for (unsigned seed = 0; seed < ECONOMIES; ++seed)
     ways.push_back({"economy " + std::to_string(seed), [seed](Storm&) {
                       return EconomyStorm(NewFolder() += "economy", seed).Run(SPENDING_USERS, ACTIONS);

@@ -44,8 +44,9 @@ void CreateUser(Call& call) {
   const json::object& start = call.game.world.at("new_user").as_object();
   const bool is_ready = call.game.settings.tutorial == 0;
   call.database.Run(
-      "INSERT INTO users (unique_str, create_date, is_tutorial_end, tutorial_id) VALUES (?, ?, ?, ?)",
-      {unique_str, DateText(call.time), is_ready, start.at("tutorial_id")});
+      "INSERT INTO users (unique_str, salt, create_date, is_tutorial_end, tutorial_id) VALUES (?, ?, ?, ?, "
+      "?)",
+      {unique_str, ToHex(RandomBytes(16)), DateText(call.time), is_ready, start.at("tutorial_id")});
   call.user_id = call.database.LastId();
   call.database.Run("INSERT INTO logins (user_id, token) VALUES (?, ?)",
                     {call.user_id, call.HeaderText("token")});
@@ -160,7 +161,9 @@ json::object Register(Call& call) {
 
   // The content key travels in two halves, different ones each time.
   const std::string half = RandomBytes(16);
-  const std::string user_hash = Sha256("user" + call.game.settings.token_salt + std::to_string(call.user_id));
+  const json::object row = call.database.Find("SELECT salt FROM users WHERE user_id = ?", {call.user_id});
+  const std::string user_hash = Sha256("user" + call.game.settings.token_salt + std::to_string(call.user_id) +
+                                       Call::Text(row.at("salt")));
   return {{"login_bonus_data", LoginBonus(call)},
           {"user_hash", ToHex(user_hash)},
           {"sports", ToBase64(Xor(call.game.settings.content_key, half))},

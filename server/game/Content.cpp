@@ -1,5 +1,6 @@
 // What users make: dioramas, poses and galleries. Documents come as Base64 of gzip and go back as plain text.
 #include <algorithm>
+#include <set>
 
 #include "server/Codec.h"
 #include "server/Picture.h"
@@ -92,6 +93,10 @@ json::array Pictures(const Call& call, const json::value& document) {
   return pictures;
 }
 
+std::string HashOf(const json::value& document) {
+  return ToHex(Md5(Call::Text(document.at("text"))));
+}
+
 void DropPictures(Call& call, const json::value& document) {
   for (const json::value& picture : KeptPictures(document))
     call.game.DeleteMedia(Call::Text(picture.at("file_path")).substr(MEDIA.size()));
@@ -103,9 +108,13 @@ void Delete(Call& call, const char* kind, const json::object& slot) {
   const json::array deleted = call.database.Run(
       "DELETE FROM documents WHERE user_id = ? AND kind = ? AND slot_id = ? AND item_type = ? AND item_id = "
       "? "
-      "RETURNING pictures",
+      "RETURNING text, pictures",
       key);
-  for (const json::value& document : deleted) DropPictures(call, document);
+  for (const json::value& document : deleted) {
+    DropPictures(call, document);
+    call.database.Run("INSERT OR IGNORE INTO past_documents (user_id, hash) VALUES (?, ?)",
+                      {call.user_id, HashOf(document)});
+  }
 }
 
 // The slots that the app knows; a pose has those of its figure.
@@ -189,6 +198,21 @@ std::string HashForApp(Call& call, const char* kind) {
   return hash.empty() ? Call::Text(NoteChange(call, kind).at("hash_val")) : hash;
 }
 
+// Of the documents that the app knows to have been here, those that never were: a server that was started
+// from an older copy of its files has lost them. All others that are gone were deleted.
+json::object Forgotten(const Call& call, const char* kind) {
+  if (!call.body.as_object().contains("confirmed_hash_list")) return {};
+  std::set<std::string> present;
+  for (const json::value& document : Load(call, kind, call.user_id)) present.insert(HashOf(document));
+  json::array forgotten;
+  for (const json::value& row :
+       call.database.Run("SELECT value AS hash FROM json_each(?) "
+                         "WHERE value NOT IN (SELECT hash FROM past_documents WHERE user_id = ?)",
+                         {call.List("confirmed_hash_list"), call.user_id}))
+    if (!present.contains(Call::Text(row.at("hash")))) forgotten.push_back(row.at("hash"));
+  return {{"forgotten_hash_list", forgotten}};
+}
+
 template <const char* KIND>
 json::object LoadAll(Call& call) {
   const std::string kind = KIND;
@@ -206,7 +230,7 @@ json::object LoadAll(Call& call) {
       slot[kind + "_img_data"] = pictures.empty() ? json::value() : pictures[0];
       slots.push_back(std::move(slot));
     }
-  return {{"hash_val", hash}, {kind + "_data_list", slots}};
+  return Join({{"hash_val", hash}, {kind + "_data_list", slots}}, Forgotten(call, KIND));
 }
 
 template <const char* KIND>
@@ -282,8 +306,8 @@ json::object GalleryRecord(const Call& call, const json::value& row) {
 
 json::object CheckGalleries(Call& call) {
   const std::string hash = HashForApp(call, GALLERY);
-  return {{"hash_val", hash},
-          {"gallery_data_list", hash.empty() ? json::array() : Galleries(call, call.user_id)}};
+  const json::array galleries = hash.empty() ? json::array() : Galleries(call, call.user_id);
+  return Join({{"hash_val", hash}, {"gallery_data_list", galleries}}, Forgotten(call, GALLERY));
 }
 
 // The gallery that a user has opened to visitors.

@@ -13,6 +13,7 @@ CREATE TABLE IF NOT EXISTS media (name TEXT PRIMARY KEY, bytes BLOB NOT NULL);
 CREATE TABLE IF NOT EXISTS users (
   user_id INTEGER PRIMARY KEY AUTOINCREMENT,
   unique_str TEXT NOT NULL UNIQUE,      -- the device that the user plays on
+  salt TEXT NOT NULL DEFAULT '',        -- for a hash that no other account has had, whatever its number
   token TEXT NOT NULL DEFAULT '',       -- of the session
   login_time INTEGER NOT NULL DEFAULT 0,
   time_offset INTEGER NOT NULL DEFAULT 0,
@@ -215,6 +216,10 @@ CREATE TABLE IF NOT EXISTS document_changes (
   kind TEXT NOT NULL,
   hash_val TEXT NOT NULL,
   PRIMARY KEY (user_id, kind));
+CREATE TABLE IF NOT EXISTS past_documents (  -- hashes of those that were saved over or deleted
+  user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
+  hash TEXT NOT NULL,
+  PRIMARY KEY (user_id, hash)) WITHOUT ROWID;
 
 -- The social network: posts, and the entries of its contests.
 CREATE TABLE IF NOT EXISTS works (

@@ -30,8 +30,8 @@ int NewReportNumber() {
 
 // Before WorkOwner has settled it, what is here may be another account's.
 bool IsOfThisUser() {
-  const int owner = WorkLedger::Instance()._model.user_id;
-  return owner <= 0 || owner == UserData::Instance().IDataMgr().IUser().user_id;
+  const WorkLedger& ledger = WorkLedger::Instance();
+  return ledger._model.user_id <= 0 || ledger.BelongsTo(UserData::Instance().IDataMgr().IUser().user_id);
 }
 
 bool HasAllPointRewards(int point_id) {

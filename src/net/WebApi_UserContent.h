@@ -15,6 +15,14 @@ struct WebApi_HashResponse : WebApiResponse<WebApi_HashResponse> {
   BOOST_DESCRIBE_CLASS(WebApi_HashResponse, (), (hash_val), (), ())
 };
 
+// What the client knows. Of the documents that the server had once, it tells those that it has lost; all
+// others that are gone were deleted.
+struct WebApi_CompareRequest : WebApiRequest<WebApi_CompareRequest> {
+  std::string hash_val;
+  std::vector<std::string> confirmed_hash_list;
+  BOOST_DESCRIBE_CLASS(WebApi_CompareRequest, (), (hash_val, confirmed_hash_list), (), ())
+};
+
 struct WebApi_ZRDioramaSave {
   static constexpr const char* END_POINT = "diorama/save";
 
@@ -54,14 +62,12 @@ struct WebApi_ZRDioramaLoad {
     std::shared_ptr<ZRDioramaImgLoadData> diorama_img_data;
     BOOST_DESCRIBE_CLASS(ZRDioramaServerLoadData, (), (slot_id, diorama_obj_data, diorama_img_data), (), ())
   };
-  struct Request : WebApiRequest<Request> {
-    std::string hash_val;
-    BOOST_DESCRIBE_CLASS(Request, (), (hash_val), (), ())
-  };
+  using Request = WebApi_CompareRequest;
   struct Response : WebApiResponse<Response> {
     std::string hash_val;
     std::vector<ZRDioramaServerLoadData> diorama_data_list;
-    BOOST_DESCRIBE_CLASS(Response, (), (hash_val, diorama_data_list), (), ())
+    std::vector<std::string> forgotten_hash_list;
+    BOOST_DESCRIBE_CLASS(Response, (), (hash_val, diorama_data_list, forgotten_hash_list), (), ())
   };
 };
 
@@ -115,14 +121,12 @@ struct WebApi_ZRPoseLoad {
     BOOST_DESCRIBE_CLASS(ZRPoseServerLoadData, (),
                          (slot_id, item_type, item_id, pose_obj_data, pose_img_data), (), ())
   };
-  struct Request : WebApiRequest<Request> {
-    std::string hash_val;
-    BOOST_DESCRIBE_CLASS(Request, (), (hash_val), (), ())
-  };
+  using Request = WebApi_CompareRequest;
   struct Response : WebApiResponse<Response> {
     std::string hash_val;
     std::vector<ZRPoseServerLoadData> pose_data_list;
-    BOOST_DESCRIBE_CLASS(Response, (), (hash_val, pose_data_list), (), ())
+    std::vector<std::string> forgotten_hash_list;
+    BOOST_DESCRIBE_CLASS(Response, (), (hash_val, pose_data_list, forgotten_hash_list), (), ())
   };
 };
 
@@ -205,14 +209,12 @@ struct WebApi_GalleryDelete {
 struct WebApi_GalleryCheckDifference {
   static constexpr const char* END_POINT = "gallery/check_difference";
 
-  struct Request : WebApiRequest<Request> {
-    std::string hash_val;
-    BOOST_DESCRIBE_CLASS(Request, (), (hash_val), (), ())
-  };
+  using Request = WebApi_CompareRequest;
   struct Response : WebApiResponse<Response> {
     std::string hash_val;
     std::vector<WebApi_GalleryLoad::Response> gallery_data_list;
-    BOOST_DESCRIBE_CLASS(Response, (), (hash_val, gallery_data_list), (), ())
+    std::vector<std::string> forgotten_hash_list;
+    BOOST_DESCRIBE_CLASS(Response, (), (hash_val, gallery_data_list, forgotten_hash_list), (), ())
   };
 };
 

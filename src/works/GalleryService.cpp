@@ -33,10 +33,12 @@ std::string PublishingFilePath() {
 
 void GalleryService::Init() {
   const auto record = ReadSavedRecord<GalleryPublishingData>(PublishingFilePath(), "公開中のギャラリー");
-  if (record)
-    _gallery_publishing_data = *record;
-  else
-    UpdateSlotIdPublishedGallery(-1);
+  _gallery_publishing_data = record ? *record : GalleryPublishingData();
+  if (!record) SavedText::Delete(PublishingFilePath());  // the next check asks the server
+}
+
+bool GalleryService::IsRecordLost() const {
+  return !SavedText::Read(PublishingFilePath());
 }
 
 void GalleryService::UpdateSlotIdPublishedGallery(int slot_id) {
@@ -317,11 +319,9 @@ std::optional<WorkSync::Document> GalleryService::Read(const std::string& text, 
   return Document{gallery->gallery_name, Util::JsonSerializeObject(*gallery)};
 }
 
-TaskOf<WorkSync::Reply> GalleryService::Load(std::string hash_val) {
-  WebApi_GalleryCheckDifference::Request body;
-  body.hash_val = hash_val;
-  const auto reply = co_await SendMessage<WebApi_GalleryCheckDifference>(body);
-  if (Util::IsBlank(reply.hash_val)) co_return Reply();
+TaskOf<WorkSync::Reply> GalleryService::Load(WebApi_CompareRequest known) {
+  const auto reply = co_await SendMessage<WebApi_GalleryCheckDifference>(known);
+  if (Util::IsBlank(reply.hash_val)) co_return Reply{"", {}, reply.forgotten_hash_list};
   ServerWorks works;
   int published = -1;
   for (const ServerData& record : reply.gallery_data_list) {
@@ -329,8 +329,9 @@ TaskOf<WorkSync::Reply> GalleryService::Load(std::string hash_val) {
         {{.slot_num = record.slot_id}, record.gallery_obj_data, PicturesOf(record.slot_id, record)});
     if (record.is_public == 1) published = record.slot_id;
   }
-  UpdateSlotIdPublishedGallery(published);
-  co_return Reply{reply.hash_val, works};
+  // A room that the server has lost stays open, and goes there as such.
+  if (published > 0 || reply.forgotten_hash_list.empty()) UpdateSlotIdPublishedGallery(published);
+  co_return Reply{reply.hash_val, works, reply.forgotten_hash_list};
 }
 
 // Each goes in a request of its own.

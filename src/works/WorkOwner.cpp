@@ -29,8 +29,15 @@ const std::vector<std::string> WORK_FILES = {"ZR_Diorama_Data",
                                              ZRDataServerService::FILE_NAME,
                                              WorkLedger::FILE_NAME};
 
-std::string FolderOf(int user_id) {
-  return VekPath::GetDataPath("OtherAccounts/" + std::to_string(user_id));
+struct Account {
+  int user_id;
+  std::string user_hash;  // "": put away when numbers alone told accounts apart
+};
+
+std::string FolderOf(const Account& account) {
+  const std::string hash = account.user_hash.substr(0, 16);
+  return VekPath::GetDataPath("OtherAccounts/" + std::to_string(account.user_id) +
+                              (hash.empty() ? "" : "_" + hash));
 }
 
 // Into what is there already, should the app have been killed before.
@@ -48,16 +55,16 @@ void Move(const fs::path& from, const fs::path& to) {
   if (error) VekDbg::Log(from.string() + " can't be moved: " + error.message());
 }
 
-void PutAway(int user_id, const std::vector<std::string>& files) {
-  for (const std::string& name : files) Move(VekPath::GetDataPath(name), FolderOf(user_id) + "/" + name);
+void PutAway(const Account& account, const std::vector<std::string>& files) {
+  for (const std::string& name : files) Move(VekPath::GetDataPath(name), FolderOf(account) + "/" + name);
 }
 
-void BringBack(int user_id) {
+void BringBack(const std::string& folder) {
   for (const auto* files : {&WORK_FILES, &MISSION_FILES})
     for (auto name = files->rbegin(); name != files->rend(); ++name)
-      Move(FolderOf(user_id) + "/" + *name, VekPath::GetDataPath(*name));
+      Move(folder + "/" + *name, VekPath::GetDataPath(*name));
   std::error_code ignored;
-  fs::remove(FolderOf(user_id), ignored);
+  fs::remove(folder, ignored);
 }
 
 TaskOf<bool> AskToTakeAlong() {
@@ -76,11 +83,16 @@ TaskOf<bool> AskToTakeAlong() {
 }  // namespace
 
 Task WorkOwner::Settle() {
-  const int user_id = UserData::Instance()._user_data.user_id;
+  const UserData& data = UserData::Instance();
+  const Account user = {data._user_data.user_id,
+                        data._userRegisterResponse ? data._userRegisterResponse->user_hash : ""};
+  const std::vector<std::string> folders = {FolderOf({user.user_id, ""}), FolderOf(user)};
+  const auto exists = [](const std::string& folder) { return fs::exists(folder); };
   WorkLedger& ledger = WorkLedger::Instance();
-  const int owner = ledger._model.user_id;
-  if (owner == user_id && !fs::exists(FolderOf(user_id))) co_return;
-  if (owner > 0 && owner != user_id) {
+  const Account owner = {ledger._model.user_id, ledger._model.user_hash};
+  const bool is_same = ledger.BelongsTo(user.user_id);
+  if (is_same && owner.user_hash == user.user_hash && std::ranges::none_of(folders, exists)) co_return;
+  if (!is_same && owner.user_id > 0) {
     const std::vector<WorkSync*> kinds = ZRDataServerService::GetKinds();
     const bool is_any = std::ranges::any_of(kinds, &WorkSync::IsAnythingThere);
     bool is_taken_along = false;
@@ -94,12 +106,13 @@ Task WorkOwner::Settle() {
       PutAway(owner, WORK_FILES);
     }
   }
-  BringBack(user_id);
+  for (const std::string& folder : folders) BringBack(folder);
   ZRDataServerService::Instance().Load();
   GalleryService::Instance().Init();
   DioramaSlotService::Instance().LoadDioramaData();
   ledger.Load();
-  ledger._model.user_id = user_id;
+  ledger._model.user_id = user.user_id;
+  ledger._model.user_hash = user.user_hash;
   ledger.Save();
 }
 

@@ -5,6 +5,7 @@
 #include "src/core/util/SavedRecord.h"
 #include "src/core/util/UtilHash.h"
 #include "src/core/util/UtilText.h"
+#include "src/net/UserData.h"
 #include "src/works/SlotFiles.h"
 
 #include <cstdio>
@@ -19,6 +20,12 @@ namespace fs = std::filesystem;
 void WorkLedger::Load() {
   const auto record = ReadSavedRecord<MODEL>(VekPath::GetDataPath(FILE_NAME));
   _model = record ? *record : MODEL();
+}
+
+bool WorkLedger::BelongsTo(int user_id) const {
+  const auto login = UserData::Instance()._userRegisterResponse;
+  return _model.user_id == user_id &&
+         (_model.user_hash.empty() || (login && login->user_hash == _model.user_hash));
 }
 
 void WorkLedger::Save() const {
@@ -42,6 +49,14 @@ bool IsChanged(const WorkRecord& record, const std::string& hash) {
 bool IsOwn(const WorkRecord& record, const std::string& server_hash) {
   return server_hash == record.server_hash || server_hash == record.deleted_hash ||
          std::ranges::count(record.sent_hashes, server_hash) > 0;
+}
+
+void Confirm(WorkRecord& record, const std::string& server_hash) {
+  constexpr size_t MAX_FORMER = 8;
+  std::vector<std::string>& former = record.former_hashes;
+  if (!record.server_hash.empty() && record.server_hash != server_hash) former.push_back(record.server_hash);
+  if (former.size() > MAX_FORMER) former.erase(former.begin());
+  record.server_hash = server_hash;
 }
 
 void Remove(const std::string& path) {
@@ -125,7 +140,7 @@ void WorkSync::NoteSending(const WorkKey& key, const std::string& text) {
 
 void WorkSync::NoteSent(const WorkKey& key, const std::string& text, const std::string& hash_val) {
   WorkRecord record = Find(key);
-  record.server_hash = Util::ConvertMd5(text);
+  Confirm(record, Util::ConvertMd5(text));
   auto& sent = record.sent_hashes;  // later ones are still on their way
   const auto found = std::ranges::find(sent, record.server_hash);
   if (found != sent.end()) sent.erase(sent.begin(), found + 1);
@@ -169,9 +184,12 @@ Task WorkSync::Delete(WorkKey key, bool is_quiet) {
 
 Task WorkSync::DifferencialCheckAndDownload() {
   ClearUp();
-  std::string known = ZRDataServerService::Instance()._user_edit_data_check_hash_data.*_hash_field;
-  if (IsAnyLost()) known.clear();
+  WebApi_CompareRequest known;
+  known.hash_val = ZRDataServerService::Instance()._user_edit_data_check_hash_data.*_hash_field;
+  known.confirmed_hash_list = ConfirmedHashes();
+  if (IsAnyLost() || IsRecordLost()) known.hash_val.clear();
   const Reply reply = co_await Load(known);
+  Doubt(reply.forgotten_hashes);
   if (!Util::IsBlank(reply.hash_val)) {
     // Not before all is there: whatever interrupts it, the next start begins anew.
     _is_behind = !co_await UpdateLocalData(reply.works);
@@ -236,6 +254,23 @@ void WorkSync::LeaveToDevice(const WorkKey& key) {
   WorkLedger::Instance().Put({.kind = _kind, .item_id = key.item_id, .slot_num = key.slot_num});
 }
 
+std::vector<std::string> WorkSync::ConfirmedHashes() const {
+  std::vector<std::string> hashes;
+  for (const WorkRecord& record : WorkLedger::Instance()._model.work_list)
+    if (record.kind == _kind && !record.server_hash.empty()) hashes.push_back(record.server_hash);
+  return hashes;
+}
+
+// What the server has lost counts as sent, not as confirmed. It may have an earlier version of it now.
+void WorkSync::Doubt(const std::vector<std::string>& forgotten_hashes) const {
+  for (WorkRecord& record : WorkLedger::Instance()._model.work_list) {
+    if (record.kind != _kind || std::ranges::count(forgotten_hashes, record.server_hash) == 0) continue;
+    std::vector<std::string> had = std::exchange(record.former_hashes, {});
+    had.push_back(std::exchange(record.server_hash, ""));
+    record.sent_hashes.insert(record.sent_hashes.begin(), had.begin(), had.end());
+  }
+}
+
 bool WorkSync::IsToTake(const ServerWork& work) {
   WorkRecord record = Find(work.key);
   const std::string server_hash = Util::ConvertMd5(work.text);
@@ -243,7 +278,7 @@ bool WorkSync::IsToTake(const ServerWork& work) {
   const bool is_own = IsOwn(record, server_hash);
   if (hash.empty()) return record.deleted_hash.empty() || !is_own;
   if (hash != server_hash) return !IsChanged(record, hash) || !is_own;
-  record.server_hash = server_hash;
+  Confirm(record, server_hash);
   record.sent_hashes.clear();
   record.is_picture_lost = !HasPictures(work.key);
   WorkLedger::Instance().Put(record);
@@ -266,7 +301,7 @@ bool WorkSync::Take(const Arrival& arrival) {
       return false;
   }
   if (!platform::Storage::WriteFile(GetPath(key), arrival.work.text)) return false;
-  record.server_hash = server_hash;
+  Confirm(record, server_hash);
   record.sent_hashes.clear();
   record.deleted_hash.clear();
   record.is_picture_lost = !HasPictures(key);

@@ -6,6 +6,7 @@
 #include "src/core/Singleton.h"
 #include "src/core/VekPath.h"
 #include "src/core/util/UtilJson.h"
+#include "src/net/WebApi_UserContent.h"
 #include "src/works/ZRDataServerService.h"
 
 #include <optional>
@@ -25,12 +26,14 @@ struct WorkRecord {
   std::string kind;
   int item_id = 0;
   int slot_num = 0;
-  std::string server_hash;               // what the server has, as it said itself
-  std::vector<std::string> sent_hashes;  // what it may have got since: no reply has come
-  std::string deleted_hash;              // what the user has deleted, until the server knows
-  bool is_picture_lost = false;          // neither side has all pictures of what the server has
+  std::string server_hash;                 // what the server has, as it said itself
+  std::vector<std::string> former_hashes;  // what it had before: it may fall back on that
+  std::vector<std::string> sent_hashes;    // what it may have got since: no reply has come
+  std::string deleted_hash;                // what the user has deleted, until the server knows
+  bool is_picture_lost = false;            // neither side has all pictures of what the server has
   BOOST_DESCRIBE_CLASS(WorkRecord, (),
-                       (kind, item_id, slot_num, server_hash, sent_hashes, deleted_hash, is_picture_lost), (),
+                       (kind, item_id, slot_num, server_hash, former_hashes, sent_hashes, deleted_hash,
+                        is_picture_lost),
                        ())
 };
 
@@ -39,14 +42,18 @@ class WorkLedger : public Singleton<WorkLedger> {
  public:
   struct MODEL {
     int user_id = -1;
+    std::string user_hash;
     std::vector<WorkRecord> work_list;
-    BOOST_DESCRIBE_CLASS(MODEL, (), (user_id, work_list), (), ())
+    BOOST_DESCRIBE_CLASS(MODEL, (), (user_id, user_hash, work_list), (), ())
   };
   static constexpr const char* FILE_NAME = "UserWorks.dat";
 
   WorkLedger() { Load(); }
   void Load();
   void Save() const;
+  // Whether the works are this user's, who is logged in. A server that was set up anew gives the same
+  // numbers again, to others.
+  bool BelongsTo(int user_id) const;
   WorkRecord Find(const std::string& kind, const WorkKey& key) const;  // an empty one if there is none
   void Put(const WorkRecord& record);                                  // one that says nothing is left out
 
@@ -89,6 +96,7 @@ class WorkSync {
   struct Reply {
     std::string hash_val;  // "": nothing has changed
     ServerWorks works;
+    std::vector<std::string> forgotten_hashes;  // of documents that it had confirmed, and has lost
   };
   struct Document {
     std::string name;
@@ -110,11 +118,12 @@ class WorkSync {
   // The document as it reads in that slot, with `name_end` added to its name; none for a damaged one.
   virtual std::optional<Document> Read(const std::string& text, const WorkKey& key,
                                        const std::string& name_end) const = 0;
-  virtual TaskOf<Reply> Load(std::string hash_val) = 0;
+  virtual TaskOf<Reply> Load(WebApi_CompareRequest known) = 0;
   // These give the reply's hash. A quiet one that fails gives none and asks the user nothing.
   virtual TaskOf<std::optional<std::string>> SendWorks(Works works, bool is_quiet) = 0;
   virtual TaskOf<std::optional<std::string>> SendDeletion(WorkKey key, bool is_quiet) = 0;
-  virtual void OnUpdated() {}  // files have changed
+  virtual void OnUpdated() {}                          // files have changed
+  virtual bool IsRecordLost() const { return false; }  // of what the server tells beside the works
 
   // Most documents say so alike.
   template <class Model>
@@ -147,6 +156,8 @@ class WorkSync {
   bool IsToTake(const ServerWork& work);
   bool Take(const Arrival& arrival);
   void LeaveToDevice(const WorkKey& key);
+  std::vector<std::string> ConfirmedHashes() const;
+  void Doubt(const std::vector<std::string>& forgotten_hashes) const;
   bool DeleteFiles(const WorkKey& key) const;
   void ClearUp();
   bool IsAnyLost() const;

@@ -35,10 +35,8 @@ std::optional<WorkSync::Document> ZRDioramaService::Read(const std::string& text
   return ReadAs(ZRDiorama::MODEL::CreateLoad_fromJsonStr(text), key, name_end);
 }
 
-TaskOf<WorkSync::Reply> ZRDioramaService::Load(std::string hash_val) {
-  WebApi_ZRDioramaLoad::Request body;
-  body.hash_val = hash_val;
-  const auto reply = co_await SendMessage<WebApi_ZRDioramaLoad>(body);
+TaskOf<WorkSync::Reply> ZRDioramaService::Load(WebApi_CompareRequest known) {
+  const auto reply = co_await SendMessage<WebApi_ZRDioramaLoad>(known);
   ServerWorks works;
   for (const auto& record : reply.diorama_data_list) {
     const WorkKey key{.slot_num = record.slot_id};
@@ -46,7 +44,7 @@ TaskOf<WorkSync::Reply> ZRDioramaService::Load(std::string hash_val) {
     if (record.diorama_img_data)
       works.back().pictures.push_back({record.diorama_img_data->file_path, GetPicturePath(key)});
   }
-  co_return Reply{reply.hash_val, works};
+  co_return Reply{reply.hash_val, works, reply.forgotten_hash_list};
 }
 
 TaskOf<std::optional<std::string>> ZRDioramaService::SendWorks(Works works, bool is_quiet) {

@@ -22,7 +22,7 @@ class ZRDioramaService : public Singleton<ZRDioramaService>, public WorkSync {
   std::string GetPath(const WorkKey& key) const override;
   std::optional<Document> Read(const std::string& text, const WorkKey& key,
                                const std::string& name_end) const override;
-  TaskOf<Reply> Load(std::string hash_val) override;
+  TaskOf<Reply> Load(WebApi_CompareRequest known) override;
   TaskOf<std::optional<std::string>> SendWorks(Works works, bool is_quiet) override;
   TaskOf<std::optional<std::string>> SendDeletion(WorkKey key, bool is_quiet) override;
   void OnUpdated() override;

@@ -39,10 +39,8 @@ std::optional<WorkSync::Document> ZRPoseService::Read(const std::string& text, c
   return ReadAs(ZRPose::MODEL::Create_fromJsonStr(text), key, name_end);
 }
 
-TaskOf<WorkSync::Reply> ZRPoseService::Load(std::string hash_val) {
-  WebApi_ZRPoseLoad::Request body;
-  body.hash_val = hash_val;
-  const auto reply = co_await SendMessage<WebApi_ZRPoseLoad>(body);
+TaskOf<WorkSync::Reply> ZRPoseService::Load(WebApi_CompareRequest known) {
+  const auto reply = co_await SendMessage<WebApi_ZRPoseLoad>(known);
   const std::vector<WorkKey> keys = GetKeys();
   ServerWorks works;
   for (const auto& record : reply.pose_data_list) {
@@ -52,7 +50,7 @@ TaskOf<WorkSync::Reply> ZRPoseService::Load(std::string hash_val) {
     if (record.pose_img_data)
       works.back().pictures.push_back({record.pose_img_data->file_path, GetPicturePath(key)});
   }
-  co_return Reply{reply.hash_val, works};
+  co_return Reply{reply.hash_val, works, reply.forgotten_hash_list};
 }
 
 TaskOf<std::optional<std::string>> ZRPoseService::SendWorks(Works works, bool is_quiet) {

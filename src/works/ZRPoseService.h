@@ -32,7 +32,7 @@ class ZRPoseService : public Singleton<ZRPoseService>, public WorkSync {
   std::string GetPath(const WorkKey& key) const override;
   std::optional<Document> Read(const std::string& text, const WorkKey& key,
                                const std::string& name_end) const override;
-  TaskOf<Reply> Load(std::string hash_val) override;
+  TaskOf<Reply> Load(WebApi_CompareRequest known) override;
   TaskOf<std::optional<std::string>> SendWorks(Works works, bool is_quiet) override;
   TaskOf<std::optional<std::string>> SendDeletion(WorkKey key, bool is_quiet) override;
 };

@@ -62,7 +62,11 @@ class Life {
   void Run(bool is_fair) {
     DirectStartPage::LeadTo("Home", "");
     _app.LoadScene(DirectStartPage::SCENE);
-    while (VekApp::GetActiveScene() != "Home" || VekApp::Instance().IsFade(-1)) Step();
+    while (VekApp::GetActiveScene() != "Home" || VekApp::Instance().IsFade(-1)) {
+      Step();
+      if (VekApp::GetActiveScene() == "Title" && !VekApp::Instance().IsFade(-1))
+        VekApp::Instance().LoadScene(DirectStartPage::SCENE);
+    }
     std::cout << HOME << std::flush;
     if (is_fair) return;
     if (Random(3) == 0) {
@@ -81,10 +85,13 @@ class Life {
  private:
   int Random(int end) { return static_cast<int>(_random() % static_cast<unsigned>(end)); }
 
+  // Whatever the user is asked gets either answer.
   void Step() {
-    for (const char* button :
-         {"ErrorDialogCanvas/Window/Buttons/Button2", "ErrorDialogCanvas/Window/Buttons/Button1",
-          "SimpleDialogWithCanvas/SimpleDialog/Window/Buttons/Close"})
+    std::array buttons = {"ErrorDialogCanvas/Window/Buttons/Button2",
+                          "ErrorDialogCanvas/Window/Buttons/Button1",
+                          "SimpleDialogWithCanvas/SimpleDialog/Window/Buttons/Close"};
+    if (Random(3) == 0) std::swap(buttons[0], buttons[1]);
+    for (const char* button : buttons)
       if (_app.IsShown(button)) {
         _app.Wait(0.5f);
         if (_app.IsShown(button)) _app.Tap(button);
@@ -125,7 +132,8 @@ class Life {
 
 }  // namespace
 
-SavingStorm::SavingStorm(fs::path folder, unsigned seed) : _folder(std::move(folder)), _random(seed) {
+SavingStorm::SavingStorm(fs::path folder, unsigned seed, Forgets forgets)
+    : _folder(std::move(folder)), _forgets(forgets), _random(seed) {
   ContentFolder content(_folder / "content");
   EmptyWorld::Publish(content);
   Util::Md5AddKeyword = server::Settings().content_key;
@@ -135,13 +143,7 @@ SavingStorm::SavingStorm(fs::path folder, unsigned seed) : _folder(std::move(fol
           FIGURE + "\"}]}");
   content.Publish("1");
   Util::Md5AddKeyword.clear();
-  _server = std::make_unique<Process>([&] {
-    const server::Server server({.port = 0, .content = content.Path(), .tutorial = 0});
-    std::cout << server.Address() << std::endl;
-    for (;;) ::pause();
-  });
-  _address = _server->Read(20, "\n");
-  _address.resize(_address.find('\n'));
+  StartServer();
   Live(0, true);
   fs::copy(_folder / "0", _folder / "1", fs::copy_options::recursive);  // the same user's
 }
@@ -150,6 +152,32 @@ SavingStorm::~SavingStorm() {
   _server.reset();
   std::error_code ignored;
   fs::remove_all(_folder, ignored);
+}
+
+void SavingStorm::StartServer() {
+  _server = std::make_unique<Process>([&] {
+    const server::Server server(
+        {.port = 0, .data = _server_data, .content = _folder / "content", .tutorial = 0});
+    std::cout << server.Address() << std::endl;
+    for (;;) ::pause();
+  });
+  _address = _server->Read(20, "\n");
+  _address.resize(_address.find('\n'));
+}
+
+// What it forgets is what has come since a copy of its files was made.
+void SavingStorm::RestartServer() {
+  const fs::path copy = _folder / "copy";
+  _server->Kill();
+  if (_forgets == Forgets::Everything) {
+    fs::remove_all(_server_data);
+  } else if (fs::exists(copy)) {
+    fs::remove_all(_server_data);
+    fs::rename(copy, _server_data);
+  } else {
+    fs::copy(_server_data, copy, fs::copy_options::recursive);
+  }
+  StartServer();
 }
 
 std::string SavingStorm::Live(int device, bool is_fair) {
@@ -195,8 +223,9 @@ void SavingStorm::Note(const std::string& output) {
 }
 
 std::string SavingStorm::Run(int kills) {
-  httplib::Client server(_address);
   for (int i = 0; i < kills; ++i) {
+    if (_forgets != Forgets::Nothing && _random() % 4 == 0) RestartServer();
+    httplib::Client server(_address);
     for (const char* path :
          {"/api/diorama/save", "/api/diorama/delete", "/api/pose/save", "/api/pose/delete"}) {
       boost::json::object fault = {{"path", path}, {"times", 4}, {"skip", _random() % 3}};

@@ -1,5 +1,6 @@
 // A user with two devices who saves and deletes without end, while the app is killed, replies get lost and
-// disks are full. SavingStormTest.cpp has a short one, tools/Storm.cpp long ones.
+// disks are full, and the server may forget what it had confirmed. SavingStormTest.cpp has short ones,
+// tools/Storm.cpp long ones.
 #pragma once
 
 #include <filesystem>
@@ -14,8 +15,10 @@ class Process;
 
 class SavingStorm {
  public:
+  enum class Forgets { Nothing, TheLast, Everything };  // the server, now and then
+
   // The folder is used up.
-  SavingStorm(std::filesystem::path folder, unsigned seed);
+  SavingStorm(std::filesystem::path folder, unsigned seed, Forgets forgets = Forgets::Nothing);
   ~SavingStorm();
 
   // Tells which works are lost: those that were saved, and neither saved over nor deleted where they were
@@ -23,10 +26,14 @@ class SavingStorm {
   std::string Run(int kills);
 
  private:
+  void StartServer();
+  void RestartServer();
   std::string Live(int device, bool is_fair);
   void Note(const std::string& output);
 
   const std::filesystem::path _folder;
+  const std::filesystem::path _server_data = _folder / "server";
+  const Forgets _forgets;
   std::mt19937 _random;
   std::unique_ptr<Process> _server;
   std::string _address;

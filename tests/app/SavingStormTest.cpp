@@ -7,9 +7,17 @@
 namespace tovrik {
 namespace {
 
+std::string Storm(SavingStorm::Forgets forgets) {
+  const std::string name = "saving" + std::to_string(::getpid());
+  return SavingStorm(std::filesystem::temp_directory_path() / name, 1, forgets).Run(15);
+}
+
 TEST(SavingStormTest, LosesNothing) {
-  SavingStorm storm(std::filesystem::temp_directory_path() / ("saving" + std::to_string(::getpid())), 1);
-  EXPECT_EQ(storm.Run(15), "");
+  EXPECT_EQ(Storm(SavingStorm::Forgets::Nothing), "");
+}
+
+TEST(SavingStormTest, LosesNothingThatTheServerForgets) {
+  EXPECT_EQ(Storm(SavingStorm::Forgets::TheLast), "");
 }
 
 }  // namespace

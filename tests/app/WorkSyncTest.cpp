@@ -36,6 +36,11 @@ class WorkSyncTest : public Editor {
     body.diorama_data_list.push_back(std::move(data));
     Await(SendMessage<WebApi_ZRDioramaSave>(body));
   }
+  void DeleteElsewhere(int slot_num) {
+    WebApi_ZRDioramaDelete::Request body;
+    body.SetData(slot_num);
+    Await(SendMessage<WebApi_ZRDioramaDelete>(body));
+  }
   // As the next start does it. Gives what the user is told.
   std::string Check(const std::string& picture = "") {
     const auto check =
@@ -109,6 +114,25 @@ TEST_F(WorkSyncTest, GetsLostPicturesBack) {
   EXPECT_TRUE(has_picture(2)) << "the server has got it";
 }
 
+TEST_F(WorkSyncTest, SendsAgainWhatTheServerHasLost) {
+  SaveAndSend(2, "old");
+  SaveAndSend(3, "deleted");
+  // These were confirmed too, before the server was started from an older copy.
+  for (const auto& [slot_num, name] : {std::pair(1, "first"), std::pair(2, "new")}) {
+    WorkRecord record = WorkLedger::Instance().Find("diorama", {.slot_num = slot_num});
+    record.former_hashes = {record.server_hash};
+    record.server_hash = Util::ConvertMd5(Util::JsonSerializeObject(*Save(slot_num, name)));
+    WorkLedger::Instance().Put(record);
+  }
+  DeleteElsewhere(3);
+  EXPECT_EQ(Check(), "");
+  EXPECT_EQ(Names(3), "first|new||");
+
+  std::filesystem::remove_all(DioramaSlotService::GetZRDioramaDataFolderPath());
+  EXPECT_EQ(Check(), "");
+  EXPECT_EQ(Names(3), "first|new||") << "the server has them again";
+}
+
 TEST_F(WorkSyncTest, KeepsWhatFindsNoSlot) {
   for (int slot_num = 1; slot_num <= DioramaSlotService::SLOT_NUM; ++slot_num) Save(slot_num, "old");
   Check();
@@ -151,6 +175,15 @@ TEST_F(WorkSyncTest, BelongToTheirAccount) {
   EXPECT_FALSE(missions()) << "these never come along";
   log_in(first, "Button1");
   EXPECT_EQ(Check(), "");
+  EXPECT_EQ(Names(2), "first|second|");
+
+  // A server that was set up anew has given the same number.
+  std::string& user_hash = UserData::Instance()._userRegisterResponse->user_hash;
+  const std::string first_hash = std::exchange(user_hash, "another");
+  log_in(first, "Button2");
+  EXPECT_EQ(Names(2), "||");
+  user_hash = first_hash;
+  log_in(first, "");
   EXPECT_EQ(Names(2), "first|second|");
 }
 

@@ -66,6 +66,12 @@ TEST_F(Works, RoomsTravelWithTheirPictures) {
   Await(galleries.DifferencialCheckAndDownload());
   EXPECT_TRUE(Exists(GalleryService::GetExhibitionImgPath(2, photo_name + ".jpg"))) << "fetched anew";
 
+  Write(VekPath::GetDataPath(GalleryService::PUBLISHING_FILE_NAME), "{ damaged");
+  galleries.Init();
+  EXPECT_EQ(galleries.GetSlotIdPublishedGallery(), -1);
+  Await(galleries.DifferencialCheckAndDownload());
+  EXPECT_EQ(galleries.GetSlotIdPublishedGallery(), 2);
+
   Await(galleries.Delete(1));
   EXPECT_FALSE(Exists(GalleryService::GetGalleryDataPath(1)));
 

@@ -11,6 +11,16 @@ using server::ToBase64;
 
 namespace {
 
+TEST_F(ServerTest, TellsItsAccountsFromThoseOfALostServer) {
+  const json::value hash = Login().res.at("user_hash");
+  const int64_t user_id = std::exchange(_user_id, -1);
+  EXPECT_EQ(Login().res.at("user_hash"), hash);
+  Start();
+  _user_id = -1;
+  EXPECT_NE(Login().res.at("user_hash"), hash);
+  EXPECT_EQ(_user_id, user_id) << "numbers begin anew";
+}
+
 TEST_F(ServerTest, KnowsADeviceAgainByItsHashedIdentity) {
   const Answer first = Login();
   ASSERT_EQ(first.code, 0);

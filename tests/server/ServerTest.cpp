@@ -4,6 +4,7 @@
 
 #include <boost/asio.hpp>
 #include <chrono>
+#include <fstream>
 #include <set>
 #include <thread>
 
@@ -345,6 +346,23 @@ TEST_F(ServerTest, GoesOnWithWhatAnEarlierVersionKept) {
       .RunScript("ALTER TABLE users DROP COLUMN birthday; DROP TABLE trades");
   Start();
   EXPECT_EQ(Login().Part("user").at("user_id"), user);
+}
+
+TEST_F(ServerTest, NamesADamagedFile) {
+  _settings.data = _folder;
+  const std::string path = std::filesystem::absolute(_folder) / "game.sqlite";
+  for (const int place : {0, 100}) {  // no database any more; one whose tables can't be read
+    std::filesystem::remove(path);
+    Start();
+    _server.reset();
+    std::fstream(path, std::ios::in | std::ios::out).seekp(place) << std::string(2000, 'x');
+    try {
+      Start();
+      ADD_FAILURE() << "started with damage at " << place;
+    } catch (const std::exception& fault) {
+      EXPECT_NE(std::string(fault.what()).find(path + " is damaged"), std::string::npos) << fault.what();
+    }
+  }
 }
 
 TEST_F(ServerTest, RefusesWhatWouldGrow) {
