@@ -1,5 +1,6 @@
 #include "engine/core/Task.h"
 
+#include "engine/core/Answer.h"
 #include "engine/core/Engine.h"
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
@@ -138,6 +139,11 @@ bool TaskRun::IsDue() {
     case Wait::Time:
       return Time::Now() >= _wake_time;
     case Wait::Condition: {
+      const auto* answer = _condition.target<detail::AnswerWait>();
+      if (answer != nullptr && answer->IsLost()) {
+        End(State::Stopped);
+        return false;
+      }
       bool holds = false;
       if (!Guard("the condition of a task", [&] { holds = _condition(); })) End(State::Failed);
       return holds;

@@ -79,7 +79,7 @@ Task NewsData::LoadDetailHtml(int id) {
   });
   // After a damaged reply, or one for another notice, it isn't there yet.
   co_await Until{
-      [this, id] { return NewsDataLoadingMgr::HasCmpNewsContentRequest() && ExistDetailHtml(id); }};
+      [this, &id] { return NewsDataLoadingMgr::HasCmpNewsContentRequest() && ExistDetailHtml(id); }};
 }
 
 // ---- Reading ----------------------------------------------------------------------------------

@@ -1,5 +1,6 @@
 #include "src/app/UserLogin.h"
 
+#include "engine/core/Answer.h"
 #include "src/app/Acknowledgment.h"
 #include "src/app/Footer.h"
 #include "src/app/VekApp.h"
@@ -80,20 +81,20 @@ Task UserLogin::LoadData_fromServer(int user_id) {
       Util::JsonSerialize({{"push_id", text_or_null(VekApp::PushNotificationDeviceToken)},
                            {"adid", text_or_null(VekApp::AdvertiseId)},
                            {"country_code", VekApp::GetCountryCode()}});
-  const auto is_end = std::make_shared<bool>(false);
+  const Answer<> end;
   VekHttp::RequestHttpCoroutine(
       USER_DATA_END_POINT, body,
-      [this, user_id, is_end](const std::string& response) {
+      [this, user_id, end](const std::string& response) {
         OnRegistered(user_id, response);
-        *is_end = true;
+        end.Give();
       },
       {},
-      [this, is_end] {
+      [this, end] {
         _is_error = true;
-        *is_end = true;
+        end.Give();
       },
       VekHttp::LoadingPanelMode::MODE_LIGHT, VekHttp::HttpErrorDialogType::TOP);
-  co_await Until{[&is_end] { return *is_end; }};
+  co_await end;
 }
 
 // A failure in here counts as one of the request.

@@ -88,7 +88,7 @@ Task VekApp::ChangeScene(std::string scene_name, std::string params) {
     page->Begin(params);
     // At least a frame: a page that leaves at once has then stopped this change.
     co_await NextFrame{};
-    co_await Until{[page] { return !page || page->IsStartFrameCmp(); }};
+    co_await Until{[&page] { return !page || page->IsStartFrameCmp(); }};
     if (!page) co_return;
     // The page may have loaded others beside its own.
     if (const Ref<Scene> scene = Scenes::Find(scene_name)) Scenes::SetActive(*scene);

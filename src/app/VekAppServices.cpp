@@ -1,5 +1,6 @@
 // The app root's services for pages: pictures, addresses, the device, dialogs.
 #include "engine/assets/Resources.h"
+#include "engine/core/Answer.h"
 #include "engine/data/Template.h"
 #include "engine/graphics/Photo.h"
 #include "engine/graphics/Texture.h"
@@ -230,17 +231,15 @@ void VekApp::ShowNewsDialog(Ref<SceneObject> parent, std::shared_ptr<NewsData> n
 }
 
 Task VekApp::StartAppEndConfirmationDialogCoroutine() {
-  enum class Choice { None, Stay, Quit };
-  const auto choice = std::make_shared<Choice>(Choice::None);
-  const auto choose = [choice](Choice chosen) { return [choice, chosen] { *choice = chosen; }; };
+  const Answer<bool> quits;
   const Ref<SceneObject> dialog = _app_end_confirmation_dialog_obj;
   dialog->SetActive(true);
-  Util::SetButtonAct(dialog, "Dialog/Window/Buttons/OKButton", choose(Choice::Quit));
-  Util::SetButtonAct(dialog, "Dialog/Window/Buttons/CanselButton", choose(Choice::Stay));
-  AndroidBackBtnMgr().AddBackBtnAct(choose(Choice::Stay), dialog);
-  co_await Until{[&choice] { return *choice != Choice::None; }};
+  Util::SetButtonAct(dialog, "Dialog/Window/Buttons/OKButton", quits.Gives(true));
+  Util::SetButtonAct(dialog, "Dialog/Window/Buttons/CanselButton", quits.Gives(false));
+  AndroidBackBtnMgr().AddBackBtnAct(quits.Gives(false), dialog);
+  co_await quits;
   dialog->SetActive(false);
-  if (*choice == Choice::Quit) Engine::Quit();
+  if (*quits) Engine::Quit();
 }
 
 Action VekApp::ActionToConfirmAppEnd() {

@@ -176,15 +176,13 @@ void DLFileMgr::ClenupWork() {
 }
 
 Task DLFileMgr::retry_dlg_main_enumerator() {
-  const auto is_retry = std::make_shared<bool>(false);
   Dialog& dialog = ShowError("通信エラーが発生しました。").SetDialogType(Dialog::DialogType::TYPE_BUTTON_TWO);
   dialog.SetButton1(GetTextData("タイトル"), [this] {
     ClenupWork();  // else the same question would come again before the title does
     AppRoot::Get().LoadScene("Title");
   });
-  dialog.SetButton2(GetTextData("リトライ"), [is_retry] { *is_retry = true; });
-  co_await Until{[&dialog] { return dialog.GetStatus() == Dialog::Status::HIDE; }};
-  if (!*is_retry) co_return;
+  dialog.SetButton2(GetTextData("リトライ"), nullptr).RecommendButton2();
+  if (co_await dialog.WaitAnswer() != Dialog::Status::CLICK_BUTTON2) co_return;
   for (const auto& data : _data_list) {
     if (!data->IsError()) continue;
     StartDownloadDlg();

@@ -269,10 +269,8 @@ Task DownloadManager::WebDownloadCurlConnection() {
     _totalDownloadedSize2 = _totalDownloadedSize1 + GetRequestDownloadBytes();
     if (!_isErrorFind || IsTransferring() || LibCurl::CurlConnection::Instance().GetLeft() > 0) continue;
 
-    const auto is_retry = std::make_shared<bool>(false);
-    const std::shared_ptr<ErrorDialog> dialog = ShowErrorDialog(is_retry);
-    co_await Until{[&dialog] { return dialog->GetStatus() == ErrorDialog::Status::HIDE; }};
-    if (!*is_retry) co_return;
+    const std::shared_ptr<ErrorDialog> dialog = ShowErrorDialog();
+    if (co_await dialog->WaitAnswer() != ErrorDialog::Status::CLICK_BUTTON2) co_return;
     _isErrorFind = false;
     queue->AddRange(std::exchange(_retryList, {}));
   }
@@ -334,7 +332,7 @@ int64_t DownloadManager::GetRequestDownloadBytes() const {
   return bytes;
 }
 
-std::shared_ptr<ErrorDialog> DownloadManager::ShowErrorDialog(const std::shared_ptr<bool>& is_retry) {
+std::shared_ptr<ErrorDialog> DownloadManager::ShowErrorDialog() {
   auto dialog = ErrorDialog::Create();
   dialog->SetWindowText(GetTextData("データの取得に失敗しました。"))
       .SetButton1(GetTextData("タイトル"),
@@ -345,7 +343,8 @@ std::shared_ptr<ErrorDialog> DownloadManager::ShowErrorDialog(const std::shared_
                     }
                     ErrorDownload();
                   })
-      .SetButton2(GetTextData("リトライ"), [is_retry] { *is_retry = true; })
+      .SetButton2(GetTextData("リトライ"), nullptr)
+      .RecommendButton2()
       .Show(ErrorDialog::DialogType::TYPE_BUTTON_TWO, ErrorDialog::FadeType::TYPE_LIGHT);
   return dialog;
 }

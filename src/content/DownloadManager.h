@@ -92,7 +92,7 @@ class DownloadManager : public Singleton<DownloadManager> {
   void OnInstalled(const DLFileListModel::Row& row);
   bool IsTransferring() const;
   int64_t GetRequestDownloadBytes() const;
-  std::shared_ptr<ErrorDialog> ShowErrorDialog(const std::shared_ptr<bool>& is_retry);
+  std::shared_ptr<ErrorDialog> ShowErrorDialog();
   void WriteAllLocalDownloadList(const std::vector<DLFileListModel::Row>& rows);
   void ForgetInstalledData();
   Task DebugDataDownload_STEP2();

@@ -16,6 +16,7 @@ TaskOf<bool> AskForRetry(Dialog::Label text, Dialog::Label other_button, Action 
   dialog->SetWindowText(std::move(text))
       .SetButton1(std::move(other_button), std::move(other_action))
       .SetButton2(GetTextData("リトライ"), nullptr)
+      .RecommendButton2()
       .Show(Dialog::DialogType::TYPE_BUTTON_TWO, Dialog::FadeType::TYPE_LIGHT);
   co_return co_await dialog->WaitAnswer() == Dialog::Status::CLICK_BUTTON2;
 }

@@ -2,6 +2,7 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/audio/AudioClip.h"
+#include "engine/core/Answer.h"
 #include "engine/core/Work.h"
 #include "engine/graphics/Texture.h"
 #include "engine/ui/Image.h"
@@ -65,20 +66,18 @@ ErrorDialog& ShowConnectionError() {
 }
 
 TaskOf<std::shared_ptr<WebReply>> Fetch(std::string url) {
-  const auto reply = std::make_shared<WebReply>();
+  const Answer<std::shared_ptr<WebReply>> reply;
   const auto request = std::make_shared<LibCurl::CurlConnection::WebRequest>();
-  const auto is_done = std::make_shared<bool>(false);
   request->URL = url;
-  request->callback = [reply, is_done](const std::string&, bool is_connected, int status,
-                                       const std::optional<std::string>& data, const std::any&) {
-    *reply = {is_connected, status, data.value_or("")};
-    *is_done = true;
+  request->callback = [reply](const std::string&, bool is_connected, int status,
+                              const std::optional<std::string>& data, const std::any&) {
+    reply.Give(std::make_shared<WebReply>(WebReply{is_connected, status, data.value_or("")}));
   };
   LibCurl::CurlConnection& connection = LibCurl::CurlConnection::Instance();
   connection.AddRequest(request);
   connection.Start();
-  co_await Until{[&is_done] { return *is_done; }};
-  co_return reply;
+  co_await reply;
+  co_return *reply;
 }
 
 bool IsGone(const WebReply& reply) {

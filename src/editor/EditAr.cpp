@@ -1,4 +1,5 @@
 // The device's camera: the figure on the user's own table, and the real background.
+#include "engine/core/Answer.h"
 #include "platform/ArSession.h"
 #include "src/app/Footer.h"
 #include "src/app/VekApp.h"
@@ -42,9 +43,9 @@ Task EditPage_Sub_DioramaEdit::StartFigureAR() {
     co_return;
   }
   GotoSettingDialogView::GotoCameraSettingDialogViewClass question;
-  bool is_closed = false;
-  question.ShowDialog([&] { is_closed = true; });
-  co_await Until{[&is_closed] { return is_closed; }};
+  const Answer<> closed;
+  question.ShowDialog(closed.Gives());
+  co_await closed;
 }
 
 void EditPage_Sub_DioramaEdit::StartAR() {

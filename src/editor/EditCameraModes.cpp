@@ -1,4 +1,5 @@
 // Looking down from above, and the automatic camera.
+#include "engine/core/Answer.h"
 #include "engine/graphics/Light.h"
 #include "engine/ui/Button.h"
 #include "src/app/Footer.h"
@@ -34,8 +35,8 @@ void SetFogOn(bool is_on) {
 Task EditPage_Sub_DioramaEdit::tmp_StartCamSkyMode_Coroutine() {
   constexpr float HEIGHT = 10, SECONDS = 0.5f;
   if (!_select_zr_obj || IsSkyMode()) co_return;
-  const auto is_end = std::make_shared<bool>(false);
-  _sky_mode_end_act = [is_end] { *is_end = true; };
+  const Answer<> end_request;
+  _sky_mode_end_act = end_request.Gives();
   _is_skymode_cam_pos_restor = true;
   ObjActiveBackup hidden;
   hidden.AddBackupAndSetActive(_page._header->Owner(), false);
@@ -60,7 +61,7 @@ Task EditPage_Sub_DioramaEdit::tmp_StartCamSkyMode_Coroutine() {
   SetEnableDepthOfField(false);
   SetFogOn(false);
   _page._input_canvas->SetActive(true);
-  while (!*is_end) {
+  while (!end_request.IsGiven()) {
     _page._cam_look_pos = _page._cam->_to_look_at_pos;  // straight below, wherever the finger has moved it
     co_await NextFrame{};
   }

@@ -1,4 +1,5 @@
 // Taking photos, and looking at the scene without any controls.
+#include "engine/core/Answer.h"
 #include "src/app/Footer.h"
 #include "src/app/VekApp.h"
 #include "src/browse/AR_FigureMode.h"
@@ -42,7 +43,7 @@ Task EditPage_Sub_DioramaEdit::StartPhotographingCoroutine(Action callback) {
   Camera& camera = IsArMode() ? *_page._ar_figure_mode->_ar_figure_view->GetCamera() : _page.MainCamera();
   _page._photo_decoration_panel->StartPanel(Screenshot::GetTextureForTargetCamera(camera, size.x, size.y));
   const LayerMask seen = std::exchange(camera._culling_mask, LayerMask(0));  // the photo covers it all
-  co_await Until{[panel = _page._photo_decoration_panel] { return panel->IsEnd(); }};
+  co_await Until{[this] { return _page._photo_decoration_panel->IsEnd(); }};
   camera._culling_mask = seen;
   if (IsArMode()) _page._aspect_mask_manager->Hide();  // the AR view has a frame of its own
   Run(callback);
@@ -53,12 +54,12 @@ Task EditPage_Sub_DioramaEdit::Start_UIOFF_Coroutine() {
   const ZR_OBJ_CTRL_UI_DISP_MODE gizmo = _zr_obj_ctrl_ui_disp_mode;
   CancelSelectZRObj();
   _page.SetShowUI(false);
-  const auto is_end = std::make_shared<bool>(false);
-  Util::SetButtonAct(_page._ui_on_canvas->Find("Button")->Get<Button>(), [is_end] { *is_end = true; });
+  const Answer<> end;
+  Util::SetButtonAct(_page._ui_on_canvas->Find("Button")->Get<Button>(), end.Gives());
   _page._ui_on_canvas->SetActive(true);
   VekApp::Instance().AndroidBackBtnMgr().AddBackBtnAct({}, _page._ui_on_canvas);  // nobody leaves unseeing
 
-  co_await Until{[&is_end] { return *is_end; }};
+  co_await end;
   _page._ui_on_canvas->SetActive(false);
   _page.SetShowUI(true);
   if (!selected) co_return;
@@ -71,7 +72,7 @@ Task EditPage_Sub_DioramaEdit::Start_BgmList_Coroutine() {
   ObjActiveBackup hidden;
   hidden.AddBackupAndSetActive(VekApp::Instance().FooterObj(), false);
   _page._bgm_list_dialog->OpenDialog();
-  co_await Until{[dialog = _page._bgm_list_dialog] { return !dialog->IsOpen(); }};
+  co_await Until{[this] { return !_page._bgm_list_dialog->IsOpen(); }};
   hidden.Restore();
 }
 

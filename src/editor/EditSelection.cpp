@@ -1,5 +1,6 @@
 // The selected object: how it is chosen, moved and turned, and how a figure is posed.
 #include "engine/assets/Resources.h"
+#include "engine/core/Answer.h"
 #include "engine/physics/Physics.h"
 #include "src/app/Footer.h"
 #include "src/app/VekApp.h"
@@ -262,8 +263,8 @@ void EditPage_Sub_DioramaEdit::RemoveZRObj(Ref<ZRObj> obj) {
 Task EditPage_Sub_DioramaEdit::StartPoseEditCroutine(Ref<ZRObj> figure) {
   if (!figure || IsPoseEditing()) co_return;
   _pose_edit_zr_obj = figure;
-  bool is_end = false;
-  _pose_edit_end_act = [&is_end] { is_end = true; };
+  const Answer<> end;
+  _pose_edit_end_act = end.Gives();
   co_await EndReqSkyMode(true);
   _page._edit_guid_manager->HideAll();  // of the steps, whose bar goes
 
@@ -289,7 +290,7 @@ Task EditPage_Sub_DioramaEdit::StartPoseEditCroutine(Ref<ZRObj> figure) {
   VekApp::Instance().AndroidBackBtnMgr().AddBackBtnAct([this] { Run(_pose_edit_end_act); },
                                                        _page._poseing->Owner());
 
-  co_await Until{[&is_end] { return is_end; }};
+  co_await end;
   _zr_obj_pose_edit_extension->CancelCtrlPoint();
   _zr_obj_pose_edit_extension->End();
   ZoomToPoint(false);

@@ -1,4 +1,5 @@
 // The steps in which a diorama is made, and the bar that leads through them.
+#include "engine/core/Answer.h"
 #include "src/app/Footer.h"
 #include "src/app/PrevScene.h"
 #include "src/app/VekApp.h"
@@ -247,11 +248,10 @@ void EditPage_Sub_DioramaEdit::UpdateStepHeaderTgl() {
 Task EditPage_Sub_DioramaEdit::ShowStepItemsListCoroutine(bool is_new_edit) {
   const EditStepMenu& menu = *_page._step_menu;
   if (menu.Owner().IsActiveSelf()) co_return;
-  const auto choice = std::make_shared<std::optional<STEP_ITEMS>>();
-  const auto choose = [choice](STEP_ITEMS item) { return [choice, item] { *choice = item; }; };
-  for (const Step& step : StepsOf(_page)) Util::SetButtonAct(step.menu_button, choose(step.item));
+  const Answer<STEP_ITEMS> choice;
+  for (const Step& step : StepsOf(_page)) Util::SetButtonAct(step.menu_button, choice.Gives(step.item));
   for (const Ref<Button>& button : {menu._step_menu_close_1_btn, menu._step_menu_close_2_btn})
-    Util::SetButtonAct(button, choose(STEP_ITEMS::NONE), DEFAULT_SE::CANCEL);
+    Util::SetButtonAct(button, choice.Gives(STEP_ITEMS::NONE), DEFAULT_SE::CANCEL);
   Util::SetButtonAct(menu._step_menu_input_field_btn, [this] {
     if (_diorama_slot_num != -1) _page.StartTask(StartDioramaNameChange());
   });
@@ -259,15 +259,15 @@ Task EditPage_Sub_DioramaEdit::ShowStepItemsListCoroutine(bool is_new_edit) {
   menu._diorama_obj->SetActive(_page.IsEditMode_Diorama());
   menu.Owner().SetActive(true);
   if (is_new_edit) _page._edit_guid_manager->ShowDioramaHint();
-  VekApp::Instance().AndroidBackBtnMgr().AddBackBtnAct(choose(STEP_ITEMS::NONE), menu.Owner());
+  VekApp::Instance().AndroidBackBtnMgr().AddBackBtnAct(choice.Gives(STEP_ITEMS::NONE), menu.Owner());
   _page._cam_view_ctrl->SetOperationEnabled(false);
 
-  co_await Until{[&choice] { return choice->has_value(); }};
+  co_await choice;
   _page._cam_view_ctrl->SetOperationEnabled(true);
   menu.Owner().SetActive(false);
   _page._edit_guid_manager->HideAll();
-  if (**choice == STEP_ITEMS::NONE) co_return;
-  ChangeDioramaStep(**choice);
+  if (*choice == STEP_ITEMS::NONE) co_return;
+  ChangeDioramaStep(*choice);
 }
 
 }  // namespace tovrik

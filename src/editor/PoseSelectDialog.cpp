@@ -130,7 +130,7 @@ Task EditPage::StartCostOverDialogCoroutine(COST_CHECK_TYPE type, int cost_at_ad
   views->Find("ChangeErrorDescription")->SetActive(!is_adding);
   Util::SetUIText(views, "Cost/CostNum", Util::Format("{0} / {1}", cost_at_addition, limit_cost));
   dialog->Show();
-  co_await Until{[dialog] { return !dialog->IsActive(); }};
+  co_await Until{[&dialog] { return !dialog->IsActive(); }};
   Run(end_action);
 }
 

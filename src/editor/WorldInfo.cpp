@@ -1,5 +1,6 @@
 #include "src/editor/WorldInfo.h"
 
+#include "engine/core/Answer.h"
 #include "engine/core/ComponentType.h"
 #include "engine/text/Text.h"
 #include "engine/ui/Button.h"
@@ -134,19 +135,19 @@ void WorldInfo::RestoreWorld(const ZRObj& figure, int world_id) {
 Task WorldInfo::ChangeWorld(int world_id) {
   const bool is_other = world_id != UserData::Instance()._select_world_id;
   if (is_other && _photo_decoration_panel->IsDecorated()) {
-    enum class Answer { None, Discard, Save, Stay } answer = Answer::None;
+    enum class Choice { Discard, Save, Stay };
+    const Answer<Choice> choice;
     const VekApp& app = VekApp::Instance();
-    _world_change_warning->OpenDialog(
-        app.GetTextData("確認"), app.GetTextData("figure_world_change_warning"),
-        [&answer] { answer = Answer::Discard; }, [&answer] { answer = Answer::Save; },
-        [&answer] { answer = Answer::Stay; });
+    _world_change_warning->OpenDialog(app.GetTextData("確認"), app.GetTextData("figure_world_change_warning"),
+                                      choice.Gives(Choice::Discard), choice.Gives(Choice::Save),
+                                      choice.Gives(Choice::Stay));
     _world_change_warning->ChangeCancelButtonText(app.GetTextData("保存しない"));
     _world_change_warning->ChangeOkButtonText(app.GetTextData("保存する"));
     _world_change_warning->ChangeCloseButtonText(app.GetTextData("やめる"));
-    co_await Until{[&answer] { return answer != Answer::None; }};
-    if (answer == Answer::Stay) co_return;
+    co_await choice;
+    if (*choice == Choice::Stay) co_return;
     _figure_world_select_dialog->Close();
-    if (answer == Answer::Save) co_await _photo_decoration_panel->StartSavePhotoDecorationDataCoroutine();
+    if (*choice == Choice::Save) co_await _photo_decoration_panel->StartSavePhotoDecorationDataCoroutine();
     _photo_decoration_panel->AddBackupZRPhotoDecorationLog();
   } else {
     _figure_world_select_dialog->Close();

@@ -1,5 +1,6 @@
 #include "src/figure/ZRPartsService.h"
 
+#include "engine/core/Answer.h"
 #include "src/content/FigureTables.h"
 #include "src/content/ItemTables.h"
 #include "src/content/MDataMgr.h"
@@ -37,10 +38,10 @@ Task ZRPartsService::ReleasePossessionFigureDefaultParts() {
   if (missing.empty()) co_return;
   const LightLoadingPanel panel;
   auto& api = ApiManager::Instance().GetTypeApiMgr<ApiReleaseItemMgr>();
-  const auto is_end = std::make_shared<bool>(false);
+  const Answer<> released;
   api.CreateRequest(missing);
-  api.SendApi([is_end] { *is_end = true; });
-  co_await Until{[&is_end] { return *is_end; }};
+  api.SendApi(released.Gives());
+  co_await released;
 }
 
 }  // namespace tovrik

@@ -1,5 +1,6 @@
 #include "src/gallery/Gallery.h"
 
+#include "engine/core/Answer.h"
 #include "engine/core/ComponentType.h"
 #include "engine/text/Text.h"
 #include "engine/ui/Button.h"
@@ -151,10 +152,10 @@ Task Gallery::LoadDefaultInterior() {
   const auto parts =
       ParseSavedRecord<std::vector<InteriorObjSaveData>>(base->default_obj_json, "A room's first interior");
   if (!parts) co_return;
-  size_t loaded = 0;
+  std::vector<Answer<>> loaded;
   for (const InteriorObjSaveData& part : *parts)
-    _gallery_data->AddLoadInteriorObj(part.gallery_obj_id, [&loaded] { ++loaded; });
-  co_await Until{[&loaded, &parts] { return loaded == parts->size(); }};
+    _gallery_data->AddLoadInteriorObj(part.gallery_obj_id, loaded.emplace_back().Gives());
+  for (const Answer<>& part : loaded) co_await part;
 }
 
 // The page stays dark behind it.

@@ -1,4 +1,5 @@
 // Furnishing an exhibition room.
+#include "engine/core/Answer.h"
 #include "engine/core/Project.h"
 #include "engine/text/Text.h"
 #include "engine/ui/Button.h"
@@ -133,16 +134,15 @@ Task Gallery::StartUIOffMode() {
   const int selected = GetSelectGalleryItemUniquId();
   const auto handles = _obj_ctrl_panel_ui->GetCtrlType();
   CancelSelectItem();
-  bool is_end = false;
-  const Action end = [&is_end] { is_end = true; };
-  Util::SetButtonAct(_ui_on_btn, end);
+  const Answer<> end;
+  Util::SetButtonAct(_ui_on_btn, end.Gives());
   Footer& footer = *VekApp::Instance().Footer();
-  const Action leave = std::exchange(footer._back_btn_act, end);
+  const Action leave = std::exchange(footer._back_btn_act, end.Gives());
   ObjActiveBackup hidden;
   hidden.AddBackupAndSetActive(_ui_canvas, false);
   hidden.AddBackupAndSetActive(_cam_look_pos_obj, false);
   hidden.AddBackupAndSetActive(_ui_off_canvas, true);
-  co_await Until{[&is_end] { return is_end; }};
+  co_await end;
   hidden.Restore();
   footer._back_btn_act = leave;
   SetSelectGalleryItemUniquId(selected, handles);

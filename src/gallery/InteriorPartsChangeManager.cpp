@@ -1,5 +1,6 @@
 #include "src/gallery/InteriorPartsChangeManager.h"
 
+#include "engine/core/Answer.h"
 #include "engine/core/ComponentType.h"
 #include "engine/text/Text.h"
 #include "engine/ui/Button.h"
@@ -126,9 +127,9 @@ namespace {
 
 // Ends when the room shows it.
 Task Put(Ref<GalleryData> room, int gallery_obj_id) {
-  const auto is_there = std::make_shared<bool>(false);
-  room->ChangeInteriorObj(gallery_obj_id, [is_there] { *is_there = true; });
-  co_await Until{[&is_there] { return *is_there; }};
+  const Answer<> put;
+  room->ChangeInteriorObj(gallery_obj_id, put.Gives());
+  co_await put;
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "src/home/HomeWithSNS.h"
 
 #include "engine/assets/Resources.h"
+#include "engine/core/Answer.h"
 #include "engine/core/ComponentType.h"
 #include "engine/ui/Button.h"
 #include "src/app/Footer.h"
@@ -197,12 +198,12 @@ Task HomeWithSNS::StartLoginBonusCoroutine() {
   if (const Ref<Footer> footer = app.Footer()) footer->SetHomeFooterEnabled(false);
   auto& manager = Resources::Load<Template>("Prefabs/LoginBonusManager")
                       ->Instantiate<LoginBonus::LoginBonusManager>(_windowCanvas);
-  const auto is_end = std::make_shared<bool>(false);
-  manager.SetData(login->login_bonus_data, [is_end] {
+  const Answer<> end;
+  manager.SetData(login->login_bonus_data, [end] {
     if (const Ref<Footer> footer = VekApp::Instance().Footer()) footer->ShowHomeMenu();
-    *is_end = true;
+    end.Give();
   });
-  co_await Until{[&is_end] { return *is_end; }};
+  co_await end;
 }
 
 // One window a call: each opens the next when it closes. What may lead to another page closes, too.

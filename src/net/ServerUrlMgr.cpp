@@ -1,5 +1,6 @@
 #include "src/net/ServerUrlMgr.h"
 
+#include "engine/core/Answer.h"
 #include "shared/Secrets.h"
 #include "src/core/AppRoot.h"
 #include "src/core/BootSetting.h"
@@ -16,11 +17,6 @@ struct RES_DATA {
   std::string ApiServerUrl;
   std::string HtmlServerUrl;
   BOOST_DESCRIBE_CLASS(RES_DATA, (), (DataServerUrl, ApiServerUrl, HtmlServerUrl), (), ())
-};
-
-struct SwitchRequest : LibCurl::CurlConnection::WebRequest {
-  bool is_end = false;
-  std::optional<std::string> reply;  // none after a failure
 };
 
 // None for a reply that doesn't unwrap or isn't of this form.
@@ -44,23 +40,21 @@ Task ServerUrlMgr::Setup_Enumerator() {
 }
 
 Task ServerUrlMgr::http_req(std::string url) {
-  const auto request = std::make_shared<SwitchRequest>();
+  const Answer<std::optional<std::string>> reply;  // none after a failure
+  const auto request = std::make_shared<LibCurl::CurlConnection::WebRequest>();
   request->URL = url;
   request->IsPost = true;
   request->SetPostString("v=" + AppRoot::GetVerStr() + "&p=a");
-  request->callback = [weak = std::weak_ptr(request)](const std::string&, bool isSuccess, int statusCode,
-                                                      const std::optional<std::string>& data,
-                                                      const std::any&) {
-    const auto ended = weak.lock();
-    if (isSuccess && statusCode >= 200 && statusCode <= 299) ended->reply = data;
-    ended->is_end = true;
+  request->callback = [reply](const std::string&, bool isSuccess, int statusCode,
+                              const std::optional<std::string>& data, const std::any&) {
+    reply.Give(isSuccess && statusCode >= 200 && statusCode <= 299 ? data : std::nullopt);
   };
   LibCurl::CurlConnection& connection = LibCurl::CurlConnection::Instance();
   connection.AddRequest(request);
   connection.Start();
-  co_await Until{[&request] { return request->is_end; }};
+  co_await reply;
 
-  const auto addresses = request->reply ? ReadReply(*request->reply) : nullptr;
+  const auto addresses = *reply ? ReadReply(**reply) : nullptr;
   if (!addresses) co_return;
   BootSettingData& settings = BootSetting::Data();
   if (!addresses->ApiServerUrl.empty()) settings.SetApiServerUrl(addresses->ApiServerUrl);

@@ -423,9 +423,12 @@ void VekHttp::ShowErrorDialog(HttpErrorDialogType type, const std::string& code,
     case Type::TOP_RETRY:
       ++show_error_dialog_num;
       buttons = ErrorDialog::DialogType::TYPE_BUTTON_TWO;
-      dialog.SetButton2(Text("リトライ"), [weak = weak_from_this()] {
-        if (const auto http = weak.lock()) http->ButtonActionRetry();
-      });
+      dialog
+          .SetButton2(Text("リトライ"),
+                      [weak = weak_from_this()] {
+                        if (const auto http = weak.lock()) http->ButtonActionRetry();
+                      })
+          .RecommendButton2();
       [[fallthrough]];
     case Type::TOP:
       set_text("通信エラーが発生しました。");

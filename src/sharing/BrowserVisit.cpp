@@ -1,5 +1,6 @@
 #include "src/sharing/BrowserVisit.h"
 
+#include "engine/core/Answer.h"
 #include "platform/Desktop.h"
 #include "src/core/Localization.h"
 #include "src/core/util/UtilText.h"
@@ -17,10 +18,9 @@ BrowserVisit::BrowserVisit(const std::string& farewell)
 TaskOf<std::map<std::string, std::string>> BrowserVisit::Wait(std::string page, std::string title,
                                                               std::string name, std::string value) {
   const Ref<SimpleDialogWithCanvas> notice = SimpleDialogWithCanvas::CreateSimpleDialogWithCanvas();
-  const auto is_given_up = std::make_shared<bool>(false);
-  const Action give_up = [is_given_up] { *is_given_up = true; };
+  const Answer<> cancelled;
   notice->_simpleDialog->OpenDialog(GetTextData(title), GetTextData("ブラウザでログインしてください。"),
-                                    give_up);
+                                    cancelled.Gives());
   notice->_simpleDialog->ChangeCloseButtonText(GetTextData("キャンセル"));
   // Any browser of this machine will do, so without one of its own the login still waits.
   const auto address = std::make_shared<Ref<BrowserDialog>>();
@@ -28,7 +28,7 @@ TaskOf<std::map<std::string, std::string>> BrowserVisit::Wait(std::string page, 
     if (const auto dialog = login.lock()) *dialog = BrowserDialog::ShowAddress(page);
   });
   std::map<std::string, std::string> values;
-  while (values.empty() && !*is_given_up) {
+  while (values.empty() && !cancelled.IsGiven()) {
     co_await NextFrame{};
     const auto answer = _browser.Take();
     if (answer && answer->contains(name) && answer->at(name) == value) values = *answer;

@@ -1,6 +1,7 @@
 // What the link with the user's Twitter account asks.
 #pragma once
 
+#include "engine/core/Answer.h"
 #include "src/ui/AnimEndBehaviour.h"
 
 namespace engine {
@@ -14,7 +15,7 @@ namespace tovrik {
 class TwitterDialog : public AnimEndBehaviour {
  public:
   void OnHideCallback() override { Owner().Destroy(); }
-  void OnBackKey() override { Answer(false); }
+  void OnBackKey() override { End(false); }
 
   Ref<Button> _maskButton;
   Ref<Button> _okButton;
@@ -22,11 +23,11 @@ class TwitterDialog : public AnimEndBehaviour {
 
  protected:
   // Shows the template's dialog; its answer arrives in `is_ok`.
-  static TwitterDialog& Open(const char* path, std::shared_ptr<std::optional<bool>> is_ok);
+  static TwitterDialog& Open(const char* path, const Answer<bool>& is_ok);
 
  private:
-  void Answer(bool is_ok);
-  std::shared_ptr<std::optional<bool>> _is_ok;
+  void End(bool is_ok);
+  Answer<bool> _is_ok;
 
   ENGINE_DESCRIBE(TwitterDialog, AnimEndBehaviour, _maskButton, _okButton, _cancelButton)
 };

@@ -1,3 +1,4 @@
+#include "engine/core/Answer.h"
 #include "platform/Desktop.h"
 #include "platform/DeviceInfo.h"
 #include "platform/Storage.h"
@@ -37,22 +38,21 @@ TaskOf<std::optional<std::string>> Send(std::string path, Keys keys, Parameters 
   request->SetRequestHeader("Authorization", OAuth::Authorize(request->URL, keys, own, form));
   request->SetRequestHeader("Content-Type", body->type);
   request->SetPostData(std::move(body->bytes));
-  struct Answer {
-    bool is_there = false;
+  struct Reply {
     int status = 0;
     std::optional<std::string> text;
   };
-  const auto answer = std::make_shared<Answer>();
-  request->callback = [answer](const std::string&, bool is_success, int status,
-                               const std::optional<std::string>& text, const std::any&) {
-    *answer = {true, is_success ? status : 0, text};
+  const Answer<Reply> reply;
+  request->callback = [reply](const std::string&, bool is_success, int status,
+                              const std::optional<std::string>& text, const std::any&) {
+    reply.Give({is_success ? status : 0, text});
   };
   LibCurl::CurlConnection& connection = LibCurl::CurlConnection::Instance();
   connection.AddRequest(request);
   connection.Start();
-  co_await Until{[&answer] { return answer->is_there; }};
-  if (answer->status >= 200 && answer->status <= 299) co_return answer->text;
-  Log::Warning("Twitter has answered " + path + " with status " + std::to_string(answer->status));
+  co_await reply;
+  if (reply->status >= 200 && reply->status <= 299) co_return reply->text;
+  Log::Warning("Twitter has answered " + path + " with status " + std::to_string(reply->status));
   co_return std::nullopt;
 }
 

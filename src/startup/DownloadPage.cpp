@@ -1,5 +1,6 @@
 #include "src/startup/DownloadPage.h"
 
+#include "engine/core/Answer.h"
 #include "engine/core/ComponentType.h"
 #include "engine/text/Text.h"
 #include "engine/ui/Image.h"
@@ -176,6 +177,7 @@ TaskOf<bool> DownloadPage::AskForRetry() {
   const auto dialog = ErrorDialog::Create();
   dialog->SetWindowText(app.GetTextData("データの取得に失敗しました。"))
       .SetButton2(app.GetTextData("リトライ"), nullptr)
+      .RecommendButton2()
       .Show(ErrorDialog::DialogType::TYPE_BUTTON_TWO, ErrorDialog::FadeType::TYPE_LIGHT);
   co_return co_await dialog->WaitAnswer() == ErrorDialog::Status::CLICK_BUTTON2;
 }
@@ -193,12 +195,10 @@ TaskOf<bool> DownloadPage::AskForDownload() {
   const VekApp& app = VekApp::Instance();
   const auto text = app.GetTextData("データをダウンロードします。")->Clone();
   text->text += "\n" + Megabytes(double{DownloadManager::Instance().GetUpdateAllSizeMByte()} * MB);
-  enum class Answer { None, No, Yes } answer = Answer::None;
-  _confirm_dialog->OpenDialog(
-      app.GetTextData("ダウンロード"), text, [&answer] { answer = Answer::No; },
-      [&answer] { answer = Answer::Yes; });
-  co_await Until{[&answer] { return answer != Answer::None; }};
-  co_return answer == Answer::Yes;
+  const Answer<bool> agrees;
+  _confirm_dialog->OpenDialog(app.GetTextData("ダウンロード"), text, agrees.Gives(false), agrees.Gives(true));
+  co_await agrees;
+  co_return *agrees;
 }
 
 bool DownloadPage::ReadTables() {

@@ -1,5 +1,6 @@
 #include "src/startup/NameEntryView.h"
 
+#include "engine/core/Answer.h"
 #include "engine/core/ComponentType.h"
 #include "engine/text/Text.h"
 #include "engine/ui/Button.h"
@@ -20,12 +21,12 @@ Task NameEntryView::EnterName() {
   Owner().SetActive(true);
   _decide_button->SetInteractable(false);
   SetupNameField(*_field, *_problem, [this](bool is_name) { _decide_button->SetInteractable(is_name); });
-  Util::SetButtonAct(_decide_button, [this] { _is_decided = true; });
   _field->Focus();
 
   for (;;) {
-    _is_decided = false;
-    co_await Until{[this] { return _is_decided; }};
+    const Answer<> decided;
+    Util::SetButtonAct(_decide_button, decided.Gives());
+    co_await decided;
     const std::string problem = co_await SendName(_field->GetText());
     if (problem.empty()) break;
     VekApp::Instance().GetTextData(problem)->Apply_ToUI(_problem);

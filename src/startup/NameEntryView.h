@@ -22,7 +22,6 @@ class NameEntryView : public Component {
   Ref<InputField> _field;
   Ref<RichText> _problem;  // why the name can't be used
   Ref<Button> _decide_button;
-  bool _is_decided = false;
 
   ENGINE_DESCRIBE(NameEntryView, Component, _field, _problem, _decide_button)
 };

@@ -53,10 +53,10 @@ Task SplashPage::Show() {
     _is_skipped = false;
     const bool is_logo = picture == _pictures.front() || picture == _pictures.back();
     const double end = Time::Now() + (is_logo ? PICTURE_TIME : READING_TIME);
-    co_await Until{[this, end] { return _is_skipped || Time::Now() >= end; }};
+    co_await Until{[this, &end] { return _is_skipped || Time::Now() >= end; }};
     if (picture != _pictures.back()) co_await Fade(picture, 1, 0);
   }
-  co_await Until{[this, token_deadline] {
+  co_await Until{[this, &token_deadline] {
     return !_push_notification.IsWaitGetToken() || Time::Now() >= token_deadline;
   }};
   if (VekApp::PushNotificationDeviceToken.empty() && !_push_notification.IsWaitGetToken())

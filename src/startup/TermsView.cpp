@@ -1,5 +1,6 @@
 #include "src/startup/TermsView.h"
 
+#include "engine/core/Answer.h"
 #include "engine/core/ComponentType.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Toggle.h"
@@ -14,7 +15,7 @@ namespace tovrik {
 ENGINE_COMPONENT(TermsView)
 
 TaskOf<bool> TermsView::Ask() {
-  _answer.reset();
+  const Answer<bool> agrees;
   Owner().SetActive(true);
   const auto show = [this](std::string (VekApp::*address)() const) {
     return [this, address](bool is_chosen) {
@@ -23,10 +24,9 @@ TaskOf<bool> TermsView::Ask() {
   };
   Util::SetToggleAct(_terms_tab, show(&VekApp::GetTermsURL));
   Util::SetToggleAct(_privacy_tab, show(&VekApp::GetPrivacyPolicyURL));
-  Util::SetButtonAct(_agree_button, [this] { _answer = true; });
-  Util::SetButtonAct(
-      _refuse_button, [this] { _answer = false; }, DEFAULT_SE::CANCEL);
-  VekApp::Instance().AndroidBackBtnMgr().AddBackBtnAct([this] { _answer = false; }, Owner());
+  Util::SetButtonAct(_agree_button, agrees.Gives(true));
+  Util::SetButtonAct(_refuse_button, agrees.Gives(false), DEFAULT_SE::CANCEL);
+  VekApp::Instance().AndroidBackBtnMgr().AddBackBtnAct(agrees.Gives(false), Owner());
   _page->Init();
   _agree_button->SetInteractable(false);
   const std::string terms = VekApp::Instance().GetTermsURL();
@@ -35,10 +35,10 @@ TaskOf<bool> TermsView::Ask() {
   });
   _page->Show();
   _page->LoadURL(terms, true);
-  co_await Until{[this] { return _answer.has_value(); }};
+  co_await agrees;
   _page->Hide();
   Owner().SetActive(false);
-  co_return *_answer;
+  co_return *agrees;
 }
 
 }  // namespace tovrik

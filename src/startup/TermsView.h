@@ -3,8 +3,6 @@
 
 #include "src/core/Common.h"
 
-#include <optional>
-
 namespace engine {
 class Button;
 class Toggle;
@@ -25,7 +23,6 @@ class TermsView : public Component {
   Ref<VekWebView> _page;
   Ref<Button> _agree_button;
   Ref<Button> _refuse_button;
-  std::optional<bool> _answer;
 
   ENGINE_DESCRIBE(TermsView, Component, _terms_tab, _privacy_tab, _page, _agree_button, _refuse_button)
 };

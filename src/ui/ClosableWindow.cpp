@@ -24,9 +24,8 @@ void ClosableWindow::Close() {
 }
 
 Task ClosableWindow::WaitClosed() {
-  co_await Until{[window = Ref<ClosableWindow>(this)] {
-    return window && (!window->IsActive() || window->IsClosing());
-  }};
+  const Ref<ClosableWindow> window(this);
+  co_await Until{[&window] { return window && (!window->IsActive() || window->IsClosing()); }};
 }
 
 void ClosableWindow::Ask(const char* title, const char* text, Action on_no, Action on_yes) {

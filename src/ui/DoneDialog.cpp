@@ -27,10 +27,10 @@ DoneDialog& DoneDialog::Show(const std::string& text, Action close_callback) {
 }
 
 Task DoneDialog::Tell(bool is_successful, std::string text) {
-  DoneDialog& made = Show(GetTextData(text)->text, nullptr);
-  made._doneObject->SetActive(is_successful);
-  made._failedObject->SetActive(!is_successful);
-  co_await Until{[dialog = Ref<DoneDialog>(made)] { return !dialog; }};
+  const Ref<DoneDialog> made = Show(GetTextData(text)->text, nullptr);
+  made->_doneObject->SetActive(is_successful);
+  made->_failedObject->SetActive(!is_successful);
+  co_await Until{[&made] { return !made; }};
 }
 
 void DoneDialog::Close() {

@@ -61,6 +61,7 @@ ErrorDialog& ErrorDialog::ResetButtons() {
   _button1_action = [] { AppRoot::Get().LoadScene("Title"); };
   _button2_text = LocalizationTextData::Nop();
   _button2_action = nullptr;
+  _is_button2_recommended = false;
   return UpdateUI();
 }
 
@@ -103,12 +104,17 @@ ErrorDialog& ErrorDialog::SetButton2(Label label, Action action) {
   return UpdateUI();
 }
 
+ErrorDialog& ErrorDialog::RecommendButton2() {
+  _is_button2_recommended = true;
+  return UpdateUI();
+}
+
 // What was answered is closed first: the action, or a failure in the same frame, may open this dialog again.
 Action ErrorDialog::Press(Status status, Action action) {
   return [self = weak_from_this(), status, action = std::move(action)] {
     const auto dialog = self.lock();
     if (!dialog || !dialog->IsShowDialog()) return;
-    *dialog->_answer = {status, dialog->Message()};
+    dialog->_answer.Give({status, dialog->Message()});
     dialog->Init();
     dialog->_dialog_status = status;
     Run(action);
@@ -130,7 +136,7 @@ ErrorDialog& ErrorDialog::UpdateUI() {
       .SetButton1(_button1_text, Press(Status::CLICK_BUTTON1, _button1_action));
   if (_dialog_type == DialogType::TYPE_BUTTON_TWO) {
     view.SetButton2(_button2_text, Press(Status::CLICK_BUTTON2, _button2_action));
-    view.Recommend(_button2_text->text == GetTextData("リトライ")->text);  // the other one gives up
+    view.Recommend(_is_button2_recommended);
   }
   view.SetDbgInfo(_dbg_info_str);
   view.GetObject().MoveToFront();
@@ -157,18 +163,18 @@ Task ErrorDialog::ShowDialog(DialogType type, FadeType fade) {
 }
 
 Task ErrorDialog::WaitClosed() {
-  if (!IsShowDialog()) _answer = std::make_shared<Answer>();
+  if (!IsShowDialog()) _answer = {};
   _dialog_status = Status::SHOW;
-  const std::shared_ptr<Answer> answer = _answer;
-  co_await Until{[&answer] { return answer->button != Status::SHOW; }};
+  const Answer<Click> answer = _answer;
+  co_await answer;
   if (!IsShowDialog()) _dialog_status = Status::HIDE;
 }
 
 TaskOf<ErrorDialog::Status> ErrorDialog::WaitAnswer() {
   if (!IsShowDialog()) co_return Status::HIDE;
-  const std::shared_ptr<Answer> answer = _answer;
+  const Answer<Click> answer = _answer;
   const std::string message = Message();
-  co_await Until{[&answer] { return answer->button != Status::SHOW; }};
+  co_await answer;
   co_return answer->message == message ? answer->button : Status::HIDE;
 }
 

@@ -1,6 +1,7 @@
 // Tells the user of errors and of maintenance.
 #pragma once
 
+#include "engine/core/Answer.h"
 #include "src/core/Basics.h"
 
 namespace tovrik {
@@ -35,6 +36,8 @@ class ErrorDialog : public std::enable_shared_from_this<ErrorDialog> {
   // None keeps what is set, at first that of ResetButtons.
   ErrorDialog& SetButton1(Label label, Action action);
   ErrorDialog& SetButton2(Label label, Action action);
+  // The second has the looks and the place of "OK" then: the first one gives up. Until ResetButtons.
+  ErrorDialog& RecommendButton2();
 
   void Show(DialogType type, FadeType fade);
   void Show2() { Show(_dialog_type, _fade_type); }
@@ -62,9 +65,9 @@ class ErrorDialog : public std::enable_shared_from_this<ErrorDialog> {
   ErrorDialog& UpdateUI();
 
  private:
-  struct Answer {
-    Status button = Status::SHOW;  // until one is pressed
-    std::string message;           // what was shown then
+  struct Click {
+    Status button;
+    std::string message;  // what was shown then
   };
 
   ErrorDialog();
@@ -81,11 +84,12 @@ class ErrorDialog : public std::enable_shared_from_this<ErrorDialog> {
   Label _button2_text;
   Action _button2_action;
   Status _dialog_status = Status::HIDE;
-  std::shared_ptr<Answer> _answer;  // to what is shown, or was last
+  Answer<Click> _answer;  // to what is shown, or was last
   std::string _vek_error_code;
   std::string _dbg_info_str;
   DialogType _dialog_type = DialogType::TYPE_BUTTON_ONE;
   FadeType _fade_type = FadeType::TYPE_NONE;
+  bool _is_button2_recommended = false;
 };
 
 }  // namespace tovrik

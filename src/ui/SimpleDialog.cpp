@@ -1,5 +1,6 @@
 #include "src/ui/SimpleDialog.h"
 
+#include "engine/core/Answer.h"
 #include "engine/core/ComponentType.h"
 #include "engine/text/Text.h"
 #include "engine/ui/Button.h"
@@ -164,12 +165,11 @@ void SimpleDialog::ChangeButtonText(Ref<RichText> label, Ref<LocalizationString>
 }
 
 TaskOf<bool> SimpleDialog::Ask(TextData title, TextData text, std::string yes) {
-  std::optional<bool> answer;
-  OpenDialog(
-      title, text, [&answer] { answer = false; }, [&answer] { answer = true; });
+  const Answer<bool> agrees;
+  OpenDialog(title, text, agrees.Gives(false), agrees.Gives(true));
   ChangeOkButtonText(GetTextData(yes));
-  co_await Until{[&answer] { return answer.has_value(); }};
-  co_return *answer;
+  co_await agrees;
+  co_return *agrees;
 }
 
 }  // namespace tovrik

@@ -1,5 +1,6 @@
 #include "src/ui/VekWebView.h"
 
+#include "engine/core/Answer.h"
 #include "engine/core/ComponentType.h"
 #include "engine/graphics/Renderer.h"
 #include "engine/ui/Image.h"
@@ -83,35 +84,29 @@ Task VekWebView::LoadPostURL(std::string url, std::map<std::string, std::string>
   for (const auto& [name, value] : fields)
     form += (form.empty() ? "" : "&") + FormEscaped(name) + "=" + FormEscaped(value);
 
-  struct Answer {
-    bool is_there = false;
+  struct Reply {
     std::string error;
     std::string html;
   };
-  const auto answer = std::make_shared<Answer>();
+  const Answer<Reply> reply;
   const auto request = std::make_shared<LibCurl::CurlConnection::WebRequest>();
   request->URL = url;
   request->IsPost = true;
   request->SetRequestHeader("Content-Type", "application/x-www-form-urlencoded");
   request->SetPostString(form);
-  request->callback = [answer](const std::string&, bool is_success, int status,
-                               const std::optional<std::string>& data, const std::any&) {
-    answer->is_there = true;
-    if (!is_success)
-      answer->error = "ConnectionError";
-    else if (status < 200 || status > 299)
-      answer->error = "ProtocolError";
-    answer->html = data.value_or("");
+  request->callback = [reply](const std::string&, bool is_success, int status,
+                              const std::optional<std::string>& data, const std::any&) {
+    const bool is_ok = status >= 200 && status <= 299;
+    reply.Give({!is_success ? "ConnectionError" : !is_ok ? "ProtocolError" : "", data.value_or("")});
   };
   LibCurl::CurlConnection connection;
   connection.AddRequest(request);
   connection.Start();
-  while (!answer->is_there) co_await NextFrame{};
-  if (answer->error.empty())
-    LoadHTML(answer->html, "");
+  co_await reply;
+  if (reply->error.empty())
+    LoadHTML(reply->html, "");
   else
-    VekDbg::LogErrorFormat("VekWebView : LoadPostURL : WebRequestでエラーが発生しました {0}",
-                           {answer->error});
+    VekDbg::LogErrorFormat("VekWebView : LoadPostURL : WebRequestでエラーが発生しました {0}", {reply->error});
 }
 
 void VekWebView::SetBounce(bool is_bounce) {

@@ -1,6 +1,7 @@
 #include "src/works/WorkingDataService.h"
 
 #include "engine/assets/Resources.h"
+#include "engine/core/Answer.h"
 #include "engine/data/Template.h"
 #include "src/core/AppRoot.h"
 #include "src/core/Localization.h"
@@ -132,16 +133,15 @@ TaskOf<bool> WorkingDataService::StartWorkingRestartConfirmationDialog(Ref<Scene
   boost::replace_all(text->text, "#NAME#", kind == kinds.end() ? "" : GetTextData(kind->second)->text);
 
   SimpleDialog& dialog = Resources::Load<Template>("Prefabs/SimpleDialog")->Instantiate<SimpleDialog>(parent);
-  std::optional<bool> answer;
-  dialog.OpenDialog(
-      GetTextData("確認"), text, [&answer] { answer = false; }, [&answer] { answer = true; });
+  const Answer<bool> agrees;
+  dialog.OpenDialog(GetTextData("確認"), text, agrees.Gives(false), agrees.Gives(true));
   dialog.ChangeOkButtonText(GetTextData("はい"));
   dialog.ChangeCancelButtonText(GetTextData("いいえ"));
   dialog.TakeButtonsOnly();
   const Ref<SceneObject> dialog_obj = dialog.Owner();
-  co_await Until{[&answer] { return answer.has_value(); }};
+  co_await agrees;
   if (dialog_obj) dialog_obj->Destroy();
-  co_return *answer;
+  co_return *agrees;
 }
 
 void WorkingDataService::RestartWork() {

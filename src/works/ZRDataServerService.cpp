@@ -1,5 +1,6 @@
 #include "src/works/ZRDataServerService.h"
 
+#include "engine/core/Answer.h"
 #include "src/core/CoroutineHandler.h"
 #include "src/core/Localization.h"
 #include "src/core/VekPath.h"
@@ -84,9 +85,9 @@ Task ZRDataServerService::Tell(const char* title, const char* text, std::vector<
   const auto whole_text = GetTextData(text)->Clone();
   whole_text->text += "\n\n" + boost::algorithm::join(names, "\n");
   const Ref<SimpleDialogWithCanvas> dialog = SimpleDialogWithCanvas::CreateSimpleDialogWithCanvas();
-  bool is_closed = false;
-  dialog->_simpleDialog->OpenDialog(GetTextData(title), whole_text, [&is_closed] { is_closed = true; });
-  co_await Until{[&is_closed] { return is_closed; }};
+  const Answer<> closed;
+  dialog->_simpleDialog->OpenDialog(GetTextData(title), whole_text, closed.Gives());
+  co_await closed;
   dialog->Owner().Destroy();
 }
 

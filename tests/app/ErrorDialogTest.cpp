@@ -36,7 +36,8 @@ TEST_F(Errors, AskAndForget) {
   dialog->SetWindowText(Text("データの読み込みに失敗しました"))
       .SetVekErrorCode("8000-1")
       .SetVekErrorCode("8000-2");
-  dialog->SetButton2(Text("リトライ"), nullptr).Show(Type::TYPE_BUTTON_TWO, Fade::TYPE_LIGHT);
+  dialog->SetButton2(Text("リトライ"), nullptr).RecommendButton2();
+  dialog->Show(Type::TYPE_BUTTON_TWO, Fade::TYPE_LIGHT);
   dialog->SetButton1(Text("キャンセル"), Note("1"));  // shows at once
   dialog->Show2();                                    // refused
   _app.Step();

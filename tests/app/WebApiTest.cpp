@@ -8,11 +8,13 @@
 #include "src/net/GZipEntity.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/IndividualNoticeUtil.h"
+#include "src/net/SendMessage.h"
 #include "src/net/ServerUrlMgr.h"
 #include "src/net/UserData.h"
 #include "src/net/VekWebApi.h"
 #include "src/net/VekWebApi_Old.h"
 #include "src/net/WebApi_LocalResDbgMap.h"
+#include "src/net/WebApi_Mission.h"
 
 #include "platform/Desktop.h"
 #include "platform/DeviceClock.h"
@@ -177,6 +179,16 @@ TEST_F(WebApiTest, ARetryGoesOnWithTheSameRequest) {
   Press(BUTTON2);
   WaitFor(request);
   EXPECT_EQ(request->GetResponse(), "late");
+}
+
+TEST_F(WebApiTest, AReplyMayComeWhenNobodyWaitsAnyMore) {
+  WaitFor(Add("mission/list"));  // with the login
+  _server.Hold(true);
+  const TaskHandle asking = CoroutineHandler::instance().StartTask(SendMessage<WebApi_MissionList>({}, true));
+  Wait("the request", [&] { return _server.Count(WebApi_MissionList::END_POINT) == 1; });
+  asking.Stop();
+  _server.Hold(false);
+  Wait("the reply", [] { return !VekApp::Instance().IsDisplayingLightLoadingPanel(); });
 }
 
 TEST_F(WebApiTest, TellsOfAMissingConnection) {

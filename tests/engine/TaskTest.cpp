@@ -1,3 +1,4 @@
+#include "engine/core/Answer.h"
 #include "engine/core/ComponentType.h"
 #include "engine/core/Engine.h"
 #include "engine/core/Scene.h"
@@ -78,8 +79,14 @@ class TaskHost : public Component {
     story += "rung";
   }
   Task WaitsFor(const bool* flag) {
-    co_await Until{[flag] { return *flag; }};
+    co_await Until{[&flag] { return *flag; }};
     story += "set";
+  }
+  Task WaitsForAnswer(std::vector<std::function<void()>>* callbacks) {
+    const engine::Answer<std::string> answer;
+    *callbacks = {answer.Gives("yes"), answer.Gives("no")};
+    co_await answer;
+    story += *answer;
   }
   Task AwaitsManyTimes() {
     for (int i = 0; i < 200000; ++i) co_await Waits(0, "");
@@ -190,6 +197,30 @@ TEST_F(TaskTest, WaitsForTimeConditionsAndTheEndOfTheFrame) {
   Time::SetScale(0);
   host.StartTask(host.WaitsSeconds(0.1f));
   for (int i = 0; i < 5; ++i) EXPECT_EQ(StoryAfterStep(), "");
+}
+
+TEST_F(TaskTest, AnAnswerNeedsNeitherSide) {
+  std::vector<std::function<void()>> callbacks;
+  const auto call_all = [&callbacks] {
+    for (const auto& callback : callbacks) callback();
+  };
+  const auto ask = [&] { return host.StartTask(host.WaitsForAnswer(&callbacks)); };
+  ask();
+  EXPECT_EQ(StoryAfterStep(), "");
+  call_all();
+  EXPECT_EQ(StoryAfterStep(), "yes");  // the first one counts
+
+  ask().Stop();
+  call_all();
+  EXPECT_EQ(StoryAfterStep(), "");
+
+  const TaskHandle unanswered = ask();
+  callbacks.pop_back();
+  EXPECT_EQ(StoryAfterStep(), "");
+  EXPECT_TRUE(unanswered.IsRunning());
+  callbacks.clear();
+  EXPECT_EQ(StoryAfterStep(), "");
+  EXPECT_FALSE(unanswered.IsRunning());
 }
 
 TEST_F(TaskTest, AwaitingWithoutWaitsNeedsNoStack) {

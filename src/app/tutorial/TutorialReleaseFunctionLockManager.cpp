@@ -59,7 +59,7 @@ void TutorialReleaseFunctionLockManager::PlaceOver(const SceneObject& button) {
 }
 
 Task TutorialReleaseFunctionLockManager::PlayRelease(Action callback) {
-  co_await Until{[animation = _unlock_animation] { return !animation || animation->NormalisedTime() >= 1; }};
+  co_await Until{[this] { return !_unlock_animation || _unlock_animation->NormalisedTime() >= 1; }};
   _overlay->SetActive(false);
   Run(callback);
 }

@@ -1,5 +1,6 @@
 #include "src/debug/menu/DummyUsers.h"
 
+#include "engine/core/Answer.h"
 #include "src/app/UserLogin.h"
 #include "src/app/VekApp.h"
 #include "src/core/VekDbg.h"
@@ -31,10 +32,10 @@ TaskOf<std::optional<int>> CreateDummyContributor() {
   ApiManager& api = ApiManager::Instance();
   RequestUserChangeNameModel request;
   request.name = "DC_" + Util::Digits(Util::DrawNumber(0, 999998), 6);
-  const auto is_named = std::make_shared<bool>(false);
+  const Answer<> named;
   api.CreateRequest<ApiUserChangeNameMgr>(request);
-  api.SendApi<ApiUserChangeNameMgr>([is_named] { *is_named = true; });
-  co_await Until{[&is_named] { return *is_named; }};
+  api.SendApi<ApiUserChangeNameMgr>(named.Gives());
+  co_await named;
   co_return UserData::Instance()._user_data.user_id;
 }
 

@@ -1,5 +1,6 @@
 #include "src/debug/scenes/BundleTests.h"
 
+#include "engine/core/Answer.h"
 #include "engine/core/ComponentType.h"
 #include "engine/data/Template.h"
 #include "engine/graphics/Texture.h"
@@ -68,8 +69,9 @@ Task StampAB_TestScene::ShowBanner() {
   if (const auto texture =
           handle->LoadAsset<Texture>(VekPath::GetABResourcesPath("lotra_banner/000001/000001.png")))
     Owner().Find("Image")->Get<Image>()->SetSprite(Sprite::Of(texture, Vec2(0)));
-  Util::SetButtonAct(Owner(), "close", [this] { _is_closed = true; });
-  co_await Until{[this] { return _is_closed; }};
+  const Answer<> closed;
+  Util::SetButtonAct(Owner(), "close", closed.Gives());
+  co_await closed;
   bundles.Unload_Category(CATEGORY);
 }
 

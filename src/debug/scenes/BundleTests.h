@@ -37,8 +37,6 @@ class StampAB_TestScene : public TestScenePage {
  private:
   Task ShowBanner();
 
-  bool _is_closed = false;
-
   ENGINE_DESCRIBE(StampAB_TestScene, TestScenePage)
 };
 

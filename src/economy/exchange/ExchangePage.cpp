@@ -197,7 +197,7 @@ Ref<SceneObject> ExchangePage::FindTutorialGuidTargetObj(int script_no,
 Task ExchangePage::GuideUser() {
   SetFooterInteractable(false);
   const auto is_over = [] { return !VekApp::Instance().IsTutorialPlaying(); };
-  co_await Until{[this, is_over] { return _exchange_shop_manager->IsShown() || is_over(); }};
+  co_await Until{[this, &is_over] { return _exchange_shop_manager->IsShown() || is_over(); }};
   co_await Seconds{0.5f};
   _exchange_shop_manager->DisableScroll();
   co_await Until{is_over};

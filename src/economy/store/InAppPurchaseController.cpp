@@ -1,5 +1,6 @@
 #include "src/economy/store/InAppPurchaseController.h"
 
+#include "engine/core/Answer.h"
 #include "src/content/EconomyTables.h"
 #include "src/core/CoroutineHandler.h"
 #include "src/core/Localization.h"
@@ -223,9 +224,9 @@ Task InAppPurchaseController::DealWithAccumulatedReceipt(Action end_callback) {
     co_await Until{[this] { return IsEnd(); }};
     // What was accepted before the first purchase of the run is shown at home.
     if (_result == PurchaseResult::Successs) {
-      const auto is_closed = std::make_shared<bool>(false);
-      ShowAcceptPurchaseDialog([is_closed] { *is_closed = true; });
-      co_await Until{[&is_closed] { return *is_closed; }};
+      const Answer<> closed;
+      ShowAcceptPurchaseDialog(closed.Gives());
+      co_await closed;
     }
   }
   Run(end_callback);

@@ -163,7 +163,7 @@ Task ContestMainView::FetchJoinInfo(int contest_id) {
   ContestGetApiHandler::GetData(contest_id, [view = Ref(*this), contest_id](const JoinInfo& info) {
     if (view) view->_contestJoinInfoDict[contest_id] = std::make_shared<JoinInfo>(info);
   });
-  co_await Until{[this, contest_id] { return _contestJoinInfoDict.contains(contest_id); }};
+  co_await Until{[this, &contest_id] { return _contestJoinInfoDict.contains(contest_id); }};
 }
 
 Task ContestMainView::LoadTopImage(int contest_id) {
