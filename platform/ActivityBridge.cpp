@@ -9,8 +9,6 @@
 
 #include <sys/utsname.h>
 
-#include <cstdlib>
-
 namespace platform {
 
 namespace {
@@ -47,14 +45,9 @@ void ProjectZRActivity::SetInstance(std::unique_ptr<ProjectZRActivity> instance)
 }
 
 std::string ProjectZRActivity::GetCountryCode() {
-  for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
-    const char* value = std::getenv(variable);
-    if (value == nullptr || *value == '\0') continue;
-    const std::string locale = value;  // "ja_JP.UTF-8"
-    const size_t country = locale.find('_');
-    return country == locale.npos ? "" : locale.substr(country + 1, 2);
-  }
-  return "";
+  const std::string locale = DeviceInfo::Locale();
+  const size_t country = locale.find('_');
+  return country == locale.npos ? "" : locale.substr(country + 1, 2);
 }
 
 std::string ProjectZRActivity::GetUserAgent() {

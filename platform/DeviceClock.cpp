@@ -19,7 +19,7 @@ DeviceClock::TimePoint DeviceClock::Now() {
 
 std::chrono::seconds DeviceClock::ZoneOffset(TimePoint when) {
   if (set_offset) return *set_offset;
-  const std::time_t seconds = std::chrono::system_clock::to_time_t(when);
+  const std::time_t seconds = std::chrono::floor<std::chrono::seconds>(when).time_since_epoch().count();
   std::tm local{};
   localtime_r(&seconds, &local);
   return std::chrono::seconds(local.tm_gmtoff);

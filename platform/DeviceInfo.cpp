@@ -2,6 +2,7 @@
 
 #include "platform/Preferences.h"
 
+#include <cstdlib>
 #include <fstream>
 #include <stdexcept>
 
@@ -20,6 +21,12 @@ std::string DeviceInfo::OsName() {
 int DeviceInfo::SystemMemoryMB() {
   constexpr int64_t MB = 1024 * 1024;
   return static_cast<int>(int64_t{::sysconf(_SC_PHYS_PAGES)} * ::sysconf(_SC_PAGESIZE) / MB);
+}
+
+std::string DeviceInfo::Locale() {
+  for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"})
+    if (const char* const value = std::getenv(variable); value != nullptr && *value != '\0') return value;
+  return "";
 }
 
 std::string DeviceInfo::UniqueId() {

@@ -124,7 +124,8 @@ WorkSearch SearchKeyword(Call& call, const std::string& keyword) {
   return {
       "w.man_id IN (SELECT man_id FROM work_subjects WHERE text_id IN (SELECT value FROM json_each(?)) "
       "UNION ALL SELECT man_id FROM works WHERE unique_id = ? "
-      "UNION ALL SELECT man_id FROM works WHERE user_id IN (SELECT user_id FROM users WHERE name = ?))",
+      "UNION ALL SELECT man_id FROM works WHERE user_id IN (SELECT user_id FROM users WHERE name = ? COLLATE "
+      "NOCASE))",
       {text_ids, json::string(keyword), json::string(keyword)}};
 }
 
@@ -132,16 +133,12 @@ WorkSearch SearchKeyword(Call& call, const std::string& keyword) {
 
 WorkSearch SearchRanking(const Call& call, int64_t type) {
   WorkSearch search = {"w.action_num > 0", {}, "action_num"};
-  if (type == RECENT) {  // among the newest, however old they are
-    search.condition +=
-        " AND w.man_id > ifnull((SELECT man_id FROM works WHERE contest_id = -1 ORDER BY man_id DESC LIMIT 1 "
-        "OFFSET 100), 0)";
-  } else if (type == DAY || type == WEEK || type == MONTH) {
-    const int64_t days = type == DAY ? 1 : type == WEEK ? 7 : 30;
+  static const std::map<int64_t, int64_t> HOURS = {{RECENT, 6}, {DAY, 24}, {WEEK, 7 * 24}, {MONTH, 30 * 24}};
+  if (const auto hours = HOURS.find(type); hours != HOURS.end()) {
     search.condition +=
         " AND w.man_id >= (SELECT man_id FROM works WHERE contest_id = -1 AND created_at >= ? "
         "ORDER BY created_at, man_id LIMIT 1)";
-    search.values.push_back(json::string(DateText(call.time - days * 86400)));
+    search.values.push_back(json::string(DateText(call.time - hours->second * 3600)));
   }
   return search;
 }
@@ -287,6 +284,10 @@ json::object SocialHome(Call& call) {
   const auto posts = [&](const WorkSearch& search) {
     return FindWorks(call, NO_CONTEST, search, "", COUNT).works;
   };
+  // The tile names no time: the shortest one that fills it.
+  json::array most_liked;
+  for (const int64_t type : {RECENT, DAY, WEEK, MONTH, ALL})
+    if (std::ssize(most_liked) < COUNT) most_liked = posts(SearchRanking(call, type));
   json::array results;
   for (const json::value& contest : call.game.Table("m_contest")) {
     if (PhaseOf(call, contest) != Phase::RESULTS) continue;
@@ -299,7 +300,7 @@ json::object SocialHome(Call& call) {
   const bool wants_trends = options && options->contains("is_request_trend") && call.Flag("is_request_trend");
   return {{"sns_data_list_new", posts({})},
           {"sns_follow_data_list", posts({OF_FOLLOWED})},
-          {"sns_action_ranking_type1_data_list", posts(SearchRanking(call, RECENT))},
+          {"sns_action_ranking_type1_data_list", std::move(most_liked)},
           {"sns_pickup_data_list", posts({"w.man_id IN (SELECT man_id FROM work_subjects WHERE text_id = ?)",
                                           {PickedUpSubject(call)}})},
           {"contest_result_data_list", results},

@@ -9,6 +9,7 @@
 #include "src/app/NewsReadData.h"
 #include "src/app/VekApp.h"
 #include "src/content/UtilLoader.h"
+#include "src/core/ShownDate.h"
 #include "src/core/VekDbg.h"
 #include "src/ui/AndroidBackButtonMgr.h"
 #include "src/ui/UtilBinding.h"
@@ -32,7 +33,7 @@ void NewsHead::SetData(const NewsDataModel& notice) {
         std::pair(Type::TYPE_EVENT, _type_base_event_obj), std::pair(Type::TYPE_BUG, _type_base_bug_obj),
         std::pair(Type::TYPE_LOTRA, _type_base_lotra_obj), std::pair(Type::TYPE_SHOP, _type_base_shop_obj)})
     label->SetActive(notice.type == static_cast<int>(type));
-  _news_time->SetText(notice.release_at);
+  _news_time->SetText(ShownDate(notice.release_at));
 }
 
 void NewsTitlePrefab::Init(const NewsDataModel& notice,

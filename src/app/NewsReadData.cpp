@@ -20,7 +20,7 @@ void NewsReadData::Load() {
 
 void NewsReadData::Save(bool is_update_time) {
   if (is_update_time)
-    last_news_acquisition_time_str = TimeUtil::GetNowDateTime().Format("yyyy-MM-dd HH:mm:ss");
+    last_news_acquisition_time_str = TimeUtil::GetNowInJapan().InJapan().Format("yyyy-MM-dd HH:mm:ss");
   SavedText::Write(FilePath(), Util::JsonSerializeObject(*this));
 }
 

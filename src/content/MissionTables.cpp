@@ -14,7 +14,7 @@ TABLE_ROWS(MUserLvRewardModel)
 TABLE_ROWS(MTutorialModel)
 TABLE_ROWS(MTutorialPartialModel)
 
-bool MMissionModel::IsActive(const DateTime& now) const {
+bool MMissionModel::IsActive(const JapanTime& now) const {
   if (start_time.empty()) return true;
   const auto start = TimeUtil::TryParseDateString(start_time);
   if (!start || now < *start) return false;
@@ -24,7 +24,7 @@ bool MMissionModel::IsActive(const DateTime& now) const {
 }
 
 MMissionModelMgr::List MMissionModelMgr::GetActiveMissionAll() const {
-  return FindAllWhere([now = TimeUtil::GetNowDateTime()](const Row& row) { return row.IsActive(now); });
+  return FindAllWhere([now = TimeUtil::GetNowInJapan()](const Row& row) { return row.IsActive(now); });
 }
 
 MMissionModelMgr::List MMissionModelMgr::GetDataByMissionCntId(const std::string& mission_cnt_id) const {

@@ -3,7 +3,7 @@
 
 #include "src/content/MTable.h"
 #include "src/core/ProjectDefine.h"
-#include "src/core/util/DateTime.h"
+#include "src/core/util/JapanTime.h"
 #include "src/net/NumberTextFormat.h"
 #include "src/net/apimgr/ResponseItemData.h"
 
@@ -32,7 +32,7 @@ struct MMissionModel : MModelBase {
                start_time, end_time, sort_oder)
 
   // Without a start always, without an end for ever.
-  bool IsActive(const DateTime& now) const;
+  bool IsActive(const JapanTime& now) const;
 };
 
 class MMissionModelMgr : public MTable<MMissionModel, "m_mission", &MMissionModel::mission_id> {

@@ -15,7 +15,7 @@ TABLE_ROWS(AppSNS::MReactionIcon)
 
 void MHonorHolder::Prepare(std::vector<MHonor>& rows) const {
   std::erase_if(rows,
-                [now = TimeUtil::GetNowDateTime()](const MHonor& row) { return row.release_date > now; });
+                [now = TimeUtil::GetNowInJapan()](const MHonor& row) { return row.release_date > now; });
   std::ranges::stable_sort(rows, {}, &MHonor::sort);
 }
 
@@ -46,19 +46,19 @@ float MUserLvExpHolder::GetProgress(int level, int exp) const {
 // ---- Contests ---------------------------------------------------------------------------------
 
 std::shared_ptr<const MContest> MContest::GetSceneDefualtContestData() {
-  return MDataMgr::Instance().GetMContestHolder().GetActiveData(TimeUtil::GetNowDateTime());
+  return MDataMgr::Instance().GetMContestHolder().GetActiveData(TimeUtil::GetNowInJapan());
 }
 
-MContestHolder::RowPtr MContestHolder::GetActiveData(const DateTime& time) const {
+MContestHolder::RowPtr MContestHolder::GetActiveData(const JapanTime& time) const {
   return FindWhere(
       [&](const Row& row) { return row.yokoku_start_time <= time && time < row.result_end_time; });
 }
 
-MContestHolder::List MContestHolder::GetOpenContestList(const DateTime& time) const {
+MContestHolder::List MContestHolder::GetOpenContestList(const JapanTime& time) const {
   return FindAllWhere([&](const Row& row) { return row.yokoku_start_time <= time; });
 }
 
-MContestHolder::RowPtr MContestHolder::GetLastData(const DateTime& time) const {
+MContestHolder::RowPtr MContestHolder::GetLastData(const JapanTime& time) const {
   const List ended = FindAllWhere([&](const Row& row) { return row.result_end_time <= time; });
   const auto last =
       std::ranges::max_element(ended, {}, [](const RowPtr& row) { return row->result_end_time; });

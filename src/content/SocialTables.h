@@ -2,7 +2,7 @@
 #pragma once
 
 #include "src/content/MTable.h"
-#include "src/core/util/DateTime.h"
+#include "src/core/util/JapanTime.h"
 #include "src/net/NumberTextFormat.h"
 
 namespace tovrik {
@@ -14,7 +14,7 @@ struct MHonor : MModelBase {
   int honor_text_id = 0;
   int description_text_id = 0;
   int sort = 0;
-  StampedDateTime release_date;
+  JapanTime release_date;
   MODEL_FIELDS(MHonor, honor_id, honor_text_id, description_text_id, sort, release_date)
 };
 
@@ -75,13 +75,13 @@ struct MContest : MModelBase {
   std::string join_mission_cnt_id;
   std::string vote_mission_cnt_id;
   std::string last_reward_json;
-  StampedDateTime yokoku_start_time;  // when it is announced
-  StampedDateTime join_start_time;
-  StampedDateTime join_end_time;
-  StampedDateTime second_period_start_time;
-  StampedDateTime second_period_end_time;
-  StampedDateTime result_start_time;
-  StampedDateTime result_end_time;
+  JapanTime yokoku_start_time;  // when it is announced
+  JapanTime join_start_time;
+  JapanTime join_end_time;
+  JapanTime second_period_start_time;
+  JapanTime second_period_end_time;
+  JapanTime result_start_time;
+  JapanTime result_end_time;
   LimitType limit_type{};
   int limit_count = 0;
   std::string top_image;
@@ -100,9 +100,9 @@ class MContestHolder : public MHolder<MContest, "m_contest", &MContest::contest_
  public:
   const List& GetAllDataList() const { return GetList(); }
   RowPtr GetData(int contest_id) const { return Find(contest_id); }
-  RowPtr GetActiveData(const DateTime& time) const;     // announced, and its results still shown
-  List GetOpenContestList(const DateTime& time) const;  // announced
-  RowPtr GetLastData(const DateTime& time) const;       // the last that is over
+  RowPtr GetActiveData(const JapanTime& time) const;     // announced, and its results still shown
+  List GetOpenContestList(const JapanTime& time) const;  // announced
+  RowPtr GetLastData(const JapanTime& time) const;       // the last that is over
 };
 
 namespace AppSNS {

@@ -1,10 +1,22 @@
 #include "src/core/AppSettingData.h"
 
+#include "platform/DeviceInfo.h"
 #include "src/core/VekDbg.h"
 #include "src/core/VekPath.h"
 #include "src/core/util/SavedRecord.h"
 
 namespace tovrik {
+
+// English where the app doesn't speak it, Japanese where the device names none.
+static LocalizationType LanguageOfDevice() {
+  const std::string locale = platform::DeviceInfo::Locale();
+  const std::string language = locale.substr(0, locale.find_first_of("_.@"));
+  if (language.size() < 2 || language == "POSIX") return LocalizationType::Jp;
+  for (auto type = LocalizationType::Jp; type <= LocalizationType::Es;
+       type = static_cast<LocalizationType>(static_cast<int>(type) + 1))
+    if (LanguageCodes::GetCode(type).starts_with(language)) return type;
+  return LocalizationType::En;
+}
 
 std::string AppSettingData::FilePath() {
   return VekPath::GetDataPath("AppSetting.dat");
@@ -13,6 +25,7 @@ std::string AppSettingData::FilePath() {
 void AppSettingData::SetDefaults() {
   AppSettingData defaults;
   defaults.ccv = ccv;
+  defaults.localization_type = static_cast<int>(LanguageOfDevice());
   *this = defaults;
 }
 

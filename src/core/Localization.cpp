@@ -111,15 +111,16 @@ void LocalizationTextData::Apply_ToUI_TimeWordRep(Ref<RichText> label, const std
 
 std::string LocalizationTextData::ReplaceWord_TimeStr(const std::string& text,
                                                       const std::string& time_stamp) {
-  const auto date = time_stamp.empty() ? std::nullopt : TimeUtil::TryParseDateString(time_stamp);
-  if (!date) return text;
+  const auto time = time_stamp.empty() ? std::nullopt : TimeUtil::TryParseDateString(time_stamp);
+  if (!time) return text;
+  const DateTime date = TimeUtil::ToDeviceTime(*time);
   std::string replaced = text;
-  ReplaceAll(replaced, "#YEAR#", std::to_string(date->Year()));
-  ReplaceAll(replaced, "#MONTH#", std::to_string(date->Month()));
-  ReplaceAll(replaced, "#DAY#", std::to_string(date->Day()));
-  ReplaceAll(replaced, "#HOUR#", Util::Digits(date->Hour(), 2));
-  ReplaceAll(replaced, "#MINUTE#", Util::Digits(date->Minute(), 2));
-  ReplaceAll(replaced, "#SECOND#", Util::Digits(date->Second(), 2));
+  ReplaceAll(replaced, "#YEAR#", std::to_string(date.Year()));
+  ReplaceAll(replaced, "#MONTH#", std::to_string(date.Month()));
+  ReplaceAll(replaced, "#DAY#", std::to_string(date.Day()));
+  ReplaceAll(replaced, "#HOUR#", Util::Digits(date.Hour(), 2));
+  ReplaceAll(replaced, "#MINUTE#", Util::Digits(date.Minute(), 2));
+  ReplaceAll(replaced, "#SECOND#", Util::Digits(date.Second(), 2));
   return replaced;
 }
 
@@ -197,12 +198,14 @@ bool LocalizationTableStringManager::SetDateTextFromDateString2(
     Ref<RichText> label, const std::string& date, const std::shared_ptr<LocalizationTextData>& pattern,
     bool is_disp__none_time) const {
   const auto limit = date.empty() || !pattern ? std::nullopt : TimeUtil::TryParseDateString(date);
-  if (limit)
-    LocalizationTextData{pattern->font_name, limit->Format(pattern->text)}.Apply_ToUI(label);
-  else if (date.empty() && is_disp__none_time)
+  if (limit) {
+    const std::string text = TimeUtil::ToDeviceTime(*limit).Format(pattern->text);
+    LocalizationTextData{pattern->font_name, text}.Apply_ToUI(label);
+  } else if (date.empty() && is_disp__none_time) {
     SetText(label, "期限なし");
-  else if (label)
+  } else if (label) {
     label->SetText("");
+  }
   return limit.has_value();
 }
 

@@ -39,7 +39,7 @@ bool OneDateOnlySettingData::Write() const {
 
 void OneDateOnlySettingData::Reset() {
   try {
-    if (TimeUtil::GetNowDateTime() < TimeUtil::ParseDateString(reset_date_time_stamp)) return;
+    if (TimeUtil::GetNowDateTime() < DateTime::Parse(reset_date_time_stamp)) return;
   } catch (const std::invalid_argument& error) {
     VekDbg::Log(std::string("The end of the day is unknown: ") + error.what());
   }

@@ -9,9 +9,9 @@ namespace tovrik {
 
 namespace {
 
-DateTime LastShowTime(const MShopModel& row) {
+JapanTime LastShowTime(const MShopModel& row) {
   const auto& badges = ShopPage::BadgeManager::Instance();
-  const DateTime time = badges.GetShowTime(row.shop_type, row.shop_kind);
+  const JapanTime time = badges.GetShowTime(row.shop_type, row.shop_kind);
   if (row.shop_type != ShopPage::DIGITAL_ITEM || row.pickup == 0) return time;
   return std::max(time, badges.GetShowTime(row.shop_type, static_cast<int>(ShopPage::SHOP_KIND::PICKUP)));
 }

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "src/content/EconomyTables.h"
-#include "src/core/util/DateTime.h"
+#include "src/core/util/JapanTime.h"
 #include "src/core/util/OrderedMap.h"
 #include "src/net/apimgr/ApiMgrBase.h"
 #include "src/net/apimgr/ResponseItemData.h"
@@ -29,9 +29,9 @@ struct ResponseShopData {
   int shop_item_id = 0;
   std::string end_time;
   int purchases_count = 0;
-  StampedDateTime start_time;
+  JapanTime start_time;
 
-  const DateTime& StartTime() const { return start_time; }
+  const JapanTime& StartTime() const { return start_time; }
   BOOST_DESCRIBE_CLASS(ResponseShopData, (), (shop_item_id, end_time, purchases_count, start_time), (), ())
 };
 
@@ -70,10 +70,10 @@ class ApiShopMgr : public ApiMgrOf<ResponseShopModel> {
 
   struct ShopDataModel {
     bool is_sold_out = false;
-    DateTime startDateTime;
+    JapanTime startDateTime;
     std::string end_time;
     int purchases_count = 0;
-    DateTime lastShowTime;   // when the user last saw its tab
+    JapanTime lastShowTime;  // when the user last saw its tab
     bool isShowNew = false;  // set by the views
     std::shared_ptr<const MShopModel> model;
   };

@@ -1,4 +1,5 @@
 // Dioramas go into slots, and get names.
+#include "platform/DeviceClock.h"
 #include "src/app/Footer.h"
 #include "src/app/VekApp.h"
 #include "src/core/Localization.h"
@@ -22,7 +23,7 @@ namespace tovrik {
 std::string EditPage_Sub_DioramaEdit::CreateTemplateDioramaName() {
   const std::string pattern =
       VekApp::Instance().GetTextData("diorama_init_name_date_time_format_string_text")->text;
-  const std::string name = TimeUtil::GetNowDateTime().Format(pattern);
+  const std::string name = DateTime(platform::DeviceClock::LocalNow()).Format(pattern);
   VekDbg::Log("template name : " + name);
   return name;
 }

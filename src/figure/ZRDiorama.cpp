@@ -206,8 +206,11 @@ void ZRDiorama::SetData_fromModel(const MODEL& model, const LoadOptions& options
   _i_stamp_model_list = model.i_stamp_model_list;
   if (options.is_camera_apply) ApplyCamera();
   _cam_dof_param.Apply(options.depth_of_field);
-  if (!model.last_edit_date.empty())
-    if (const auto date = TimeUtil::TryParseDateString(model.last_edit_date)) _last_edit_date = *date;
+  if (!model.last_edit_date.empty()) try {
+      _last_edit_date = DateTime::Parse(model.last_edit_date);
+    } catch (const std::invalid_argument& error) {
+      VekDbg::LogError(error.what());
+    }
 }
 
 void ZRDiorama::ApplyCamera() {

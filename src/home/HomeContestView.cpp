@@ -32,12 +32,12 @@ HomeContestView::BadgeManager::BadgeManager() {
   }
 }
 
-DateTime HomeContestView::BadgeManager::GetShowTime(int contest_id) const {
+JapanTime HomeContestView::BadgeManager::GetShowTime(int contest_id) const {
   const auto found = _dict.find(contest_id);
-  return found == _dict.end() ? DateTime() + std::chrono::seconds(1) : found->second;
+  return found == _dict.end() ? JapanTime() + std::chrono::seconds(1) : found->second;
 }
 
-void HomeContestView::BadgeManager::SetShowTime(int contest_id, const DateTime& time) {
+void HomeContestView::BadgeManager::SetShowTime(int contest_id, const JapanTime& time) {
   _dict[contest_id] = time;
   Save();
 }
@@ -45,7 +45,7 @@ void HomeContestView::BadgeManager::SetShowTime(int contest_id, const DateTime& 
 void HomeContestView::BadgeManager::Save() const {
   Util::JsonDict times;
   for (const auto& [contest_id, time] : _dict)
-    times[std::to_string(contest_id)] = time.Format("yyyy/MM/dd H:mm:ss");
+    times[std::to_string(contest_id)] = time.InJapan().Format("yyyy/MM/dd H:mm:ss");
   SavedText::Write(BadgeFile(), Util::JsonSerialize(times));
 }
 
@@ -88,7 +88,7 @@ void HomeContestView::OpenContest(int contest_id, Action way_back) {
 }
 
 Task HomeContestView::ShowMainViewCoroutine(int contest_id, Action way_back) {
-  _badgeManager->SetShowTime(contest_id, TimeUtil::GetNowDateTime());
+  _badgeManager->SetShowTime(contest_id, TimeUtil::GetNowInJapan());
   _contestMainView->SetupContest(contest_id);
   while (!_contestMainView->IsSetupEnd(contest_id)) {
     _contestMainView->UpdateFrame();

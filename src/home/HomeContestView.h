@@ -24,13 +24,13 @@ class HomeContestView : public Component,
   class BadgeManager {
    public:
     BadgeManager();
-    DateTime GetShowTime(int contest_id) const;  // before all contests if never
-    void SetShowTime(int contest_id, const DateTime& time);
+    JapanTime GetShowTime(int contest_id) const;  // before all contests if never
+    void SetShowTime(int contest_id, const JapanTime& time);
 
    private:
     void Save() const;
 
-    std::map<int, DateTime> _dict;
+    std::map<int, JapanTime> _dict;
   };
 
   void Init(Host<IHomeContestView> host, AppSNS::AppSNSResourceManager& media);
@@ -49,7 +49,7 @@ class HomeContestView : public Component,
     _interfaceObject->OnCallbackSelectUser(user_id, user_name);
   }
   void OnShowContestList() override { ShowList(); }
-  DateTime GetShowTime(int contest_id) override { return _badgeManager->GetShowTime(contest_id); }
+  JapanTime GetShowTime(int contest_id) override { return _badgeManager->GetShowTime(contest_id); }
   void OnSelect(const AppSNS::Contest::MContestPtr& contest) override { OpenContest(contest->contest_id); }
 
   Ref<AppSNS::Contest::ContestMainView> _contestMainView;

@@ -168,7 +168,7 @@ IMissionCntModel MissionPage::GetFindIMissionCntModel(const std::string& mission
 
 std::vector<MissionPage::MissionPtr> MissionPage::CreateViewMissionList() const {
   constexpr int COMPLETED_FIRST = 100'000'000;
-  const DateTime now = TimeUtil::GetServerTime();
+  const JapanTime now = TimeUtil::GetServerTime();
   struct Choice {
     MissionPtr mission;
     bool is_next = false;  // or, so far, the group's last one

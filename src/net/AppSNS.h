@@ -1,7 +1,7 @@
 // Records of the in-app social network that travel with replies of the game server.
 #pragma once
 
-#include "src/core/util/DateTime.h"
+#include "src/core/util/JapanTime.h"
 #include "src/net/NumberTextFormat.h"
 
 #include <concepts>
@@ -21,7 +21,7 @@ namespace AppSNS {
 struct AppSNSUser {
   int user_id = 0;
   std::string name;
-  StampedDateTime icon_set_date;
+  JapanTime icon_set_date;
 
   // Whoever has the same id is the same user, also as another kind of record.
   bool operator==(const AppSNSUser& other) const { return user_id == other.user_id; }
@@ -29,19 +29,19 @@ struct AppSNSUser {
 };
 
 struct AppSNSFollowUser : AppSNSUser {
-  StampedDateTime follow_date;
+  JapanTime follow_date;
   BOOST_DESCRIBE_CLASS(AppSNSFollowUser, (AppSNSUser), (follow_date), (), ())
 };
 
 struct AppSNSBlockUser : AppSNSUser {
-  StampedDateTime block_date;
+  JapanTime block_date;
   BOOST_DESCRIBE_CLASS(AppSNSBlockUser, (AppSNSUser), (block_date), (), ())
 };
 
 struct AppSNSReactionUser : AppSNSUser {
   int text_id = 0;  // -1: none
   int icon_id = 0;
-  StampedDateTime reaction_date;
+  JapanTime reaction_date;
   BOOST_DESCRIBE_CLASS(AppSNSReactionUser, (AppSNSUser), (text_id, icon_id, reaction_date), (), ())
 };
 
@@ -58,8 +58,8 @@ struct AppSNSDataSuperClass {
   int user_lv = 0;
   bool is_report = false;
   bool is_mute = false;
-  StampedDateTime icon_set_date;
-  StampedDateTime created_at;
+  JapanTime icon_set_date;
+  JapanTime created_at;
   std::string file_path_prefix;  // of its pictures and movies
 
   // Behind AppSNSConstant::UrlPrefix and a slash.

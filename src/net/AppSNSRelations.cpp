@@ -14,13 +14,13 @@ auto FindUser(const std::vector<User>& users, int64_t user_id) {
 }
 
 template <class User>
-void SetStatus(std::vector<User>& users, const AppSNS::AppSNSUser& user, StampedDateTime User::*date,
+void SetStatus(std::vector<User>& users, const AppSNS::AppSNSUser& user, JapanTime User::*date,
                bool is_start) {
   const auto known = FindUser(users, user.user_id);
   if (is_start && known == users.end()) {
     User added;
     static_cast<AppSNS::AppSNSUser&>(added) = user;
-    added.*date = TimeUtil::GetNowDateTime();
+    added.*date = TimeUtil::GetNowInJapan();
     users.push_back(std::move(added));
   } else if (!is_start && known != users.end()) {
     users.erase(known);

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "src/core/ProjectDefine.h"
-#include "src/core/util/DateTime.h"
+#include "src/core/util/JapanTime.h"
 #include "src/core/util/UtilJson.h"
 #include "src/net/AppSNSRelations.h"
 #include "src/net/IPassMgr.h"
@@ -25,8 +25,8 @@ struct IUser {
   std::string name;
   int birthday = 0;
   int honor_id = 0;
-  StampedDateTime login_date;
-  StampedDateTime create_date;
+  JapanTime login_date;
+  JapanTime create_date;
   BOOST_DESCRIBE_CLASS(IUser, (), (user_id, lv, exp, name, birthday, honor_id, login_date, create_date), (),
                        ())
 };

@@ -8,20 +8,20 @@
 namespace tovrik {
 
 bool IPass::IsValid() const {
-  return TimeUtil::GetNowDateTime() < limit_date;
+  return TimeUtil::GetNowInJapan() < limit_date;
 }
 
 bool IPass::IsAvailable() const {
-  const auto day = [](const DateTime& time) {
-    return std::chrono::floor<std::chrono::days>(time.GetPoint() -
+  const auto day = [](const JapanTime& time) {
+    return std::chrono::floor<std::chrono::days>(time.InJapan().GetPoint() -
                                                  std::chrono::hours(ProjectDefine::OVER_NEXT_DAY_TIME));
   };
-  return IsValid() && day(last_use_date) < day(TimeUtil::GetNowDateTime());
+  return IsValid() && day(last_use_date) < day(TimeUtil::GetNowInJapan());
 }
 
 std::string IPass::GetLimitText() const {
   using namespace std::chrono;
-  const DateTime::Duration left = limit_date - TimeUtil::GetNowDateTime();
+  const DateTime::Duration left = limit_date - TimeUtil::GetNowInJapan();
   if (left < left.zero()) return "";
   const auto text = [](const char* key, int64_t count) {
     return Util::Format(GetTextData(key)->text, count);

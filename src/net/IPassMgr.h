@@ -1,7 +1,7 @@
 // The user's passes: bought in the shop, each usable once a day until its end.
 #pragma once
 
-#include "src/core/util/DateTime.h"
+#include "src/core/util/JapanTime.h"
 #include "src/net/NumberTextFormat.h"
 
 #include <map>
@@ -13,8 +13,8 @@ struct IPass {
   enum class PassId { None = 0 };  // the others are numbers of the server
 
   PassId pass_id{};
-  StampedDateTime last_use_date;
-  StampedDateTime limit_date;
+  JapanTime last_use_date;
+  JapanTime limit_date;
 
   bool IsValid() const;
   // Valid, and not used since the app's day began.

@@ -7,13 +7,13 @@
 
 namespace tovrik {
 
-std::map<int, DateTime> ShopBadge::ReadTimes(const std::string& text) {
-  std::map<int, DateTime> times;
+std::map<int, JapanTime> ShopBadge::ReadTimes(const std::string& text) {
+  std::map<int, JapanTime> times;
   for (const auto& [key, value] : Util::JsonDeserializeToDict(text).value_or(Util::JsonDict())) try {
       int number = 0;
       const char* const end = key.data() + key.size();
       if (std::from_chars(key.data(), end, number).ptr != end) throw engine::JsonError("it has no number");
-      DateTime time;
+      JapanTime time;
       engine::ReadValue(time, value);
       times[number] = time;
     } catch (const engine::JsonError& error) {

@@ -1,7 +1,7 @@
 // When the server changed each tab of the shop.
 #pragma once
 
-#include "src/core/util/DateTime.h"
+#include "src/core/util/JapanTime.h"
 
 #include <map>
 #include <string>
@@ -10,10 +10,10 @@ namespace tovrik {
 
 struct ShopBadge {
   // From an object of decimal keys and dates. What is neither is passed over.
-  static std::map<int, DateTime> ReadTimes(const std::string& text);
+  static std::map<int, JapanTime> ReadTimes(const std::string& text);
 
   void SetData(const std::string& text) { badge_times = ReadTimes(text); }
-  std::map<int, DateTime> badge_times;
+  std::map<int, JapanTime> badge_times;
 };
 
 }  // namespace tovrik

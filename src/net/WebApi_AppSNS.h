@@ -29,7 +29,7 @@ struct WebApi_AppSNSGetData {
     std::string img_url_prefix;
     std::vector<std::shared_ptr<AppSNS::AppSNSData>> sns_data_list;
     std::vector<std::shared_ptr<AppSNS::ContestData>> contest_data_list;
-    StampedDateTime trend_limit_date;
+    JapanTime trend_limit_date;
     std::vector<AppSNS::TrendData> trend_data_list;
     std::string search_param;
     bool is_list_end = false;
@@ -42,7 +42,7 @@ struct WebApi_AppSNSGetData {
     bool is_open_gallery = false;
     int user_lv = 0;
     int user_honor_id = 0;
-    StampedDateTime user_set_icon_date;
+    JapanTime user_set_icon_date;
     std::string pickup_keyword;
     BOOST_DESCRIBE_CLASS(Response, (),
                          (img_url_prefix, sns_data_list, contest_data_list, trend_limit_date, trend_data_list,

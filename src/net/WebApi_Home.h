@@ -38,7 +38,7 @@ struct WebApi_HomeTop2 {
     std::vector<std::shared_ptr<AppSNS::AppSNSData>> sns_action_ranking_type1_data_list;
     std::vector<std::shared_ptr<AppSNS::AppSNSData>> sns_pickup_data_list;
     std::vector<ContestResultData> contest_result_data_list;
-    StampedDateTime trend_limit_date;
+    JapanTime trend_limit_date;
     std::vector<AppSNS::TrendData> trend_data_list;
     std::vector<IndividualNotice::IndividualNoticeData> notice_list;
     BOOST_DESCRIBE_CLASS(Response, (),

@@ -1,7 +1,7 @@
 // Purchases through the platform's store.
 #pragma once
 
-#include "src/core/util/DateTime.h"
+#include "src/core/util/JapanTime.h"
 #include "src/net/WebApiMessage.h"
 
 namespace tovrik {
@@ -57,7 +57,7 @@ struct WebApi_ApiInAppPurchaseGetPending {
   // A purchase that still waits for the store.
   struct ItemData {
     int shop_item_id = 0;
-    DateTime date;
+    JapanTime date;
     BOOST_DESCRIBE_CLASS(ItemData, (), (shop_item_id, date), (), ())
   };
   using Request = WebApiEmptyRequest;

@@ -139,10 +139,10 @@ void AppSNSActionApiHandler::StartAction(std::shared_ptr<AppSNSData> post, Actio
   });
 }
 
-void AppSNSActionListApiHandler::StartGetActionList(int64_t data_man_id, DateTime last_data_create_at,
+void AppSNSActionListApiHandler::StartGetActionList(int64_t data_man_id, JapanTime last_data_create_at,
                                                     Callback callback) {
   const WebApi_AppSNSActionList::Request body{
-      .data_man_id = data_man_id, .last_data_create_at = last_data_create_at.Format(REQUEST_DATE)};
+      .data_man_id = data_man_id, .last_data_create_at = last_data_create_at.InJapan().Format(REQUEST_DATE)};
   StartCall<WebApi_AppSNSActionList>(body, [callback](const auto& reply) {
     if (callback) callback({.ActionedUserList = reply.user_list, .IsListEnd = reply.is_list_end});
   });
@@ -169,18 +169,18 @@ void AppSNSReactionApiHandler::StartReaction(std::shared_ptr<AppSNSData> post, i
           .ReactionUserList = reply.user_list,
           .IsListEnd = reply.is_list_end,
           .OwnReaction = reply.own_data,
-          .LastDataCreateAt = TimeUtil::TryParseDateString(reply.last_data_create_at).value_or(DateTime())};
+          .LastDataCreateAt = TimeUtil::TryParseDateString(reply.last_data_create_at).value_or(JapanTime())};
     }
     if (callback) callback(result);
   });
 }
 
-void AppSNSReactionListApiHandler::StartGetActionList(int64_t data_man_id, DateTime last_data_create_at,
+void AppSNSReactionListApiHandler::StartGetActionList(int64_t data_man_id, JapanTime last_data_create_at,
                                                       int data_offset, Callback callback) {
   const WebApi_AppSNSReactionList::Request body{
       .data_man_id = data_man_id,
       .offset = data_offset,
-      .last_data_create_at = last_data_create_at.Format(REQUEST_DATE)};
+      .last_data_create_at = last_data_create_at.InJapan().Format(REQUEST_DATE)};
   StartCall<WebApi_AppSNSReactionList>(body, [callback](const auto& reply) {
     if (callback)
       callback({.ReactionUserList = reply.user_list,

@@ -26,7 +26,7 @@ struct AppSNSActionListApiHandler {
   bool IsListEnd = false;
 
   using Callback = std::function<void(const AppSNSActionListApiHandler& result)>;
-  static void StartGetActionList(int64_t data_man_id, DateTime last_data_create_at, Callback callback);
+  static void StartGetActionList(int64_t data_man_id, JapanTime last_data_create_at, Callback callback);
 };
 
 // The user's own lists change at once, and stay so after a refusal until the server sends them again.
@@ -55,7 +55,7 @@ struct AppSNSReactionApiHandler {
   std::vector<AppSNSReactionUser> ReactionUserList;
   bool IsListEnd = false;
   std::shared_ptr<AppSNSReactionUser> OwnReaction;
-  DateTime LastDataCreateAt;
+  JapanTime LastDataCreateAt;
 
   using Callback = std::function<void(const AppSNSReactionApiHandler& result)>;
   static void StartReaction(std::shared_ptr<AppSNSData> post, int reaction_text_id, int reaction_icon_id,
@@ -70,7 +70,7 @@ struct AppSNSReactionListApiHandler {
   std::shared_ptr<AppSNSReactionUser> OwnReaction;
 
   using Callback = std::function<void(const AppSNSReactionListApiHandler& result)>;
-  static void StartGetActionList(int64_t data_man_id, DateTime last_data_create_at, int data_offset,
+  static void StartGetActionList(int64_t data_man_id, JapanTime last_data_create_at, int data_offset,
                                  Callback callback);
 };
 

@@ -7,11 +7,11 @@
 #include "engine/ui/ScrollView.h"
 #include "src/core/VekDbg.h"
 #include "src/core/VekPath.h"
+#include "src/core/util/TimeUtil.h"
 #include "src/core/util/UtilText.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
 #include "src/net/UserIcon.h"
-#include "src/social/ServerClock.h"
 #include "src/ui/MoviePlayerManager.h"
 #include "src/ui/UtilBinding.h"
 
@@ -107,7 +107,7 @@ void AppSNSDialogView2::SetData(const Post& post) {
   _iconImage->SetSprite(_userIconSprite);
   _nameText->SetText(post->user_name);
   _lvText->SetText("Lv." + Util::WithSeparators(post->user_lv));
-  _dateText->SetText(post->created_at.Format(DATE_FORMAT));
+  _dateText->SetText(TimeUtil::ToDeviceTime(post->created_at).Format(DATE_FORMAT));
   _snsUniqueIdText->SetText(post->unique_id);
   UpdateAfterActionAccess();
   SelectReaction(post->reaction_text_id, post->reaction_icon_id);
@@ -121,7 +121,7 @@ void AppSNSDialogView2::Show() {
   _isFirstGetReactionList = true;
   _isResponseIncludeOwnData = false;
   _isEndReqeust = true;
-  _getDateDateTime = ServerTimeNow();
+  _getDateDateTime = TimeUtil::GetNowInJapan();
   _customScroll->ResetScrollPos();
   AnimEndBehaviour::Show();
   SetReactionScrollList();

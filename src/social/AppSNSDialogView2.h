@@ -136,7 +136,7 @@ class AppSNSDialogView2 : public AnimEndBehaviour,
   std::vector<AppSNSReactionUser> _reactionUserList;
   bool _isListEnd = false;
   bool _isResponseIncludeOwnData = false;  // a page has contained the user's own reaction
-  DateTime _getDateDateTime;               // of the server's clock: pages are of that moment
+  JapanTime _getDateDateTime;              // of the server's clock: pages are of that moment
   bool _isFirstGetReactionList = true;
   bool _isEndReqeust = true;
   int _openingNumber = 0;  // replies for earlier ones no longer count

@@ -2,6 +2,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "src/core/Localization.h"
+#include "src/core/util/TimeUtil.h"
 #include "src/core/util/UtilText.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
@@ -77,7 +78,7 @@ void AppSNSDialogView2::OnReactionButtonDown() {
     dialog->_isEndReqeust = true;
     dialog->_reactionUserList.clear();
     dialog->_isResponseIncludeOwnData = false;
-    if (result.LastDataCreateAt != DateTime()) dialog->_getDateDateTime = result.LastDataCreateAt;
+    if (result.LastDataCreateAt != JapanTime()) dialog->_getDateDateTime = result.LastDataCreateAt;
     dialog->UpdateUserReactionListData(result.ReactionUserList, result.OwnReaction, 0, result.IsListEnd);
     dialog->SetReactionScrollList();
     dialog->UpdateReactionButton();
@@ -177,7 +178,8 @@ class AppSNSDialogView2::RactionListElementObject : public CustomScroll::ListEle
   void SetListElemData(const std::shared_ptr<CustomScroll::ScrollData>& data) override {
     _user = static_cast<const ReactionListData&>(*data)._appSNSReactionUser;
     Util::SetUIText(_mainObject, "_nameText", _user.name);
-    Util::SetUIText(_mainObject, "_dateText", _user.reaction_date.Format("yyyy-MM-dd HH:mm:ss"));
+    Util::SetUIText(_mainObject, "_dateText",
+                    TimeUtil::ToDeviceTime(_user.reaction_date).Format("yyyy-MM-dd HH:mm:ss"));
     Util::SetUIText(_mainObject, "_reactionText", ReactionText(_user.text_id));
     _mainObject->Find("_userIcon")
         ->Get<Image>()

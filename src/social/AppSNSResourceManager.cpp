@@ -4,11 +4,11 @@
 #include "src/app/VekApp.h"
 #include "src/app/VekAppSysObj.h"
 #include "src/core/VekPath.h"
+#include "src/core/util/TimeUtil.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
 #include "src/net/UserIcon.h"
 #include "src/social/AppSNSCache.h"
-#include "src/social/ServerClock.h"
 
 namespace tovrik::AppSNS {
 
@@ -37,13 +37,11 @@ std::shared_ptr<AppSNSResourceLoader::TextureLoadRequest> UserIconRequest(int us
 }
 
 // Comparable with the server's dates. None without the file.
-std::optional<DateTime> TimeOfFile(const std::string& path) {
+std::optional<JapanTime> TimeOfFile(const std::string& path) {
   std::error_code error;
   const auto time = fs::last_write_time(path, error);
   if (error) return std::nullopt;
-  const auto since_1970 = std::chrono::file_clock::to_sys(time).time_since_epoch();
-  const int64_t seconds = std::chrono::duration_cast<std::chrono::seconds>(since_1970).count();
-  return ServerTimeOf(seconds);
+  return TimeUtil::JapanTimeOf(std::chrono::floor<DateTime::Duration>(std::chrono::file_clock::to_sys(time)));
 }
 
 void DeleteFile(const std::string& path) {
@@ -201,14 +199,14 @@ void AppSNSResourceManager::ReleaseSprite(const std::string& cache_file_path) {
   _snsSpriteHolder.RemoveImage(cache_file_path);
 }
 
-void AppSNSResourceManager::DeleteCache(const LoadRequest& request, const DateTime& limit) {
+void AppSNSResourceManager::DeleteCache(const LoadRequest& request, const JapanTime& limit) {
   const auto written = TimeOfFile(request.CacheFullPath);
   if (!written || *written >= limit) return;
   if (_appSNSResourceLoader) _appSNSResourceLoader->CancelLoadRequest(request);
   ReleaseAndDeleteCache(request.CacheFullPath);
 }
 
-void AppSNSResourceManager::DeleteUserIconCache(int user_id, const DateTime& icon_set_date) {
+void AppSNSResourceManager::DeleteUserIconCache(int user_id, const JapanTime& icon_set_date) {
   DeleteCache(*UserIconRequest(user_id), icon_set_date);
 }
 

@@ -64,8 +64,8 @@ class AppSNSResourceManager {
   void ReleaseImageSprite(const AppSNSDataSuperClass& work);
   void ReleaseSprite(const std::string& cache_file_path);  // the file stays
   // Files that were written before the limit.
-  void DeleteCache(const LoadRequest& request, const DateTime& limit);
-  void DeleteUserIconCache(int user_id, const DateTime& icon_set_date);
+  void DeleteCache(const LoadRequest& request, const JapanTime& limit);
+  void DeleteUserIconCache(int user_id, const JapanTime& icon_set_date);
   void ReleaseAndDeleteCache(const std::string& cache_file_path);
   // For a new picture in place of it.
   void ReleaseAndDeleteCacheContestData(int64_t man_id, const std::string& relative_path);

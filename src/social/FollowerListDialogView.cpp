@@ -97,7 +97,7 @@ Task FollowerListDialogView::RequestPage(bool is_follower) {
     const auto page = co_await SendMessage<WebApi_AppSNSFollowList>(body);
     data.IsListEnd = page.is_list_end || page.user_list.empty();
     if (!page.user_list.empty())
-      data.ListTailDate = page.user_list.back().follow_date.Format("yyyy-MM-dd HH:mm:ss");
+      data.ListTailDate = page.user_list.back().follow_date.InJapan().Format("yyyy-MM-dd HH:mm:ss");
     for (const AppSNSFollowUser& user : page.user_list) {
       if (Own().IAppSNSBlockMgr().IsBlock(user.user_id)) continue;
       _appSNSResourceManager.DeleteUserIconCache(user.user_id, user.icon_set_date);

@@ -8,15 +8,15 @@ namespace tovrik::AppSNS {
 
 class TrendDataUtil {
  public:
-  static bool IsRequestTrendData() { return TimeUtil::GetNowDateTime() > TrendDataLimitDateTime; }
-  static void SetTrendData(std::vector<TrendData> trends, const DateTime& limit) {
+  static bool IsRequestTrendData() { return TimeUtil::GetNowInJapan() > TrendDataLimitDateTime; }
+  static void SetTrendData(std::vector<TrendData> trends, const JapanTime& limit) {
     TrendDataList = std::move(trends);
     TrendDataLimitDateTime = limit;
   }
   static const std::vector<TrendData>& GetTrendDataList() { return TrendDataList; }
 
  private:
-  inline static DateTime TrendDataLimitDateTime{2000, 1, 1};
+  inline static JapanTime TrendDataLimitDateTime;
   inline static std::vector<TrendData> TrendDataList;
 };
 

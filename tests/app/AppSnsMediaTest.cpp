@@ -100,7 +100,7 @@ TEST_F(AppSnsMedia, FollowTheUsersIcons) {
   const std::string path = AppSNSCache::GetUserIconCacheFilePath(7);
   // The server's dates are those of Japan, wherever the device is.
   platform::DeviceClock::Set(platform::DeviceClock::Now(), -5h);
-  const DateTime now = TimeUtil::GetServerTime();
+  const JapanTime now = TimeUtil::GetServerTime();
   SetAge(path, 2h);
   media.DeleteUserIconCache(7, now - 3h);
   EXPECT_TRUE(media.GetUserIconSpriteAndRequestLoad(7));

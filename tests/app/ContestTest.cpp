@@ -4,6 +4,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Toggle.h"
+#include "platform/DeviceClock.h"
 #include "server/Clock.h"
 #include "src/core/AppSettingData.h"
 #include "src/core/ItemParam.h"
@@ -24,6 +25,7 @@ namespace {
 
 namespace json = boost::json;
 using namespace AppSNS;
+using namespace std::chrono_literals;
 
 const std::string CONTEST = "Layer/Safe/Content/Contest/Contest/";
 const std::string TOP = CONTEST + "Top/Viewport/Content/";
@@ -303,6 +305,15 @@ TEST_F(ContestTest, TakesVotes) {
   app.Back();
   app.Wait(0.5f);
   EXPECT_FALSE(app.IsShown("Layer/Detail"));
+
+  // From noon in Japan on, wherever the device is.
+  for (const auto ahead : {9h, 2h, -7h})
+    for (const auto passed : {-1min, 1min}) {
+      platform::DeviceClock::Set(std::chrono::sys_days(2025y / 6 / 10) + 3h + passed, ahead);
+      Page()._detail->SetData(1, std::make_shared<ContestData>(), nullptr, nullptr);
+      EXPECT_EQ(Page()._detail->_voteButton->Owner().IsActiveSelf(), passed > 0min) << ahead.count();
+    }
+  platform::DeviceClock::Set({});
 }
 
 TEST_F(ContestTest, ListsContestsByTheirPhase) {

@@ -59,7 +59,7 @@ class ContestsPage : public PageBase,
     _contest->Hide();
     _list->Show();
   }
-  DateTime GetShowTime(int contest_id) override { return _show_times[contest_id]; }
+  JapanTime GetShowTime(int contest_id) override { return _show_times[contest_id]; }
   void OnSelect(const AppSNS::Contest::MContestPtr& contest) override { OpenContest(contest->contest_id); }
 
   void OnTouchUser(const AppSNS::AppSNSUser& user) override {
@@ -77,7 +77,7 @@ class ContestsPage : public PageBase,
   Ref<AppSNS::Contest::ContestList> _list;
   Ref<AppSNS::Contest::ContestDetailView> _detail;
   AppSNS::AppSNSResourceManager _media;
-  std::map<int, DateTime> _show_times;
+  std::map<int, JapanTime> _show_times;
   int _opening = 0;
   int _contest_id = 0;
   Entry _opening_entry;

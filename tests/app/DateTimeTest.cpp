@@ -1,4 +1,4 @@
-#include "src/core/util/DateTime.h"
+#include "src/core/util/JapanTime.h"
 
 #include <gtest/gtest.h>
 
@@ -17,7 +17,7 @@ TEST(DateTime, ReadsAndWritesItsForms) {
   for (const char* text : {"", "2023/13/01", "2023/02/30 00:00:00", "yesterday", "2023/04/01 25:00:00"})
     EXPECT_THROW(DateTime::Parse(text), std::invalid_argument) << text;
   EXPECT_THROW(DateTime::Parse("2023/04/01 9:05:07", "yyyy/MM/dd HH:mm:ss"), std::invalid_argument);
-  EXPECT_EQ(engine::ToJson(StampedDateTime(date)), "\"2023/04/01 09:05:07\"");
+  EXPECT_EQ(engine::ToJson(JapanTime(date)), "\"2023/04/01 09:05:07\"");
   EXPECT_EQ(engine::ToJson(date), "\"2023-04-01T09:05:07\"");
 }
 

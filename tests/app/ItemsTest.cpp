@@ -63,29 +63,29 @@ TEST(InventoryItem, PackagesHaveItemTypes) {
 class Passes : public testing::Test {
  protected:
   // The app's clock shows that time for the rest of the test, up to a second.
-  static void SetClock(const DateTime& now) {
+  static void SetClock(const JapanTime& now) {
     TimeUtil::_serverUnixTime = TimeUtil::_deviceUnixTime = TimeUtil::_timeOffset = 0;
-    const auto difference = now - TimeUtil::GetNowDateTime();
+    const auto difference = now - TimeUtil::GetNowInJapan();
     TimeUtil::_timeOffset = std::chrono::round<std::chrono::seconds>(difference).count();
   }
 };
 
 TEST_F(Passes, CanBeUsedOnceADayFromFour) {
   IPass pass;
-  pass.last_use_date = DateTime(2024, 5, 10, 3, 30);
-  pass.limit_date = DateTime(2024, 6, 1);
-  SetClock(DateTime(2024, 5, 10, 3, 59));
+  pass.last_use_date = JapanTime(2024, 5, 10, 3, 30);
+  pass.limit_date = JapanTime(2024, 6, 1);
+  SetClock(JapanTime(2024, 5, 10, 3, 59));
   EXPECT_FALSE(pass.IsAvailable());
-  SetClock(DateTime(2024, 5, 10, 4, 10));
+  SetClock(JapanTime(2024, 5, 10, 4, 10));
   EXPECT_TRUE(pass.IsAvailable());
-  SetClock(DateTime(2024, 6, 1, 0, 0, 5));
+  SetClock(JapanTime(2024, 6, 1, 0, 0, 5));
   EXPECT_FALSE(pass.IsValid());
   EXPECT_FALSE(pass.IsAvailable());
   EXPECT_FALSE(IPass().IsAvailable());
 }
 
 TEST_F(Passes, TellWhatIsLeftInTheLargestUnit) {
-  SetClock(DateTime(2024, 5, 10, 12));
+  SetClock(JapanTime(2024, 5, 10, 12));
   const std::pair<std::chrono::seconds, const char*> cases[] = {
       {std::chrono::hours(29), "1日"},    {std::chrono::hours(23), "22時間"},
       {std::chrono::minutes(59), "58分"}, {std::chrono::seconds(30), "1分未満"},
@@ -93,7 +93,7 @@ TEST_F(Passes, TellWhatIsLeftInTheLargestUnit) {
   };
   for (const auto& [left, expected] : cases) {
     IPass pass;
-    pass.limit_date = DateTime(2024, 5, 10, 12) + left - std::chrono::seconds(2);
+    pass.limit_date = JapanTime(2024, 5, 10, 12) + left - std::chrono::seconds(2);
     EXPECT_EQ(pass.GetLimitText(), expected);
   }
 }
@@ -103,8 +103,8 @@ TEST_F(Passes, AreMergedByTheirNumber) {
   passes.Update(R"([{"pass_id":3,"last_use_date":"2024/05/10 00:00:00","limit_date":"2024/06/01 00:00:00"},
                     {"pass_id":"4","limit_date":"2024/06/02 00:00:00"}])");
   passes.Update(R"([{"pass_id":3,"limit_date":"2024/07/01 00:00:00"}])");
-  EXPECT_EQ(passes.GetPass(IPass::PassId(3))->limit_date, DateTime(2024, 7, 1));
-  EXPECT_EQ(passes.GetPass(IPass::PassId(4))->limit_date, DateTime(2024, 6, 2));
+  EXPECT_EQ(passes.GetPass(IPass::PassId(3))->limit_date, JapanTime(2024, 7, 1));
+  EXPECT_EQ(passes.GetPass(IPass::PassId(4))->limit_date, JapanTime(2024, 6, 2));
   EXPECT_EQ(passes.GetPass(IPass::PassId(5)), nullptr);
 }
 

@@ -5,10 +5,12 @@
 #include "engine/data/Template.h"
 #include "engine/testing/TestDriver.h"
 #include "engine/text/Text.h"
+#include "platform/DeviceClock.h"
 #include "platform/Storage.h"
 #include "src/app/LanguageSelectView.h"
 #include "src/app/VekApp.h"
 #include "src/core/AppSettingData.h"
+#include "src/core/ShownDate.h"
 #include "src/ui/widgets/CmnButton.h"
 #include "tests/app/FreshDevice.h"
 
@@ -77,6 +79,12 @@ TEST_F(LocalizationTest, WritesDatesAsTheLanguageDoes) {
   Speak(LocalizationType::De);
   EXPECT_TRUE(Table().SetDateTextFromDateString(label, "2024/03/05 07:09:02", false, true));
   EXPECT_EQ(label.GetText(), "bis 5.3. 7:09");
+  platform::DeviceClock::Set({}, std::chrono::hours(-8));  // his own time, not the server's
+  EXPECT_TRUE(Table().SetDateTextFromDateString(label, "2024/03/05 07:09:02", false, true));
+  EXPECT_EQ(label.GetText(), "bis 4.3. 14:09");
+  EXPECT_EQ(ShownDate("2024/03/05 07:09"), "4.3.2024 14:09");
+  EXPECT_EQ(ShownDate("soon"), "soon");
+  platform::DeviceClock::Set({});
   EXPECT_FALSE(Table().SetDateTextFromDateString(label, "", false, true));
   EXPECT_EQ(label.GetText(), "Unbegrenzt");
   EXPECT_FALSE(Table().SetDateTextFromDateString(label, "", false, false));

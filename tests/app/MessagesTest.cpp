@@ -106,7 +106,7 @@ TEST(Messages, RepliesAreRead) {
       R"({"is_exit_present_data":1,"trend_limit_date":"2023/04/01 09:05:07","sns_follow_data_list":null,
           "sns_data_list_new":[{"man_id":5000000000,"created_at":"2023/04/01 00:00:00","action_num":3}],
           "contest_result_data_list":[{"contest_id":1,"contest_data_list":[{"user_name":"a","rank":2}]}]})");
-  EXPECT_EQ(home.trend_limit_date, DateTime(2023, 4, 1, 9, 5, 7));
+  EXPECT_EQ(home.trend_limit_date, JapanTime(2023, 4, 1, 9, 5, 7));
   EXPECT_EQ(home.sns_data_list_new.at(0)->man_id, 5'000'000'000);
   EXPECT_EQ(home.sns_data_list_new[0]->reaction_text_id, -1);
   EXPECT_EQ(home.contest_result_data_list.at(0).contest_data_list.at(0)->rank, 2);

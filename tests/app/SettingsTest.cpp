@@ -11,6 +11,8 @@
 
 #include <gtest/gtest.h>
 
+#include <cstdlib>
+
 namespace tovrik {
 namespace {
 
@@ -52,6 +54,21 @@ TEST_F(SettingsTest, UserSettingsSurviveAndOddValuesDoNot) {
   loaded.LoadSettingData();
   EXPECT_EQ(loaded.ccv, std::nullopt);
   EXPECT_EQ(loaded.GetLanguaueCode(), "zh-TW");
+}
+
+TEST_F(SettingsTest, AFreshDeviceSpeaksItsOwnLanguage) {
+  for (const auto& [locale, language] : {std::pair("en_US.UTF-8", LocalizationType::En),
+                                         {"de", LocalizationType::De},
+                                         {"zh_HK", LocalizationType::Zh_TW},
+                                         {"it_IT.UTF-8", LocalizationType::En},
+                                         {"C.UTF-8", LocalizationType::Jp},
+                                         {"ja_JP.UTF-8", LocalizationType::Jp}}) {
+    ::setenv("LC_ALL", locale, 1);
+    AppSettingData settings;
+    settings.Delete();
+    settings.LoadSettingData();
+    EXPECT_EQ(settings.GetLocalizationType(), language) << locale;
+  }
 }
 
 TEST_F(SettingsTest, DamagedUserSettingsGiveDefaultsButKeepTheStamp) {

@@ -53,7 +53,7 @@ TEST_F(Shop, ListsByTypeAndTab) {
   EXPECT_EQ(Ids(_shop.FindShopDataByPickup(1), &MShopModel::shop_item_id), "2 ");
   const auto money = _shop.GetIAPShopDataList();
   EXPECT_EQ(Ids(&money, &MShopModel::shop_item_id), "(1) (3) 2 ");
-  EXPECT_EQ(_shop.Find(1)->startDateTime, DateTime(2024, 5, 10, 4));
+  EXPECT_EQ(_shop.Find(1)->startDateTime, JapanTime(2024, 5, 10, 4));
   EXPECT_EQ(_shop.Find(99), nullptr);
 
   // A view may keep its list, and changes to an item show in all of them.

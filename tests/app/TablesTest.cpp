@@ -408,7 +408,7 @@ TEST(Missions, RunBetweenTheirDates) {
   const auto& missions = master->GetModelMgr<MMissionModelMgr>();
   std::string active;
   for (const auto& mission : missions.GetAllData())
-    if (mission->IsActive(DateTime(2024, 5, 1, 12))) active += std::to_string(mission->mission_id);
+    if (mission->IsActive(JapanTime(2024, 5, 1, 12))) active += std::to_string(mission->mission_id);
   EXPECT_EQ(active, "124");
   using Category = MMissionModel::MISSION_CATEGORY;
   EXPECT_EQ(missions.GetMissinCategoryByCountId("A"), Category::WEEKLY);
@@ -445,12 +445,12 @@ TEST(People, HaveHonorsLevelsAndContests) {
 
   const auto& contests = master->GetMContestHolder();
   EXPECT_EQ(contests.GetData(1)->limit_type, MContest::LimitType::NoLimit);
-  const DateTime change(2024, 1, 10);
+  const JapanTime change(2024, 1, 10);
   EXPECT_EQ(contests.GetActiveData(change)->contest_id, 2);
   EXPECT_EQ(contests.GetLastData(change)->contest_id, 1);
-  EXPECT_EQ(contests.GetLastData(DateTime(2025, 1, 1))->contest_id, 2);
-  EXPECT_EQ(contests.GetActiveData(DateTime(2025, 1, 1)), nullptr);
-  EXPECT_EQ(contests.GetOpenContestList(DateTime(2024, 1, 9)).size(), 1u);
+  EXPECT_EQ(contests.GetLastData(JapanTime(2025, 1, 1))->contest_id, 2);
+  EXPECT_EQ(contests.GetActiveData(JapanTime(2025, 1, 1)), nullptr);
+  EXPECT_EQ(contests.GetOpenContestList(JapanTime(2024, 1, 9)).size(), 1u);
 }
 
 // ---- Tables that screens load -----------------------------------------------------------------

@@ -20,17 +20,17 @@ class TimeUtilTest : public testing::Test {
 };
 
 TEST_F(TimeUtilTest, FollowsTheServerFromReplyToReply) {
-  EXPECT_EQ(TimeUtil::GetServerTime(), DateTime(1970, 1, 1, 9));
+  EXPECT_EQ(TimeUtil::GetServerTime(), JapanTime(1970, 1, 1, 9));
   EXPECT_EQ(TimeUtil::GetNowDateTime(), DateTime(2023, 11, 15, 0, 13, 10));  // the device's own
 
   TimeUtil::SetServerUnixTime(1'700'000'000);
   SetDevice(1'699'999'990 + 60);
   EXPECT_EQ(TimeUtil::GetNowDateTime(), DateTime(2023, 11, 15, 0, 14, 20));
-  EXPECT_EQ(TimeUtil::GetServerTime(), DateTime(2023, 11, 15, 7, 13, 20));  // stands still
+  EXPECT_EQ(TimeUtil::GetServerTime(), JapanTime(2023, 11, 15, 7, 13, 20));  // stands still
 
   TimeUtil::SetTimeOffset(3600);
   EXPECT_EQ(TimeUtil::GetNowDateTime(), DateTime(2023, 11, 15, 1, 14, 20));
-  EXPECT_EQ(TimeUtil::GetServerTime(), DateTime(2023, 11, 15, 6, 13, 20));
+  EXPECT_EQ(TimeUtil::GetServerTime(), JapanTime(2023, 11, 15, 6, 13, 20));
 
   TimeUtil::SetServerUnixTime(std::numeric_limits<int64_t>::max());
   TimeUtil::SetTimeOffset(std::numeric_limits<int64_t>::min());
@@ -39,7 +39,7 @@ TEST_F(TimeUtilTest, FollowsTheServerFromReplyToReply) {
 }
 
 TEST_F(TimeUtilTest, ReadsTheServersDates) {
-  const DateTime date(2023, 4, 1, 9, 5, 7);
+  const JapanTime date(2023, 4, 1, 9, 5, 7);
   for (const char* text :
        {"2023/04/01 09:05:07", "2023/04/01 9:05:07", "2023-04-01 09:05:07", "2023-04-01 9:05:07"})
     EXPECT_EQ(TimeUtil::ParseDateString(text), date) << text;

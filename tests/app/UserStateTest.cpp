@@ -25,7 +25,7 @@ TEST(UserState, MostPartsAreReplacedWhole) {
   Push(state, "user", R"({"user_id":5,"lv":4})");
   EXPECT_EQ(state.IUser().lv, 4);
   EXPECT_EQ(state.IUser().name, "");
-  EXPECT_EQ(state.IUser().login_date, DateTime());
+  EXPECT_EQ(state.IUser().login_date, JapanTime());
 
   Push(state, "payment", R"({"amount":300,"pending_shop_id_list":[8]})");
   EXPECT_EQ(state.IPurchaseInfo().limit_amount, -1);
@@ -88,7 +88,7 @@ TEST(UserState, FollowingAndBlocking) {
   for (int i = 0; i < 2; ++i) follows.SetFollowStatus(other, true);
   ASSERT_EQ(follows.GetFollowList().size(), 2u);
   EXPECT_EQ(follows.GetFollowList()[1].name, "b");
-  EXPECT_GT(follows.GetFollowList()[1].follow_date, DateTime(2024, 1, 1));
+  EXPECT_GT(follows.GetFollowList()[1].follow_date, JapanTime(2024, 1, 1));
 
   blocks.SetBlockStatus(other, true);
   for (int i = 0; i < 2; ++i) follows.SetFollowStatus(other, false);

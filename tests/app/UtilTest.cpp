@@ -14,7 +14,7 @@
 #include "engine/ui/Toggle.h"
 #include "engine/ui/UiLayer.h"
 #include "src/core/DebugObjectControler.h"
-#include "src/core/util/DateTime.h"
+#include "src/core/util/JapanTime.h"
 #include "src/core/util/ObjActiveBackup.h"
 #include "src/core/util/TextUtil.h"
 #include "src/net/IDataMgr.h"
@@ -298,7 +298,7 @@ struct Item {
   BOOST_DESCRIBE_CLASS(Item, (), (name, count), (), ())
 };
 struct DatedItem : Item {
-  StampedDateTime date;
+  JapanTime date;
   BOOST_DESCRIBE_CLASS(DatedItem, (Item), (date), (), ())
 };
 
@@ -333,7 +333,7 @@ TEST(UtilJson, UnderstandsWhatPeopleWrite) {
 TEST(UtilJson, CopiesAClasssOwnFields) {
   DatedItem source;
   source.count = 5;
-  source.date = DateTime(2023, 4, 1);
+  source.date = JapanTime(2023, 4, 1);
   DatedItem copy;
   Util::CopyMember(&copy, &source);
   EXPECT_EQ(copy.count, 0);

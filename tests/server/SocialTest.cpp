@@ -148,12 +148,13 @@ TEST_F(SocialTest, FindsPostsInEachWay) {
       {"a figure's name", 1, {{"keyword", "mano-tan"}}, true},
       {"in another language", 1, {{"keyword", "マノたん"}}, true},
       {"a name that it doesn't show", 1, {{"keyword", "Kitsune"}}, false},
-      {"a user's name", 1, {{"keyword", "hanako"}}, true},
+      {"a user's name", 1, {{"keyword", "Hanako"}}, true},
       {"no word", 1, {}, true},
       {"a user", 2, {{"search_user_id", other._user_id}}, true},
       {"another user", 2, {{"search_user_id", _user_id}}, false},
       {"followed", 3, {}, true},
       {"liked", 4, {}, true},
+      {"ranking of six hours", 5, {{"action_ranking_type", 1}}, true},
       {"ranking of the day", 5, {{"action_ranking_type", 2}}, true},
   };
   for (const auto& [what, type, changes, is_found] : CASES)
@@ -170,6 +171,12 @@ TEST_F(SocialTest, FindsPostsInEachWay) {
   EXPECT_EQ(profile.at("followed_num"), 1);
   EXPECT_EQ(profile.at("total_action_num"), 1);
   EXPECT_EQ(profile.at("sns_data_list").at(0).at("action"), 1);
+  Clock::SetAhead(UntilNoon().count() + 7 * 3600);
+  for (const auto& [type, is_found] : {std::pair(1, false), {2, true}}) {
+    const json::object liked = Call("app_sns/get_data", Query(5, {{"action_ranking_type", type}})).res;
+    EXPECT_EQ(std::ranges::count(Works(liked), man_id), is_found)
+        << "ranking " << type << ", after seven hours";
+  }
 }
 
 TEST_F(SocialTest, TellsWhoReacted) {

@@ -38,34 +38,48 @@ int64_t TimeUtil::GetDeviceUnixTime() {
 }
 
 DateTime TimeUtil::GetNowDateTime() {
-  return DateTime(DeviceClock::LocalNow()) + chr::seconds(_serverUnixTime - _deviceUnixTime + _timeOffset);
+  return ToDeviceTime(GetNowInJapan());
 }
 
-DateTime TimeUtil::GetServerTime() {
+JapanTime TimeUtil::GetNowInJapan() {
+  return JapanTimeOf(DeviceClock::Now());
+}
+
+JapanTime TimeUtil::GetServerTime() {
   return DateTimeFormUnixTime(_serverUnixTime - _timeOffset);
 }
 
-DateTime TimeUtil::DateTimeFormUnixTime(int64_t seconds) {
-  return DateTime(DateTime::Point(chr::seconds(seconds) + JST_OFFSET));
+JapanTime TimeUtil::JapanTimeOf(DeviceClock::TimePoint device_time) {
+  const chr::seconds behind(_serverUnixTime - _deviceUnixTime + _timeOffset);
+  return DateTimeFormUnixTime(0) + device_time.time_since_epoch() + behind;
+}
+
+JapanTime TimeUtil::DateTimeFormUnixTime(int64_t seconds) {
+  return JapanTime(DateTime(DateTime::Point(chr::seconds(seconds) + JST_OFFSET)));
+}
+
+DateTime TimeUtil::ToDeviceTime(const JapanTime& time) {
+  const auto since_1970 = time - DateTimeFormUnixTime(0);
+  return DateTime(DateTime::Point(since_1970 + DeviceClock::ZoneOffset(DeviceClock::TimePoint(since_1970))));
 }
 
 chr::seconds TimeUtil::GetTimeZoneInfo() {
   return DeviceClock::ZoneOffset();
 }
 
-DateTime TimeUtil::ParseDateString(std::string_view text) {
+JapanTime TimeUtil::ParseDateString(std::string_view text) {
   if (text.empty()) return GetServerTime();
   const bool has_dashes = text.find('-') == 4;
   const bool has_short_hour = text.size() == 18;
-  return DateTime::Parse(text, std::string(has_dashes ? "yyyy-MM-dd " : "yyyy/MM/dd ") +
+  return ParseDateString(text, std::string(has_dashes ? "yyyy-MM-dd " : "yyyy/MM/dd ") +
                                    (has_short_hour ? "H:mm:ss" : "HH:mm:ss"));
 }
 
-DateTime TimeUtil::ParseDateString(std::string_view text, std::string_view format) {
-  return DateTime::Parse(text, format);
+JapanTime TimeUtil::ParseDateString(std::string_view text, std::string_view format) {
+  return JapanTime(DateTime::Parse(text, format));
 }
 
-std::optional<DateTime> TimeUtil::TryParseDateString(std::string_view text) {
+std::optional<JapanTime> TimeUtil::TryParseDateString(std::string_view text) {
   try {
     return ParseDateString(text);
   } catch (const std::invalid_argument& error) {

@@ -7,6 +7,7 @@
 #include "src/content/UtilLoader.h"
 #include "src/core/AppRoot.h"
 #include "src/core/CoroutineHandler.h"
+#include "src/core/ShownDate.h"
 #include "src/net/apimgr/ApiManager.h"
 #include "src/ui/widgets/CmnButton.h"
 
@@ -17,7 +18,7 @@ ENGINE_COMPONENT(DeletePointCheckDialog)
 
 void LimitPointView::SetData(const ResponseItemData& item, const std::string& limit_at) {
   _limit_time_view_obj->SetActive(!limit_at.empty());
-  _end_time_text->SetText(limit_at);
+  _end_time_text->SetText(ShownDate(limit_at));
   MDataMgr::Instance().SetTextItemName(_point_name_text, item.item_type, item.item_id, item.item_id_param1,
                                        item.item_id_param2);
   _delete_point_value_text->SetText("-" + std::to_string(item.num));

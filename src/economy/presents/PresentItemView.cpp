@@ -7,6 +7,7 @@
 #include "src/content/MDataMgr.h"
 #include "src/content/UtilLoader.h"
 #include "src/core/CoroutineHandler.h"
+#include "src/core/ShownDate.h"
 #include "src/core/util/UtilPicture.h"
 #include "src/core/util/UtilText.h"
 #include "src/ui/ItemDescriptionDialogView.h"
@@ -50,7 +51,7 @@ void PresentItemView::UpdateItemData(const std::shared_ptr<Vek::VekScrollDataBas
   if (_detail_text) _detail_text->SetText(item.title_text);
   if (_num_text) _num_text->SetText("×" + Util::WithSeparators(item.item_num));
   if (_time_limit_text) {
-    _time_limit_text->SetText(item.expiration_at);
+    _time_limit_text->SetText(ShownDate(item.expiration_at));
     _time_limit_text->Owner().Parent()->SetActive(!item.expiration_at.empty());
   }
   if (_sale_obj) _sale_obj->SetActive(item.change_gold > 0);

@@ -3,6 +3,7 @@
 #include "engine/core/ComponentType.h"
 #include "engine/text/Text.h"
 #include "src/core/Localization.h"
+#include "src/core/ShownDate.h"
 #include "src/net/apimgr/ApiManager.h"
 #include "src/ui/widgets/ToggleText.h"
 
@@ -14,7 +15,7 @@ ENGINE_COMPONENT(PurchasesHistoryItemView)
 void PurchasesHistoryView::UpdateItemData(const std::shared_ptr<Vek::VekScrollDataBase>& data) {
   VekScrollItem::UpdateItemData(data);
   const auto& bought = static_cast<const PurchasesHistoryScrollItemModel&>(*data)._history_data;
-  _date_text->SetText(bought.histtory_data.purchases_date);
+  _date_text->SetText(ShownDate(bought.histtory_data.purchases_date));
   LocalizationTextData{bought.font_name, bought.name}.Apply_ToUI(_name_text);
   _num_text->SetText("x" + std::to_string(bought.histtory_data.purchases_num));
 }

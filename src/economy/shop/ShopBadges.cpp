@@ -31,23 +31,23 @@ ShopPage::BadgeManager::BadgeManager() {
   _dict = ShopBadge::ReadTimes(SavedText::Read(BadgeFile()).value_or(""));
 }
 
-DateTime ShopPage::BadgeManager::GetShowTime(int key) const {
+JapanTime ShopPage::BadgeManager::GetShowTime(int key) const {
   const auto found = _dict.find(key);
-  return found != _dict.end() ? found->second : DateTime() + std::chrono::seconds(1);
+  return found != _dict.end() ? found->second : JapanTime() + std::chrono::seconds(1);
 }
 
-DateTime ShopPage::BadgeManager::GetShowTime(int shop_type, int shop_kind) const {
+JapanTime ShopPage::BadgeManager::GetShowTime(int shop_type, int shop_kind) const {
   return GetShowTime(GetInnerKeyFromShopType(shop_type, shop_kind));
 }
 
-void ShopPage::BadgeManager::SetShowTime(int key, DateTime time) {
+void ShopPage::BadgeManager::SetShowTime(int key, JapanTime time) {
   _dict[key] = time;
   Save();
 }
 
 void ShopPage::BadgeManager::Save() const {
   Util::JsonDict times;
-  for (const auto& [key, time] : _dict) times[std::to_string(key)] = time.ToStamp();
+  for (const auto& [key, time] : _dict) times[std::to_string(key)] = time.InJapan().ToStamp();
   SavedText::Write(BadgeFile(), Util::JsonSerialize(times));
 }
 

@@ -61,13 +61,13 @@ class ShopPage : public PageBase, public InAppPurchaseController::IInAppPurchase
   class BadgeManager : public Singleton<BadgeManager> {
    public:
     BadgeManager();
-    DateTime GetShowTime(int key) const;  // for a tab never seen a second after the earliest date
-    DateTime GetShowTime(int shop_type, int shop_kind) const;
-    void SetShowTime(int key, DateTime time);
+    JapanTime GetShowTime(int key) const;  // for a tab never seen a second after the earliest date
+    JapanTime GetShowTime(int shop_type, int shop_kind) const;
+    void SetShowTime(int key, JapanTime time);
 
    private:
     void Save() const;
-    std::map<int, DateTime> _dict;
+    std::map<int, JapanTime> _dict;
   };
   // By which both sides know a tab.
   static int GetInnerKeyFromShopType(int shop_type, int shop_kind);

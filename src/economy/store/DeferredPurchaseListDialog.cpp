@@ -8,6 +8,7 @@
 #include "src/content/EconomyTables.h"
 #include "src/core/AppRoot.h"
 #include "src/core/CoroutineHandler.h"
+#include "src/core/util/TimeUtil.h"
 #include "src/economy/store/ShopItemName.h"
 #include "src/net/SendMessage.h"
 #include "src/ui/UtilBinding.h"
@@ -17,9 +18,9 @@ namespace tovrik {
 ENGINE_COMPONENT(DeferredPurchaseListItem)
 ENGINE_COMPONENT(DeferredPurchaseListDialog)
 
-void DeferredPurchaseListItem::SetData(const std::string& name, const DateTime& date) {
+void DeferredPurchaseListItem::SetData(const std::string& name, const JapanTime& date) {
   _itemNameText->SetText(name);
-  _dateText->SetText(date.Format("yyyy-MM-dd HH:mm:ss"));
+  _dateText->SetText(TimeUtil::ToDeviceTime(date).Format("yyyy-MM-dd HH:mm:ss"));
 }
 
 // ---- The dialog -------------------------------------------------------------------------------

@@ -15,7 +15,7 @@ namespace tovrik {
 
 class DeferredPurchaseListItem : public Component {
  public:
-  void SetData(const std::string& name, const DateTime& date);
+  void SetData(const std::string& name, const JapanTime& date);
 
   Ref<RichText> _itemNameText;
   Ref<RichText> _dateText;

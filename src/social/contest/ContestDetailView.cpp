@@ -65,7 +65,7 @@ void ContestDetailView::SetData(int contest_id, const Entry& entry, std::shared_
 
 bool ContestDetailView::CanVote() const {
   const MContestPtr contest = MDataMgr::Instance().GetMContestHolder().GetData(_contestId);
-  const DateTime now = TimeUtil::GetNowDateTime();
+  const JapanTime now = TimeUtil::GetNowInJapan();
   return contest && contest->second_period_start_time <= now && now < contest->second_period_end_time;
 }
 

@@ -71,7 +71,7 @@ class ContestList::ListElementOwn : public CustomScroll::ListElementObject {
 
  private:
   void ShowContest();
-  void ShowPeriod(const DateTime& end);
+  void ShowPeriod(const JapanTime& end);
   static Task LoadAndSetContestBanner(Ref<Image> image, int contest_id);
 
   ContestList& _contestList;
@@ -155,7 +155,7 @@ void ContestList::ListElementOwn::ShowContest() {
   _bannerTask = _contestList.StartTask(LoadAndSetContestBanner(_bannerImage, contest.contest_id));
 }
 
-void ContestList::ListElementOwn::ShowPeriod(const DateTime& end) {
+void ContestList::ListElementOwn::ShowPeriod(const JapanTime& end) {
   _periodText->SetText(DateText("contest_list_until_date_text", end));
   _periodText->Owner().SetActive(true);
 }

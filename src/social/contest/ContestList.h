@@ -20,7 +20,7 @@ class ContestList : public Component, public CustomScroll::ICustomScroll {
    public:
     virtual ~IContestList() = default;
     // When the user last opened the contest's page; earlier than all contests if never.
-    virtual DateTime GetShowTime(int contest_id) = 0;
+    virtual JapanTime GetShowTime(int contest_id) = 0;
     virtual void OnSelect(const MContestPtr& contest) = 0;
   };
 

@@ -60,7 +60,7 @@ void ContestListDialogView::SetupList() {
   const auto rows = std::make_shared<CustomScroll::Rows::element_type>();
   const Vec2 size = _listObject->Rect().Size();
   for (const auto& contest :
-       MDataMgr::Instance().GetMContestHolder().GetOpenContestList(TimeUtil::GetNowDateTime())) {
+       MDataMgr::Instance().GetMContestHolder().GetOpenContestList(TimeUtil::GetNowInJapan())) {
     const auto row = std::make_shared<ContestListData>();
     row->_mContest = contest;
     row->_aspect = size.y / size.x;

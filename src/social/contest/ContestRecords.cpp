@@ -3,6 +3,7 @@
 #include "engine/ui/Image.h"
 #include "src/content/ABMgr.h"
 #include "src/core/Localization.h"
+#include "src/core/ShownDate.h"
 #include "src/core/VekPath.h"
 #include "src/core/util/UtilText.h"
 
@@ -26,9 +27,8 @@ std::string RankText(int rank) {
   return Util::Format(GetTextData("{0}位")->text, rank > 0 ? std::to_string(rank) : "-");
 }
 
-std::string DateText(const char* key, const DateTime& date) {
-  const std::string pattern = GetTextData("date_time_format_string_text")->text;
-  return boost::replace_all_copy(GetTextData(key)->text, "#DATE#", date.Format(pattern));
+std::string DateText(const char* key, const JapanTime& date) {
+  return boost::replace_all_copy(GetTextData(key)->text, "#DATE#", ShownDate(date));
 }
 
 void SetPicture(Image& image, std::shared_ptr<Sprite> sprite) {

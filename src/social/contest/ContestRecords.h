@@ -58,7 +58,7 @@ struct Cache {
 
 std::string RankText(int rank);  // of the user; "-位" for none
 // The text of the key, with the date where it says "#DATE#".
-std::string DateText(const char* key, const DateTime& date);
+std::string DateText(const char* key, const JapanTime& date);
 
 // ---- Pictures ---------------------------------------------------------------------------------
 
