@@ -10,8 +10,8 @@
 
 namespace tovrik {
 
-// A wall time without zone, to the millisecond. In JSON "2023-04-01T09:05:07"; fields that travel in the
-// app's own form are of class StampedDateTime.
+// A wall time to the millisecond, on the device's clock; the server's dates are of class JapanTime. In JSON
+// "2023-04-01T09:05:07".
 class DateTime {
  public:
   using Duration = std::chrono::milliseconds;
@@ -51,26 +51,10 @@ class DateTime {
   Point _point{std::chrono::local_days(std::chrono::year(1) / 1 / 1)};
 };
 
-// Written and read as "yyyy/MM/dd HH:mm:ss".
-class StampedDateTime : public DateTime {
- public:
-  using DateTime::DateTime;
-  StampedDateTime() = default;
-  StampedDateTime(const DateTime& other) : DateTime(other) {}
-};
-
 }  // namespace tovrik
 
 template <>
 struct engine::JsonFormat<tovrik::DateTime> {
   static void Read(tovrik::DateTime& field, const boost::json::value& value, const JsonContext&);
   static void Write(JsonWriter& out, const tovrik::DateTime& value);
-};
-template <>
-struct engine::JsonFormat<tovrik::StampedDateTime> {
-  static void Read(tovrik::StampedDateTime& field, const boost::json::value& value,
-                   const JsonContext& context) {
-    JsonFormat<tovrik::DateTime>::Read(field, value, context);
-  }
-  static void Write(JsonWriter& out, const tovrik::StampedDateTime& value) { out.Text(value.ToStamp()); }
 };
