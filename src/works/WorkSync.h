@@ -34,7 +34,7 @@ struct WorkRecord {
   BOOST_DESCRIBE_CLASS(WorkRecord, (),
                        (kind, item_id, slot_num, server_hash, former_hashes, sent_hashes, deleted_hash,
                         is_picture_lost),
-                       ())
+                       (), ())
 };
 
 // Of all kinds, with the account that the works belong to.
