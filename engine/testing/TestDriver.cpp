@@ -193,6 +193,16 @@ void TestDriver::Tap(const Spot& spot) {
   Release();
 }
 
+void TestDriver::TapAtOnce(const Spot& spot, int times) {
+  const Vec2 place = PixelsAt(spot);
+  for (int i = 0; i < times; ++i) {
+    Input::TouchDown(0, place);
+    Step();
+    Input::TouchUp(0, place);
+    Step();
+  }
+}
+
 void TestDriver::Press(const Spot& spot, int finger) {
   Vec2 position = Reach(spot);
   WaitFor("something to take the touch", [&] {

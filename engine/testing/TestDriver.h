@@ -76,6 +76,8 @@ class TestDriver {
 
   // ---- fingers ----
   void Tap(const Spot& spot);
+  // An impatient finger: it waits for nothing, and meets whatever lies there by then.
+  void TapAtOnce(const Spot& spot, int times);
   void Press(const Spot& spot, int finger = 0);            // and hold
   void Move(Vec2 units, int frames = 10, int finger = 0);  // of a finger that is down
   void Release(int finger = 0);

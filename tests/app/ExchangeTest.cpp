@@ -37,11 +37,6 @@ class ExchangeVisit : public InSampleWorld {
     if (x < 100 || x > 560) app.Drag("View/Kinds", {360 - x, 0});
     Tap(chip);
   }
-  // The second tap hits whatever is there by then.
-  void TapTwice(const Spot& spot) {
-    const Vec2 place = app.PixelsAt(spot);
-    for (int i = 0; i < 2; ++i) app.Tap(Spot::Pixels(place.x, place.y));
-  }
   // None while it isn't listed.
   Ref<SceneObject> Exchange(int exchange_id) {
     return app.Get<ExchangeTopManager>("Content/Top").FindExchangeTopItemObj(exchange_id);
@@ -80,7 +75,7 @@ TEST_F(ExchangeVisit, TradesUntilNothingIsLeft) {
   app.TakePicture("exchange-question");
   // The server carries it out, but its answer is lost on the way. The user is impatient.
   server.GetFaults().Add({{"path", "/api/exchange/purchases"}, {"cut", -1}, {"handled", true}});
-  TapTwice(app.Object(OK));
+  app.TapAtOnce(app.Object(OK), 2);
   WaitToSee(GOT);
   app.Wait(0.6f);
   app.TakePicture("exchange-done");

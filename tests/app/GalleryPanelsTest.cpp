@@ -76,8 +76,7 @@ TEST_F(GalleryPanels, OnlyWhatIsLeftAndFitsTheCostIsPlaced) {
   EXPECT_TRUE(app.IsShown(Cell(1) + "/CostOver"));
   Tap(Cell(1));
   EXPECT_TRUE(choice.IsRunning()) << "8 are too much";
-  app.Tap(Cell(0));
-  app.Tap(Cell(0));
+  app.TapAtOnce(Cell(0), 2);
   app.Wait(1);
   ASSERT_FALSE(choice.IsRunning());
   EXPECT_EQ(choice.Result()->gallery_obj, RowOf(101));

@@ -11,16 +11,7 @@ namespace {
 
 class Impatience : public InSampleWorld {
  protected:
-  // Whatever lies there by then: no tap waits for anything.
-  void Hit(const Spot& spot, int times = 4) {
-    const Vec2 place = app.PixelsAt(spot);
-    for (int i = 0; i < times; ++i) {
-      Input::TouchDown(0, place);
-      app.Step();
-      Input::TouchUp(0, place);
-      app.Step();
-    }
-  }
+  void Hit(const Spot& spot, int times = 4) { app.TapAtOnce(spot, times); }
   void HitUntil(const Spot& spot, const std::string& path) {
     WaitFor(path, [&] {
       Hit(spot, 1);

@@ -194,13 +194,7 @@ TEST_F(Photo, IsSavedOnceByWhoeverTapsAgainAndAgain) {
   Tap("FigureView/Bottom/Photo");
   Shoot();
   const auto hit = [&](const Spot& spot) {
-    const Vec2 place = app.PixelsAt(spot);
-    for (int i = 0; i < 4; ++i) {
-      Input::TouchDown(0, place);
-      app.Step();
-      Input::TouchUp(0, place);
-      app.Step();
-    }
+    app.TapAtOnce(spot, 4);
     WaitFor("rest", [] { return !VekApp::Instance().IsLoading(); });
     app.Wait(0.6f);
   };
