@@ -41,7 +41,8 @@ class ProfileWalk : public InSampleWorld {
   void GiveHonors() {
     const auto request = VekWebApi::CreateAdd_Request(
         "debug/add_item",
-        R"({"add_item_data":[{"item_type":60,"item_id":2,"num":1},{"item_type":60,"item_id":5,"num":1}]})");
+        R"({"add_item_data":[{"item_type":60,"item_id":1,"num":1},{"item_type":60,"item_id":2,"num":1},)"
+        R"({"item_type":60,"item_id":5,"num":1}]})");
     WaitFor("the items", [&] { return request->IsCmp(); });
   }
   // Of the album.
