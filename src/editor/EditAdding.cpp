@@ -1,4 +1,5 @@
 // Adding figures and props to the diorama.
+#include "engine/graphics/WorldRenderer.h"
 #include "src/app/VekApp.h"
 #include "src/core/util/MathUtil.h"
 #include "src/editor/AddZRObjDialog.h"
@@ -84,11 +85,49 @@ Task EditPage_Sub_DioramaEdit::PlaceZRObj(std::string package_name, std::string 
     top.LookAt(_page.MainCamera().Owner().Position());
     top.SetRotation(MathUtil::ResetRot(top.Rotation(), MathUtil::X));
     tmp_LandingZR(*obj);
+    MoveToFreePlace(*obj);
   }
   CheckDeployObjIcon();
   SetSelectZRObj(obj);
   WorkingDataService::Instance().SaveTmpData();
   _page._edit_guid_manager->ShowNextStepHint();
+}
+
+// Where something stands already, the new one comes beside it, the nearer the better.
+void EditPage_Sub_DioramaEdit::MoveToFreePlace(ZRObj& obj) {
+  constexpr float STEP = 0.1f, FARTHEST = 4;
+  constexpr float THICKNESS = 0.05f;              // on what is flatter one can stand
+  const auto get_box = [](const ZRObj& placed) {  // its collider's grows when it's turned
+    std::optional<Bounds> box;
+    for (const WorldRenderer* renderer : placed.Owner().GetAllBelow<WorldRenderer>()) {
+      if (!box) box = renderer->WorldBounds();
+      box->Grow(renderer->WorldBounds());
+    }
+    return box.value_or(Bounds{placed.Owner().Position(), Vec3(0)});
+  };
+  std::vector<Bounds> taken;
+  for (const Ref<ZRObj>& other : _zr_diorama->_zr_obj_list)
+    if (other && other != &obj) taken.push_back(get_box(*other));
+  const Bounds box = get_box(obj);
+  const auto is_free = [&](Vec3 way) {
+    return std::ranges::none_of(taken, [&](const Bounds& other) {
+      const Vec3 shared = box.extents + other.extents - glm::abs(box.center + way - other.center);
+      return shared.x > 0 && shared.y > THICKNESS && shared.z > 0;
+    });
+  };
+  const auto is_on_same_floor = [&](Vec3 way) {
+    const std::optional<float> ground = GetGroundBelow(box.center + way);
+    return ground && std::abs(*ground - box.Min().y) < THICKNESS;
+  };
+  if (is_free(Vec3(0))) return;
+  const Vec3 right = Normalized(_page.MainCamera().Owner().Right() * Vec3(1, 0, 1));
+  for (float distance = STEP; distance < FARTHEST; distance += STEP)
+    for (const float angle : {0.0f, 180.0f, -45.0f, -135.0f, -90.0f, 45.0f, 135.0f}) {  // not before it
+      const Vec3 way = AngleAxis(angle, {0, 1, 0}) * right * distance;
+      if (!is_free(way) || !is_on_same_floor(way)) continue;
+      obj._top_obj->SetPosition(obj._top_obj->Position() + way);
+      return;
+    }
 }
 
 void EditPage_Sub_DioramaEdit::UpdateFigureAddButtonEnabled() {

@@ -202,6 +202,7 @@ class EditPage_Sub_DioramaEdit final : public WorkingDataService::IEdit {
   void ShowSunkPart();
   void BindPoseing(Ref<ZRObj> figure);
   void ZoomToPoint(bool is_on);
+  std::optional<Vec3> BringIntoReach(ZRObj& figure);
   // Camera modes.
   Task PlayAutoCamera(std::vector<Ref<ZRObj>> targets);
   // Undo.
@@ -213,6 +214,7 @@ class EditPage_Sub_DioramaEdit final : public WorkingDataService::IEdit {
   // Choosing things.
   Task SelectZRObj(ZRPackage::ZR_TYPE type, Ref<ZRObj> replaced);
   Task PlaceZRObj(std::string package_name, std::string pose_name, Ref<ZRObj> replaced);
+  void MoveToFreePlace(ZRObj& obj);
   void ShowDioramaBaseList(const SeriesTabs& tabs);
   Task ChangeDioramaBase(std::string package_name);
   void OnDeployObjIconTap(int index);

@@ -137,6 +137,7 @@ void EditPage_Sub_DioramaEdit::SetPosCtrlPanel(bool is_active) {
   _pos_ctrl_panel->_act_begin_drag = [this] { AddBackupZRDioramaLog(); };
   _pos_ctrl_panel->_act_end_drag = [] { WorkingDataService::Instance().SaveTmpData(); };
   _pos_ctrl_panel->GetUI3D()->SetBaseScale(0.8f, 0.8f, 0.8f);
+  _pos_ctrl_panel->_is_free_over_floor = true;
   if (!IsSkyMode()) return;
   // From above, height can't be judged.
   _pos_ctrl_panel->SetDisableAllAxis();
@@ -290,7 +291,15 @@ Task EditPage_Sub_DioramaEdit::StartPoseEditCroutine(Ref<ZRObj> figure) {
   VekApp::Instance().AndroidBackBtnMgr().AddBackBtnAct([this] { Run(_pose_edit_end_act); },
                                                        _page._poseing->Owner());
 
+  co_await NextFrame{};  // the controls are in their places
+  const Vec3 eye = _page.MainCamera().Owner().Position(), look = _page._cam_look_pos;
+  const std::optional<Vec3> posing_eye = figure && !end.IsGiven() ? BringIntoReach(*figure) : std::nullopt;
   co_await end;
+  // The view that was composed comes back, unless another one was chosen meanwhile.
+  if (posing_eye && glm::distance(*posing_eye, _page.MainCamera().Owner().Position()) < 0.001f) {
+    _page._cam_look_pos = look;
+    _page.StartTask(CamUtil::MoveTo_Pos_Look_Coroutine(_page.MainCamera(), eye, look, 0.3f));
+  }
   _zr_obj_pose_edit_extension->CancelCtrlPoint();
   _zr_obj_pose_edit_extension->End();
   ZoomToPoint(false);
@@ -376,6 +385,21 @@ void EditPage_Sub_DioramaEdit::BindPoseing(Ref<ZRObj> figure) {
     _zr_obj_pose_edit_extension->CancelCtrlPoint();
     set_level(*level = (*level + 1) % 3);
   });
+}
+
+// The camera goes to a figure whose points aren't all within reach. Gives where it will be then.
+std::optional<Vec3> EditPage_Sub_DioramaEdit::BringIntoReach(ZRObj& figure) {
+  constexpr float PART = 0.4f;  // of the picture's height, which is more than its width
+  if (_zr_obj_pose_edit_extension->IsInReach(*_page._input_canvas) || !figure._bounds_box_col)
+    return std::nullopt;
+  const Camera& camera = _page.MainCamera();
+  const Bounds box = figure._bounds_box_col->WorldBounds();
+  const float size = std::max({box.Size().x, box.Size().y, box.Size().z});
+  const Vec3 eye = box.center + Normalized(camera.Owner().Position() - box.center) *
+                                    CamUtil::GetCalcFitCamDistance_Hei(camera, size, PART);
+  _page._cam_look_pos = box.center;
+  _page.StartTask(CamUtil::MoveTo_Pos_Look_Coroutine(_page.MainCamera(), eye, box.center, 0.3f));
+  return eye;
 }
 
 // The camera goes near to the chosen point, and back to the whole figure.

@@ -46,7 +46,6 @@ void EditPage_Sub_DioramaEdit::Redo() {
 
 void EditPage_Sub_DioramaEdit::ShowZRDioramaLog(size_t index) {
   EndSkyMode();
-  if (!IsPoseEditing()) CancelSelectZRObj();
   CloseToggleMenu();
   // The user sees the step in which the change was made.
   const size_t later = std::max(index, std::exchange(_zr_diorama_edit_log_index, index));
@@ -58,6 +57,11 @@ Task EditPage_Sub_DioramaEdit::RestoreZRDioramaLog(std::shared_ptr<const ZRDiora
                                                    STEP_ITEMS step) {
   const LightLoadingPanel panel;
   _is_restoring = true;
+  const Ref<ZRObj> selected = IsPoseEditing() ? nullptr : _select_zr_obj;
+  const bool was_turning = _zr_obj_ctrl_ui_disp_mode == ZR_OBJ_CTRL_UI_DISP_MODE::ROT;
+  const int axis = _diorama_zr_obj_axis;
+  const STEP_ITEMS last_step = _now_diorama_step;
+  if (selected) CancelSelectZRObj();
   _zr_obj_pose_edit_extension->EndFunnelEdit();
   if (snapshot->IsCoverResoce(*_zr_diorama))
     _zr_diorama->SetData_Recycle_fromModel(*snapshot);
@@ -83,6 +87,14 @@ Task EditPage_Sub_DioramaEdit::RestoreZRDioramaLog(std::shared_ptr<const ZRDiora
     ChangeDioramaStep(step);
   }
   CheckDeployObjIcon();
+  // The hand goes on with what it had.
+  if (_now_diorama_step == last_step && std::ranges::count(_zr_diorama->_zr_obj_list, selected) > 0) {
+    SetSelectZRObj(selected);
+    if (was_turning && !selected->_is_lock) {
+      SetZRRotPosMode(true);
+      SetRotAxisTarget_ForDioramaZRObj(axis);
+    }
+  }
   if (_zr_diorama->_zr_bg) UpdateDioramaBaseSelectIcon(_zr_diorama->_zr_bg->GetZRPackageName());
   UpdateFigureAddButtonEnabled();
   UpdateDioramaUndoUI();

@@ -105,6 +105,29 @@ TEST_F(Posing, AHandFollowsTheFingerAndStays) {
   EXPECT_EQ(story, "move start end ");
 }
 
+TEST_F(Posing, TheHipsSinkIntoTheKnees) {
+  const std::pair<const char*, std::vector<const char*>> figures[] = {
+      {"Mano_tan", {"L_Foot", "R_Foot"}}, {"Kit_sune", {"L_Hindpaw", "R_Hindpaw", "L_Forepaw", "R_Forepaw"}}};
+  for (const auto& [name, feet] : figures) {
+    Pose(name, 1);
+    const auto place_of = [&](const char* bone) { return figure->GetZRBoneObj(bone)->Owner().Position(); };
+    const float hips = place_of("Hips").y;
+    std::vector<Vec3> before;
+    for (const char* foot : feet) before.push_back(place_of(foot));
+    Drag(At("Hips"), {0, -60});
+    app.TakePicture(std::string("posing-knees-") + name);
+    EXPECT_LT(place_of("Hips").y, hips - 0.05f);
+    for (size_t i = 0; i < feet.size(); ++i)
+      EXPECT_LT(glm::distance(place_of(feet[i]), before[i]), 0.01f) << feet[i];
+    ExpectWithinLimits();
+
+    Drag(At("Root"), {0, 100});
+    EXPECT_GT(place_of(feet[0]).y, before[0].y + 0.05f) << "the root takes all along";
+    tool.End();
+    diorama->RemoveZRObj(figure);
+  }
+}
+
 TEST_F(Posing, AHingeTurnsByItsRingAsFarAsItGoes) {
   Pose("Mano_tan", 1);
   app.Tap(At("R_Elbow"));

@@ -21,6 +21,7 @@ void EditGuidManager::ShowDioramaHint() {
 }
 
 void EditGuidManager::ShowNextStepHint() {
+  if (std::exchange(_is_next_step_told, true)) return;
   _step_info_obj->SetActive(false);  // one label over the scene is enough
   ShowAgain(_next_step_hint_obj);
 }

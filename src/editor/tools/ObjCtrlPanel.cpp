@@ -123,7 +123,10 @@ bool ObjCtrlPanel::OnPointerUp(const PointerEvent& event) {
   if (_held == NOTHING || event.pointer != _pointer) return false;
   const bool was_dragging = _is_dragging;
   Release();
-  if (was_dragging) Run(_act_end_drag);
+  if (was_dragging)
+    Run(_act_end_drag);
+  else if (_act_tap)
+    _act_tap(event.position);
   return true;
 }
 

@@ -31,6 +31,7 @@ class ObjCtrlPanel : public Component {
 
   Action _act_begin_drag;
   Action _act_end_drag;
+  std::function<void(Vec2 pixels)> _act_tap;  // on a handle: it may have been for what lies behind
 
   std::array<Ref<SceneObject>, 3> _axis_obj;
 

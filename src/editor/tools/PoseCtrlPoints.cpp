@@ -65,6 +65,7 @@ void PoseCtrlPoints::Start() {
         type, KEY, [this, handler = handler](PointerEvent& event) { return (this->*handler)(event); });
   _holder = SceneObject::Create("bone_ctrl_pt_work");
   _view_lv = ViewLv::NORMAL;
+  _is_rot_wanted = false;
   AddPoints(false);
   AddPoints(true);
   ShowPoints();
@@ -86,13 +87,19 @@ void PoseCtrlPoints::Update() {
 
 void PoseCtrlPoints::RecreateCtrlPointAll(bool is_bone, bool is_funnel) {
   if (!_holder) return;
-  CancelCtrlPoint();
+  const Ref<ZRBoneObj> chosen = GetChosenBone();
   for (SceneObject& point : _holder->Children()) {
     const Ref<ZRBoneObj>& bone = point.Get<PoseCtrlPoint>()->_bone;
     if (!bone || (bone->IsZRPartsBone() ? is_funnel : is_bone)) point.Destroy();
   }
   if (is_bone) AddPoints(false);
   if (is_funnel) AddPoints(true);
+  // The finger goes on with the same one.
+  _touch = Touch::None;
+  _limb.reset();
+  for (PoseCtrlPoint* point : _holder->GetAllBelow<PoseCtrlPoint>())
+    if (chosen && point->_bone == chosen && chosen->Owner().IsActive()) return Choose(*point, _is_rot_wanted);
+  CancelCtrlPoint();
   ShowPoints();
 }
 
@@ -118,7 +125,7 @@ void PoseCtrlPoints::ShowPoints() {
   if (!_holder) return;
   const Ref<ZRBoneObj> chosen = GetChosenBone();
   // Otherwise the next one can be taken at once.
-  const bool is_alone = chosen && (_is_rot || _touch == Touch::Dragging || IsFloating(*chosen));
+  const bool is_alone = chosen && (_touch == Touch::Dragging || IsFloating(*chosen));
   for (SceneObject& object : _holder->Children()) {
     const Ref<PoseCtrlPoint> point = object.Get<PoseCtrlPoint>();
     const Ref<ZRBoneObj>& bone = point->_bone;
@@ -144,11 +151,21 @@ void PoseCtrlPoints::SetShow(bool is_show) {
     if (panel) panel->Owner().SetActive(is_show);
 }
 
+bool PoseCtrlPoints::IsInReach(const SceneObject& touch_area) const {
+  const Ref<Camera> camera = Camera::Main();
+  if (!camera || !_holder) return true;
+  return std::ranges::all_of(_holder->GetAllBelow<PoseCtrlPoint>(), [&](const PoseCtrlPoint* point) {
+    const Vec3 place = camera->WorldToScreen(point->Owner().Position());
+    const std::vector<PointerHit> hits = PointerEvents::Hits(place);
+    return place.z > 0 && !hits.empty() && hits.front().object == &touch_area;
+  });
+}
+
 // ---- The chosen point -------------------------------------------------------------------------
 
-void PoseCtrlPoints::Choose(PoseCtrlPoint& point) {
+void PoseCtrlPoints::Choose(PoseCtrlPoint& point, bool is_rot) {
   _ctrl_point_tail = point.Owner();
-  SetCtrlRotMode(false);
+  SetCtrlRotMode(is_rot);
 }
 
 Ref<ZRBoneObj> PoseCtrlPoints::GetChosenBone() const {
@@ -171,6 +188,7 @@ void PoseCtrlPoints::EndFunnelEdit() {
 
 void PoseCtrlPoints::SetCtrlRotMode(bool is_rot) {
   if (!_ctrl_point_tail) return;
+  _is_rot_wanted = is_rot;
   _is_rot = is_rot || !CanMove(*GetChosenBone());
   ShowPoints();
   ShowPanels();
@@ -203,6 +221,9 @@ void PoseCtrlPoints::SetupPanel(ObjCtrlPanel& panel) {
     if (_start_change_act) _start_change_act(_zr_obj);
   };
   panel._act_end_drag = [this] { OnChanged(); };
+  panel._act_tap = [this](Vec2 pixels) {
+    if (const Ref<PoseCtrlPoint> point = FindPoint(pixels)) OnTap(*point);
+  };
 }
 
 void PoseCtrlPoints::RemovePanels() {
@@ -273,7 +294,7 @@ bool PoseCtrlPoints::OnDrag(const PointerEvent& event) {
   const Ref<Camera> camera = Camera::Main();
   if (_touch == Touch::Dragging || !camera || !_touched_point) return true;
   _touch = Touch::Dragging;
-  if (_touched_point->Owner() != _ctrl_point_tail) Choose(*_touched_point);
+  if (_touched_point->Owner() != _ctrl_point_tail) Choose(*_touched_point, false);
   if (_start_change_act) _start_change_act(_zr_obj);
   BeginMove(*camera);
   return true;
@@ -291,13 +312,20 @@ bool PoseCtrlPoints::OnPointerUp(const PointerEvent& event) {
     if (const Ref<Camera> camera = Camera::Main()) Move(*camera);
     _limb.reset();
     _free_obj = nullptr;
+    _standing.clear();
     ShowPoints();
     OnChanged();
-  } else if (_touched_point && _touched_point->Owner() != _ctrl_point_tail) {
-    Choose(*_touched_point);
-    if (_start_change_act) _start_change_act(_zr_obj);
+  } else if (_touched_point) {
+    OnTap(*_touched_point);
   }
   return true;
+}
+
+// Whoever turns one joint after the other says so once.
+void PoseCtrlPoints::OnTap(PoseCtrlPoint& point) {
+  if (point.Owner() == _ctrl_point_tail) return;
+  Choose(point, _is_rot_wanted);
+  if (_start_change_act) _start_change_act(_zr_obj);
 }
 
 void PoseCtrlPoints::OnChanged() {
@@ -309,13 +337,16 @@ void PoseCtrlPoints::OnChanged() {
 void PoseCtrlPoints::BeginMove(const Camera& camera) {
   _limb.reset();
   _free_obj = nullptr;
+  _standing.clear();
   const ZRBoneObj& bone = *GetChosenBone();
   if (_is_rot) return;
   const std::vector<Ref<SceneObject>> joints = bone.GetLimbJointList();
-  if (joints.empty())
+  if (joints.empty()) {
     _free_obj = GetFreeObj(bone);
-  else
+    CollectStanding();
+  } else {
     _limb.emplace(joints, bone.Owner());
+  }
   _start_pos = bone.Owner().Position();
   _grab_offset = GetPointBelowFinger(camera) - _start_pos;
 }
@@ -332,6 +363,44 @@ void PoseCtrlPoints::Move(const Camera& camera) {
   const Vec3 target = GetPointBelowFinger(camera) - _grab_offset;
   if (_limb) _limb->Follow(target);
   if (_free_obj) _free_obj->SetPosition(_free_obj->Position() + target - bone->Owner().Position());
+  KeepStanding();
+}
+
+// The lowest ends of limbs: feet, paws, the hands of who stands on them. The root takes all of them along.
+void PoseCtrlPoints::CollectStanding() {
+  constexpr float LEVEL = 0.1f;  // of a limb's length: on the same floor
+  if (!_free_obj || _free_obj == _zr_obj->_bone_root) return;
+  for (const Ref<ZRBoneObj>& end : _zr_obj->_zr_bone_obj_list) {
+    if (!end || !end->IsCtrl_Any() || end->IsZRPartsBone() || !end->Owner().IsBelow(*_free_obj)) continue;
+    const std::vector<Ref<SceneObject>> joints = end->GetLimbJointList();
+    if (joints.empty()) continue;
+    SceneObject& object = end->Owner();
+    _standing.push_back({LimbSolver(joints, object), object, object.Position(), object.Rotation()});
+  }
+  if (_standing.empty()) return;
+  const float floor = std::ranges::min(_standing, {}, [](const Standing& it) { return it.place.y; }).place.y;
+  std::erase_if(_standing, [&](const Standing& it) { return it.place.y - floor > LEVEL * it.limb.Length(); });
+}
+
+void PoseCtrlPoints::KeepStanding() {
+  constexpr int ROUNDS = 10;
+  constexpr float CLOSE_ENOUGH = 0.001f;
+  for (int round = 0; round < ROUNDS; ++round) {
+    Vec3 lack(0);
+    for (Standing& standing : _standing) {
+      standing.limb.Solve(standing.place);
+      standing.limb.Show();
+      lack += standing.place - standing.end->Position();
+    }
+    if (glm::length(lack) < CLOSE_ENOUGH) break;
+    // It goes as far as they reach and fold.
+    _free_obj->SetPosition(_free_obj->Position() + lack / static_cast<float>(_standing.size()));
+  }
+  for (const Standing& standing : _standing) {
+    standing.end->SetRotation(standing.rotation);
+    if (const Ref<RotationLimit> limit = standing.end->Get<RotationLimit>())
+      standing.end->SetLocalRotation(limit->Apply(standing.end->LocalRotation()));
+  }
 }
 
 }  // namespace tovrik

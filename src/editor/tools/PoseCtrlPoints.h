@@ -23,8 +23,9 @@ class PoseCtrlPoint : public Component {
 };
 
 // A point that is touched or dragged is chosen: it either moves its bone, with the limb that carries it, or
-// turns it by rings, and then the others go. A part that floats has arrows and rings at once. A touch on
-// nothing lets the point go; whatever hits none is left to others.
+// turns it by rings. What carries the body bends the limbs that it stands on, and they stay where they are. A
+// part that floats has arrows and rings at once, and then the other points go. A touch on nothing lets the
+// point go; whatever hits none is left to others.
 class PoseCtrlPoints {
  public:
   // How many points there are: a bone's shows from its own level on.
@@ -48,6 +49,8 @@ class PoseCtrlPoints {
   void SetEnabledForCtrlpointRender(bool is_enabled);
   void EndFunnelEdit();
   void SetShow(bool is_show);  // with the rings and arrows
+  // Whether a finger gets to all of them: none is off the screen, or behind a control.
+  bool IsInReach(const SceneObject& touch_area) const;
 
   Ref<ZRObj> _zr_obj;
   std::function<void(Ref<ZRObj>)> _start_change_act;  // a point is chosen, or about to change the figure
@@ -65,7 +68,7 @@ class PoseCtrlPoints {
   void AddPoints(bool is_of_parts);
   void ShowPoints();
   Ref<PoseCtrlPoint> FindPoint(Vec2 pixels) const;
-  void Choose(PoseCtrlPoint& point);
+  void Choose(PoseCtrlPoint& point, bool is_rot);
   Ref<ZRBoneObj> GetChosenBone() const;
   void ShowPanels();
   void RemovePanels();
@@ -75,14 +78,18 @@ class PoseCtrlPoints {
   bool OnPointerDown(const PointerEvent& event);
   bool OnDrag(const PointerEvent& event);
   bool OnPointerUp(const PointerEvent& event);
+  void OnTap(PoseCtrlPoint& point);
   void BeginMove(const Camera& camera);
   void Move(const Camera& camera);
+  void CollectStanding();
+  void KeepStanding();
   Vec3 GetPointBelowFinger(const Camera& camera) const;
 
   VekEvent::VekEventMgr* _chain = nullptr;
   Ref<SceneObject> _holder;
   ViewLv _view_lv = ViewLv::NORMAL;
   bool _is_rot = false;
+  bool _is_rot_wanted = false;  // though the chosen point may know no other way
 
   // ---- The finger ----
   enum class Touch { None, Beside, OnPoint, Dragging };
@@ -92,6 +99,13 @@ class PoseCtrlPoints {
   Ref<PoseCtrlPoint> _touched_point;
   std::optional<LimbSolver> _limb;  // that carries the point
   Ref<SceneObject> _free_obj;       // or what moves with it as a whole
+  struct Standing {
+    LimbSolver limb;
+    Ref<SceneObject> end;
+    Vec3 place;
+    Quat rotation;
+  };
+  std::vector<Standing> _standing;  // the limbs below that, with which the figure stands
   Vec3 _start_pos{0};               // the point moves in the plane there that faces the camera
   Vec3 _grab_offset{0};
 };

@@ -44,10 +44,28 @@ float PositionCtrlPanel::GetDistance(int handle, const Camera& camera, Vec2 pixe
   return GetDistanceToLine(camera, pixels, Owner().ToWorld(axis * BEGIN), Owner().ToWorld(axis * END));
 }
 
+// In the plane at the height of the start.
+Vec3 PositionCtrlPanel::GetFloorPointBelow(const Camera& camera, const Ray& ray) const {
+  constexpr float FLAT = 0.1f;   // from there on the floor is a line, on which it moves to the sides
+  constexpr float FARTHEST = 4;  // times as far as it was: towards the horizon a pixel is a mile
+  const Vec3 sight = _start_pos - ray.origin;
+  const float slope = glm::normalize(sight).y;
+  if (std::abs(slope) < FLAT) {
+    const Vec3 facing = camera.Owner().Forward();
+    const Vec3 point = ray.At(glm::dot(sight, facing) / glm::dot(ray.direction, facing));
+    return {point.x, _start_pos.y, point.z};
+  }
+  const float least = std::abs(slope) / FARTHEST;
+  const float down = slope < 0 ? std::min(ray.direction.y, -least) : std::max(ray.direction.y, least);
+  const Vec3 point = ray.At(sight.y / down);
+  return {point.x, _start_pos.y, point.z};
+}
+
 Vec3 PositionCtrlPanel::GetPointBelow(const Camera& camera, Vec2 pixels) const {
   const Ray ray = camera.ScreenToRay(pixels);
   const Vec3 to_ray = ray.origin - _start_pos;
   if (_held == FREE) {
+    if (_is_free_over_floor) return GetFloorPointBelow(camera, ray);
     const Vec3 facing = camera.Owner().Forward();
     return ray.At(-glm::dot(to_ray, facing) / glm::dot(ray.direction, facing));
   }

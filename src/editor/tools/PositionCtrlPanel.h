@@ -1,4 +1,4 @@
-// Moves an object along its axes, or freely as the camera sees it.
+// Moves an object along its axes, or freely: as the camera sees it, or over the floor.
 #pragma once
 
 #include "src/editor/tools/ObjCtrlPanel.h"
@@ -15,7 +15,8 @@ class PositionCtrlPanel : public ObjCtrlPanel {
   CTR_TYPE GetCtrlType() const override { return CTR_TYPE::Pos; }
   void SetEnableFreeAxis(bool is_shown) { _free_obj->SetActive(is_shown); }
 
-  Ref<SceneObject> _free_obj;  // in the middle
+  Ref<SceneObject> _free_obj;        // in the middle
+  bool _is_free_over_floor = false;  // it keeps its height
 
  protected:
   void FollowTarget() override;
@@ -28,6 +29,7 @@ class PositionCtrlPanel : public ObjCtrlPanel {
   static constexpr int FREE = 3;
   // The point of the held axis, or of the plane that faces the camera, below the finger.
   Vec3 GetPointBelow(const Camera& camera, Vec2 pixels) const;
+  Vec3 GetFloorPointBelow(const Camera& camera, const Ray& ray) const;
 
   bool _is_world = true;
   Vec3 _start_pos{0};  // the target's
