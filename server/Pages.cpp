@@ -64,8 +64,10 @@ std::string NewsPictureUrl(const std::string& name, const std::string& address) 
   return address + "/media/posts/news_" + name + ".jpg";
 }
 
-NewsPage ReadNewsPage(const std::string& name, const std::string& language, const std::string& address) {
-  const std::string part = Shared(language + "/news/" + name + ".html");
+NewsPage ReadNewsPage(const std::string& name, const std::string& language, const std::string& address,
+                      const std::string& subject) {
+  const std::string part =
+      Filled(Shared(language + "/news/" + name + ".html"), [&](const std::string&) { return subject; });
   if (part.empty()) throw std::runtime_error("there is no page for the notice " + name);
   const std::string end = "</h1>";
   const std::string picture = "<p><img src=\"" + NewsPictureUrl(name, address) + "\"></p>";

@@ -16,12 +16,14 @@ bool IsAppAddress(const std::string& address);
 // The same for a language that a client names ("zh-TW").
 std::string LanguageOf(const std::string& wanted);
 // A notice for the app's own view, in a language. The app shows the title itself, and knows no other address
-// than those that the page gives in full; the picture stands above the text.
+// than those that the page gives in full; the picture stands above the text. "{{subject}}" in it is what the
+// notice is about.
 struct NewsPage {
   std::string title;
   std::string html;
 };
-NewsPage ReadNewsPage(const std::string& name, const std::string& language, const std::string& address);
+NewsPage ReadNewsPage(const std::string& name, const std::string& language, const std::string& address,
+                      const std::string& subject);
 std::string NewsPictureUrl(const std::string& name, const std::string& address);
 // Makes a page of its part. "{{name}}" in it becomes what the request says under that name, so that a form
 // keeps what was typed; "{{name.html}}" is a piece that all languages share. A form that was refused shows

@@ -6,6 +6,7 @@
 #include "engine/assets/Bundle.h"
 #include "engine/assets/Resources.h"
 #include "platform/Storage.h"
+#include "shared/ContestRounds.h"
 #include "src/content/DLFileInfoList.h"
 #include "src/content/MDataMgr.h"
 #include "src/core/BootSetting.h"
@@ -16,6 +17,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <ctime>
 #include <set>
 
 namespace builder {
@@ -110,7 +112,7 @@ std::vector<std::string> Builder::Build() {
 // ---- What the world holds ---------------------------------------------------------------------
 
 std::string Builder::SourcesNow() const {
-  std::string known = _order.key;
+  std::string known = _order.key + std::to_string(YearOf(std::time(nullptr)));  // contests go on
   for (const std::string& language : _order.languages) known += "," + language;
   const auto add = [&known](const fs::path& path) {
     std::error_code gone;

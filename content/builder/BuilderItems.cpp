@@ -2,6 +2,7 @@
 #include "content/builder/Builder.h"
 #include "content/builder/ModelChecks.h"
 #include "content/builder/WorldPaths.h"
+#include "shared/ContestRounds.h"
 #include "src/content/EconomyTables.h"
 #include "src/content/FigureTables.h"
 #include "src/content/GalleryTables.h"
@@ -258,8 +259,15 @@ void Builder::CheckBanners(const Tables& tables) {
   }
   for (const auto& row : tables.Rows<MContestHolder>()) {
     const std::string place = "contest " + std::to_string(row->contest_id);
-    expect(place, "contest_top_image/contest_top_image_", row->contest_id);
-    expect(place, "contest_banner/contest_banner_", row->contest_id);
+    for (const std::string path :
+         {"contest_top_image/contest_top_image_", "contest_banner/contest_banner_"}) {
+      const std::string bundle = path + Util::Digits(row->contest_id, 6);  // or else as a round before
+      const auto before = _bundles.find(path + Util::Digits(row->contest_id - CONTESTS_OF_A_ROUND, 6));
+      if (!_bundles.contains(bundle) && before != _bundles.end())
+        _bundles[bundle][AssetKey(bundle, VekPath::GetFileName(bundle) + ".png")] =
+            before->second.begin()->second;
+      expect(place, path, row->contest_id);
+    }
   }
   for (const auto& row : tables.Rows<MShopModelMgr>())
     AddGoods("shop item " + std::to_string(row->shop_item_id), row->thumbnail_image_id, row->item_json);

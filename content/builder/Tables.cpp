@@ -3,12 +3,14 @@
 #include "content/builder/RowChecks.h"
 #include "engine/assets/Resources.h"
 #include "platform/Storage.h"
+#include "shared/ContestRounds.h"
 #include "src/content/MTable.h"
 #include "src/core/Localization.h"
 #include "src/social/SNSHashTagListDialog.h"
 #include "src/social/SNSReportDialog.h"
 
 #include <algorithm>
+#include <ctime>
 #include <set>
 
 namespace builder {
@@ -76,14 +78,19 @@ void Tables::Load(MAnyTable& manager, const std::filesystem::path& folder, Repor
   try {
     json::array rows = ReadRows(*text);
     CheckRows(table, rows, report);
+    std::string installed = *text;
+    if (table == "m_contest") {
+      ContinueContests(rows, std::time(nullptr));
+      installed = json::serialize(json::object{{"record_data", rows}});
+    }
     const std::vector<std::string> columns = manager.Columns();
     for (size_t i = 0; i < rows.size(); ++i)
       for (const auto& [column, value] : rows[i].as_object())
         if (std::ranges::find(columns, column) == columns.end())
           report.Add(Place(table, i), "unknown column " + std::string(column));
-    manager.Read(*text);
+    manager.Read(installed);
     _rows[table] = std::move(rows);
-    _files[install_path] = *text;
+    _files[install_path] = std::move(installed);
   } catch (const std::exception& error) {
     if (report.Count() == faults) report.Add(place, error.what());  // else its rows have said why
   }

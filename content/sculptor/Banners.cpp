@@ -132,7 +132,7 @@ void PaintShops(Easel& easel) {
   save("exchange/exchange_", 1, *Banner(easel, GYM, WIDTH, LOW, teal, {Icon(901, 1)}));
   save("exchange/exchange_", 2, *Banner(easel, TOWN, WIDTH, LOW, violet, {Icon(901, 2)}));
   save("exchange/exchange_", 3, *Banner(easel, SHOW, WIDTH, LOW, coral, {Icon(50, 2)}));
-  // One for each theme; the contests of later months lead to the same pictures.
+  // One for each theme; later contests have them too.
   const Scene low{"Diorama_Forest_S", 1, {{"Gran_dol", 2, {0, 0, 0.2f}, 15}}, {-0.6f, 0.12f, 3.2f},
                   {0, 1.2f, 0.2f},    38};
   const Scene leap{"Diorama_Roof_top_S",
@@ -455,7 +455,10 @@ void PaintNews(Easel& easel, const std::filesystem::path& folder) {
       {"lotra", SHOW, Hex(0x1F9C96), {Icon(50, 1)}},
       {"shop", WOODS, Hex(0x3F86D8), {Icon(900, 1)}},
       {"stickers", GYM, Hex(0xF2705E), {"stamp/000008"}},
-      {"low_camera", low, Hex(0xE8A030), {Icon(30, 1)}}};
+      {"low_camera", low, Hex(0xE8A030), {Icon(30, 1)}},
+      {"contest", PLAINS, Hex(0x3F86D8), {Icon(50, 201)}},
+      {"results", PARK, Hex(0xE8A030), {Icon(900, 1)}},
+      {"exchange", TOWN, Hex(0x1F9C96), {Icon(50, 2)}}};
   for (const auto& [name, scene, color, things] : pictures)
     SaveFile(folder / ("news_" + std::string(name) + ".jpg"),
              Banner(easel, scene, 1680, 720, color, things)->Scaled(840, 360)->EncodeJpeg());

@@ -155,7 +155,7 @@ json::object Register(Call& call) {
   call.game.StartSession(call);
   BeginMissionDay(call);
   UsePasses(call);
-  GiveContestRewards(call);
+  GiveContestPresents(call);
   call.Push({"user", "user_info", "user_currency", "item", "tutorial", "pass", "app_sns_info",
              "app_sns_limit", "app_sns_follow", "app_sns_block", "payment", "shop"});
 

@@ -9,6 +9,8 @@ namespace server {
 namespace {
 
 constexpr int TICKET = 50;
+constexpr int NEW_TICKETS = 3;  // as many as new users bring along
+enum LimitType { DAILY = 1, WHOLE_CONTEST, TICKETS };
 constexpr char CLOSED[] = "コンテストの受付期間ではありません。";
 constexpr char NO_TICKETS[] = "投票チケットが足りません。";
 constexpr char NO_VOTES[] = "投票できる回数の上限に達しています。";
@@ -41,11 +43,29 @@ void CountMission(Call& call, const json::object& contest, const char* counter, 
   if (!name.empty()) CountForMissions(call, name, count);
 }
 
+// For those who were there before the votes began. What isn't taken until their end is gone.
+void GiveTickets(Call& call) {
+  const json::object user =
+      call.database.Find("SELECT create_date FROM users WHERE user_id = ?", {call.user_id});
+  for (const json::value& contest : call.game.Table("m_contest")) {
+    if (Call::Int(contest.at("limit_type")) != TICKETS || PhaseOf(call, contest) != Phase::VOTE ||
+        Call::Text(user.at("create_date")) > Call::Text(contest.at("second_period_start_time")))
+      continue;
+    const json::array sent = call.database.Run(
+        "INSERT OR IGNORE INTO contest_tickets (user_id, contest_id) VALUES (?, ?) RETURNING 1",
+        {call.user_id, contest.at("contest_id")});
+    if (!sent.empty())
+      call.SendPresent({{"item_type", TICKET}, {"item_id", contest.at("ticket_id")}}, NEW_TICKETS,
+                       call.game.TextKey(Call::Int(contest.at("title_id"))),
+                       Call::Text(contest.at("second_period_end_time")));
+  }
+}
+
 // ---- Endpoints --------------------------------------------------------------------------------
 
 json::object ListContests(Call& call) {
   PlayPeople(call);
-  GiveContestRewards(call);
+  GiveContestPresents(call);
   json::array contests;
   for (const json::value& contest : call.game.Table("m_contest")) {
     const Phase phase = PhaseOf(call, contest);
@@ -61,7 +81,7 @@ json::object ListContests(Call& call) {
 
 json::object ShowEntry(Call& call) {
   PlayPeople(call);
-  GiveContestRewards(call);
+  GiveContestPresents(call);
   const json::object& contest = KnownContest(call);
   const Phase phase = PhaseOf(call, contest);
   const std::string status = std::to_string(static_cast<int>(phase));
@@ -95,7 +115,6 @@ int64_t VotesGiven(const Call& call, int64_t contest_id, int64_t since_day) {
 
 // Each ticket is a vote. Where a contest limits them instead, one call gives one vote, and costs none.
 json::object Vote(Call& call) {
-  enum LimitType { DAILY = 1, WHOLE_CONTEST, TICKETS };
   const json::object& contest = KnownContest(call);
   const int64_t contest_id = Call::Int(contest.at("contest_id")), man_id = call.Int("man_id");
   const int64_t limit_type = Call::Int(contest.at("limit_type"));
@@ -221,7 +240,8 @@ bool CanLeaveContest(Call& call, int64_t contest_id) {
   return !contest || PhaseOf(call, *contest) <= Phase::BEFORE_VOTE;
 }
 
-void GiveContestRewards(Call& call) {
+void GiveContestPresents(Call& call) {
+  GiveTickets(call);
   const json::array entries = call.database.Run(
       "SELECT contest_id FROM works w WHERE user_id = ?1 AND contest_id <> -1 AND NOT EXISTS (SELECT 1 FROM "
       "contest_rewards r WHERE r.user_id = ?1 AND r.contest_id = w.contest_id)",

@@ -10,10 +10,11 @@ namespace {
 // A call that can't be had any more, or not by this user: the app tells him so and looks what there is.
 const json::object REFUSED = {{"error_code", 1}};
 
-// Some exchanges open each Monday for some days, with everything in stock again; 0: always open.
+// Each Monday everything is in stock again. Some exchanges are open for some days from then on, the others
+// always.
 struct Opening {
   int64_t start = 0;
-  int64_t end = 0;
+  int64_t end = 0;  // 0: none
 
   bool IsOver(const Call& call) const { return end != 0 && call.time >= end; }
   std::string EndText() const { return end != 0 ? DateText(end - 1) : ""; }
@@ -21,12 +22,11 @@ struct Opening {
 
 Opening FindOpening(const Call& call, int64_t exchange_id) {
   constexpr int64_t DAY = 86400;
-  for (const json::value& weekly : call.game.world.at("weekly_exchanges").as_array()) {
-    if (Call::Int(weekly.at("exchange_id")) != exchange_id) continue;
-    const int64_t monday = GameWeekStart(call.time);
-    return {monday, monday + Call::Int(weekly.at("days")) * DAY};
-  }
-  return {};
+  const int64_t monday = GameWeekStart(call.time);
+  for (const json::value& weekly : call.game.world.at("weekly_exchanges").as_array())
+    if (Call::Int(weekly.at("exchange_id")) == exchange_id)
+      return {monday, monday + Call::Int(weekly.at("days")) * DAY};
+  return {monday};
 }
 
 // What is paid with, and how many the user has of it.

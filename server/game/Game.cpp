@@ -9,6 +9,7 @@
 #include "server/Clock.h"
 #include "server/Codec.h"
 #include "server/game/Schema.h"
+#include "shared/ContestRounds.h"
 
 namespace server {
 
@@ -134,6 +135,7 @@ const json::array& Game::Table(const std::string& name) {
     const std::string folder =
         settings.tables.empty() ? SERVER_FOLDER "/../content/world/tables" : settings.tables;
     table->second = ReadDocument(folder + "/" + name + ".json").at("record_data").as_array();
+    if (name == "m_contest") tovrik::ContinueContests(table->second, Clock::Now());
   }
   return table->second;
 }

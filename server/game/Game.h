@@ -79,6 +79,8 @@ json::object PaymentState(const Call& call);
 
 // When something new came into each tab of the shop, by the keys that the app has for them.
 json::object ShopNews(const Call& call);
+// Whether it is for sale now, and the user hasn't bought all that he may.
+bool IsForSale(const Call& call, int64_t shop_item_id);
 
 // The home page's lists of the social network.
 json::object SocialHome(Call& call);
@@ -87,8 +89,8 @@ json::object PostCounts(const Call& call);
 json::object Popularity(const Call& call);
 json::array FollowedUsers(const Call& call);
 json::array BlockedUsers(const Call& call);
-// What the user has won in contests whose results are out, once.
-void GiveContestRewards(Call& call);
+// Tickets for the votes of a contest, and what the user has won when its results are out; each once.
+void GiveContestPresents(Call& call);
 
 // Where the user's tutorials go on, as the app is told.
 json::object TutorialState(const Call& call);

@@ -1,40 +1,106 @@
 // The home page and its news, and what the app reports about its use.
+#include <algorithm>
+
 #include "server/Pages.h"
 #include "server/game/Game.h"
+#include "server/game/Social.h"
 
 namespace server {
 
 namespace {
 
+constexpr int64_t DAY = 86400;
+constexpr int SHOP_ITEM = 10;  // what a banner leads to
+
+// Whether it leads to what the user has bought already, or nobody can buy now.
+bool IsInVain(const Call& call, const json::value& banner) {
+  const json::object* row =
+      call.game.FindRow("m_home_banner", "home_banner_id", Call::Int(banner.at("home_banner_id")));
+  return row && Call::Int(row->at("banner_type")) == SHOP_ITEM &&
+         !IsForSale(call, std::atoll(Call::Text(row->at("banner_type_param")).c_str()));
+}
+
 json::object Top(Call& call) {
-  return {{"home_banner_data", call.game.world.at("home_banner_data")}, {"is_exit_present_data", 0}};
+  json::array banners;
+  for (const json::value& banner : call.game.world.at("home_banner_data").as_array())
+    if (!IsInVain(call, banner)) banners.push_back(banner);
+  return {{"home_banner_data", banners}, {"is_exit_present_data", 0}};
 }
 
 json::object Top2(Call& call) {
-  GiveContestRewards(call);
+  GiveContestPresents(call);
   return Join(Join(Top(call), SocialHome(call)), {{"notice_list", call.game.world.at("individual_notices")}});
 }
 
-bool IsOut(const Call& call, const json::value& notice) {
-  return Call::Text(notice.at("release_at")) <= DateText(call.time);
+// ---- News -------------------------------------------------------------------------------------
+
+// What there was to tell when the first user came.
+void AddFirstNotices(const Call& call, json::array& notices) {
+  const json::object first = call.database.Find(
+      "SELECT ifnull(min(create_date), ?) AS date FROM users WHERE is_played = 0", {DateText(call.time)});
+  const int64_t noon = TimeOf(Call::Text(first.at("date")).substr(0, 10) + " 12:00:00");
+  for (const json::value& notice : call.game.world.at("notices").as_array())
+    notices.push_back(
+        Join(notice.as_object(),
+             {{"release_at", DateText(noon - Call::Int(notice.at("days_before")) * DAY)}, {"subject", ""}}));
+}
+
+// `number` tells it from all others of its page, in all years: the app remembers which ones were read.
+json::object Notice(Call& call, const json::object& page, int64_t number, const std::string& date,
+                    int64_t subject_id) {
+  return Join(page, {{"id", Call::Int(page.at("first_id")) + number},
+                     {"release_at", date},
+                     {"subject", call.game.TextKey(subject_id)}});
+}
+
+// What goes on now.
+void AddRunningNotices(Call& call, json::array& notices) {
+  const json::object& pages = call.game.world.at("running_notices").as_object();
+  for (const json::value& contest : call.game.Table("m_contest")) {
+    const Phase phase = PhaseOf(call, contest);
+    if (phase != Phase::ENTRY && phase != Phase::RESULTS) continue;
+    const bool is_new = phase == Phase::ENTRY;
+    notices.push_back(Notice(call, pages.at(is_new ? "contest" : "results").as_object(),
+                             Call::Int(contest.at("contest_id")),
+                             Call::Text(contest.at(is_new ? "join_start_time" : "result_start_time")),
+                             Call::Int(contest.at("thema_id"))));
+  }
+  const int64_t monday = GameWeekStart(call.time);
+  for (const json::value& weekly : call.game.world.at("weekly_exchanges").as_array())
+    if (const json::object* exchange =
+            call.game.FindRow("m_exchange", "exchange_id", Call::Int(weekly.at("exchange_id")));
+        exchange && call.time < monday + Call::Int(weekly.at("days")) * DAY)
+      notices.push_back(Notice(call, pages.at("exchange").as_object(), GameWeek(GameDay(call.time)),
+                               DateText(monday), Call::Int(exchange->at("name_id"))));
+}
+
+// The newest first.
+json::array Notices(Call& call) {
+  json::array notices;
+  AddFirstNotices(call, notices);
+  AddRunningNotices(call, notices);
+  std::ranges::stable_sort(notices, std::greater(),
+                           [](const json::value& notice) { return Call::Text(notice.at("release_at")); });
+  return notices;
 }
 
 // Whatever language the app names in the body: it shows all else in the one that its header says.
 NewsPage PageOf(const Call& call, const json::value& notice) {
-  return ReadNewsPage(Call::Text(notice.at("page")), LanguageOf(call.HeaderText("language_code")),
-                      call.address);
+  const std::string language = LanguageOf(call.HeaderText("language_code"));
+  return ReadNewsPage(Call::Text(notice.at("page")), language, call.address,
+                      call.game.Text(Call::Text(notice.at("subject")), language));
 }
 
-// Notices that are out, without their pages.
+// Notices without their pages.
 json::object NoticeList(Call& call) {
   const json::value& wanted = call.Member("notice_list_data");
   const json::object* options = wanted.if_object();
   const json::value* region = options ? options->if_contains("region") : nullptr;
   json::array notices;
-  for (const json::value& notice : call.game.world.at("notices").as_array()) {
-    if (!IsOut(call, notice) || (region && *region != notice.at("region"))) continue;
+  for (const json::value& notice : Notices(call)) {
+    if (region && *region != notice.at("region")) continue;
     json::object entry = notice.as_object();
-    entry.erase("page");
+    for (const char* own : {"page", "subject", "days_before", "first_id"}) entry.erase(own);
     entry["title_text"] = PageOf(call, notice).title;
     entry["title_banner"] = NewsPictureUrl(Call::Text(notice.at("page")), call.address);
     for (const char* unused : {"important_at", "content_url", "content_text"}) entry[unused] = "";
@@ -47,9 +113,8 @@ json::object NoticeContent(Call& call) {
   const json::value& wanted = call.Member("notice_content_data");
   const json::object* options = wanted.if_object();
   const json::value* id = options ? options->if_contains("id") : nullptr;
-  for (const json::value& notice : call.game.world.at("notices").as_array())
-    if (id && *id == notice.at("id") && IsOut(call, notice))
-      return {{"notice_content", PageOf(call, notice).html}};
+  for (const json::value& notice : Notices(call))
+    if (id && *id == notice.at("id")) return {{"notice_content", PageOf(call, notice).html}};
   throw Refusal{ERROR_NOT_EXIST_DATA, "no such notice"};
 }
 

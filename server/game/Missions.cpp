@@ -129,9 +129,20 @@ class Progress {
   bool _has_all_points[4] = {};
 };
 
+constexpr char NO_END[] = "2099/01/01 00:00:00";
+
+// Events last as long as the contest that takes entries then: to the end of the game's day.
+std::string EventEnd(const Call& call, int64_t time) {
+  const std::string now = DateText(time);
+  for (const json::value& contest : call.game.Table("m_contest"))
+    if (const std::string end = DayEndText(TimeOf(Call::Text(contest.at("join_end_time"))), 0); now <= end)
+      return end;
+  return NO_END;
+}
+
 // When a counter starts anew; those of an event end with it.
 std::string ResetTime(const Call& call, const json::object& counter) {
-  std::string time = "2099/01/01 00:00:00";  // never
+  std::string time = NO_END;
   switch (Call::Int(counter.at("reset_type"))) {
     case EACH_DAY:
       time = DateText(GameDayStart(call.time) + 86400);
@@ -143,7 +154,7 @@ std::string ResetTime(const Call& call, const json::object& counter) {
       for (const json::value& mission : call.game.Table("m_mission"))
         if (mission.at("mission_cnt_id") == counter.at("mission_cnt_id") &&
             Call::Int(mission.at("mission_category")) == EVENT && mission.at("end_time") != "")
-          time = Call::Text(mission.at("end_time"));
+          time = std::min(Call::Text(mission.at("end_time")), EventEnd(call, call.time));
   }
   std::ranges::replace(time, '/', '-');
   return time;
@@ -306,16 +317,30 @@ json::object AcquirePointReward(Call& call) {
           {"is_send_present_box", int{rewards.is_sent}}};
 }
 
+void ForgetCount(Call& call, const json::value& row) {
+  call.database.Run("DELETE FROM mission_counts WHERE user_id = ? AND mission_cnt_id = ?",
+                    {call.user_id, row.at("mission_cnt_id")});
+}
+
+void ForgetReward(Call& call, const json::value& mission) {
+  call.database.Run("DELETE FROM mission_rewards WHERE user_id = ? AND mission_id = ?",
+                    {call.user_id, mission.at("mission_id")});
+}
+
+void StartNextEvent(Call& call) {
+  for (const json::value& mission : call.game.Table("m_mission")) {
+    if (Call::Int(mission.at("mission_category")) != EVENT) continue;
+    ForgetCount(call, mission);
+    ForgetReward(call, mission);
+  }
+}
+
 // The counts, rewards and points of a day or week.
 void StartAnew(Call& call, ResetType reset_type, Category category, int64_t point_id) {
   for (const json::value& counter : call.game.Table("m_mission_cnt"))
-    if (Call::Int(counter.at("reset_type")) == reset_type)
-      call.database.Run("DELETE FROM mission_counts WHERE user_id = ? AND mission_cnt_id = ?",
-                        {call.user_id, counter.at("mission_cnt_id")});
+    if (Call::Int(counter.at("reset_type")) == reset_type) ForgetCount(call, counter);
   for (const json::value& mission : call.game.Table("m_mission"))
-    if (Call::Int(mission.at("mission_category")) == category)
-      call.database.Run("DELETE FROM mission_rewards WHERE user_id = ? AND mission_id = ?",
-                        {call.user_id, mission.at("mission_id")});
+    if (Call::Int(mission.at("mission_category")) == category) ForgetReward(call, mission);
   call.database.Run("DELETE FROM mission_point_rewards WHERE user_id = ? AND point_id = ?",
                     {call.user_id, point_id});
   call.AddItem(PointItem(point_id), -PointCount(call, point_id));
@@ -331,6 +356,8 @@ void BeginMissionDay(Call& call) {
   if (last_day == today) return;
   StartAnew(call, EACH_DAY, DAILY, DAILY_MISSION_POINT);
   if (GameWeek(last_day) != GameWeek(today)) StartAnew(call, EACH_WEEK, WEEKLY, WEEKLY_MISSION_POINT);
+  if (EventEnd(call, call.time - (today - last_day) * 86400) != EventEnd(call, call.time))
+    StartNextEvent(call);
   call.database.Run("INSERT OR REPLACE INTO mission_days (user_id, game_day) VALUES (?, ?)",
                     {call.user_id, today});
   for (const char* counter : {"LOGIN", "LOGIN_DAILY", "LOGIN_WEEKLY"}) CountForMissions(call, counter);

@@ -7,6 +7,7 @@
 #include "server/Codec.h"
 #include "server/game/Game.h"
 #include "server/game/Social.h"
+#include "shared/ContestRounds.h"
 
 namespace server {
 
@@ -14,8 +15,8 @@ namespace {
 
 constexpr int64_t MINUTE = 60, HOUR = 60 * MINUTE, DAY = 24 * HOUR;
 constexpr int64_t CONTESTS = 1000;  // an entry is planned as its post, times this, and its contest
-constexpr char POST[] = "post", LIKE[] = "like", REACT[] = "react", FOLLOW[] = "follow",
-               CONTEST[] = "contest", ENTER[] = "enter", VOTE[] = "vote";
+constexpr char POST[] = "post", LIKE[] = "like", REACT[] = "react", FOLLOW[] = "follow", ENTER[] = "enter",
+               VOTE[] = "vote";
 
 // Chance that comes out the same each time.
 class Dice {
@@ -80,16 +81,13 @@ int64_t MoveIn(Call& call, const json::object& person, int64_t number) {
   return user_id;
 }
 
-// Most posts are from the last weeks, some are still to come.
+// They have posted for some weeks, and know each other.
 void MakePlans(Call& call, const std::map<std::string, int64_t>& ids) {
   const json::array& posts = call.game.people.at("posts").as_array();
-  const int64_t to_come = std::ssize(posts) / 6;
-  for (int64_t i = 0; i < std::ssize(posts); ++i) {
-    const int64_t days = i - (std::ssize(posts) - to_come);
-    const int64_t time =
-        call.time + (days < 0 ? days * 14 * HOUR : (days + 1) * 2 * DAY) + Dice(i).Below(10 * HOUR);
-    Plan(call, std::min(time, days < 0 ? call.time - HOUR : time), ids.at(Call::Text(posts[i].at("by"))),
-         POST, i);
+  const int64_t count = std::ssize(posts) - std::ssize(posts) / 6;
+  for (int64_t i = 0; i < count; ++i) {
+    const int64_t time = call.time + (i - count) * 14 * HOUR + Dice(i).Below(10 * HOUR);
+    Plan(call, std::min(time, call.time - HOUR), ids.at(Call::Text(posts[i].at("by"))), POST, i);
   }
   for (const auto& [name, user_id] : ids) {
     Dice dice(user_id);
@@ -97,10 +95,6 @@ void MakePlans(Call& call, const std::map<std::string, int64_t>& ids) {
       if (other != user_id && dice.Below(5) == 0)
         Plan(call, call.time - dice.Below(50 * DAY), user_id, FOLLOW, other);
   }
-  for (const json::value& contest : call.game.Table("m_contest"))
-    if (PhaseOf(call, contest) != Phase::OVER)
-      Plan(call, TimeOf(Call::Text(contest.at("join_start_time"))), 0, CONTEST,
-           Call::Int(contest.at("contest_id")));
 }
 
 // ---- What they do -----------------------------------------------------------------------------
@@ -123,27 +117,59 @@ void AddTheirWork(Call& call, int64_t index, int64_t contest_id) {
                  .is_movie = post.contains("film")});
 }
 
+int64_t Author(const Call& call, const json::value& post) {
+  return Call::Int(
+      call.database.Find("SELECT user_id FROM users WHERE is_played = 1 AND name = ?", {post.at("by")})
+          .at("user_id"));
+}
+
+// A few a day, after all that was posted before. They take turns, so that none is seen twice in a month. Of
+// the time in which nobody looked, the last weeks are enough.
+void PlanNextPost(Call& call) {
+  const json::object newest = call.database.Find(
+      "SELECT created_at FROM works WHERE contest_id = ? ORDER BY man_id DESC LIMIT 1", {NO_CONTEST});
+  const int64_t count = Call::Int(
+      call.database
+          .Find("SELECT count(*) AS num FROM works JOIN users USING (user_id) WHERE contest_id = ? AND "
+                "is_played = 1",
+                {NO_CONTEST})
+          .at("num"));
+  const json::array& posts = call.game.people.at("posts").as_array();
+  const int64_t i = count % std::ssize(posts);
+  const int64_t last = newest.empty() ? 0 : TimeOf(Call::Text(newest.at("created_at")));
+  Plan(call, std::max(last, call.time - 30 * DAY) + Dice(count).Between(6 * HOUR, 14 * HOUR),
+       Author(call, posts[i]), POST, i);
+}
+
 // Each theme has a contest in turn. Who has a post on it enters it, and most people vote.
-void PlanContest(Call& call, int64_t contest_id) {
-  constexpr int64_t THEMES = 6;
-  const json::object& contest = *FindContest(call, contest_id);
+void PlanContest(Call& call, const json::value& contest) {
+  const int64_t contest_id = Call::Int(contest.at("contest_id"));
   const auto time = [&](const char* name) { return TimeOf(Call::Text(contest.at(name))); };
   const json::array& posts = call.game.people.at("posts").as_array();
   const std::vector<int64_t> people = People(call);
   Dice dice(contest_id);
-  for (int64_t i = 0; i < std::ssize(posts); ++i) {
-    if (Call::Int(posts[i].at("theme")) != (contest_id - 1) % THEMES + 1 ||
-        posts[i].as_object().contains("film"))
-      continue;
-    const json::object user =
-        call.database.Find("SELECT user_id FROM users WHERE is_played = 1 AND name = ?", {posts[i].at("by")});
-    Plan(call, dice.Between(time("join_start_time"), time("join_end_time")), Call::Int(user.at("user_id")),
-         ENTER, i * CONTESTS + contest_id);
-  }
+  for (int64_t i = 0; i < std::ssize(posts); ++i)
+    if (Call::Int(posts[i].at("theme")) == (contest_id - 1) % tovrik::CONTESTS_OF_A_ROUND + 1 &&
+        !posts[i].as_object().contains("film"))
+      Plan(call, dice.Between(time("join_start_time"), time("join_end_time")), Author(call, posts[i]), ENTER,
+           i * CONTESTS + contest_id);
   for (const int64_t user_id : people)
     for (int64_t votes = dice.Below(5); votes > 0; --votes)
       Plan(call, dice.Between(time("second_period_start_time"), time("second_period_end_time")), user_id,
            VOTE, contest_id);
+}
+
+// Those that have opened since somebody looked.
+void PlanContests(Call& call) {
+  for (const json::value& contest : call.game.Table("m_contest")) {
+    const Phase phase = PhaseOf(call, contest);
+    if (phase < Phase::ENTRY || phase == Phase::OVER) continue;
+    const json::object known = call.database.Find(
+        "SELECT 1 FROM works JOIN users USING (user_id) WHERE contest_id = ?1 AND is_played = 1 "
+        "UNION ALL SELECT 1 FROM plans WHERE deed = ?2 AND target % ?3 = ?1",
+        {contest.at("contest_id"), ENTER, CONTESTS});
+    if (known.empty()) PlanContest(call, contest);
+  }
 }
 
 // The better one of two that he comes across.
@@ -182,8 +208,6 @@ void Do(Call& actor, const std::string& deed, int64_t target, int64_t seed) {
   const json::array key = {target, actor.user_id, DateText(actor.time)};
   if (deed == POST) {
     AddTheirWork(actor, target, NO_CONTEST);
-  } else if (deed == CONTEST) {
-    PlanContest(actor, target);
   } else if (deed == ENTER) {
     AddTheirWork(actor, target / CONTESTS, target % CONTESTS);
   } else if (deed == VOTE) {
@@ -213,10 +237,14 @@ void PlayPeople(Call& call) {
       ids[Call::Text(person.at("name"))] = MoveIn(call, person.as_object(), ++number);
     MakePlans(call, ids);
   }
+  PlanContests(call);
   // What is done now may be answered before now.
   while (true) {
     const json::array due = call.database.Run("DELETE FROM plans WHERE time <= ? RETURNING *", {call.time});
-    if (due.empty()) return;
+    if (due.empty()) {
+      if (!call.database.Find("SELECT 1 FROM plans WHERE deed = ?", {POST}).empty()) return;
+      PlanNextPost(call);
+    }
     std::vector<const json::object*> plans;
     for (const json::value& plan : due) plans.push_back(&plan.get_object());
     std::ranges::stable_sort(plans, {}, [](const json::object* plan) { return Call::Int(plan->at("time")); });

@@ -321,6 +321,11 @@ CREATE TABLE IF NOT EXISTS contest_rewards (  -- sent to the users who entered
   contest_id INTEGER NOT NULL,
   PRIMARY KEY (user_id, contest_id)) WITHOUT ROWID;
 
+CREATE TABLE IF NOT EXISTS contest_tickets (  -- for its votes, sent to users
+  user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
+  contest_id INTEGER NOT NULL,
+  PRIMARY KEY (user_id, contest_id)) WITHOUT ROWID;
+
 -- What the people whom the server plays are going to do.
 CREATE TABLE IF NOT EXISTS plans (
   id INTEGER PRIMARY KEY,
@@ -328,6 +333,8 @@ CREATE TABLE IF NOT EXISTS plans (
   user_id INTEGER NOT NULL,
   deed TEXT NOT NULL,
   target INTEGER NOT NULL);             -- a work, a user, a contest, or a post's place in People.json
+-- Earlier versions planned years of contests.
+DELETE FROM plans WHERE deed = 'contest';
 CREATE INDEX IF NOT EXISTS next_plans ON plans (time);
 
 CREATE TABLE IF NOT EXISTS post_reports (    -- of outside networks

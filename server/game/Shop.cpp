@@ -129,6 +129,13 @@ json::object ShopNews(const Call& call) {
   return news;
 }
 
+bool IsForSale(const Call& call, int64_t shop_item_id) {
+  const json::object* row = call.game.FindRow("m_shop", "shop_item_id", shop_item_id);
+  if (!row || !FindSale(call, *row)) return false;
+  const int64_t most = Call::Int(row->at("purchases_count"));
+  return most < 0 || CountBought(call, row->at("shop_item_id")) < most;
+}
+
 Endpoints ShopEndpoints() {
   return {
       {"shop/list", {ShopList}},

@@ -108,7 +108,7 @@ TEST_F(NewsWalk, LosesNothingThroughFailures) {
   app.Wait(0.5f);
   OpenNews();  // once, though the first request was never answered
   EXPECT_FALSE(app.IsShown("NewsDialog[1]"));
-  WaitFor("the pictures", [&] { return !app.IsShown(rows + "[2]/Banner"); });
+  WaitFor("the pictures", [&] { return !app.IsShown(rows + "[3]/Banner"); });
 
   fail("/api/notice/content", 4);
   app.Tap(rows + "/Title");

@@ -38,6 +38,11 @@ TEST_F(ServerTest, SellsInTheShopForStones) {
   EXPECT_NE(buy(3028).code, 0);
   EXPECT_EQ(Call("shop/history", "").res.at("purchases_history").as_array().size(), 2u);
 
+  const auto banners = [&] { return Call("home/top", "{}").res.at("home_banner_data").as_array().size(); };
+  EXPECT_EQ(banners(), 4u);
+  EXPECT_EQ(buy(3003).code, 0);
+  EXPECT_EQ(banners(), 3u) << "none leads to what he can't buy any more";
+
   // Two sets take turns.
   const auto offers = [&](int week) {
     server::Clock::SetAhead(UntilNoon().count() + week * 7 * 86400);
@@ -94,7 +99,7 @@ TEST_F(ServerTest, TradesPointsForGoods) {
     EXPECT_EQ(item.at("purchases_count"), item.at("shop_item_id") == 107 ? 1 : 0);
   EXPECT_TRUE(is_refused(list(99)));
 
-  // One is closed on Sundays, and has everything again on Monday.
+  // On Monday all have everything again. One is closed on Sundays.
   const auto on_day = [&](int day) {
     server::Clock::SetAhead(UntilNoon().count() + day * 86400);
     Login();
@@ -107,6 +112,9 @@ TEST_F(ServerTest, TradesPointsForGoods) {
   EXPECT_TRUE(is_refused(list(3)));
   EXPECT_TRUE(is_refused(trade(303)));
   on_day(5);
+  const Answer monday = list(1);
+  for (const json::value& item : monday.res.at("shop_item_data").as_array())
+    EXPECT_EQ(item.at("purchases_count"), 0);
   EXPECT_FALSE(is_refused(trade(301)));
   EXPECT_TRUE(server::BooksBalance(_folder));
 }

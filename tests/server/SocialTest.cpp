@@ -401,7 +401,7 @@ TEST_F(SocialTest, LeadsContestsThroughTheirPhases) {
       Call("mission/get_cnt_list", "{}").res.at("i_mission_cnt_model_list").as_array();
   const json::value& works = *std::ranges::find_if(
       counters, [](const json::value& counter) { return counter.at("mission_cnt_id") == "CONTEST_VOTE_2"; });
-  EXPECT_EQ(works.at("cnt"), 2);
+  EXPECT_EQ(works.at("cnt"), 1) << "each contest's missions start anew";
   EXPECT_EQ(Call("app_sns/revoke", {{"data_man_id_list", {mine.at("man_id")}}}).res.at("is_success"), false);
 
   go_to(50);  // August
@@ -415,6 +415,66 @@ TEST_F(SocialTest, LeadsContestsThroughTheirPhases) {
   EXPECT_EQ(prizes(), rank == 1 ? 2 : 1);
   Login();
   EXPECT_EQ(prizes(), rank == 1 ? 2 : 1) << "only once";
+}
+
+// Whenever somebody comes, the others have been there, and there is something going on.
+TEST_F(SocialTest, GoesOnLiving) {
+  constexpr int64_t DAY = 24 * 3600;
+  _settings.data = _folder;
+  Start();
+  _user_id = -1;
+  Login();
+  Call("app_sns/get_data", Query(0));
+  // An earlier version had planned no more posts.
+  Database(_folder + "/game.sqlite").RunScript("DELETE FROM plans WHERE deed = 'post'");
+  for (const int64_t day : {25, 90, 1600}) {
+    Clock::SetAhead(UntilNoon().count() + day * DAY);
+    Start();
+    Login();
+    const json::object feed = Call("app_sns/get_data", Query(0)).res;
+    const auto posted_since = [&](int64_t days) {
+      const std::string start = DateText(Clock::Now() - days * DAY);
+      return std::ranges::count_if(feed.at("sns_data_list").as_array(), [&](const json::value& post) {
+        return post.at("created_at").as_string() >= start;
+      });
+    };
+    EXPECT_GE(posted_since(1), 1) << day;
+    EXPECT_GE(posted_since(7), 10) << day;
+    std::set<int64_t> phases;
+    const json::object contests = Call("app_sns/get_contest_list", {{"offset", 0}}).res;
+    for (const json::value& contest : contests.at("contest_status_list").as_array()) {
+      const int64_t phase = contest.at("status").as_int64();
+      phases.insert(phase);
+      if (phase == 4) {
+        const json::object entries =
+            Call("app_sns/get_data", Query(50, {{"contest_id", contest.at("contest_id")}})).res;
+        EXPECT_GT(Works(entries).size(), 5u) << day;
+      }
+    }
+    for (const int phase : {1, 2, 4, 6}) EXPECT_TRUE(phases.contains(phase)) << phase << " on day " << day;
+    const json::object news = Call("notice/list", R"({"notice_list_data":{"region":"JPN"}})").res;
+    EXPECT_GE(news.at("notice_list").at(0).at("release_at").as_string(), DateText(Clock::Now() - 31 * DAY));
+  }
+}
+
+// Every third contest takes nothing but tickets: who was there before gets some for it.
+TEST_F(SocialTest, SendsTicketsForVotes) {
+  const auto tickets = [&](int64_t day) {
+    Clock::SetAhead(UntilNoon().count() + day * 24 * 3600);
+    Login();
+    Call("home/top2", "{}");
+    Call("home/top2", "{}");
+    std::string found;
+    const json::object box = Call("present/list", "{}").res;
+    for (const json::value& present : box.at("present_limit_list").as_array())
+      if (present.at("item_id") == 201)
+        found += json::serialize(present.at("item_num")) + " until " +
+                 std::string(present.at("expiration_at").as_string());
+    return found;
+  };
+  EXPECT_EQ(tickets(0), "") << "new users bring their own";
+  EXPECT_EQ(tickets(80), "3 until 2025/09/30 23:59");
+  EXPECT_EQ(tickets(110), "") << "October";
 }
 
 // A new user isn't alone: his first post is answered within minutes.
