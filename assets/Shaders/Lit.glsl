@@ -124,8 +124,15 @@ vec4 Shade() {
   vec3 to_shadowed;
   Reaching(_shadowed_light, to_shadowed);
   float shadowed_facing = dot(up, to_shadowed);
-  if (shadowed_facing > 0.0)
-    beside_shadows = mix(1.0, Unshaded(position, up), smoothstep(0.0, 0.3, shadowed_facing));
+  float shadows = smoothstep(0.0, 0.3, shadowed_facing);
+#ifndef HAS_bump_tex
+  // Normals may turn more to the light than their surface does, as a face's do: where it has turned away, it
+  // isn't in its own shadow.
+  vec3 across = cross(dFdx(position), dFdy(position));
+  float turned = dot(across, to_shadowed) * sign(dot(across, to_eye)) / max(length(across), 1e-15);
+  shadows *= smoothstep(-0.15, 0.3, turned / max(shadowed_facing, 0.01));
+#endif
+  if (shadows > 0.0) beside_shadows = mix(1.0, Unshaded(position, up), shadows);
 #endif
   // Unused lights are black. Tested at its end, the loop costs a software driver one round less.
   int i = 0;

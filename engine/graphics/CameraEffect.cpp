@@ -33,7 +33,7 @@ void CameraEffect::Fill(const View& view, const Material& material, const Render
   Renderer::DrawFlat(flat, corners, std::array<uint16_t, 6>{0, 1, 2, 0, 2, 3}, material, texture.get());
 }
 
-// Three steps: a small picture that also knows how soft each point is, that picture softened, and both put
+// A small picture that also knows how soft each point is, that picture softened in two steps, and both put
 // together.
 void DepthOfField::Draw(const View& view, const RenderTarget& world) {
   const Camera& camera = *view.camera;
@@ -51,13 +51,14 @@ void DepthOfField::Draw(const View& view, const RenderTarget& world) {
     Gpu::Set("_is_orthographic", camera._orthographic ? 1 : 0);
   };
   {
-    const Gpu::FramebufferScope scope(_small->GpuFramebuffer(), _small->Width(), _small->Height());
+    const Gpu::FramebufferScope scope(_soft->GpuFramebuffer(), _soft->Width(), _soft->Height());
     use_depths(Using("FocusMeasure"));
     Fill(view, Using("FocusMeasure"), world);
   }
-  {
-    const Gpu::FramebufferScope scope(_soft->GpuFramebuffer(), _soft->Width(), _soft->Height());
-    Fill(view, Using("FocusSoften"), *_small);
+  for (const auto& [shader, from, to] :
+       {std::tuple("FocusFill", _soft.get(), _small.get()), {"FocusSoften", _small.get(), _soft.get()}}) {
+    const Gpu::FramebufferScope scope(to->GpuFramebuffer(), to->Width(), to->Height());
+    Fill(view, Using(shader), *from);
   }
   use_depths(Using("FocusJoin"));
   Gpu::SetTexture("_soft", _soft->GpuTexture());

@@ -94,6 +94,11 @@ void EditPage_Sub_DioramaEdit::DoubleTapAction(Vec2 screen_position) {
   });
   // From above, the camera stays as it is.
   if (!hits.empty() && !IsSkyMode()) _page.SetLookPos(hits.front().point, true);
+  if (const auto seen = DOFPanel::FindSeen(camera, screen_position); seen && GetEnableDepthOfField()) {
+    DOFParam lens = GetDofParam();
+    lens.focusDistance = glm::distance(camera.Owner().Position(), *seen);  // the camera turns to it
+    SetDOFParam(lens);
+  }
   const auto found = std::ranges::find_if(hits, [](const RayHit& hit) {
     const Ref<ZRObj> obj = hit.object->GetAbove<ZRObj>();
     return obj && !obj->IsZRType_BG();
@@ -328,6 +333,18 @@ void EditPage_Sub_DioramaEdit::EndPoseEdit(Action next_action) {
   Run(_pose_edit_end_act);
 }
 
+static Task ZoomWhileOn(Ref<EditPage> page, Ref<SceneObject> point, Ref<ToggleText> toggle) {
+  constexpr float SECONDS = 0.5f, HEIGHT = 0.5f, PART = 0.5f;
+  const Vec3 eye = page->MainCamera().Owner().Position(), look = page->_cam_look_pos;
+  while (toggle->isOn() && point) {
+    page->_cam_look_pos = point->Position();
+    co_await CamUtil::MoveTo_FitDistance_Hei(page->MainCamera(), page->_cam_look_pos, HEIGHT, SECONDS, PART);
+    co_await Until{[&toggle] { return !toggle->isOn(); }};
+    page->_cam_look_pos = look;
+    co_await CamUtil::MoveTo_Pos_Look_Coroutine(page->MainCamera(), eye, look, SECONDS);
+  }
+}
+
 void EditPage_Sub_DioramaEdit::BindPoseing(Ref<ZRObj> figure) {
   const EditPoseing& panel = *_page._poseing;
   ZRObj_PoseEditExtension& tool = *_zr_obj_pose_edit_extension;
@@ -402,22 +419,12 @@ std::optional<Vec3> EditPage_Sub_DioramaEdit::BringIntoReach(ZRObj& figure) {
   return eye;
 }
 
-// The camera goes near to the chosen point, and back to the whole figure.
+// The camera goes near to the chosen point, and back to where it was.
 void EditPage_Sub_DioramaEdit::ZoomToPoint(bool is_on) {
-  if (!is_on && !_zoom_task) return;
-  std::exchange(_zoom_task, {}).Stop();
-  const Ref<SceneObject> point = _zr_obj_pose_edit_extension->_ctrl_point_tail;
-  const Ref<SceneObject> target = is_on               ? point
-                                  : _pose_edit_zr_obj ? Ref(_pose_edit_zr_obj->Owner())
-                                                      : nullptr;
-  if (!target) return;
-  constexpr float SECONDS = 0.5f;
-  const float height = is_on ? 0.5f : 1.5f;
-  const Vec3 look = target->Position() + (is_on ? Vec3(0) : Vec3(0, 0.5f, 0));
-  _page._cam_look_pos = look;
-  const TaskHandle task =
-      _page.StartTask(CamUtil::MoveTo_FitDistance_Hei(_page.MainCamera(), look, height, SECONDS, 0.5f));
-  if (is_on) _zoom_task = task;
+  const Ref<ToggleText> toggle = _page._poseing->_step_ui_poseing_groupbase_cam_parts_zoom_tgl;
+  toggle->SetEnableToggle(true, is_on);
+  if (is_on && !_zoom_task.IsRunning())
+    _zoom_task = _page.StartTask(ZoomWhileOn(_page, _zr_obj_pose_edit_extension->_ctrl_point_tail, toggle));
 }
 
 }  // namespace tovrik

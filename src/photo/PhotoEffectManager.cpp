@@ -7,6 +7,7 @@
 #include "src/content/ItemTables.h"
 #include "src/content/MDataMgr.h"
 #include "src/content/UtilLoader.h"
+#include "src/core/AppRoot.h"
 #include "src/core/CoroutineHandler.h"
 #include "src/core/ItemParam.h"
 #include "src/net/InventoryItem.h"
@@ -108,6 +109,9 @@ void PhotoEffectManager::SetSelect(const PhotoEffectRow& row) {
 }
 
 void PhotoEffectManager::OnSelectItem(const PhotoEffectRow& row) {
+  const PhotoEffectRow before = MDataMgr::Instance().GetMPhotoEffectModelMgr().Find(_select_photo_effect_id);
+  if (row && before && row->photo_effect_type != before->photo_effect_type)
+    AppRoot::Get().ShowInfoPopup("フィルターとエフェクトは、どちらか一つだけ使えます。");
   if (_add_backup_log_act) _add_backup_log_act(false);
   SetSelect(row);
   _on_select_callback(row);

@@ -99,6 +99,9 @@ TEST_F(EditorCameras, FocusWhereTheFingerSays) {
   const auto lens = [] { return Page().GetDOFParam(); };
   app.Tap(*Page()._take_photo->_step_ui_take_photo_lens_btn);
   app.Wait(0.3f);
+  const Vec3 face = Figure().GetZRBoneObj("Head")->Owner().Position();
+  const auto face_distance = [&] { return Page().MainCamera().WorldToScreen(face).z; };
+  EXPECT_NEAR(lens().focusDistance, face_distance(), 0.3f) << "it begins on the figure";
   const float length = lens().focalLength;
   app.Drag(Page()._dof_panel->_focal_length_slider->Find("Handles/Handle")->Path(), {40, 0});
   EXPECT_GT(lens().focalLength, length);
@@ -112,6 +115,12 @@ TEST_F(EditorCameras, FocusWhereTheFingerSays) {
   TakePicture("editor-lens");
   app.Back();
   EXPECT_FALSE(Page()._dof_panel->IsOpen());
+  DOFParam far = lens();
+  far.focusDistance = 20;
+  Page().Sub().SetDOFParam(far);
+  for (int i = 0; i < 2; ++i) app.Tap(Spot::Pixels(head.x, head.y));
+  app.Wait(0.5f);
+  EXPECT_NEAR(lens().focusDistance, face_distance(), 0.3f) << "without the panel too";
 
   app.Tap(*Page()._take_photo->_step_ui_take_photo_camera_set_view_btn);
   app.Wait(0.3f);

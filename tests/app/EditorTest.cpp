@@ -5,6 +5,7 @@
 #include "src/core/VekPath.h"
 #include "src/editor/EditControls.h"
 #include "src/editor/PhotoDecorationPanel.h"
+#include "src/editor/tools/PoseSaveSlotDialog.h"
 #include "src/editor/tools/RandomLightSettingView.h"
 #include "src/figure/Screenshot.h"
 #include "src/ui/SimpleDialog.h"
@@ -50,6 +51,38 @@ TEST_F(Editor, APoseIsMadeByHandSavedAndFoundAgain) {
   Tap("Poseing/Main/Save");
   app.Wait(0.5f);
   TakePicture("editor-save-pose");
+}
+
+TEST_F(Editor, ZoomLeadsBackToTheViewAndPosesArePicturedWhole) {
+  Edit("EDIT_MODE=ZR_FIGURA2");
+  Tap("FigureView/Bottom/Pose");
+  app.Drag(Spot::Units(90, 400), {70, 20});
+  const SceneObject& eye = Page().MainCamera().Owner();
+  const Vec3 place = eye.Position(), forward = eye.Forward();
+  app.Tap(At("R_Hand"));
+  Tap("Poseing/GroupBase/Zoom");
+  app.Wait(0.5f);
+  EXPECT_LT(glm::distance(eye.Position(), Sub()._select_zr_obj->GetZRBoneObj("R_Hand")->Owner().Position()),
+            1.5f);
+  TakePicture("editor-zoomed");
+
+  Tap("Poseing/Main/Save");
+  Tap("PoseSaveSlotDialog/Window/Slots/Viewport/Content/BaseObj[2]");
+  Tap("PoseSaveSlotDialog/Window/Save");
+  TapWhenSeen("DoneDialog/Window/Close");
+  const auto picture = Texture::FromFile(PoseSaveSlotDialog::GetPicturePath(*Sub()._select_zr_obj, 2));
+  ASSERT_TRUE(picture);
+  const auto is_empty = [&](int x, int y) {
+    return picture->Pixels()[static_cast<size_t>(y * 256 + x)].g > 240;
+  };
+  EXPECT_FALSE(is_empty(128, 128));
+  for (int i = 0; i < 256; ++i)
+    EXPECT_TRUE(is_empty(i, 2) && is_empty(i, 253) && is_empty(2, i) && is_empty(253, i)) << i;
+
+  Tap("Poseing/GroupBase/Zoom");
+  app.Wait(0.5f);
+  EXPECT_LT(glm::distance(eye.Position(), place), 0.001f);
+  EXPECT_LT(glm::distance(eye.Forward(), forward), 0.001f);
 }
 
 TEST_F(Editor, AHandMadePoseIsNotLostWithoutAQuestion) {

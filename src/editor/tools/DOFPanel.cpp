@@ -4,10 +4,12 @@
 #include "engine/physics/Physics.h"
 #include "src/editor/EditPage.h"
 #include "src/editor/EditPage_Sub_DioramaEdit.h"
+#include "src/figure/ZRBoneObj.h"
 #include "src/ui/UtilBinding.h"
 
 #include <cmath>
 #include <cstdio>
+#include <limits>
 
 namespace tovrik {
 
@@ -66,9 +68,11 @@ void DOFPanel::Change(const std::function<void(DOFParam&)>& change) {
 }
 
 void DOFPanel::StartDlg() {
-  // A view that never had any blur has no lens yet.
-  if (_edit_page->GetDOFParam().focalLength <= 0)
-    _edit_page->Sub().SetDOFParam({.focusDistance = 5, .focalLength = 60, .aperture = 5});
+  constexpr DOFParam UNTOUCHED{.is_enable = false, .focusDistance = 5, .focalLength = 60, .aperture = 5};
+  DOFParam param = _edit_page->GetDOFParam();
+  if (param.focalLength <= 0) param = UNTOUCHED;  // a view that never had any blur has no lens yet
+  if (param == UNTOUCHED) param.focusDistance = FindFigureDistance().value_or(param.focusDistance);
+  _edit_page->Sub().SetDOFParam(param);
   UpdateUI();
   Show();
 }
@@ -85,16 +89,39 @@ void DOFPanel::UpdateUI() {
   _aperture_text->SetText(Text("f/%.1f", param.aperture));
 }
 
+std::optional<Vec3> DOFPanel::FindSeen(const Camera& camera, Vec2 position) {
+  const std::vector<RayHit> hits = Physics::RayCastAll(camera.ScreenToRay(position), camera._far);
+  if (hits.empty()) return std::nullopt;
+  const auto seen = std::ranges::find_if_not(hits, IsPickBox);
+  return seen != hits.end() ? seen->point : hits.front().point;
+}
+
 void DOFPanel::DoubleTapAction(Vec2 position) {
   const Camera& camera = _edit_page->MainCamera();
-  const std::vector<RayHit> hits = Physics::RayCastAll(camera.ScreenToRay(position), camera._far);
-  if (hits.empty()) return;
-  const auto seen = std::ranges::find_if_not(hits, IsPickBox);
-  const Vec3 point = seen != hits.end() ? seen->point : hits.front().point;
+  const std::optional<Vec3> seen = FindSeen(camera, position);
+  if (!seen) return;
   Change([&](DOFParam& param) {
-    param.focusDistance = camera.WorldToScreen(point).z;
+    param.focusDistance = camera.WorldToScreen(*seen).z;
     param.is_enable = true;
   });
+}
+
+// Of the face that is nearest to the middle of the picture.
+std::optional<float> DOFPanel::FindFigureDistance() const {
+  const Camera& camera = _edit_page->MainCamera();
+  const Vec2 middle = camera.PixelSize() / 2.0f;
+  std::optional<float> distance;
+  float least = std::numeric_limits<float>::max();
+  for (const Ref<ZRObj>& figure : _edit_page->Sub()._zr_diorama->GetZRObjList(ZRPackage::ZR_TYPE::ZR)) {
+    const Ref<ZRBoneObj> head = figure->GetZRBoneObj("Head");
+    const Vec3 place = camera.WorldToScreen((head ? head->Owner() : *figure->_top_obj).Position());
+    const float way = glm::distance(Vec2(place), middle);
+    if (place.z <= camera._near || way >= least) continue;
+    least = way;
+    const std::optional<Vec3> seen = FindSeen(camera, Vec2(place));
+    distance = std::min(place.z, seen ? camera.WorldToScreen(*seen).z : place.z);
+  }
+  return distance;
 }
 
 void DOFPanel::OnHideCallback() {

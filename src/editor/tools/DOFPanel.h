@@ -19,6 +19,8 @@ class DOFPanel : public AnimEndBehaviour {
   void CloseDlg() { Hide(); }
   void UpdateUI();                      // from what holds now
   void DoubleTapAction(Vec2 position);  // what is there becomes sharp
+  // What is seen at a point of the screen.
+  static std::optional<Vec3> FindSeen(const Camera& camera, Vec2 position);
   void OnHideCallback() override;
   void OnBackKey() override { CloseDlg(); }
 
@@ -34,6 +36,7 @@ class DOFPanel : public AnimEndBehaviour {
 
  private:
   void Change(const std::function<void(DOFParam&)>& change);
+  std::optional<float> FindFigureDistance() const;
 
   Ref<EditPage> _edit_page;
 

@@ -1,6 +1,7 @@
 #include "src/editor/tools/ZRObj_PoseEditExtension.h"
 
 #include "engine/assets/Resources.h"
+#include "engine/graphics/WorldRenderer.h"
 #include "engine/ui/UiLayer.h"
 #include "platform/Storage.h"
 #include "src/app/VekApp.h"
@@ -9,6 +10,7 @@
 #include "src/editor/EditPage_Sub_DioramaEdit.h"
 #include "src/editor/PartsSelectDialog.h"
 #include "src/editor/tools/PoseSaveSlotDialog.h"
+#include "src/figure/CamUtil.h"
 #include "src/net/AnalysisLogData.h"
 #include "src/ui/LightLoadingPanel.h"
 #include "src/works/SlotFiles.h"
@@ -70,6 +72,25 @@ std::string GetNameToSave(const ZRObj& figure, int slot_num) {
   return VekApp::Instance().GetTextData("pose_name_prefix")->text + std::to_string(slot_num);
 }
 
+// All of the figure, however near the camera has gone to a part of it.
+bool SavePicture(EditPage& page, const ZRObj& figure, const std::string& path) {
+  constexpr float PART = 0.42f;  // of the view's height: the picture is cut from its middle
+  Camera& camera = page.MainCamera();
+  const Vec3 place = camera.Owner().Position();
+  const float near = camera._near;
+  if (const std::optional<Bounds> box = WorldRenderer::BoundsBelow(figure.Owner())) {
+    const Vec3 size = box->Size();
+    const float largest = std::max({size.x, size.y, size.z});
+    const float distance = CamUtil::GetCalcFitCamDistance_Hei(camera, largest, PART);
+    camera.Owner().SetPosition(box->center - camera.Owner().Forward() * distance);
+    camera._near = std::max(near, distance - largest);  // a wall may be in between
+  }
+  const bool is_saved = page.SaveThumbnail(path);
+  camera.Owner().SetPosition(place);
+  camera._near = near;
+  return is_saved;
+}
+
 void AddSaveLog(const ZRObj& figure, int old_slot_num, int slot_num, bool is_used) {
   const std::string name = figure.GetZRPackageName() + "/" + figure.GetZRPosePath_User(slot_num);
   if (is_used || old_slot_num != -1)
@@ -93,7 +114,7 @@ TaskOf<bool> ZRObj_PoseEditExtension::SavePoseData(Ref<ZRObj> figure) {
   const std::string path = figure->GetZRPosePath_User(slot_num);
   const ZRPose::Ptr pose = figure->CreateZRPose(GetNameToSave(*figure, slot_num), slot_num);
   const bool is_successful = SlotFiles::Save(
-      path, [&page](const std::string& picture) { return page.SaveThumbnail(picture); },
+      path, [&page, &figure](const std::string& picture) { return SavePicture(page, *figure, picture); },
       [&pose](const std::string& document) { return pose->Save(document); });
   if (is_successful) {
     figure->LoadPoseAll_User();
