@@ -465,10 +465,28 @@ void PaintNews(Easel& easel, const std::filesystem::path& folder) {
 }
 
 void PaintLoginBonuses(Easel& easel, const std::filesystem::path& assets) {
-  const std::tuple<Scene, const char*, Color> bonuses[] = {{TOWN, "Welcome\nBonus", Hex(0xFFB648)},
-                                                           {PARK, "Daily\nBonus", Hex(0x38C4B8)}};
+  // By the ends of their files' names, which assets/LocalizeImage.json lists.
+  using Names = std::vector<std::pair<const char*, const char*>>;
+  const std::tuple<Scene, Names, Color> bonuses[] = {{TOWN,
+                                                      {{"", "ようこそ\nボーナス"},
+                                                       {"_en", "Welcome\nBonus"},
+                                                       {"_fr", "Bonus de\nbienvenue"},
+                                                       {"_de", "Willkommens-\nbonus"},
+                                                       {"_ko", "환영\n보너스"},
+                                                       {"_zh_TW", "歡迎禮"},
+                                                       {"_es", "Bono de\nbienvenida"}},
+                                                      Hex(0xFFB648)},
+                                                     {PARK,
+                                                      {{"", "まいにち\nボーナス"},
+                                                       {"_en", "Daily\nBonus"},
+                                                       {"_fr", "Bonus\nquotidien"},
+                                                       {"_de", "Täglicher\nBonus"},
+                                                       {"_ko", "매일\n보너스"},
+                                                       {"_zh_TW", "每日\n獎勵"},
+                                                       {"_es", "Bono\ndiario"}},
+                                                      Hex(0x38C4B8)}};
   int id = 0;
-  for (auto [scene, name, letters] : bonuses) {
+  for (auto [scene, names, letters] : bonuses) {
     const std::string number = Digits(++id, 4);
     // The letters stand on the left.
     const Vec3 aside = glm::normalize(glm::cross(Vec3(0, 1, 0), scene.at - scene.eye)) * -0.75f;
@@ -477,8 +495,9 @@ void PaintLoginBonuses(Easel& easel, const std::filesystem::path& assets) {
     scene.field_of_view *= 0.85f;
     SaveFile(assets / "LoginBonus" / ("LogoBack" + number + ".jpg"),
              Shoot(easel, scene, 1184, 416)->EncodeJpeg());
-    SaveFile(assets / "LoginBonus" / ("logo" + number + ".png"),
-             Sticker(*Lettering(easel, name, letters, 480, 280))->EncodePng());
+    for (const auto& [ending, name] : names)
+      SaveFile(assets / "LoginBonus" / ("logo" + number + ending + ".png"),
+               Sticker(*Lettering(easel, name, letters, 480, 280))->EncodePng());
   }
 }
 

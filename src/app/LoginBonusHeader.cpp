@@ -16,7 +16,11 @@ ENGINE_COMPONENT(LoginBonusHeader)
 
 void LoginBonusHeader::SetData(const MLoginBonusModel& login_bonus, const std::string& end_date,
                                bool tells_of_no_limit) {
-  _logo_image->SetSprite(Resources::Load<Sprite>("LoginBonus/logo" + Util::Digits(login_bonus.logo_id, 4)));
+  const std::string logo = "logo" + Util::Digits(login_bonus.logo_id, 4);
+  _logo_image->SetSprite(Resources::Load<Sprite>("LoginBonus/" + logo));
+  const Ref<LocalizationImage> lettering = _logo_image->Get<LocalizationImage>();
+  lettering->SetData(logo);
+  lettering->UpdateLocalizationData(true);
   _logo_back_image->SetSprite(
       Resources::Load<Sprite>("LoginBonus/LogoBack" + Util::Digits(login_bonus.logo_back_id, 4)));
   MDataMgr::Instance().SetText(_title_text, login_bonus.title_id);

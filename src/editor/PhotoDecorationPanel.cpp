@@ -148,7 +148,7 @@ void PhotoDecorationPanel::StartStampMode() {
   _is_stamp_edit_mode = true;
   _stamp_edit_manager->CreateStampList(nullptr, _sub->GetWorldIdListTargetProcessingData());
   _stamp_edit_manager->StartEditView([this] {
-    Decoration().i_stamp_model_list = _stamp_edit_manager->CreateIStampList();
+    TakeStamps(Decoration());
     _is_stamp_edit_mode = false;
     SetModeControls(false);
   });
@@ -191,8 +191,9 @@ void PhotoDecorationPanel::SetDecoration(DecorationPtr decoration) {
 void PhotoDecorationPanel::UpdateView() {
   _now_photo_decoration_name = _zr_photo_decoration_model->name;
   UpdatePhotoDecorationUndoUI();
-  _stamp_edit_manager->CreateStampList(&_zr_photo_decoration_model->i_stamp_model_list,
-                                       _sub->GetWorldIdListTargetProcessingData());
+  const auto stamps =
+      _zr_photo_decoration_model->GetStampsOn(_stamp_edit_manager->_stamp_create_manager->GetScreen());
+  _stamp_edit_manager->CreateStampList(&stamps, _sub->GetWorldIdListTargetProcessingData());
   _stamp_edit_manager->RestartEditView(_is_stamp_edit_mode);
   if (!_is_diorama_mode && _sub->_select_zr_obj)
     _world_info->RestoreWorld(*_sub->_select_zr_obj, _zr_photo_decoration_model->world_id);
@@ -212,10 +213,15 @@ void PhotoDecorationPanel::ClearDecoration() {
 
 // ---- The undo log -----------------------------------------------------------------------------
 
+void PhotoDecorationPanel::TakeStamps(ZRPhotoDecorationModel& decoration) const {
+  decoration.i_stamp_model_list = _stamp_edit_manager->CreateIStampList();
+  decoration.stamp_screen = _stamp_edit_manager->_stamp_create_manager->GetScreen();
+}
+
 PhotoDecorationPanel::DecorationPtr PhotoDecorationPanel::CreateSnapshot() const {
   const auto now = std::make_shared<ZRPhotoDecorationModel>(ZRPhotoDecorationModel::Create());
   now->name = _now_photo_decoration_name;
-  now->i_stamp_model_list = _stamp_edit_manager->CreateIStampList();
+  TakeStamps(*now);
   now->select_photo_effect_id = _photo_effect_manager->GetSelectPhotoEffectId();
   return now;
 }

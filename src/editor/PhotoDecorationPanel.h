@@ -97,6 +97,7 @@ class PhotoDecorationPanel : public Component {
   Task tmp_main();
   void OnBack();
   ZRPhotoDecorationModel& Decoration();
+  void TakeStamps(ZRPhotoDecorationModel& decoration) const;  // as they are placed now
   DecorationPtr CreateSnapshot() const;
   bool IsAddBackup(const ZRPhotoDecorationModel& snapshot) const;  // whether the log lacks it
   void StartStampMode();

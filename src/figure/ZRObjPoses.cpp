@@ -159,9 +159,14 @@ void ZRObj::SetupApplyPoseParts(const ZRPose& pose, bool is_use_check) {
 }
 
 void ZRObj::ApplyJoints(const PartsOfPose& parts, bool is_use_check) {
-  for (const ZRPartsJoint::MODEL& record : parts.zr_parts_joint_list) {
-    const Ref<ZRPartsJoint> joint = record.Apply(*this);
-    if (!joint || !is_use_check || !joint->IsUse()) continue;
+  std::vector<Ref<ZRPartsJoint>> joints;
+  for (const ZRPartsJoint::MODEL& record : parts.zr_parts_joint_list) joints.push_back(record.Apply(*this));
+  if (!is_use_check) return;
+  // Now that all hang where they belong, whatever hangs on a missing part goes with it.
+  for (size_t i = 0; i < joints.size(); ++i) {
+    const Ref<ZRPartsJoint>& joint = joints[i];
+    const ZRPartsJoint::MODEL& record = parts.zr_parts_joint_list[i];
+    if (!joint || !joint->IsUse()) continue;
     const Ref<ZRExPartsGroup> group = GetFindZRPartsGroup_fromPartsName(record.parts_name);
     const std::string owned_name = group ? group->GetName() : record.parts_name;
     const auto row = Expected(group ? GetPartsRow(owned_name) : nullptr, owned_name, *this);

@@ -40,6 +40,15 @@ std::vector<int> ZRPhotoDecorationModel::GetStampIdList() const {
   return ids;
 }
 
+std::vector<IStampModel> ZRPhotoDecorationModel::GetStampsOn(const StampScreen& screen) const {
+  std::vector<IStampModel> stamps = i_stamp_model_list;
+  if (!stamp_screen || stamp_screen->pixels_per_unit <= 0) return stamps;
+  const float growth = screen.pixels_per_unit / stamp_screen->pixels_per_unit;
+  for (IStampModel& stamp : stamps)
+    stamp.pos = Vec3(screen.middle + (Vec2(stamp.pos) - stamp_screen->middle) * growth, stamp.pos.z);
+  return stamps;
+}
+
 bool ZRPhotoDecorationModel::IsValEqual(const ZRPhotoDecorationModel& other) const {
   return select_photo_effect_id == other.select_photo_effect_id &&
          std::ranges::equal(i_stamp_model_list, other.i_stamp_model_list,

@@ -1,5 +1,6 @@
 #include "src/home/HomeSNSView.h"
 
+#include "engine/anim/Animator.h"
 #include "engine/core/ComponentType.h"
 #include "engine/text/Text.h"
 #include "engine/ui/Button.h"
@@ -25,6 +26,7 @@
 namespace tovrik {
 
 ENGINE_COMPONENT(HomeSNSView)
+ENGINE_COMPONENT(HomeSNSViewAnimationEvent)
 
 using AppSNS::AppSNSUser;
 using AppSNS::SearchType;
@@ -81,6 +83,7 @@ void HomeSNSView::ShowStartByProfile() {
   _isStartFromProfile = true;
   AnimEndBehaviour::Show();
   _keywordHaaderObject->SetActive(false);
+  ShowListAs("Normal");
   UpdateMyUserInfo();
   ShowProfile();
   IsSetupEnd = true;
@@ -150,6 +153,16 @@ void HomeSNSView::SetupGameObject() {
   _keywordText->SetText(_nowSearchInfo.Keyword);
   for (const Ref<SceneObject>& none : {_userNoneObject, _keywordNoneObject}) none->SetActive(false);
   _appSNSView->SetNoneObject(is_user ? _userNoneObject : _keywordNoneObject);
+  ShowListAs(is_user ? "User" : "Keyword");
+}
+
+void HomeSNSView::ShowListAs(const std::string& state) {
+  for (const char* name : {"Normal", "User", "Delete", "Keyword"})
+    _scrollViewAnimator->SetBool(name, name == state);
+}
+
+void HomeSNSView::EndAnimationCallback() {
+  if (_interfaceObject) _appSNSView->Layout();
 }
 
 void HomeSNSView::SetUser(const Reply& reply) {
@@ -277,6 +290,7 @@ void HomeSNSView::EnableDeleteMode(bool is_on) {
   _deleteOnButton->Owner().SetActive(!is_on);
   _deleteButton->SetInteractable(false);
   _userInfoHaaderObject->SetActive(!is_on);
+  ShowListAs(is_on ? "Delete" : "User");
   _appSNSView->Layout();
 }
 

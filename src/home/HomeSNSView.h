@@ -10,6 +10,7 @@
 #include "src/ui/AnimEndBehaviour.h"
 
 namespace engine {
+class Animator;
 class Button;
 class Image;
 class RichText;
@@ -58,6 +59,7 @@ class HomeSNSView : public AnimEndBehaviour,
   void UpdateList() { _appSNSView->UpdateList(); }
   void willClose();  // leads to the search before, if there was one
   void OnBackKey() override { willClose(); }
+  void EndAnimationCallback();  // it stands where it stays
 
   // ---- The list ----
   void OnCallbackRevoke() override;
@@ -110,6 +112,7 @@ class HomeSNSView : public AnimEndBehaviour,
   Ref<Button> _deleteOnButton;
   Ref<Button> _deleteButton;
   Ref<Button> _deleteCancelButton;
+  Ref<Animator> _scrollViewAnimator;  // the list comes anew in each of its states
   Ref<SceneObject> _userNoneObject;
   Ref<SceneObject> _keywordNoneObject;
   Ref<Text> _keywordText;
@@ -125,6 +128,7 @@ class HomeSNSView : public AnimEndBehaviour,
   void SetSearchInfo(const AppSNS::SearchInfo& query, bool is_shown_during_loading);
   Task WaitForFirstReply();
   void SetupGameObject();
+  void ShowListAs(const std::string& state);
   void SetUser(const Reply& reply);
   void UpdateUserInfo();
   void ShowOwnInfo();
@@ -158,8 +162,19 @@ class HomeSNSView : public AnimEndBehaviour,
                   _galleryInvalidButton, _galary_btn_lock, _profileButton, _userIconImage, _userLvText,
                   _userNameText, _limitObject, _limitImageText, _limitMovieText, _followeeButton,
                   _followeeNumText, _followerButton, _followerNumText, _followButton, _honerImage, _honorText,
-                  _deleteOnButton, _deleteButton, _deleteCancelButton, _userNoneObject, _keywordNoneObject,
-                  _keywordText)
+                  _deleteOnButton, _deleteButton, _deleteCancelButton, _scrollViewAnimator, _userNoneObject,
+                  _keywordNoneObject, _keywordText)
+};
+
+// Tells the panel of the end of its opening animation.
+class HomeSNSViewAnimationEvent : public Component {
+ public:
+  void EndAnimationCallback() { _homeSNSView->EndAnimationCallback(); }
+
+  Ref<HomeSNSView> _homeSNSView;
+
+ private:
+  ENGINE_DESCRIBE(HomeSNSViewAnimationEvent, Component, _homeSNSView, EndAnimationCallback)
 };
 
 }  // namespace tovrik

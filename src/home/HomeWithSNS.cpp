@@ -1,5 +1,6 @@
 #include "src/home/HomeWithSNS.h"
 
+#include "engine/anim/Animator.h"
 #include "engine/assets/Resources.h"
 #include "engine/core/Answer.h"
 #include "engine/core/ComponentType.h"
@@ -74,12 +75,15 @@ Task HomeWithSNS::StartupCoroutine() {
   if (!is_new_user) RequestNews();
   const bool is_home_top = OpenFirstView();
   _isEnableToggle = true;
+  _headerAnimationObject->SetActive(false);  // until the page can be seen
   co_await Until{[this] { return IsFirstViewReady(); }};
   if (!is_new_user) co_await Until{&NewsDataLoadingMgr::HasCmpNewsListRequest};
   ShowBadges();
   ShowMoney();
   StartTutorial(ProjectDefine::TutorialSceneNo::Home);
   const bool is_shown_around = static_cast<bool>(_tutorial_view);
+  _headerAnimationObject->SetActive(is_shown_around);
+  if (!is_shown_around) _animation->Play("Open");  // the guide points at things that stand still
   app.FadeInScene();
   if (app.IsLeavingScene()) co_return;
   back_key.SetEnableByPage(true);
@@ -89,7 +93,9 @@ Task HomeWithSNS::StartupCoroutine() {
   MissionNoticeManager::EnableNotices(true);
   if (is_shown_around) co_return;  // that was enough for one visit
   _isShowIndividualNotice = _isEnableVarietyWindow = true;
-  if (is_home_top) ShowVarietyWindow();
+  if (!is_home_top) co_return;
+  ShowVarietyWindow();
+  _headerAnimationObject->SetActive(true);
 }
 
 void HomeWithSNS::SetFooterActions() {

@@ -11,6 +11,10 @@
 #include "src/social/contest/ContestDetailView.h"
 #include "src/ui/widgets/HomeTopViewToggleText.h"
 
+namespace engine {
+class Animator;
+}
+
 namespace tovrik {
 
 class AlbumDialogWithCanvas;
@@ -92,6 +96,8 @@ class HomeWithSNS : public PageBase,
 
   void OnCallbackLoadEndResource() override;
 
+  Ref<Animator> _animation;                 // with which the page opens
+  Ref<SceneObject> _headerAnimationObject;  // moves once when it is switched on
   Ref<SceneObject> _homeTopObject;
   Ref<SceneObject> _appSNSObject;
   Ref<SceneObject> _toggle2GroupObject;
@@ -194,11 +200,12 @@ class HomeWithSNS : public PageBase,
   std::shared_ptr<NewsData> _tmp_news_data;
   Ref<PresentBoxManager> _present_box;  // while it is open
 
-  ENGINE_DESCRIBE(HomeWithSNS, PageBase, _homeTopObject, _appSNSObject, _toggle2GroupObject, _stone_bar,
-                  _present_button, _mission_button, _searchButton, _news_button, _puresent_badge_obj,
-                  _news_badge_obj, _mission_badge_obj, _pickupKeywordObject, _pickupKeywordText, _playerInfo,
-                  _homeTopView, _homeContestView, _contestDetailDialogView, _appSNSView, _homeSNSView,
-                  _windowCanvas, _appSNSDialogView2, _postButton, _toggles, _toggle2s)
+  ENGINE_DESCRIBE(HomeWithSNS, PageBase, _animation, _headerAnimationObject, _homeTopObject, _appSNSObject,
+                  _toggle2GroupObject, _stone_bar, _present_button, _mission_button, _searchButton,
+                  _news_button, _puresent_badge_obj, _news_badge_obj, _mission_badge_obj,
+                  _pickupKeywordObject, _pickupKeywordText, _playerInfo, _homeTopView, _homeContestView,
+                  _contestDetailDialogView, _appSNSView, _homeSNSView, _windowCanvas, _appSNSDialogView2,
+                  _postButton, _toggles, _toggle2s)
 };
 
 }  // namespace tovrik

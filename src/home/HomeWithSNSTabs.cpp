@@ -111,6 +111,7 @@ void HomeWithSNS::ShowOnly(const Ref<SceneObject>& content, Mode mode) {
 
 void HomeWithSNS::ShowTopPage() {
   ShowOnly(_homeTopObject, Mode::Top);
+  _headerAnimationObject->SetActive(true);
   _homeTopView->Show();
   ShowVarietyWindow();
 }

@@ -24,7 +24,7 @@ void LevelUpAnimation::SetData(int before_lv, int after_lv) {
   for (int lv = before_lv + 1; lv <= after_lv; ++lv)
     if (const auto row = MDataMgr::Instance().GetMUserLvRewardModelMgr().Get(lv))
       rewards.push_back(row->reward_str);
-  _level_up_reward_view->SetData(MissionRewardItemList::Read(rewards));
+  _level_up_reward_view->setup(MissionRewardItemList::Read(rewards), true);
 }
 
 // ---- The gauge --------------------------------------------------------------------------------

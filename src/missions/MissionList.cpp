@@ -9,6 +9,7 @@
 #include "src/content/UtilLoader.h"
 #include "src/core/CoroutineHandler.h"
 #include "src/core/Localization.h"
+#include "src/missions/MissionRewardAcquiredDialog.h"
 #include "src/ui/ItemDescriptionDialogView.h"
 #include "src/ui/UtilBinding.h"
 
@@ -50,11 +51,12 @@ void MissionListElement::Setup(const MMissionModel& mission, const IMissionModel
   Util::SetButtonAct(_btn_reward, std::move(acquire));
 }
 
-// The first item stands for all.
+// The first item is shown large, the others by name.
 void MissionListElement::ShowReward(const MMissionModel& mission, bool is_for_points) {
   _icon_load.Stop();
   const auto rewards = RewardItemData::CreateRewardItemDataList(mission.reward_str);
   _icon_button->Owner().SetActive(!rewards.empty());
+  _further_rewards->Owner().SetActive(rewards.size() > 1);
   if (rewards.empty()) return;
   const RewardItemData& item = rewards[0];
   _item_value_text->SetText((is_for_points ? "" : "×") + std::to_string(item.num));
@@ -62,6 +64,7 @@ void MissionListElement::ShowReward(const MMissionModel& mission, bool is_for_po
       is_for_points ? &Util::SetItemSmallIconImageAssetBundle : &Util::SetItemIconImageAssetBundle;
   _icon_load = CoroutineHandler::StartStaticCoroutine(
       load(_icon, item.item_type, item.item_id, item.item_id_param1, item.item_id_param2, nullptr));
+  _further_rewards->setup({rewards.begin() + 1, rewards.end()}, false);
   Util::SetButtonAct(_icon_button, [item] { ItemDescriptionDialogViewWithCanvas::ShowItem(item); });
 }
 

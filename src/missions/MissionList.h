@@ -14,6 +14,8 @@ class ScrollView;
 
 namespace tovrik {
 
+class MissionRewardItemList;
+
 // Labels that only some rows have may be missing.
 class MissionListElement : public Component {
  public:
@@ -25,6 +27,7 @@ class MissionListElement : public Component {
   Ref<Image> _icon;
   Ref<Button> _icon_button;
   Ref<RichText> _item_value_text;
+  Ref<MissionRewardItemList> _further_rewards;  // after the first
   Ref<RichText> _exp_value_text;
   Ref<Button> _btn_reward;
   Ref<SceneObject> _btn_disable;
@@ -40,9 +43,9 @@ class MissionListElement : public Component {
   void ShowReward(const MMissionModel& mission, bool is_for_points);
   TaskHandle _icon_load;
 
-  ENGINE_DESCRIBE(MissionListElement, Component, _icon, _icon_button, _item_value_text, _exp_value_text,
-                  _btn_reward, _btn_disable, _title_text, _info_text, _cmp_val_ui_val, _cmp_val_ui_now,
-                  _cmp_val_bar, _clear_obj, _limit_time_text)
+  ENGINE_DESCRIBE(MissionListElement, Component, _icon, _icon_button, _item_value_text, _further_rewards,
+                  _exp_value_text, _btn_reward, _btn_disable, _title_text, _info_text, _cmp_val_ui_val,
+                  _cmp_val_ui_now, _cmp_val_bar, _clear_obj, _limit_time_text)
 };
 
 // Rows are kept and used again.

@@ -6,15 +6,22 @@
 #include "engine/ui/Image.h"
 #include "src/content/MDataMgr.h"
 #include "src/ui/ItemDescriptionDialogView.h"
-#include "src/ui/RewardItemDetailDialog.h"
 #include "src/ui/UtilBinding.h"
 
 #include <boost/algorithm/string/replace.hpp>
 
 namespace tovrik {
 
+ENGINE_COMPONENT(MissionRewardItemElement)
 ENGINE_COMPONENT(MissionRewardItemList)
 ENGINE_COMPONENT(MissionRewardAcquiredDialog)
+
+void MissionRewardItemElement::startup(const RewardItemData& reward, bool is_icon_click_info) {
+  SetData(reward);
+  if (is_icon_click_info)
+    Util::SetButtonAct(_item_icon->Owner().GetOrAdd<Button>(),
+                       [reward] { ItemDescriptionDialogViewWithCanvas::ShowItem(reward); });
+}
 
 std::vector<RewardItemData> MissionRewardItemList::Read(const std::vector<std::string>& rewards) {
   std::vector<RewardItemData> all;
@@ -25,14 +32,10 @@ std::vector<RewardItemData> MissionRewardItemList::Read(const std::vector<std::s
   return all;
 }
 
-void MissionRewardItemList::SetData(const std::vector<RewardItemData>& rewards) {
+void MissionRewardItemList::setup(const std::vector<RewardItemData>& rewards, bool is_icon_click_info) {
   ClearAll();
-  for (const RewardItemData& reward : rewards) {
-    const Ref<RewardItemDetailView> row = AddItem<RewardItemDetailView>();
-    row->SetData(reward);
-    Util::SetButtonAct(row->_item_icon->Owner().GetOrAdd<Button>(),
-                       [reward] { ItemDescriptionDialogViewWithCanvas::ShowItem(reward); });
-  }
+  for (const RewardItemData& reward : rewards)
+    AddItem<MissionRewardItemElement>()->startup(reward, is_icon_click_info);
   FitHeight(_max_height);
 }
 
@@ -45,7 +48,7 @@ void MissionRewardAcquiredDialog::OpenDialog(const std::vector<RewardItemData>& 
       });
   _have_limit_obj->SetActive(is_send_present_box);
   _time_limit_obj->SetActive(is_expired_mission);
-  _list->SetData(rewards);
+  _list->setup(rewards, true);
   Show();
 }
 

@@ -3,21 +3,26 @@
 
 #include "src/net/apimgr/ResponseItemData.h"
 #include "src/ui/ClosableWindow.h"
-#include "src/ui/CustomScrollView.h"
-
-namespace engine {
-class RichText;
-}
+#include "src/ui/RewardItemDetailDialog.h"
 
 namespace tovrik {
 
-// Reward items one below the other, with as much height as they need; their icons tell more of them. The
-// template of a row is a RewardItemDetailView.
+class MissionRewardItemElement : public RewardItemDetailView {
+ public:
+  // With `is_icon_click_info` a tap on the icon tells more of the item.
+  void startup(const RewardItemData& reward, bool is_icon_click_info);
+
+ private:
+  ENGINE_DESCRIBE(MissionRewardItemElement, RewardItemDetailView)
+};
+
+// Reward items one below the other, with as much height as they need. The template of a row is a
+// MissionRewardItemElement.
 class MissionRewardItemList : public CustomScrollView {
  public:
   // What several texts of rewards list, one after the other.
   static std::vector<RewardItemData> Read(const std::vector<std::string>& rewards);
-  void SetData(const std::vector<RewardItemData>& rewards);
+  void setup(const std::vector<RewardItemData>& rewards, bool is_icon_click_info);
 
   float _max_height = 392;
 

@@ -243,16 +243,16 @@ const std::shared_ptr<CretaeStampModel>& Stamp2CreateManager::CreateStamp(
 
 void Stamp2CreateManager::KeepScreen() {
   const UiLayer& layer = *UiLayer::Of(Owner());
-  _middle = layer.WorldToScreen(Owner().Position());
-  _pixels_per_unit = layer.PixelsPerUnit();
+  _screen.middle = layer.WorldToScreen(Owner().Position());
+  _screen.pixels_per_unit = layer.PixelsPerUnit();
 }
 
 Vec2 Stamp2CreateManager::ToSavedPixels(Vec2 place) const {
-  return _middle + place * _pixels_per_unit;
+  return _screen.middle + place * _screen.pixels_per_unit;
 }
 
 Vec2 Stamp2CreateManager::FromSavedPixels(Vec2 pixels) const {
-  return (pixels - _middle) / _pixels_per_unit;
+  return (pixels - _screen.middle) / _screen.pixels_per_unit;
 }
 
 std::vector<IStampModel> Stamp2CreateManager::CreateIStampList() const {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "src/figure/IStamp.h"
+#include "src/figure/ZRPhotoDecorationModel.h"
 #include "src/photo/StampItems.h"
 
 namespace engine {
@@ -128,6 +129,7 @@ class Stamp2CreateManager : public Component {
   void OnStart() override { KeepScreen(); }
   // Saved places are pixels of the present screen from now on, also after it was turned.
   void KeepScreen();
+  const StampScreen& GetScreen() const { return _screen; }
   Vec2 ToSavedPixels(Vec2 place) const;
   Vec2 FromSavedPixels(Vec2 pixels) const;
 
@@ -138,8 +140,7 @@ class Stamp2CreateManager : public Component {
   Ref<Stamp2CreateItem> _item_base;
   StampItems<Stamp2CreateItem> _stamp_item_list;
   int _next_man_id = 0;  // never used again
-  Vec2 _middle{0};       // in saved pixels
-  float _pixels_per_unit = 0;
+  StampScreen _screen;
   std::function<void(bool)> _add_backup_log_act;
   Action _onDeleteCall;
 

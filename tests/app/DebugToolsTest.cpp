@@ -213,12 +213,15 @@ TEST_F(DebugMenuWalk, MakesUsersAndBecomesOneOfThem) {
   Type("SelfPanel/Follow/Number", "0");
   Tap("SelfPanel/Follow/Do");
   ExpectResult(R"("follow_num":1,)");
+  ExpectResult(R"("followed_num":1,)");
   app.TakePicture("debug-6");
   Tap("Content/Jobs/Trend");
   ExpectResult("Trend");
   Tap("Content/Who/Another");
   app.Step(2);
   app.TakePicture("debug-6-users");
+  Tap("AnotherPanel/Like/Do");
+  ExpectResult(R"("liked_num":1,)");
   Type("AnotherPanel/CreateUser/Number", "2");
   Tap("AnotherPanel/CreateUser/Do");
   WaitFor("the device's user", [&] {

@@ -57,7 +57,6 @@ class ExchangeVisit : public InSampleWorld {
 
   static constexpr const char* BUY = "ShopItemDetailView/Item/Bar/Buy";
   static constexpr const char* OK = "ShopPurchaseDialogView/Window/Buttons/OK";
-  static constexpr const char* GOT = "GotItemsDialog/Window";
   static constexpr const char* MESSAGE = "SimpleDialog/Window";
 };
 
@@ -76,8 +75,7 @@ TEST_F(ExchangeVisit, TradesUntilNothingIsLeft) {
   // The server carries it out, but its answer is lost on the way. The user is impatient.
   server.GetFaults().Add({{"path", "/api/exchange/purchases"}, {"cut", -1}, {"handled", true}});
   app.TapAtOnce(app.Object(OK), 2);
-  WaitToSee(GOT);
-  app.Wait(0.6f);
+  WaitToSee(MESSAGE);
   app.TakePicture("exchange-done");
   EXPECT_EQ(Points(), 900) << "paid once";
   EXPECT_EQ(app.TextOf("TitleBar/Money"), "900");
@@ -93,9 +91,8 @@ TEST_F(ExchangeVisit, TradesUntilNothingIsLeft) {
     ASSERT_TRUE(CanBuy());
     Tap(BUY);
     app.Tap(OK);
-    WaitToSee(GOT);
-    app.Wait(0.6f);
-    Tap("GotItemsDialog/Window/Close");
+    WaitToSee(MESSAGE);
+    Tap("SimpleDialog/Window/Buttons/Close");
     EXPECT_EQ(Points(), points);
   }
   EXPECT_FALSE(CanBuy()) << "too few points";
@@ -115,9 +112,8 @@ TEST_F(ExchangeVisit, TellsWhatWentElsewhereOrWrong) {
   Tap(*Cell(109));
   Tap(BUY);
   app.Tap(OK);
-  WaitToSee(GOT);
-  app.Wait(0.6f);
-  Tap("GotItemsDialog/Window/Close");
+  WaitToSee(MESSAGE);
+  Tap("SimpleDialog/Window/Buttons/Close");
   app.TakePicture("exchange-full");
   EXPECT_TRUE(app.IsShown("ShopItemDetailView/Item/Bar/Full")) << "one has such music once";
   EXPECT_FALSE(app.IsShown(BUY));
@@ -150,10 +146,9 @@ TEST_F(ExchangeVisit, TellsWhatWentElsewhereOrWrong) {
   Tap(*Cell(303));
   Tap(BUY);
   app.Tap(OK);
-  WaitToSee(GOT);
-  app.Wait(0.6f);
+  WaitToSee(MESSAGE);
   app.TakePicture("exchange-present-box");
-  EXPECT_NE(app.TextOf(GOT).find("プレゼントBOX"), std::string::npos) << "only one of the two keys fits";
+  EXPECT_NE(app.TextOf(MESSAGE).find("プレゼントBOX"), std::string::npos) << "only one of the two keys fits";
 }
 
 TEST_F(ExchangeVisit, ShowsWhatIsOver) {
@@ -267,9 +262,8 @@ TEST_F(ExchangeGuide, LeadsToAFirstTrade) {
   EXPECT_TRUE(footer._back_btn->IsInteractable());
   Tap(BUY);
   app.Tap(OK);
-  WaitToSee(GOT);
-  app.Wait(0.6f);
-  Tap("GotItemsDialog/Window/Close");
+  WaitToSee(MESSAGE);
+  Tap("SimpleDialog/Window/Buttons/Close");
   Hear();
   WaitFor("the end", [] { return !VekApp::Instance().IsTutorialPlaying(); });
   Rest();

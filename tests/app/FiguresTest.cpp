@@ -141,6 +141,13 @@ TEST_F(Figures, HangPartsOnTheirPoints) {
   put("Blade", right);
   EXPECT_EQ(PartsInUse(figure), "Crest_plume Blade Rifle Shoulders_down ");
   EXPECT_EQ(figure.GetFindZRPartsJoint("Beam_rifle")->GetJointPointKindName(), "R_Hand");
+  const ZRPose::Ptr pose = figure.CreateZRPose("armed", -1);
+  for (const bool has_blade : {false, true}) {
+    Own(ItemType::FigureParts, 2, 1, has_blade);
+    figure.SetZRPose(pose, true);
+    EXPECT_EQ(PartsInUse(figure),
+              has_blade ? "Crest_plume Blade Rifle Shoulders_down " : "Crest_plume Shoulders_down ");
+  }
   figure.RemoveUseJoint(figure.GetFindZRParts("Long_blade"), true);
   EXPECT_EQ(PartsInUse(figure), "Crest_plume Shoulders_down ");
 }

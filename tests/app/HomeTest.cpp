@@ -38,6 +38,7 @@ class HomeWalk : public InSampleWorld {
 
 TEST_F(HomeWalk, HasEverythingInItsTabs) {
   OpenHome();
+  EXPECT_TRUE(Page()._headerAnimationObject->IsActive());
   TakePicture("top");
   app.Get<ScrollView>("Content/Top/List").SetNormalizedPosition(Axis::Vertical, 0.5f);
   TakePicture("top-middle");
@@ -111,6 +112,7 @@ TEST_F(HomeWalk, OpensWithWhatItsParametersSay) {
     WaitToSee(seen);
     EXPECT_TRUE(Page()._toggles[static_cast<size_t>(tab)]->isOn()) << params;
   }
+  EXPECT_FALSE(Page()._headerAnimationObject->IsActive()) << "the profile lies over it";
 }
 
 TEST_F(HomeWalk, IsFoundAgainAtTheTabThatWasLeft) {

@@ -231,13 +231,12 @@ TEST_F(ItemSaleTest, SellsSeveralOnceWhateverHappens) {
   for (const int finger : {0, 1}) app.Release(finger);
   WaitToSee("ErrorDialogCanvas/Window");
   app.Tap("ErrorDialogCanvas/Window/Buttons/Button2");
-  WaitToSee("GotItemsDialog/Window");
-  app.Wait(0.6f);
+  WaitToSee("SaleEndDialog/Window");
   app.TakePicture("items-sold");
-  EXPECT_EQ(app.TextOf("GotItemsDialog/Window/Text"),
+  EXPECT_EQ(app.TextOf("SaleEndDialog/Window/Text"),
             "「マノたん」×3を売却し、\nZRポイント×300を受け取りました。");
   EXPECT_EQ(Owned(ItemType::Point, 1), 1300);
-  TapAndWait("GotItemsDialog/Window/Close");
+  TapAndWait("SaleEndDialog/Window/Buttons/Close");
   EXPECT_EQ(List(), "マノたん×28 グランドール×1 ");
 
   Give({{.item_type = 901, .item_id = 1, .num = 999999 - 1300 - 250}});

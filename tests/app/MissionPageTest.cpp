@@ -80,6 +80,7 @@ TEST_F(MissionWalk, RewardsAreTakenOneByOneAndAllAtOnce) {
   EXPECT_EQ(app.TextOf("Content/Info/Clear"), "0\n/\n3");
   Choose("Global");
   TakePicture("overall");
+  EXPECT_NE(app.TextOf("Content/List/Missions").find("＋\nはじめの一枚\n×1"), std::string::npos);
   app.Tap("Acquire/All");
   WaitToSee("RewardDialog");
   TakePicture("all-rewards");

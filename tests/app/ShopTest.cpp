@@ -97,10 +97,9 @@ TEST_F(ShopVisit, SellsForStones) {
   // The server carries it out, but its answer is lost on the way.
   server.GetFaults().Add({{"path", "/api/shop/buy"}, {"cut", -1}, {"handled", true}});
   Tap("ShopPurchaseDialogView/Window/Buttons/OK");
-  WaitToSee("GotItemsDialog/Window");
-  app.Wait(0.6f);
+  WaitToSee("SimpleDialog/Window");
   app.TakePicture("shop-bought");
-  EXPECT_EQ(app.TextOf("GotItemsDialog/Window"), "「ハート」を購入しました。\n×1\nOK");
+  EXPECT_NE(app.TextOf("SimpleDialog/Window").find("ハート ×1"), std::string::npos);
   EXPECT_EQ(Stones(), before - 3) << "paid once";
   EXPECT_EQ(app.TextOf("TitleBar/StoneBar"), std::to_string(before - 3));
   EXPECT_FALSE(app.IsShown("ShopItemDetailView"));

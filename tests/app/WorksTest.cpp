@@ -169,6 +169,18 @@ TEST_F(Works, TemplatesStayInTheirFolder) {
   EXPECT_FALSE(loaded->IsValEqual(decoration));
 }
 
+TEST_F(Works, StampsOfATemplateComeBackOnAnyScreen) {
+  ZRPhotoDecorationModel decoration;
+  decoration.name = "片すみ";
+  decoration.i_stamp_model_list = {{.stamp_id = 7, .pos = {460, 940, 1}}};
+  const StampScreen larger{.middle = {720, 1280}, .pixels_per_unit = 2};
+  EXPECT_EQ(decoration.GetStampsOn(larger)[0].pos, Vec3(460, 940, 1)) << "an older one doesn't tell";
+  decoration.stamp_screen = {.middle = {360, 640}, .pixels_per_unit = 1};
+  ASSERT_TRUE(decoration.Save(decoration.GetZRPhotoDecorationPath()));
+  const auto loaded = ZRPhotoDecorationModel::CreateLoad(decoration.GetZRPhotoDecorationPath());
+  EXPECT_EQ(loaded->GetStampsOn(larger)[0].pos, Vec3(920, 1880, 1));
+}
+
 TEST_F(Works, RecordsOfBeforeCanStillBeRead) {
   const std::string path = VekPath::GetDataPath("Before/" + ZRPackage::GetZRPackageJsonPath("Crate_box"));
   ASSERT_TRUE((ZRPackageParamModel{._zr_type = ZR_TYPE::OBJ, ._name = "Crate_box"}).SaveFile(path));

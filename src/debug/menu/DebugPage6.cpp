@@ -11,6 +11,8 @@
 #include "src/core/util/TimeUtil.h"
 #include "src/debug/menu/DebugCreateThumbnailCreate.h"
 #include "src/debug/menu/DebugPage6Panels.h"
+#include "src/net/apimgr/ApiManager.h"
+#include "src/net/apimgr/DebugApi.h"
 #include "src/ui/SoundManager.h"
 #include "src/ui/UtilBinding.h"
 
@@ -48,8 +50,10 @@ void DebugPage6::InitDebugAPI() {
   _dateInputField->SetTextQuietly(_defaultDateTimeString);
   _dateInputField->Ended().Set([this](const std::string& text) { OnDateEnded(text); });
   for (Button* const button : _jobs->GetAllBelow<Button>(true))
-    Util::SetButtonAct(Ref<Button>(button), [this, name = button->Owner().Name()] {
-      if (!_job.IsRunning()) _job = StartTask(RunJob(name));
+    Util::SetButtonAct(Ref<Button>(button), [page = Ref(*this), name = button->Owner().Name()] {
+      ApiManager::Instance().SendApi<ApiDebugSnsCronMgr>([page, name] {
+        if (page) page->ShowResult(name + " : 実行しました");
+      });
     });
 }
 
@@ -60,12 +64,6 @@ void DebugPage6::OnDateEnded(const std::string& text) {
     SoundManager::OfApp()->PlayDefaultCancelSE();
     _dateInputField->SetTextQuietly(_defaultDateTimeString);
   }
-}
-
-// Nothing is sent: what the jobs find out is up to date at any time.
-Task DebugPage6::RunJob(std::string name) const {
-  co_await NextFrame{};
-  ShowResult(name + " : 実行するものはありません");
 }
 
 }  // namespace tovrik

@@ -1,5 +1,4 @@
-// The debug menu's page for the social network. It makes users; what it would ask the server for, such as
-// likes and follows at random, it only shows.
+// The debug menu's page for the social network: it makes users, and has them post, like and follow at random.
 #pragma once
 
 #include "src/debug/menu/DebugPageView.h"
@@ -25,7 +24,6 @@ class DebugPage6 : public DebugPageView {
   void BindPanel(Ref<Toggle> toggle, Ref<DebugPage6Panel> panel);
   void InitDebugAPI();
   void OnDateEnded(const std::string& text);
-  Task RunJob(std::string name) const;
 
   Ref<Toggle> _self_tgl;
   Ref<Toggle> _another_tgl;
@@ -39,7 +37,6 @@ class DebugPage6 : public DebugPageView {
   Ref<RawImage> _raw_image;
   Ref<VideoPlayer> _video_player;
 
-  TaskHandle _job;                     // one at a time
   std::string _defaultDateTimeString;  // the last that was a date
 
   ENGINE_DESCRIBE(DebugPage6, DebugPageView, _self_tgl, _another_tgl, _existing_tgl, _description_text,

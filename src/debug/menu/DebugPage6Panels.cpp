@@ -5,12 +5,12 @@
 #include "src/core/util/UtilRandom.h"
 #include "src/core/util/UtilText.h"
 #include "src/debug/menu/DebugPageView.h"
+#include "src/debug/menu/DummyPosts.h"
 #include "src/debug/menu/DummyUsers.h"
 #include "src/debug/menu/Numbers.h"
+#include "src/net/SendMessage.h"
 #include "src/net/WebApi_Debug.h"
 #include "src/ui/UtilBinding.h"
-
-#include <numeric>
 
 namespace tovrik {
 
@@ -54,6 +54,31 @@ Block::Request BlockRequest(bool is_all_remove, bool is_existing, int number, in
   return request;
 }
 
+template <class Message>
+Task AskOnce(typename Message::Request request, std::shared_ptr<std::string> replies) {
+  const typename Message::Response reply = co_await SendMessage<Message>(request);
+  *replies += "\n→ " + ToJson(reply, JsonStyle::Compact);
+}
+
+// As the user who is logged in, or else as each of the new ones.
+template <class Message>
+Task Ask(Ref<DebugPage6Panel> panel, typename Message::Request request, int new_users) {
+  const auto replies = std::make_shared<std::string>();
+  const std::function<Task()> ask = [request, replies] { return AskOnce<Message>(request, replies); };
+  if (new_users > 0)
+    co_await DebugCreateUser(new_users, ask);
+  else
+    co_await ask();
+  DebugPageView::ShowResult(*panel, Message::END_POINT + (" " + request.CreateJson()) + *replies);
+}
+
+Task PostDummies(int count) {
+  DummyPosts posts;
+  posts.LoadDummyImg();
+  for (const DummySnsData& dummy : posts.CreateDummySnsDataList(count))
+    co_await DummyPosts::WebApiPost(posts.CreatePost(dummy));
+}
+
 }  // namespace
 
 // ---- What all have ----------------------------------------------------------------------------
@@ -76,16 +101,8 @@ template <class Message>
 void DebugPage6Panel::BindRequest(const std::string& button, std::function<typename Message::Request()> make,
                                   const std::string& users) {
   Util::SetButtonAct(Owner(), button, [this, make = std::move(make), users] {
-    const std::string each = users.empty() ? "" : Util::Format("新規ユーザー{0}人 : ", Number(users));
-    DebugPageView::ShowResult(
-        *this, Util::Format("※送信しません : {0}{1} {2}", each, Message::END_POINT, make().CreateJson()));
+    StartTask(Ask<Message>(*this, make(), users.empty() ? 0 : Number(users)));
   });
-}
-
-void DebugPage6Panel::ShowPosts(const std::vector<int>& post_count_list) const {
-  const int all = std::accumulate(post_count_list.begin(), post_count_list.end(), 0);
-  DebugPageView::ShowResult(*this,
-                            Util::Format("投稿 : {0}人で{1}件\n※送信しません", post_count_list.size(), all));
 }
 
 // ---- The panels -------------------------------------------------------------------------------
@@ -96,7 +113,7 @@ std::string DebugPage6_self::GetText() const {
 
 void DebugPage6_self::Init() {
   DebugPage6Panel::Init();
-  Util::SetButtonAct(Owner(), "Post/Do", [this] { ShowPosts({Number("Post/Number")}); });
+  Util::SetButtonAct(Owner(), "Post/Do", [this] { StartTask(Post(Number("Post/Number"))); });
   BindRequest<Follow>("Follow/Do",
                       [this] { return FollowRequest(false, false, false, Number("Follow/Number"), 0); });
   BindRequest<Follow>("Follow/RemoveAll", [] { return FollowRequest(true, false, false, 0, 0); });
@@ -107,6 +124,11 @@ void DebugPage6_self::Init() {
   BindRequest<Like>("Like/RemoveAll", [] { return LikeRequest(true, false, 0, 0); });
   BindRequest<Block>("Mute/Do", [this] { return BlockRequest(false, false, Number("Mute/Number"), 0); });
   BindRequest<Block>("Mute/RemoveAll", [] { return BlockRequest(true, false, 0, 0); });
+}
+
+Task DebugPage6_self::Post(int count) const {
+  co_await PostDummies(count);
+  DebugPageView::ShowResult(*this, Util::Format("投稿 : {0}件", count));
 }
 
 std::string DebugPage6_another::GetText() const {
@@ -137,10 +159,19 @@ Task DebugPage6_another::CreateUsers(int count) const {
 
 void DebugPage6_another::BindPosts(const char* button, std::function<int()> count) {
   Util::SetButtonAct(Owner(), button, [this, count = std::move(count)] {
-    std::vector<int> post_count_list(static_cast<size_t>(Number("Post/Users")));
-    std::ranges::generate(post_count_list, count);
-    ShowPosts(post_count_list);
+    StartTask(PostAsNewUsers(Number("Post/Users"), count));
   });
+}
+
+Task DebugPage6_another::PostAsNewUsers(int users, std::function<int()> count) const {
+  const auto all = std::make_shared<int>(0);
+  const std::function<Task()> post = [count, all] {
+    const int posts = count();
+    *all += posts;
+    return PostDummies(posts);
+  };
+  co_await DebugCreateUser(users, post);
+  DebugPageView::ShowResult(*this, Util::Format("投稿 : {0}人で{1}件", users, *all));
 }
 
 std::string DebugPage6_existing::GetText() const {

@@ -6,7 +6,7 @@
 namespace tovrik {
 
 // Rows named by what is done, with the buttons "Do" and "RemoveAll" and the fields "Number" and "Users", as
-// far as they need them. What a row would ask the server for is shown, not sent.
+// far as they need them.
 class DebugPage6Panel : public Component {
  public:
   virtual void Init();
@@ -14,8 +14,7 @@ class DebugPage6Panel : public Component {
 
  protected:
   int Number(const std::string& field) const;
-  void ShowPosts(const std::vector<int>& post_count_list) const;
-  // `make` puts together what is asked for so many users each.
+  // `make` puts together what is asked for; with the field `users`, by so many new ones.
   template <class Message>
   void BindRequest(const std::string& button, std::function<typename Message::Request()> make,
                    const std::string& users = "");
@@ -30,6 +29,8 @@ class DebugPage6_self : public DebugPage6Panel {
   std::string GetText() const override;
 
  private:
+  Task Post(int count) const;
+
   ENGINE_DESCRIBE(DebugPage6_self, DebugPage6Panel)
 };
 
@@ -42,6 +43,7 @@ class DebugPage6_another : public DebugPage6Panel {
  private:
   Task CreateUsers(int count) const;
   void BindPosts(const char* button, std::function<int()> count);
+  Task PostAsNewUsers(int users, std::function<int()> count) const;
 
   ENGINE_DESCRIBE(DebugPage6_another, DebugPage6Panel)
 };

@@ -41,7 +41,7 @@ TaskOf<std::optional<int>> CreateDummyContributor() {
 
 }  // namespace
 
-TaskOf<std::vector<int>> DebugCreateUser(int count) {
+TaskOf<std::vector<int>> DebugCreateUser(int count, std::function<Task()> act_as_each) {
   const LightLoadingPanel panel;
   std::vector<int> ids;
   if (!UserData::DBG_CreateBackupUserData()) {
@@ -49,10 +49,12 @@ TaskOf<std::vector<int>> DebugCreateUser(int count) {
     co_return ids;
   }
   bool is_login = true;
-  for (int i = 0; i < count && is_login; ++i) {
+  for (int i = 0; i < count; ++i) {
     const std::optional<int> id = co_await CreateDummyContributor();
     is_login = id.has_value();
-    if (is_login) ids.push_back(*id);
+    if (!is_login) break;
+    ids.push_back(*id);
+    if (act_as_each) co_await act_as_each();
   }
   if (is_login) {
     UserData::DBG_ApplyUserBackupData();

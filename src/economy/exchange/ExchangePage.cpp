@@ -14,10 +14,10 @@
 #include "src/core/VekDbg.h"
 #include "src/core/util/UtilText.h"
 #include "src/economy/shop/ShopItemDetailView.h"
+#include "src/economy/shop/ShopOffer.h"
 #include "src/economy/shop/ShopPictures.h"
 #include "src/economy/shop/ShopPurchaseDialogView.h"
 #include "src/net/apimgr/ApiManager.h"
-#include "src/ui/GotItemsDialog.h"
 #include "src/ui/SimpleDialog.h"
 
 #include <boost/algorithm/string/replace.hpp>
@@ -152,11 +152,15 @@ void ExchangePage::ShopDataPurchaseUpdate(const Row& row) {
   if (reply->use_item_data)
     _exchange_top_manager->UpdateUseItemNum(reply->exchange_id, *reply->use_item_data);
 
-  const auto text = GetTextData("exchange_purchase_end_message")->Clone();
-  boost::replace_all(text->text, "#NAME#", MDataMgr::Instance().GetTextString(row->name_id));
+  std::string text = GetTextData("exchange_purchase_end_message")->text;
+  boost::replace_all(text, "#NAME#", MDataMgr::Instance().GetTextString(row->name_id));
+  if (reply->is_send_present_box != 0)
+    text += "\n\n<color=\"red\">" + GetTextData("持ちきれないアイテムはプレゼントBOXへ送られました")->text +
+            "</color>";
+  if (!reply->add_item_data.empty()) text += "\n\n" + ShopOffer::ListAdded(reply->add_item_data);
   SetDataListView(true);
-  _got_items_dialog->OpenDialog(*text, reply->add_item_data, reply->is_send_present_box != 0,
-                                [this] { OnCloseMessage(); });
+  _simple_dialog->SetIsAutoWindowSize(true);
+  _simple_dialog->OpenDialog("", text, [this] { OnCloseMessage(); });
   if (!VekApp::Instance().IsTutorialPlaying() || !_tutorial_view) return;
   _tutorial_view->ExeTutorialScript();
   _tutorial_view->SetActiveUnMask(false);

@@ -7,7 +7,6 @@
 
 namespace tovrik {
 
-class GotItemsDialog;
 class SimpleDialog;
 
 // Shows a list of the exchanges, or one of them. SELECT_EXCHANGE_ID opens one at once.
@@ -25,7 +24,6 @@ class ExchangePage : public PageBase {
   Ref<ExchangeTopManager> _exchange_top_manager;
   Ref<ExchangeShopManager> _exchange_shop_manager;
   Ref<SimpleDialog> _simple_dialog;
-  Ref<GotItemsDialog> _got_items_dialog;
   Ref<SceneObject> _stone_image_bar;  // what the exchange is paid with
   Ref<Image> _stone_image_icon;
   Ref<RichText> _stone_num_text;
@@ -57,7 +55,7 @@ class ExchangePage : public PageBase {
   int _select_exchange_id = -1;
 
   ENGINE_DESCRIBE(ExchangePage, PageBase, _exchange_top_manager, _exchange_shop_manager, _simple_dialog,
-                  _got_items_dialog, _stone_image_bar, _stone_image_icon, _stone_num_text)
+                  _stone_image_bar, _stone_image_icon, _stone_num_text)
 };
 
 }  // namespace tovrik

@@ -11,7 +11,6 @@
 #include "src/net/InventoryItem.h"
 #include "src/net/apimgr/ApiManager.h"
 #include "src/net/apimgr/ItemApi.h"
-#include "src/ui/GotItemsDialog.h"
 #include "src/ui/SimpleDialog.h"
 #include "src/ui/UtilBinding.h"
 #include "src/ui/widgets/LongPressButton.h"
@@ -112,7 +111,7 @@ void ItemSaleDialog::EndApiItemSale() {
                      MDataMgr::Instance().GetItemName(gained.item_type, gained.item_id, gained.item_id_param1,
                                                       gained.item_id_param2));
   boost::replace_all(text->text, "#GET_VALUE#", std::to_string(gained.num));
-  _got_items_dialog->OpenDialog(*text, {gained}, false, _onSaleEndFunc);
+  _item_sale_end_dialog->OpenDialog(GetTextData("売却完了"), text, _onSaleEndFunc);
 }
 
 }  // namespace tovrik::ItemSale

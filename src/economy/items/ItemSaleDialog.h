@@ -6,7 +6,6 @@
 
 namespace tovrik {
 
-class GotItemsDialog;
 class LongPressButton;
 class SimpleDialog;
 
@@ -40,7 +39,6 @@ class ItemSaleDialog : public ClosableWindow {
   Ref<RichText> _after_have_gold_text;
   Ref<Button> _ok_button;
   Ref<SimpleDialog> _item_sale_end_dialog;
-  Ref<GotItemsDialog> _got_items_dialog;
 
   ScrollItem::Row _row;
   int _have_zr_point = 0;
@@ -52,7 +50,7 @@ class ItemSaleDialog : public ClosableWindow {
   ENGINE_DESCRIBE(ItemSaleDialog, ClosableWindow, _item_icon, _sale_text, _have_value_text,
                   _after_have_value_text, _sale_value_text, _minus_button, _plus_button, _min_button,
                   _max_button, _get_gold_name_text, _get_gold_icon, _have_gold_text, _after_have_gold_text,
-                  _ok_button, _item_sale_end_dialog, _got_items_dialog)
+                  _ok_button, _item_sale_end_dialog)
 };
 
 }  // namespace ItemSale

@@ -84,7 +84,7 @@ void LotraResultView::ShowPoints(int point_id, int now_point) {
   if (point_id <= 0) return;
   CoroutineHandler::StartStaticCoroutine(
       Util::SetItemSmallIconImageAssetBundle(_point_icon, ItemType::Point, point_id));
-  const std::string added = gain > 0 ? "<color=success>(+" + std::to_string(gain) + ")</color>" : "";
+  const std::string added = gain > 0 ? "<color=\"red\">(+" + std::to_string(gain) + ")</color>" : "";
   _point_num_text->SetText(Util::WithSeparators(count) + added);
   const auto text = GetTextData("get_lotra_point_text")->Clone();
   boost::replace_all(text->text, "#NAME#", MDataMgr::Instance().GetItemName(ItemType::Point, point_id, 0, 0));

@@ -38,6 +38,19 @@ bool ShowStock(Ref<RichText> label, int most, int bought) {
   return true;
 }
 
+std::string ListAdded(const std::vector<ResponseItemData>& items) {
+  std::string text = GetTextData("purchase_end_add_item_message")->text + "\n";
+  for (const ResponseItemData& item : items) {
+    std::string line = GetTextData("purchase_end_add_item_text")->text;
+    boost::replace_all(line, "#ITEM_NAME#",
+                       MDataMgr::Instance().GetItemName(item.item_type, item.item_id, item.item_id_param1,
+                                                        item.item_id_param2));
+    boost::replace_all(line, "#ADD_NUM#", Util::WithSeparators(item.num));
+    text += line + "\n";
+  }
+  return text;
+}
+
 bool HasRoom(const std::string& item_json) {
   using Item = ShopItemSetInfo::SetItemData;
   const MDataMgr& master = MDataMgr::Instance();

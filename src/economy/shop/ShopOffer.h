@@ -3,6 +3,7 @@
 
 #include "src/content/EconomyTables.h"
 #include "src/core/Common.h"
+#include "src/net/apimgr/ResponseItemData.h"
 
 namespace engine {
 class RichText;
@@ -24,6 +25,8 @@ std::string GetPriceText(const MShopModel& row);
 std::shared_ptr<IPass> FindValidPass(const MShopModel& row);
 // How many the user can still buy of a row's `most`; false, and nothing written, without a limit.
 bool ShowStock(Ref<RichText> label, int most, int bought);
+// What came with a purchase, for the message at its end: a headline, and a line for each item.
+std::string ListAdded(const std::vector<ResponseItemData>& items);
 // Whether the user can hold more of all that a row's `item_json` lists. Poses and parts that come along with
 // their figure don't matter.
 bool HasRoom(const std::string& item_json);

@@ -18,7 +18,6 @@
 #include "src/economy/shop/WarningTovrikDialog.h"
 #include "src/net/apimgr/ApiManager.h"
 #include "src/ui/BannerView.h"
-#include "src/ui/GotItemsDialog.h"
 #include "src/ui/SimpleDialog.h"
 #include "src/ui/UtilBinding.h"
 

@@ -14,7 +14,6 @@ namespace tovrik {
 
 class AgeVerificationView;
 class BannerView;
-class GotItemsDialog;
 class PurchasesHistoryItemView;
 class ShopItemDetailView;
 class ShopTop;
@@ -85,7 +84,6 @@ class ShopPage : public PageBase, public InAppPurchaseController::IInAppPurchase
   Ref<PurchasesHistoryItemView> _purchases_history_item_view;
   Ref<ShopItemDetailView> _shop_item_detail_view;
   Ref<SimpleDialog> _simple_dialog;
-  Ref<GotItemsDialog> _got_items_dialog;
   Ref<SimpleDialog> _underage_dialog;
   Ref<StoneBar> _stone_bar;
   Ref<AgeVerificationView> _age_verification_view;
@@ -129,7 +127,7 @@ class ShopPage : public PageBase, public InAppPurchaseController::IInAppPurchase
 
   ENGINE_DESCRIBE(ShopPage, PageBase, _shop_top_view, _shop_banner_view, _shop_type1_view, _shop_type2_view,
                   _shop_type3_view, _purchases_history_button, _purchases_history_item_view,
-                  _shop_item_detail_view, _simple_dialog, _got_items_dialog, _underage_dialog, _stone_bar,
+                  _shop_item_detail_view, _simple_dialog, _underage_dialog, _stone_bar,
                   _age_verification_view, _warning_tovrik_dialog, _stoneNewBadge, _passNewBadge,
                   _digitalItemNewBadge)
 };

@@ -14,7 +14,6 @@
 #include "src/net/UserData.h"
 #include "src/net/WebApi_User.h"
 #include "src/net/apimgr/ApiManager.h"
-#include "src/ui/GotItemsDialog.h"
 #include "src/ui/SimpleDialog.h"
 
 #include <boost/algorithm/string/replace.hpp>
@@ -89,10 +88,14 @@ void ShopPage::ShopDataPurchaseUpdate(const Row& row) {
   const auto reply = ApiManager::Instance().GetTypeApiMgr<ApiPurchasesMgr>().Response();
   Shop().UpdateShopDataPurchasesCount(*reply, _m_shop_model_manager);
   OnPurchased();
-  const auto text = GetTextData("purchase_end_message")->Clone();
-  boost::replace_all(text->text, "#NAME#", MDataMgr::Instance().GetTextString(row->name_id));
-  _got_items_dialog->OpenDialog(*text, reply->add_item_data, reply->is_send_present_box != 0,
-                                [this] { SetDataListView(true); });
+  std::string text = GetTextData("purchase_end_message")->text;
+  boost::replace_all(text, "#NAME#", MDataMgr::Instance().GetTextString(row->name_id));
+  if (!reply->add_item_data.empty()) text += "\n\n" + ShopOffer::ListAdded(reply->add_item_data);
+  if (reply->is_send_present_box != 0)
+    text += "\n\n<color=\"red\">" + GetTextData("持ちきれないアイテムはプレゼントBOXへ送られました")->text +
+            "</color>";
+  _simple_dialog->SetIsAutoWindowSize(true);
+  _simple_dialog->OpenDialog("", text, [this] { SetDataListView(true); });
 }
 
 void ShopPage::OnPurchased() {
