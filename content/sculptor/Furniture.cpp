@@ -159,25 +159,27 @@ void MakeHousePlant(const std::filesystem::path& package) {
   Piece(package).Show(HousePlant()).Write();
 }
 
+// One picture on one disc: rings that lie on each other show their edges as specks from afar.
 void MakeRug(const std::filesystem::path& package) {
-  Shape rug;
-  const std::pair<float, Color> rings[] = {{1.0f, CREAM}, {0.93f, CORAL}, {0.86f, CREAM},
-                                           {0.6f, TEAL},  {0.55f, CREAM}, {0.2f, GOLD}};
-  for (int i = 0; i < 6; ++i)
-    rug += Cylinder(rings[i].first, 0.012f, 0, 56)
-               .Moved({0, 0.006f + 0.0006f * static_cast<float>(i), 0})
-               .Colored(rings[i].second)
-               .In(MATT);
-  for (int i = 0; i < 12; ++i) {
-    const Shape petal = Cylinder(0.07f, 0.004f, 0, 14).Scaled({0.6f, 1, 1.45f}).Moved({0, 0.0136f, 0.73f});
-    rug += petal.Turned({0, 30.0f * static_cast<float>(i), 0}).Colored(i % 2 == 0 ? TEAL : GOLD).In(MATT);
-  }
-  for (int i = 0; i < 72; ++i)
-    rug += Box({0.014f, 0.006f, 0.06f}, 0)
-               .Moved({0, 0.004f, 1.02f})
-               .Turned({0, 5.0f * static_cast<float>(i), 0})
-               .Colored(WHITE)
-               .In(MATT);
+  static const Finish WOVEN = [] {
+    constexpr Vec2 MIDDLE(0.5f);
+    Canvas canvas(1024, 1024, CORAL);
+    const std::pair<float, Color> rings[] = {{0.95f, CREAM}, {0.6f, TEAL}, {0.55f, CREAM}, {0.2f, GOLD}};
+    canvas.Fill(Oval(MIDDLE, Vec2(0.5f)), CORAL);
+    for (const auto& [radius, color] : rings) canvas.Fill(Oval(MIDDLE, Vec2(radius / 2)), color);
+    for (int i = 0; i < 12; ++i) {
+      const float angle = glm::radians(30.0f * static_cast<float>(i));
+      const Vec2 out(std::sin(angle), std::cos(angle)), across(out.y, -out.x);
+      const Area petal = [=](Vec2 point) {
+        const Vec2 from = point - MIDDLE - out * 0.385f;
+        return Oval(Vec2(0), {0.022f, 0.052f})({glm::dot(from, across), glm::dot(from, out)});
+      };
+      canvas.Fill(petal, i % 2 == 0 ? TEAL : GOLD);
+    }
+    return Finish{"Woven", 0.1f, 0, {0, 0, 0, 0}, 1, false, false, canvas.Picture()};
+  }();
+  Shape rug = Cylinder(1, 0.0156f, 0.006f, 96).Moved({0, 0.0078f, 0}).In(WOVEN);
+  for (Corner& corner : rug.corners) corner.uv = Vec2(corner.position.x, corner.position.z) * 0.499f + 0.5f;
   Piece(package).Show(rug).Write();
 }
 

@@ -83,8 +83,10 @@ void WriteRoof(const std::filesystem::path& package, const Hall& hall, const Sha
 void WriteWindow(const std::filesystem::path& package, const Hall& hall, const Shape& window, float height) {
   constexpr Vec3 HOOK{0, 11.5f, 13.9f};  // where all windows are put, turned to who looks in
   const float wall = hall.back + hall.size.z / 2 - 0.1f;
+  const Shape hung = window.Moved({0, height - HOOK.y, HOOK.z - wall});
   Model part(package.filename());
-  Write(package, part, window.Moved({0, height - HOOK.y, HOOK.z - wall}));
+  AddSolids(part, {{(hung.Min() + hung.Max()) / 2.0f, hung.Max() - hung.Min()}});
+  Write(package, part, hung);
 }
 
 Shape Tiled(Vec2 size, const Finish& finish, Vec2 tile, float cell) {

@@ -7,9 +7,13 @@
 #include "engine/ui/Image.h"
 #include "src/app/VekApp.h"
 #include "src/browse/WorldAvailableDialog.h"
+#include "src/content/GalleryTables.h"
 #include "src/content/ItemTables.h"
 #include "src/content/MDataMgr.h"
 #include "src/content/UtilLoader.h"
+#include "src/core/ItemParam.h"
+#include "src/core/Localization.h"
+#include "src/core/util/UtilText.h"
 #include "src/missions/MissionService.h"
 #include "src/ui/BrowserDialog.h"
 #include "src/ui/UtilBinding.h"
@@ -78,7 +82,26 @@ void ItemDetailInfoView::SetupWebButton(int item_type, int item_id, bool is_hide
   });
 }
 
+namespace {
+
+// Things of exhibition rooms fit one kind of them.
+std::string RoomFor(int gallery_obj_id) {
+  const MDataMgr& master = MDataMgr::Instance();
+  const auto thing = master.GetMGalleryObjModelMgr().Find(gallery_obj_id);
+  const auto room = thing ? master.GetMGalleryBaseModelMgr().Find(thing->gallery_base_id) : nullptr;
+  if (!room) return "";
+  const char* const place = thing->gallery_obj_type != GalleryParam::GalleryObjType::Item
+                                ? "gallery_obj_place_interior"
+                            : thing->IsInfoParam({"WALL"}) ? "gallery_obj_place_wall"
+                                                           : "gallery_obj_place_floor";
+  return Util::Format(GetTextData(place)->text, master.GetTextData(room->disp_name_id)->text);
+}
+
+}  // namespace
+
 void ItemDetailInfoView::SetupWorldButton(int title_id, int item_type, int item_id, bool is_hide) {
+  if (item_type == ItemType::GalleryObj && _description_text && _description_text->Owner().IsActiveSelf())
+    _description_text->SetText(_description_text->GetText() + "\n" + RoomFor(item_id));
   const bool is_shown = !is_hide && _dialog_parent;
   _world_button->Owner().SetActive(is_shown);
   if (!is_shown) return;

@@ -210,6 +210,7 @@ void Gallery::SetupGalleryViewMode() {
 void Gallery::SetupEditMode(bool is_resumed) {
   _view_mode_obj->SetActive(false);
   _arrangement_obj_icon_list->Startup(*this, _gallery_data);
+  _gallery_data->UpdateUI_GalleryItemHitArea(nullptr);  // work that was cut off has all that was red
   UpdateCostDisplay(_gallery_data->GetCost());
   UpdateUI_Public();
   VekApp::Instance().Footer()->SetBackBtnEnabled(false);

@@ -117,7 +117,6 @@ class Gallery : public PageBase, public IGallery {
   // One thing at a time: what is asked for during another is left out.
   void Do(Task (Gallery::*what)());
 
-  void SetupGalleryItemPos(GalleryItem& item, Vec3 position) const;
   void OnAdded(Ref<GalleryItem> item);
   Task AddItem();
   Task ChangeInterior();

@@ -10,6 +10,7 @@
 #include "src/core/util/UtilText.h"
 #include "src/figure/CamUtil.h"
 #include "src/gallery/Gallery.h"
+#include "src/gallery/GalleryItem_ZRDiorama.h"
 #include "src/gallery/GalleryViewCamera.h"
 #include "src/ui/UtilBinding.h"
 
@@ -42,6 +43,40 @@ float ScreenWidth() {
   return Renderer::ScreenSize().x;
 }
 
+// The figures of the diorama that is nearest to the middle of the picture.
+std::optional<Bounds> ExhibitIn(const GalleryData& room, const SceneObject& camera) {
+  std::optional<Bounds> exhibit;
+  float nearest = 0;
+  for (const Ref<GalleryItem>& item : room.GetGalleryItemList()) {
+    const Ref<GalleryItem_ZRDiorama> diorama = item.As<GalleryItem_ZRDiorama>();
+    if (!diorama) continue;
+    std::optional<Bounds> box;
+    for (const Ref<ZRObj>& figure : diorama->_zr_diorama->GetZRObjList(ZR_TYPE::ZR)) {
+      const Bounds bounds = figure->_bounds_box_col->WorldBounds();
+      if (!box) box = bounds;
+      box->Grow(bounds);
+    }
+    const float middle =
+        box ? glm::dot(Normalized(box->center - camera.Position()), camera.Forward()) : nearest;
+    if (middle <= nearest) continue;
+    nearest = middle;
+    exhibit = box;
+  }
+  return exhibit;
+}
+
+// How far away it fills so much of the picture's width, or half as much of its height. What is high above or
+// deep below is seen from further away.
+float DistanceTo(const Bounds& exhibit, const Camera& camera) {
+  constexpr float PART = 0.6f;
+  const Vec2 screen = Renderer::ScreenSize();
+  const float height = std::tan(glm::radians(camera._field_of_view / 2)),
+              width = height * screen.x / screen.y;
+  const float way_down = std::abs(exhibit.center.y - camera.Owner().Position().y);
+  return exhibit.extents.z + std::max({exhibit.extents.x / (width * PART),
+                                       exhibit.extents.y / (height * PART / 2), 2 * way_down});
+}
+
 }  // namespace
 
 // ---- Visitors' places -------------------------------------------------------------------------
@@ -63,6 +98,14 @@ void Gallery::SetupViewCamera() {
     });
   }
   SetActiveViewCamera(0);
+  // A visit begins at what is exhibited, as near as the first place allows.
+  SceneObject& camera = _cam->Owner();
+  const auto exhibit = _is_view_mode ? ExhibitIn(*_gallery_data, camera) : std::nullopt;
+  if (!exhibit) return;
+  camera.SetPosition(exhibit->center - camera.Forward() * DistanceTo(*exhibit, *_cam));
+  _gallery_view_cam->UpdateCamPosRot();
+  camera.LookAt(exhibit->center);
+  _gallery_view_cam->UpdateCamPosRot();
 }
 
 void Gallery::SetActiveViewCamera(int index) {

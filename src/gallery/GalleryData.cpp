@@ -271,4 +271,17 @@ Vec3 GalleryData::GetLimitPositionForCamera(Vec3 position) const {
   return glm::clamp(position, -_camera_limit_point, _camera_limit_point);
 }
 
+Vec3 GalleryData::GetNearestInside(Vec3 center, Vec3 half_size) const {
+  std::vector<Vec3> places;
+  for (const auto& part : _interior_obj_data_list)
+    for (const Ref<BoxCollider>& area : part->GetRayoutAreaList()) {
+      const Bounds space = area->WorldBounds();
+      const Vec3 play = glm::max(space.extents - half_size, Vec3(0));
+      places.push_back(glm::clamp(center, space.center - play, space.center + play));
+    }
+  const auto nearest =
+      std::ranges::min_element(places, {}, [&](Vec3 place) { return glm::distance(place, center); });
+  return nearest == places.end() ? center : *nearest;
+}
+
 }  // namespace tovrik

@@ -69,11 +69,14 @@ class GalleryData : public Component, public WorkingDataService::IRoom {
   // moved: it gives way to the others.
   void UpdateUI_GalleryItemHitArea(Ref<GalleryItem> selected);
   Vec3 GetLimitPositionForCamera(Vec3 position) const;
+  // The middle of a box, as near to a point as it can be within the space for things.
+  Vec3 GetNearestInside(Vec3 center, Vec3 half_size) const;
 
   // ---- To a document and back ----
   // With the position check, without what may not stand where it does.
   DocumentPtr CreateGalleryDataModel(bool is_position_check) const;
-  DocumentPtr GetGalleryDataModel() override { return CreateGalleryDataModel(true); }
+  // For work that is cut off: all of it.
+  DocumentPtr GetGalleryDataModel() override { return CreateGalleryDataModel(false); }
   std::shared_ptr<InteriorSaveData> CreateInteriorSaveData() const;
   // Into the slot's file. False and a log line when it can't be written.
   bool Save() const;
@@ -90,8 +93,7 @@ class GalleryData : public Component, public WorkingDataService::IRoom {
   bool IsValEqual(const GalleryDataModel* document = nullptr) const;
 
   // ---- Undo ----
-  // Call it after every change. It also does no harm before one: an unchanged room adds nothing. What was
-  // undone can't be redone then.
+  // Call it after every change: what was undone can't be redone then. An unchanged room does no harm.
   void AddUndoData();
   // One step each, behind the light loading panel. The completion comes when the room shows it.
   void OnUndoAction(Action completion = {});

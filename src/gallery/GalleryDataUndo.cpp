@@ -21,14 +21,17 @@ void GalleryData::RemoveUndoData(int count) {
 }
 
 void GalleryData::AddUndoData() {
-  if (!IsUndoIndexBottom()) _undo_data_list.resize(static_cast<size_t>(_undo_index) + 1);
   tmp_AddUndoData();
   Run(_add_undo_data_act);
 }
 
 bool GalleryData::tmp_AddUndoData() {
   const DocumentPtr document = CreateGalleryDataModel(false);
-  if (!_undo_data_list.empty() && _undo_data_list.back()->IsValEqual(*document)) return false;
+  if (!_undo_data_list.empty()) {
+    const auto shown = static_cast<size_t>(_undo_index);
+    if (_undo_data_list[shown]->IsValEqual(*document)) return false;
+    _undo_data_list.resize(shown + 1);
+  }
   _undo_data_list.push_back(document);
   AddUndoIndex(1);
   VekDbg::LogFormat("_undo_index={0} _undo_data_list.count={1}",
@@ -38,8 +41,7 @@ bool GalleryData::tmp_AddUndoData() {
 
 void GalleryData::OnUndoAction(Action completion) {
   if (_restoring.IsRunning()) return;
-  // A change that was only recorded before it was made is a step, too.
-  if (IsUndoIndexBottom()) tmp_AddUndoData();
+  tmp_AddUndoData();  // a change that was only recorded before it was made is a step, too
   AddUndoIndex(-1);
   _restoring = StartTask(RestorUndoData_IEnumerator(std::move(completion)));
 }

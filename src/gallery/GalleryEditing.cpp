@@ -79,7 +79,7 @@ Task Gallery::AddItem() {
   hidden.Restore();
   const LightLoadingPanel panel;
   const GalleryData::ItemAction place = [this](Ref<GalleryItem> item) {
-    if (item) SetupGalleryItemPos(*item, _cam_look_pos);
+    if (item) item->SetupGalleryItemPos(*_gallery_data, _cam_look_pos);
   };
   Ref<GalleryItem> item;
   if (choice.gallery_obj)
@@ -92,15 +92,6 @@ Task Gallery::AddItem() {
   const int unique_id = item ? item->_unique_id : -1;
   co_await _gallery_data->LoadWhatFailed();  // a diorama is built anew then
   OnAdded(_gallery_data->GetFindGalleryItem(unique_id));
-}
-
-// Onto what is below; where there is nothing, it stays in the middle of the room.
-void Gallery::SetupGalleryItemPos(GalleryItem& item, Vec3 position) const {
-  if (!item._bouding_box_col) return;
-  const BoxCollider& box = *item._bouding_box_col;
-  const Vec3 above = position + box.WorldCenter() - item.Owner().Position() + Vec3(0, 2, 0);
-  const auto place = item.GetCalcPos_FitArea(GalleryItem::BOUNDING_MESH, above, box.Size(), {0, -1, 0});
-  if (place) item.Owner().SetPosition(*place);
 }
 
 void Gallery::OnAdded(Ref<GalleryItem> item) {

@@ -97,30 +97,107 @@ void GalleryItem::SetSelectColor(BoundingBoxColor color) {
       color == BoundingBoxColor::BLUE ? "Gallery/GalleryItemSelect_blue" : "Gallery/GalleryItemSelect_red")});
 }
 
-std::optional<Vec3> GalleryItem::GetCalcPos_FitArea(const std::string& collider_name, Vec3 center, Vec3 size,
-                                                    Vec3 direction) const {
+// ---- Pushing it against others ----------------------------------------------------------------
+
+namespace {
+
+constexpr float GAP = 0.001f;  // that is left to what it meets
+constexpr float SUNK = 0.01f;  // so deep in something, it only touches it
+
+// Without what only touches others.
+Vec3 Core(Vec3 half_size) {
+  return glm::max(half_size - SUNK, glm::min(half_size, Vec3(GAP)));
+}
+
+}  // namespace
+
+bool GalleryItem::IsFree(const std::string& collider_name, Vec3 center, Vec3 half_size) const {
+  const auto touched = Physics::OverlapBox(center, half_size, NO_ROTATION, Project::LayerMask(LAYER));
+  return std::ranges::none_of(touched, [&](const Ref<Collider>& collider) {
+    return collider->Owner().Name() == collider_name && !IsOwn(collider->Owner());
+  });
+}
+
+// A slice through its middle goes ahead.
+std::optional<GalleryItem::Landing> GalleryItem::Push(const std::string& collider_name, Vec3 center,
+                                                      Vec3 size, Vec3 direction) const {
   constexpr float FARTHEST = 100;
-  constexpr float GAP = 0.001f;  // that is left to what it meets
-  constexpr float SUNK = 0.01f;  // so deep in something, it only touches it
   if (!_bouding_box_col) return std::nullopt;
-  const Vec3 extents = size / 2.0f, core = glm::max(extents - SUNK, glm::min(extents, Vec3(GAP)));
+  const Vec3 along = glm::abs(direction);
+  const Vec3 slice = glm::mix(Core(size / 2.0f), Vec3(GAP), along);
   const std::vector<ColliderHit> hits =
-      Physics::BoxCast(center, core, NO_ROTATION, direction, FARTHEST, Project::LayerMask(LAYER));
+      Physics::BoxCast(center, slice, NO_ROTATION, direction, FARTHEST, Project::LayerMask(LAYER));
   const auto nearest = std::ranges::find_if(hits, [&](const ColliderHit& hit) {
     return hit.distance > 0 && hit.object->Name() == collider_name && !IsOwn(*hit.object);
   });
   if (nearest == hits.end()) return std::nullopt;
   const Vec3 box_from_item = _bouding_box_col->WorldCenter() - Owner().Position();
-  const float way = nearest->distance - glm::dot(glm::abs(direction), extents - core) - GAP;
-  return center + direction * way - box_from_item;
+  const float way = nearest->distance - glm::dot(along, size / 2.0f);
+  return Landing{center + direction * way - box_from_item, nearest->object};
+}
+
+std::optional<Vec3> GalleryItem::GetCalcPos_FitArea(const std::string& collider_name, Vec3 center, Vec3 size,
+                                                    Vec3 direction) const {
+  const auto landing = Push(collider_name, center, size, direction);
+  return landing ? std::optional(landing->position) : std::nullopt;
 }
 
 bool GalleryItem::UpdatePos_FitArea(const std::string& collider_name, Vec3 direction) {
+  constexpr float STEP = 0.25f, FARTHEST_BACK = 12;
   if (!_bouding_box_col) return false;
   const Bounds box = _bouding_box_col->WorldBounds();
-  const auto position = GetCalcPos_FitArea(collider_name, box.center, box.Size(), direction);
-  if (position) Owner().SetPosition(*position);
-  return position.has_value();
+  const Vec3 slice = glm::mix(Core(box.extents), Vec3(GAP), glm::abs(direction));
+  for (float back = 0; back < FARTHEST_BACK; back += STEP) {
+    const Vec3 center = box.center - direction * back;
+    if (!IsFree(collider_name, center, slice)) continue;
+    const auto position = GetCalcPos_FitArea(collider_name, center, box.Size(), direction);
+    if (!position) continue;
+    Owner().SetPosition(*position);
+    return true;
+  }
+  return false;
+}
+
+// ---- New things -------------------------------------------------------------------------------
+
+// Rugs carry everything. Things of one kind make no tower, and nothing stands on figures' heads.
+bool GalleryItem::IsGround(const GalleryData& room, const SceneObject& ground) const {
+  constexpr float FLAT = 0.3f;
+  using enum GalleryParam::GalleryObjType;
+  if (const Ref<GalleryItem> other = ground.GetAbove<GalleryItem>())
+    return !IsWallType() && (other->_bouding_box_col->WorldBounds().Size().y < FLAT ||
+                             (other->IsStandType() && other->_m_gallery_obj_model != _m_gallery_obj_model));
+  const Ref<SceneObject> place = room.GetInteriorObjData_ObjParent(IsWallType() ? Wall : Floor);
+  return place && ground.IsBelow(*place);
+}
+
+void GalleryItem::SetupGalleryItemPos(const GalleryData& room, Vec3 wished) {
+  constexpr float FALL = 2, BETWEEN = 0.2f;
+  constexpr int FARTHEST = 12;  // half things
+  if (!_bouding_box_col) return;
+  const bool is_wall = IsWallType();
+  const Bounds box = _bouding_box_col->WorldBounds();
+  const Vec3 direction = is_wall ? Vec3(0, 0, 1) : Vec3(0, -1, 0);
+  const Vec3 middle = Owner().Position(), box_from_item = box.center - middle;
+  const Vec3 start =
+      room.GetNearestInside(wished + box_from_item + Vec3(0, is_wall ? 0 : FALL, 0), box.extents);
+  const Vec3 beside(box.extents.x + BETWEEN, 0, 0);
+  const Vec3 further = is_wall ? Vec3(0, box.extents.y + BETWEEN, 0) : Vec3(0, 0, box.extents.z + BETWEEN);
+
+  std::vector<Vec3> ways;
+  for (int i = -FARTHEST; i <= FARTHEST; ++i)
+    for (int k = -FARTHEST; k <= FARTHEST; ++k)
+      ways.push_back(beside * static_cast<float>(i) + further * static_cast<float>(k));
+  std::ranges::stable_sort(ways, {}, [](Vec3 way) { return glm::length(way); });
+  for (const Vec3 way : ways) {
+    const auto landing = Push(BOUNDING_MESH, start + way, box.Size(), direction);
+    if (!landing || !IsGround(room, *landing->ground)) continue;
+    if (!IsFree(BOUNDING_MESH, landing->position + box_from_item, Core(box.extents))) continue;
+    Owner().SetPosition(landing->position);
+    if (IsBoundingCheckOK(room)) return;
+  }
+  const auto place = GetCalcPos_FitArea(BOUNDING_MESH, start, box.Size(), direction);
+  Owner().SetPosition(place.value_or(middle));
 }
 
 }  // namespace tovrik

@@ -51,13 +51,17 @@ class GalleryItem : public Component {
   void UpdateUI_AreaCheck(const GalleryData& room, Ref<GalleryItem> selected);
   void SetSelectColor(BoundingBoxColor color);
 
-  // Where it comes to stand when a box is pushed from `center` along a direction of length 1, until it meets
-  // a collider whose object has the name. None when there is nothing ahead. What the box is in already lets
-  // it pass.
+  // Where it comes to stand when a box is pushed from `center` along an axis, until it meets a collider whose
+  // object has the name. None when there is nothing ahead. What the box's middle is in already lets it pass;
+  // what it is less deep in holds it up.
   std::optional<Vec3> GetCalcPos_FitArea(const std::string& collider_name, Vec3 center, Vec3 size,
                                          Vec3 direction) const;
-  // The same from where it stands, and moves it there. False: it stays.
+  // The same from where it stands, and moves it there. Out of what it is stuck in, it comes onto that. False:
+  // it stays.
   bool UpdatePos_FitArea(const std::string& collider_name, Vec3 direction);
+  // For a new thing: as near to a point as there is room for it, on the floor or on what carries others; on
+  // the wall ahead, if it belongs there. In a full room it comes to stand in others.
+  void SetupGalleryItemPos(const GalleryData& room, Vec3 wished);
 
   // Takes it out of the world. The room's list is the room's: GalleryData::DeleteGalleryItem.
   void Destory();
@@ -76,6 +80,13 @@ class GalleryItem : public Component {
   void FindColliders();
 
  private:
+  struct Landing {
+    Vec3 position;
+    Ref<SceneObject> ground;
+  };
+  std::optional<Landing> Push(const std::string& collider_name, Vec3 center, Vec3 size, Vec3 direction) const;
+  bool IsFree(const std::string& collider_name, Vec3 center, Vec3 half_size) const;
+  bool IsGround(const GalleryData& room, const SceneObject& ground) const;
   bool IsInfoParam(const std::string& name) const;
   bool IsOwn(const SceneObject& object) const { return object.IsBelow(Owner()); }
 

@@ -64,7 +64,9 @@ Task Gallery::Publish() {
   if (!is_published) _gallery_data->Save();
   const SaveResult result =
       co_await StartGalleryUploadAndSave(!is_published, is_published ? -1 : _gallery_slot_id);
-  co_await GalleryUploadDialog::StartConfirmationDailog(is_published, result.is_local_success);
+  co_await GalleryUploadDialog::StartConfirmationDailog(is_published, result.is_server_success);
+  if (result.is_server_success && !result.is_local_success)
+    VekApp::Instance().ShowInfoPopup("この端末には、空き容量が足りず\n保存できませんでした。");
 }
 
 Task Gallery::BackToGallerySelected() {

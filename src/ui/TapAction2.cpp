@@ -118,7 +118,14 @@ bool TapAction2::CallEventFunc_Drag(PointerEvent& event) {
   if (!IsOwn(event.pointer)) return true;
   const Finger first = GetFinger(0);
   if (GetTouchCnt() == 1) {
-    if (event.pointer == _use_finger_id_ary[0]) DragOneFinger(_act_drag, first);
+    if (event.pointer != _use_finger_id_ary[0]) return true;
+    if (!Input::KeyIsDown(Key::Shift)) {
+      DragOneFinger(_act_drag, first);
+      return true;
+    }
+    const Vec2 last = LastPosition(first.id);  // what two fingers are on desktops
+    Tell(_act_2drag, last, last, first.position, first.position);
+    Store(first);
     return true;
   }
   const Finger second = GetFinger(1);

@@ -1,7 +1,6 @@
 #include "src/works/GalleryDataModel.h"
 
-#include "platform/Storage.h"
-#include "src/core/util/UtilJson.h"
+#include "src/core/util/SavedRecord.h"
 
 namespace tovrik {
 
@@ -30,7 +29,7 @@ bool InteriorSaveData::IsValEqual(const InteriorSaveData& other) const {
 }
 
 std::shared_ptr<GalleryDataModel> GalleryDataModel::CreateLoad(const std::string& file_path) {
-  const auto text = platform::Storage::ReadFile(file_path);
+  const auto text = SavedText::Read(file_path);
   if (!text) throw std::runtime_error(file_path + " can't be read");
   return std::make_shared<GalleryDataModel>(engine::FromJson<GalleryDataModel>(*text));
 }

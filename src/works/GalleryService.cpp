@@ -2,6 +2,7 @@
 
 #include "src/content/GalleryTables.h"
 #include "src/content/MDataMgr.h"
+#include "src/core/AppRoot.h"
 #include "src/core/Localization.h"
 #include "src/core/ProjectDefine.h"
 #include "src/core/SizeFitting.h"
@@ -144,7 +145,7 @@ void GalleryService::RemoveAllImg_forSlotNum(int slot_id) {
 }
 
 void GalleryService::DeleteGalleryDataOther() {
-  Util::DeleteFile(GetGalleryDataPath(OTHER_USER_GALLERY_SLOT_ID));
+  SavedText::Delete(GetGalleryDataPath(OTHER_USER_GALLERY_SLOT_ID));
   RemoveAllImg_forSlotNum(OTHER_USER_GALLERY_SLOT_ID);
 }
 
@@ -281,7 +282,9 @@ Task GalleryService::SaveOtherGalleryData(ServerData record) {
   const auto gallery = ParseSavedRecord<GalleryDataModel>(record.gallery_obj_data, "A visited room");
   if (!gallery) co_return;
   gallery->slot_id = OTHER_USER_GALLERY_SLOT_ID;
-  WriteDocument(*gallery, GetGalleryDataPath(OTHER_USER_GALLERY_SLOT_ID));
+  // Without room for it the visit takes place all the same, but its frames are empty.
+  bool is_all_written =
+      SavedText::Write(GetGalleryDataPath(OTHER_USER_GALLERY_SLOT_ID), Util::JsonSerializeObject(*gallery));
   std::vector<Picture> pictures = PicturesOf(OTHER_USER_GALLERY_SLOT_ID, record);
   std::vector<std::string> shown = PictureNamesOf(*gallery);
   std::erase_if(pictures, [&](const Picture& picture) {
@@ -292,7 +295,8 @@ Task GalleryService::SaveOtherGalleryData(ServerData record) {
   for (const Picture& picture : pictures) bytes.push_back(downloads.Start(picture.url));
   co_await Until{[&downloads] { return downloads.IsEnd(); }};
   for (size_t i = 0; i < pictures.size(); ++i)
-    if (!bytes[i]->empty()) platform::Storage::WriteFile(pictures[i].path, *bytes[i]);
+    if (!bytes[i]->empty()) is_all_written &= platform::Storage::WriteFile(pictures[i].path, *bytes[i]);
+  if (!is_all_written) AppRoot::Get().ShowInfoPopup("ストレージの空き容量が不足しています。");
 }
 
 // ---- What the check asks for ------------------------------------------------------------------

@@ -1,4 +1,5 @@
 // The whole editor, by taps and drags.
+#include "engine/graphics/Light.h"
 #include "platform/Permissions.h"
 #include "platform/SimulatedRoom.h"
 #include "src/app/Footer.h"
@@ -17,7 +18,11 @@ namespace tovrik {
 namespace {
 
 TEST_F(Editor, APoseIsMadeByHandSavedAndFoundAgain) {
+  Surroundings::SetAmbient({0.1f, 0, 0.2f, 1});  // as a room has left them
+  Surroundings::SetFog({.is_on = true});
   Edit("EDIT_MODE=ZR_FIGURA2");
+  EXPECT_EQ(Surroundings::Ambient(), Surroundings::STANDARD_AMBIENT);
+  EXPECT_FALSE(Surroundings::GetFog().is_on);
   TakePicture("editor-figure");
   Tap("FigureView/Side/Turntable");
   Tap("FigureView/Side/Light");

@@ -66,6 +66,67 @@ TEST_F(ExhibitionRoom, ThingsLandOnWhatIsBelowAndMayNotStandEverywhere) {
   EXPECT_TRUE(table.IsBoundingCheckOK(*room)) << "it isn't lost with a floor that couldn't be loaded";
 }
 
+TEST_F(ExhibitionRoom, WhatIsStuckComesOntoWhatHoldsIt) {
+  const float top = PlaceObj(PLINTH, {0, 0, 0})._bouding_box_col->WorldBounds().Max().y;
+  GalleryItem& table = PlaceObj(TABLE, {0, 9, 0});
+  GalleryItem& clock = PlaceObj(CLOCK, {9, 9, 0});
+  for (const Vec3 place : {Vec3(9, -0.02f, 0), Vec3(9, -2, 0), Vec3(9, -6, 0)}) {
+    table.Owner().SetPosition(place);
+    EXPECT_TRUE(table.UpdatePos_FitArea("BoundingMesh", {0, -1, 0})) << place.y;
+    EXPECT_NEAR(table._bouding_box_col->WorldBounds().Min().y, 0.001f, 1e-3f) << place.y;
+  }
+  for (const float sunk : {0.02f, 1.0f, top}) {
+    table.Owner().SetPosition({0, top - sunk, 0});
+    EXPECT_TRUE(table.UpdatePos_FitArea("BoundingMesh", {0, -1, 0})) << sunk;
+    EXPECT_NEAR(table._bouding_box_col->WorldBounds().Min().y, top + 0.001f, 1e-3f) << sunk;
+  }
+  for (const Vec3 place : {Vec3(9, 9, 13.98f), Vec3(9, 9, 14.5f), Vec3(9, 9, 17)}) {
+    clock.Owner().SetPosition(place);
+    EXPECT_TRUE(clock.UpdatePos_FitArea("BoundingMesh", {0, 0, 1})) << place.z;
+    EXPECT_NEAR(clock._bouding_box_col->WorldBounds().Max().z, 14 - 0.001f, 1e-3f) << place.z;
+  }
+}
+
+TEST_F(ExhibitionRoom, NewThingsComeBesideOthersOrOntoWhatCarriesThem) {
+  const auto add = [&](GalleryItem& item) -> Bounds {
+    item.SetupGalleryItemPos(*room, {0, 5, 4});
+    EXPECT_TRUE(item.IsBoundingCheckOK(*room));
+    return item._bouding_box_col->WorldBounds();
+  };
+  const auto is_apart = [](const Bounds& a, const Bounds& b) {
+    return glm::any(glm::greaterThan(glm::abs(a.center - b.center) + 0.02f, a.extents + b.extents));
+  };
+  std::vector<Bounds> boxes;
+  for (int i = 0; i < 6; ++i) {
+    boxes.push_back(add(PlaceObj(PLINTH, Vec3(0))));
+    EXPECT_NEAR(boxes.back().Min().y, 0, 0.01f);
+  }
+  boxes.push_back(add(PlaceDiorama(Diorama("Fox", 1, "", {{"Kit_sune", "Pose1"}}), Vec3(0))));
+  EXPECT_NEAR(boxes.back().Min().y, boxes.front().Max().y, 0.01f);
+  for (const int id : {FRAME, FRAME, CLOCK}) {
+    boxes.push_back(add(PlaceObj(id, Vec3(0))));
+    EXPECT_NEAR(boxes.back().Max().z, 14, 0.01f) << "on the wall, not on its window";
+  }
+  for (size_t i = 0; i < boxes.size(); ++i)
+    for (size_t k = 0; k < i; ++k) EXPECT_TRUE(is_apart(boxes[i], boxes[k])) << i << " in " << k;
+  room->UpdateUI_GalleryItemHitArea(nullptr);
+  app.TakePicture("ExhibitionRoomNewThings");
+}
+
+TEST_F(ExhibitionRoom, WhatWasUndoneStaysUntilSomethingChanges) {
+  room->AddUndoData();
+  PlaceObj(PLINTH, {0, 0, 4});
+  room->AddUndoData();
+  bool is_undone = false;
+  room->OnUndoAction([&] { is_undone = true; });
+  WaitFor("the step back", [&] { return is_undone; });
+  room->AddUndoData();
+  EXPECT_FALSE(room->IsUndoIndexBottom());
+  PlaceObj(TABLE, {0, 0, 4});
+  room->AddUndoData();
+  EXPECT_TRUE(room->IsUndoIndexBottom());
+}
+
 TEST_F(ExhibitionRoom, ComesBackAsItWasSaved) {
   WritePhoto("photo.png");
   EXPECT_FALSE(room->IsValEqual());  // nothing is saved yet
@@ -79,6 +140,7 @@ TEST_F(ExhibitionRoom, ComesBackAsItWasSaved) {
   GalleryItem& lost = PlaceObj(PLANT, {-18, 0, 5});
   lost._is_pos_check_ok = lost.IsBoundingCheckOK(*room);
   ASSERT_TRUE(room->Save());
+  EXPECT_EQ(room->GetGalleryDataModel()->gallery_item_list.size(), 4u) << "work that is cut off isn't saved";
 
   const auto saved = GalleryDataModel::CreateLoad(GalleryService::GetGalleryDataPath(1));
   EXPECT_EQ(saved->gallery_item_list.size(), 3u);
@@ -251,8 +313,8 @@ class RandomEdits : public ExhibitionRoom {
 
     const auto now = room->CreateGalleryDataModel(false);
     if (is_recorded) room->AddUndoData();
-    log.resize(shown + 1);
     if (log[shown]->IsValEqual(*now)) return;
+    log.resize(shown + 1);
     log.push_back(now);
     ++shown;
   }

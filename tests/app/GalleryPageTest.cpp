@@ -311,6 +311,14 @@ TEST_F(GalleryPage, WorkThatWasCutOffGoesOn) {
   Step("Bar/Save");
   WaitFor("the bad news", [&] { return app.TextOf("Popups") == "保存できませんでした。"; });
   app.Wait(1);
+  Step("Tools/Publish");
+  Answer("GalleryUploadDialog/Window/Buttons/OK");
+  WaitToSee("DoneDialog");
+  EXPECT_NE(app.TextOf("DoneDialog").find("公開しました。"), std::string::npos) << "others can visit it";
+  app.Back();
+  WaitFor("the other news",
+          [&] { return app.TextOf("Popups") == "この端末には、空き容量が足りず\n保存できませんでした。"; });
+  app.Wait(1);
   TapWhenSeen("Tools/Hide");
   app.Wait(0.2f);
   EXPECT_FALSE(app.IsShown("Bar"));

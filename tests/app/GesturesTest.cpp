@@ -143,6 +143,12 @@ TEST_F(TapAction2Test, TellsNearTapsFromFarOnesAndDrags) {
   EXPECT_EQ(Step(), "start 560,500; ");
   Input::TouchMove(0, {600, 500});
   EXPECT_EQ(Step(), "drag 40,0; ");
+  Input::PressKey(Key::Shift, true);  // a mouse has one finger
+  Input::TouchMove(0, {600, 520});
+  EXPECT_EQ(Step(), "two 0,20; ");
+  Input::PressKey(Key::Shift, false);
+  Input::TouchMove(0, {600, 500});
+  EXPECT_EQ(Step(), "drag 0,-20; ");
   Input::TouchUp(0, {600, 500});
   EXPECT_EQ(Step(), "end; ");
   Tap({600, 500});
