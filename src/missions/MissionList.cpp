@@ -32,7 +32,7 @@ void MissionListElement::Setup(const MMissionModel& mission, const IMissionModel
   _info_text->Owner().SetActive(mission.info_text_id > 0);
   if (mission.info_text_id > 0) master.SetText(_info_text, mission.info_text_id);
   _cmp_val_ui_val->SetText(goal);
-  _cmp_val_ui_now->SetText(std::to_string(counter.cnt));
+  _cmp_val_ui_now->SetText(std::to_string(std::min(counter.cnt, mission.cmp_cnt)));
   _cmp_val_bar->SetFillAmount(
       mission.cmp_cnt > 0 ? static_cast<float>(counter.cnt) / static_cast<float>(mission.cmp_cnt) : 0);
   _exp_value_text->SetText(std::to_string(mission.reward_exp));

@@ -42,7 +42,7 @@ TEST_F(Errors, AskAndForget) {
   dialog->Show2();                                    // refused
   _app.Step();
   _app.TakePicture("error-dialog");
-  EXPECT_EQ(_app.TextOf(WINDOW + "/Text"), "データの読み込みに失敗しました\n8000-1\n8000-2");
+  EXPECT_EQ(_app.TextOf(WINDOW + "/Text"), "データの読み込みに失敗しました。\n8000-1\n8000-2");
   EXPECT_EQ(_app.TextOf(BUTTON1), "キャンセル");
   EXPECT_EQ(_app.TextOf(BUTTON2), "リトライ");
   EXPECT_GT(_app.PixelsAt(BUTTON2).x, _app.PixelsAt(BUTTON1).x) << "where the finger goes by habit";
@@ -65,7 +65,7 @@ TEST_F(Errors, OfTheAppSayWhereTheyWere) {
   _vek.CreateErrorDialog();
   _app.Step();
   const std::string text = _app.TextOf(WINDOW + "/Text");
-  EXPECT_TRUE(text.starts_with("アプリケーションにエラーが発生しました\n8000-")) << text;
+  EXPECT_TRUE(text.starts_with("アプリケーションにエラーが発生しました。\n8000-")) << text;
   _vek.CreateErrorDialog();
   _app.Step();
   EXPECT_EQ(_app.TextOf(WINDOW + "/Text"), text) << "the first one stays";
@@ -133,7 +133,7 @@ TEST_F(Errors, OfTheProgramAreTold) {
   Guard("a test", [] { throw std::runtime_error("unexpected {\"a\": 1}"); });
   _app.Step();
   const std::string text = _app.TextOf(WINDOW + "/Text");
-  EXPECT_TRUE(text.starts_with("アプリケーションにエラーが発生しました\n8000-00000000-0-")) << text;
+  EXPECT_TRUE(text.starts_with("アプリケーションにエラーが発生しました。\n8000-00000000-0-")) << text;
 
   _vek.ShowErrorDialog(Text("別のエラー"), Type::TYPE_BUTTON_ONE, Fade::TYPE_LIGHT);
   EXPECT_EQ(_app.TextOf(WINDOW + "/Text"), "別のエラー");

@@ -81,6 +81,7 @@ TEST_F(MissionWalk, RewardsAreTakenOneByOneAndAllAtOnce) {
   Choose("Global");
   TakePicture("overall");
   EXPECT_NE(app.TextOf("Content/List/Missions").find("＋\nはじめの一枚\n×1"), std::string::npos);
+  EXPECT_EQ(app.TextOf(ROWS + "Other/Progress/Now"), "1") << "ten photos are more than the one that was asked for";
   app.Tap("Acquire/All");
   WaitToSee("RewardDialog");
   TakePicture("all-rewards");

@@ -122,7 +122,7 @@ TEST_F(ProfileWalk, KeepsWhatTheServerDidNotTake) {
   app.Tap("ErrorDialogCanvas/Window/Buttons/Button2");
   WaitToSee("DoneDialog/Window");
   TakePicture("profile-refused");
-  EXPECT_EQ(app.TextOf("DoneDialog/Window/Text"), "現在利用できません");
+  EXPECT_EQ(app.TextOf("DoneDialog/Window/Text"), "現在利用できません。");
   app.Tap("DoneDialog/Window/Close");
   WaitFor("the profile to close", [&] { return !app.IsShown("MyProfile"); });
   EXPECT_EQ(Honor(), 0);
