@@ -148,7 +148,7 @@ TEST_F(ExchangeVisit, TellsWhatWentElsewhereOrWrong) {
   app.Tap(OK);
   WaitToSee(MESSAGE);
   app.TakePicture("exchange-present-box");
-  EXPECT_NE(app.TextOf(MESSAGE).find("プレゼントBOX"), std::string::npos) << "only one of the two keys fits";
+  EXPECT_NE(app.TextOf(MESSAGE).find("プレゼントボックス"), std::string::npos) << "only one of the two keys fits";
 }
 
 TEST_F(ExchangeVisit, ShowsWhatIsOver) {
