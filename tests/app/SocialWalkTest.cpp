@@ -158,8 +158,9 @@ TEST_F(SocialWalk, OnePostsAndTheOtherAnswers) {
   WaitToSee(PANEL + "/Body/Header/User/Limits");
   EXPECT_EQ(app.TextOf(PANEL + "/Body/Header/User/Counts/Followees/Number"), "1");
   Tap(PANEL + "/Body/List/AppSNSView/List/Viewport/Content/obj2");
-  EXPECT_EQ(app.TextOf(POST_CONTENT + "/Post/Nice/Number"), "1");
-  EXPECT_EQ(app.TextOf(POST_CONTENT + "/Post/Reactions/Number"), "1");
+  // The people whom the server plays answer within a minute, which may have passed.
+  EXPECT_GE(std::stoi(app.TextOf(POST_CONTENT + "/Post/Nice/Number")), 1);
+  EXPECT_GE(std::stoi(app.TextOf(POST_CONTENT + "/Post/Reactions/Number")), 1);
   WaitToSee(POST_CONTENT + "/obj1");
   ScrollPost(0);
   TakePicture("answers");
