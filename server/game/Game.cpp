@@ -186,6 +186,7 @@ Reply Game::Answer(const std::string& endpoint, const std::string& request, cons
       CheckCounter(call);
     }
 
+    DismissNotices(call);
     const int64_t changes = _database.ChangeCount();
     const json::object res = handler(call);
     const Reply reply = Succeed(call, res);

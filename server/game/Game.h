@@ -82,6 +82,12 @@ json::object ShopNews(const Call& call);
 // Whether it is for sale now, and the user hasn't bought all that he may.
 bool IsForSale(const Call& call, int64_t shop_item_id);
 
+// Tells a user something on his next visit to the home page, until he has dismissed it.
+constexpr int64_t NOTICE_OF_MUTED_POST = 1;  // of "m_individual_notice"
+void SendNotice(Call& call, int64_t user_id, int64_t notice_type_id);
+// Any call's header may bring what the user has dismissed since the one before.
+void DismissNotices(Call& call);
+
 // The home page's lists of the social network.
 json::object SocialHome(Call& call);
 // How much the user has posted, and what others think of him, as parts of the pushed state.

@@ -29,7 +29,11 @@ json::object Top(Call& call) {
 
 json::object Top2(Call& call) {
   GiveContestPresents(call);
-  return Join(Join(Top(call), SocialHome(call)), {{"notice_list", call.game.world.at("individual_notices")}});
+  const json::array notices = call.database.Run(
+      "SELECT notice_id, notice_type_id, '{}' AS param FROM individual_notices WHERE user_id = ? "
+      "ORDER BY notice_id",
+      {call.user_id});
+  return Join(Join(Top(call), SocialHome(call)), {{"notice_list", notices}});
 }
 
 // ---- News -------------------------------------------------------------------------------------
@@ -140,6 +144,22 @@ json::object KeepErrorReport(Call& call) {
 }
 
 }  // namespace
+
+void SendNotice(Call& call, int64_t user_id, int64_t notice_type_id) {
+  call.database.Run("INSERT OR IGNORE INTO individual_notices (user_id, notice_type_id) VALUES (?, ?)",
+                    {user_id, notice_type_id});
+}
+
+void DismissNotices(Call& call) {
+  const std::string dismissed = call.HeaderText("backsize_data_json");
+  if (dismissed.empty()) return;
+  const json::object user = call.game.FindDevice(call);  // calls that need no user bring it too
+  if (user.empty()) return;
+  call.database.Run(
+      "DELETE FROM individual_notices WHERE user_id = ?1 AND notice_type_id IN (SELECT value FROM "
+      "json_each(iif(json_valid(?2), ?2, '{}'), '$.individual_notice_type_id_list'))",
+      {user.at("user_id"), dismissed});
+}
 
 Endpoints HomeEndpoints() {
   return {

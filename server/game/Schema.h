@@ -282,6 +282,12 @@ CREATE TABLE IF NOT EXISTS user_reports (
   user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
   PRIMARY KEY (reported_id, user_id)) WITHOUT ROWID;
 
+CREATE TABLE IF NOT EXISTS individual_notices (  -- that users have yet to dismiss
+  notice_id INTEGER PRIMARY KEY AUTOINCREMENT,  -- the app shows none twice in a run
+  user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
+  notice_type_id INTEGER NOT NULL,
+  UNIQUE (user_id, notice_type_id));
+
 CREATE TABLE IF NOT EXISTS follows (
   user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
   followed_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,

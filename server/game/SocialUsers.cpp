@@ -86,10 +86,11 @@ json::object Report(Call& call) {
   if (work.empty()) return Refused("この作品は取り下げられました");
   if (Call::Int(work.at("user_id")) == call.user_id) return Refused();
   call.database.Run("INSERT OR IGNORE INTO work_reports (man_id, user_id) VALUES (?, ?)", {id, call.user_id});
-  call.database.Run(
-      "UPDATE works SET is_mute = 1 WHERE man_id = ?1 AND "
-      "(SELECT count(*) FROM work_reports WHERE man_id = ?1) >= ?2",
+  const json::object muted = call.database.Find(
+      "UPDATE works SET is_mute = 1 WHERE man_id = ?1 AND is_mute = 0 AND "
+      "(SELECT count(*) FROM work_reports WHERE man_id = ?1) >= ?2 RETURNING user_id",
       {id, REPORTS_TO_MUTE});
+  if (!muted.empty()) SendNotice(call, Call::Int(muted.at("user_id")), NOTICE_OF_MUTED_POST);
   return Done();
 }
 

@@ -6,6 +6,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Toggle.h"
 #include "src/app/Footer.h"
+#include "src/app/PrevScene.h"
 #include "src/app/ResumeOtherWork.h"
 #include "src/app/VekApp.h"
 #include "src/app/tutorial/TutorialManager.h"
@@ -170,10 +171,13 @@ void Gallery::Do(Task (Gallery::*what)()) {
 }
 
 void Gallery::Leave() {
-  if (_is_view_mode)
-    VekApp::Instance().LoadScene("Home", Util::Format("SHOW_USER={0}", _target_user_id));
-  else
-    Do(&Gallery::BackToGallerySelected);
+  if (!_is_view_mode) return Do(&Gallery::BackToGallerySelected);
+  // To the user, over the tab that was left.
+  std::string params = Util::Format("SHOW_USER={0}", _target_user_id);
+  const auto& visited = VekApp::Instance().PrevScene().List();
+  if (!visited.empty() && visited.back().scene_name == "Home" && !visited.back().params_str.empty())
+    params += "," + visited.back().params_str;
+  VekApp::Instance().LoadScene("Home", params);
 }
 
 void Gallery::BindControls() {

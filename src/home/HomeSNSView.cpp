@@ -73,10 +73,19 @@ void HomeSNSView::Show(const AppSNS::SearchInfo& query, WayBack way_back) {
   _isStartFromProfile = false;
   if (IsClosing()) Hide();  // it opens anew
   if (!IsActive()) _visits.clear();
-  _visits.push_back({query, std::move(way_back)});
+  AddVisit(query, std::move(way_back));
   AnimEndBehaviour::Show();
   _deleteDoneObject->Hide();
   SetSearchInfo(query, false);
+}
+
+// What is shown already doesn't open on top of itself.
+void HomeSNSView::AddVisit(const AppSNS::SearchInfo& query, WayBack way_back) {
+  const auto page_of = [](const AppSNS::SearchInfo& info) {
+    return std::tie(info.SearchType, info.SearchUserId, info.Keyword);
+  };
+  if (way_back || _visits.empty() || page_of(_visits.back().query) != page_of(query))
+    _visits.push_back({query, std::move(way_back)});
 }
 
 void HomeSNSView::ShowStartByProfile() {
@@ -98,6 +107,8 @@ void HomeSNSView::willClose() {
 Task HomeSNSView::GoBack() {
   const Visit left = _visits.empty() ? Visit() : std::move(_visits.back());
   if (!_visits.empty()) _visits.pop_back();
+  std::erase_if(_visits,
+                [](const Visit& visit) { return Own().IAppSNSBlockMgr().IsBlock(visit.query.SearchUserId); });
   if (left.way_back) {
     const TaskHandle showing =
         StartTask(left.way_back());  // on its own: if it fails, the way back stays open
@@ -326,6 +337,13 @@ void HomeSNSView::Block(const AppSNSUser& user) {
   willClose();
 }
 
+void HomeSNSView::BlockRefresh() {
+  if (Own().IAppSNSBlockMgr().IsBlock(_nowSearchInfo.SearchUserId))
+    willClose();  // nothing is left of that user's page
+  else
+    _appSNSView->BlockRefresh();
+}
+
 void HomeSNSView::OpenFollowList(bool is_follower) {
   auto& list = AppSNS::FollowerListDialogView::CreateFollowerListDialogView(*this);
   list.SetData(_searchUserInfo->UserId, is_follower);
@@ -333,8 +351,7 @@ void HomeSNSView::OpenFollowList(bool is_follower) {
 }
 
 void HomeSNSView::SelectUser(const AppSNSUser& user) {
-  _visits.push_back(
-      {{.SearchType = SearchType::UserId, .SearchUserId = user.user_id, .SearchUserName = user.name}, {}});
+  AddVisit({.SearchType = SearchType::UserId, .SearchUserId = user.user_id, .SearchUserName = user.name});
   SetSearchInfo(_visits.back().query, true);
 }
 
@@ -347,11 +364,13 @@ void HomeSNSView::ChangeFollowState(const AppSNSUser& /*user*/, bool /*is_follow
 
 // Another user may be shown when the answer comes.
 void HomeSNSView::Follow(const AppSNSUser& user, bool is_start) {
-  AppSNS::AppSNSFollowApiHandler::StartFollow(user, is_start, [view = Ref(*this), user, is_start] {
+  const auto update = [view = Ref(*this), user](int change) {
     if (!view || !view->_searchUserInfo || view->_searchUserInfo->UserId != user.user_id) return;
-    view->_searchUserInfo->FollowedNum += is_start ? 1 : -1;
+    view->_searchUserInfo->FollowedNum += change;
     view->UpdateUserInfo();
-  });
+  };
+  AppSNS::AppSNSFollowApiHandler::StartFollow(
+      user, is_start, [update, is_start] { update(is_start ? 1 : -1); }, [update] { update(0); });
 }
 
 }  // namespace tovrik

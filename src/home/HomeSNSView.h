@@ -57,6 +57,7 @@ class HomeSNSView : public AnimEndBehaviour,
   void ShowStartByProfile();
   void UpdateFrame();  // pictures have come
   void UpdateList() { _appSNSView->UpdateList(); }
+  void BlockRefresh();  // after the user has blocked somebody from a post
   void willClose();  // leads to the search before, if there was one
   void OnBackKey() override { willClose(); }
   void EndAnimationCallback();  // it stands where it stays
@@ -123,6 +124,7 @@ class HomeSNSView : public AnimEndBehaviour,
     WayBack way_back;  // may be none
   };
 
+  void AddVisit(const AppSNS::SearchInfo& query, WayBack way_back = nullptr);
   Task GoBack();
   void BindButtons();
   void SetSearchInfo(const AppSNS::SearchInfo& query, bool is_shown_during_loading);

@@ -133,12 +133,8 @@ void HomeTopViewAppSNSThemeObject::Show(SceneObject& place, const AppSNS::AppSNS
 }
 
 void HomeTopViewAppSNSThemeObject::UpdateAfterAction(const HomeTopView::Post& post) {
-  for (size_t i = 0; i < _appSNSDataList.size(); ++i) {
-    AppSNS::AppSNSData& own = *_appSNSDataList[i];
-    if (own.man_id != post->man_id) continue;
-    own.TakeAnswers(*post);
-    if (i < _appSNSGameObjectList.size()) AppSNS::ShowNices(*_appSNSGameObjectList[i], own);
-  }
+  for (size_t i = 0; i < std::min(_appSNSDataList.size(), _appSNSGameObjectList.size()); ++i)
+    if (_appSNSDataList[i] == post) AppSNS::ShowNices(*_appSNSGameObjectList[i], *post);
 }
 
 // The same post may stand in other tiles.

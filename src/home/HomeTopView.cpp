@@ -14,6 +14,7 @@
 #include "src/net/IDataMgr.h"
 #include "src/net/SendMessage.h"
 #include "src/net/UserData.h"
+#include "src/social/PostRecords.h"
 #include "src/social/TrendDataUtil.h"
 #include "src/ui/IndividualNoticeDialogView.h"
 
@@ -55,7 +56,10 @@ Task HomeTopView::FetchAndBuild() {
   RequestPictures();
   // The first tiles are there at once, and their pictures come later. After that new ones replace the old as
   // a whole.
-  if (IsSetupEnd) co_await Until{[this] { return _appSNSResourceManager->IsEndLoadResource(); }};
+  if (IsSetupEnd) {
+    const double deadline = Time::Now() + AppSNS::AppSNSResourceManager::PATIENCE;
+    co_await Until{[this, deadline] { return Media().IsEndLoadResource() || Time::Now() >= deadline; }};
+  }
   ResetObject();
   AddTiles();
   if (std::exchange(_isShowIndividualNotice, false)) ShowIndivisualNotice();
@@ -66,8 +70,12 @@ Task HomeTopView::FetchAndBuild() {
 Task HomeTopView::FetchData() {
   WebApi_HomeTop2::Request body;
   body.is_request_trend = AppSNS::TrendDataUtil::IsRequestTrendData();
-  _response = std::make_shared<const Reply>(
+  const auto reply = std::make_shared<Reply>(
       co_await SendMessage<WebApi_HomeTop2>(body, VekHttp::LoadingPanelMode::MODE_NONE));
+  for (auto* posts : {&reply->sns_data_list_new, &reply->sns_follow_data_list, &reply->sns_pickup_data_list,
+                      &reply->sns_action_ranking_type1_data_list})
+    std::ranges::transform(*posts, posts->begin(), AppSNS::ShareRecord);
+  _response = reply;
   if (!_response->trend_data_list.empty())
     AppSNS::TrendDataUtil::SetTrendData(_response->trend_data_list, _response->trend_limit_date);
   _interfaceObject->OnCallbackGetData(*_response);

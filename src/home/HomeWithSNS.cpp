@@ -128,24 +128,24 @@ int HomeWithSNS::GetNumber(const char* key, int missing) const {
   return error == std::errc() && end == text.data() + text.size() ? number : missing;
 }
 
-// Whether the page has begun with a tab.
+// Whether the page has begun with a tab. The panel may lie over any of them.
 bool HomeWithSNS::OpenFirstView() {
   const int user_id = GetNumber("SHOW_USER", -1);
-  if (user_id != -1 || GetNumber("SHOW_PROFILE", -1) != -1) {
-    SetToggleOnNoCallback(_toggles, 0);
-    if (user_id != -1)
-      ShowUserPage(user_id, "");
-    else
-      _homeSNSView->ShowStartByProfile();
-    _isHomeSNSView = true;
-    return false;
-  }
+  const bool has_panel = user_id != -1 || GetNumber("SHOW_PROFILE", -1) != -1;
   const int mode = _is_present_box_open ? 0 : GetNumber("DEFUALT_MODE1", 0);
-  if (mode == static_cast<int>(Mode::Top))
-    ShowTopPage();
-  else
+  if (mode != static_cast<int>(Mode::Top))
     ChangeMode(mode, mode == static_cast<int>(Mode::Contest) ? GetNumber("DEFUALT_MODE2", -1) : 0);
-  return true;
+  else if (has_panel)
+    SetToggleOnNoCallback(_toggles, 0);  // it's shown when the panel closes
+  else
+    ShowTopPage();
+  if (user_id != -1) {
+    ShowUserPage(user_id, "");
+  } else if (has_panel) {
+    _homeSNSView->ShowStartByProfile();
+    _isHomeSNSView = true;
+  }
+  return !has_panel;
 }
 
 bool HomeWithSNS::IsFirstViewReady() const {

@@ -86,7 +86,7 @@ class HomeWithSNS : public PageBase,
   // ---- A post; its user, and blocking, also from an entry ----
   void OnTouchUser(const User& user) override { ShowUserPage(user.user_id, user.name); }
   void OnClose(const Post& post) override;
-  void Action(const Post& post) override;
+  void Action(const Post& post) override { OnCallbackAction(post); }
   void Block(const User& user) override;
 
   // ---- The preview of a new post ----
@@ -164,6 +164,7 @@ class HomeWithSNS : public PageBase,
   void SetKeyword(bool is_on, const std::string& keyword = "");
   void SetEnableToggle(bool is_on);
   void SetToggleOnNoCallback(const std::vector<Ref<HomeTopViewToggleText>>& group, size_t index);
+  void UpdateTab();  // pictures have come
   bool IsListMode() const { return _mode >= Mode::Pickup; }
 
   // ---- Users and searches ----
@@ -176,6 +177,9 @@ class HomeWithSNS : public PageBase,
   void StartShowContestImgDetail(int contest_id, const Entry& entry);
   Task ShowAppSNSDialogView(Post post, bool is_again);
   Task ShowContestImgDetailCoroutinue(int contest_id, Entry entry);
+  Task WaitForPictures(AppSNS::AppSNSView::Work work);
+  Task AddLatePictures(AppSNS::AppSNSView::Work work, tovrik::Action add);
+  std::shared_ptr<Sprite> PictureOf(const AppSNS::AppSNSDataSuperClass& work);
   void OnPostButtonDown();
   void ShowAlbumSelectDialog();
   void CloseAlbum();
@@ -189,6 +193,7 @@ class HomeWithSNS : public PageBase,
   bool _isContestResearch = false;  // when the panel closes
   bool _isNeedUpdateData = true;    // the list no longer is as the server has it
   TaskHandle _detailTask;
+  TaskHandle _latePictures;       // of the post or entry that is open
   HomeSNSView::WayBack _wayBack;  // to the post or entry that is open
   Ref<AlbumDialogWithCanvas> _albumDialogWithCanvas;
 

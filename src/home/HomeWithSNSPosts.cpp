@@ -29,26 +29,29 @@ Task HomeWithSNS::ShowAppSNSDialogView(Post post, bool is_again) {
   if (IsBlocked(*post)) co_return;
   if (_appSNSDialogView2->IsClosing()) _appSNSDialogView2->Hide();  // it opens anew
   AppSNS::AppSNSResourceManager& media = _appSNSResourceManager;
-  {
-    const LightLoadingPanel panel;
-    if (post->is_movie)
-      media.AddAppSNSMovieRequest(*post);
-    else
-      media.AddAppSNSImageSpriteRequest(*post);
-    media.GetShownUserIcon(post->user_id);
-    media.StartLoadResource();
-    co_await Until{[&media] { return media.IsEndLoadResource(); }};
-  }
+  const std::string movie = AppSNS::AppSNSCache::GetCacheFilePath(post->man_id, post->MovieLocalFilePath());
+  if (post->is_movie)
+    media.AddAppSNSMovieRequest(*post);
+  else
+    media.AddAppSNSImageSpriteRequest(*post);
+  co_await WaitForPictures(post);
   _appSNSDialogView2->SetUserIcon(media.GetShownUserIcon(post->user_id));
   if (post->is_movie)
-    _appSNSDialogView2->SetMovie(
-        post, AppSNS::AppSNSCache::GetCacheFilePath(post->man_id, post->MovieLocalFilePath()));
+    _appSNSDialogView2->SetMovie(post, movie);
   else
-    _appSNSDialogView2->SetImage(post, media.GetImageSpriteAndRequestLoad(*post));
+    _appSNSDialogView2->SetImage(post, PictureOf(*post));
   if (!is_again && post->user_id != UserData::Instance().IDataMgr().IUser().user_id)
     MissionService::Instance().AddMissionCnt("SNS_VIEW_CNT_DAILY", 1);
   _appSNSDialogView2->Show();
   _wayBack = [this, post] { return ShowAppSNSDialogView(post, true); };
+  _latePictures = StartTask(AddLatePictures(post, [this, post, movie] {
+    if (!_appSNSDialogView2->IsShown(post)) return;
+    _appSNSDialogView2->SetUserIcon(_appSNSResourceManager.GetShownUserIcon(post->user_id));
+    if (post->is_movie)
+      _appSNSDialogView2->ShowMovie(movie);
+    else
+      _appSNSDialogView2->ShowImage(PictureOf(*post));
+  }));
 }
 
 void HomeWithSNS::StartShowContestImgDetail(int contest_id, const Entry& entry) {
@@ -59,17 +62,41 @@ Task HomeWithSNS::ShowContestImgDetailCoroutinue(int contest_id, Entry entry) {
   if (IsBlocked(*entry)) co_return;
   if (_contestDetailDialogView->IsClosing()) _contestDetailDialogView->Hide();
   AppSNS::AppSNSResourceManager& media = _appSNSResourceManager;
-  {
-    const LightLoadingPanel panel;
-    media.AddContestImageRequest(*entry);
-    media.GetShownUserIcon(entry->user_id);
-    media.StartLoadResource();
-    co_await Until{[&media] { return media.IsEndLoadResource(); }};
-  }
-  _contestDetailDialogView->SetData(contest_id, entry, media.GetImageSpriteAndRequestLoad(*entry),
+  media.AddContestImageRequest(*entry);
+  co_await WaitForPictures(entry);
+  _contestDetailDialogView->SetData(contest_id, entry, PictureOf(*entry),
                                     media.GetShownUserIcon(entry->user_id));
   _contestDetailDialogView->Show();
   _wayBack = [this, contest_id, entry] { return ShowContestImgDetailCoroutinue(contest_id, entry); };
+  _latePictures = StartTask(AddLatePictures(entry, [this, entry] {
+    if (_contestDetailDialogView->IsShown(entry))
+      _contestDetailDialogView->SetPictures(PictureOf(*entry),
+                                            _appSNSResourceManager.GetShownUserIcon(entry->user_id));
+  }));
+}
+
+// Of the post or entry that is to open. One that hangs keeps nobody from it.
+Task HomeWithSNS::WaitForPictures(AppSNS::AppSNSView::Work work) {
+  const LightLoadingPanel panel;
+  _latePictures.Stop();
+  _appSNSResourceManager.GetShownUserIcon(work->user_id);
+  _appSNSResourceManager.StartLoadResource();
+  const double deadline = Time::Now() + AppSNS::AppSNSResourceManager::PATIENCE;
+  co_await Until{[this, &work, deadline] {
+    return _appSNSResourceManager.IsEndLoadResource(*work) || Time::Now() >= deadline;
+  }};
+}
+
+Task HomeWithSNS::AddLatePictures(AppSNS::AppSNSView::Work work, tovrik::Action add) {
+  if (_appSNSResourceManager.IsEndLoadResource(*work)) co_return;
+  co_await Until{[this, &work] { return _appSNSResourceManager.IsEndLoadResource(*work); }};
+  add();
+}
+
+// The small one as long as there is no other.
+std::shared_ptr<Sprite> HomeWithSNS::PictureOf(const AppSNS::AppSNSDataSuperClass& work) {
+  const auto picture = _appSNSResourceManager.GetImageSpriteAndRequestLoad(work);
+  return picture ? picture : _appSNSResourceManager.GetThumbnailSpriteAndRequestLoad(work);
 }
 
 // ---- Making one -------------------------------------------------------------------------------
@@ -165,14 +192,10 @@ void HomeWithSNS::OnClose(const Post& post) {
   OnCallbackAction(post);  // the user may have reacted to it
 }
 
-void HomeWithSNS::Action(const Post& post) {
-  if (_isHomeSNSView) _homeSNSView->UpdateList();
-  OnCallbackAction(post);
-}
-
 void HomeWithSNS::OnCallbackAction(const Post& post) {
   _homeTopView->UpdateAfterAction(post);
-  _appSNSView->UpdateAfterAction(*post);
+  _appSNSView->UpdateList();
+  if (_isHomeSNSView) _homeSNSView->UpdateList();
 }
 
 void HomeWithSNS::Block(const User& /*user*/) {
@@ -180,6 +203,7 @@ void HomeWithSNS::Block(const User& /*user*/) {
   _homeTopView->UpdateObject();
   _appSNSView->BlockRefresh();
   _homeContestView->BlockRefresh();
+  if (_isHomeSNSView) _homeSNSView->BlockRefresh();
 }
 
 void HomeWithSNS::Revoke(const Entry& /*entry*/) {
@@ -190,7 +214,12 @@ void HomeWithSNS::Revoke(const Entry& /*entry*/) {
 void HomeWithSNS::OnCallbackLoadEndResource() {
   if (_isHomeSNSView)
     _homeSNSView->UpdateFrame();
-  else if (IsListMode())
+  else
+    UpdateTab();
+}
+
+void HomeWithSNS::UpdateTab() {
+  if (IsListMode())
     _appSNSView->UpdateFrame();
   else if (_mode == Mode::Contest)
     _homeContestView->UpdateFrame();

@@ -202,12 +202,11 @@ void HomeWithSNS::OpenSearchDialog() {
 void HomeWithSNS::OnCloseHomeSNSView() {
   _isHomeSNSView = false;
   if (_mode == Mode::Top) return ShowTopPage();
-  if (IsListMode()) {
+  if (IsListMode())
     ReSearch();
-    _appSNSView->UpdateList();
-  } else if (std::exchange(_isContestResearch, false)) {
+  else if (std::exchange(_isContestResearch, false))
     _homeContestView->ReSearch();
-  }
+  UpdateTab();  // while the panel lay over it, pictures were for that
 }
 
 }  // namespace tovrik

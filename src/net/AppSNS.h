@@ -82,16 +82,6 @@ struct AppSNSData : AppSNSDataSuperClass {
   int reaction_text_id = -1;
   int reaction_icon_id = -1;
   bool is_action_open = false;  // the server hasn't answered to the last tap on "nice"
-
-  // Lists have records of their own for the same post: what the user did to one is done to all.
-  void TakeAnswers(const AppSNSData& same) {
-    action_num = same.action_num;
-    action = same.action;
-    reaction_num = same.reaction_num;
-    reaction_text_id = same.reaction_text_id;
-    reaction_icon_id = same.reaction_icon_id;
-    is_report = same.is_report;
-  }
   BOOST_DESCRIBE_CLASS(AppSNSData, (AppSNSDataSuperClass),
                        (is_movie, action_num, action, reaction_num, reaction_text_id, reaction_icon_id), (),
                        ())

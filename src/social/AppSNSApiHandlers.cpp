@@ -212,22 +212,21 @@ void AppSNSReportApiHandler::StartReportUser(int64_t user_id, Action callback) {
 }
 
 void AppSNSBlockApiHandler::StartBlock(AppSNSUser user, bool is_start_block, Action callback) {
+  IDataMgr& own = UserData::Instance().IDataMgr();
+  own.IAppSNSBlockMgr().SetBlockStatus(user, is_start_block);
+  if (is_start_block) own.IAppSNSFollowMgr().SetFollowStatus(user, false);
   StartCall<WebApi_AppSNSBlock>({.block_user_id = user.user_id, .is_block = is_start_block},
-                                [user, is_start_block, callback](const auto& reply) {
-                                  IDataMgr& own = UserData::Instance().IDataMgr();
-                                  own.IAppSNSBlockMgr().SetBlockStatus(user, is_start_block);
-                                  if (is_start_block) own.IAppSNSFollowMgr().SetFollowStatus(user, false);
+                                [callback](const auto& reply) {
                                   if (IsDone(reply)) Run(callback);
                                 });
 }
 
-void AppSNSFollowApiHandler::StartFollow(AppSNSUser user, bool is_start_follow, Action callback) {
-  StartCall<WebApi_AppSNSFollow>({.follow_user_id = user.user_id, .is_start_follow = is_start_follow},
-                                 [user, is_start_follow, callback](const auto& reply) {
-                                   UserData::Instance().IDataMgr().IAppSNSFollowMgr().SetFollowStatus(
-                                       user, is_start_follow);
-                                   if (IsDone(reply)) Run(callback);
-                                 });
+void AppSNSFollowApiHandler::StartFollow(AppSNSUser user, bool is_start_follow, Action callback,
+                                         Action refused_callback) {
+  UserData::Instance().IDataMgr().IAppSNSFollowMgr().SetFollowStatus(user, is_start_follow);
+  StartCall<WebApi_AppSNSFollow>(
+      {.follow_user_id = user.user_id, .is_start_follow = is_start_follow},
+      [callback, refused_callback](const auto& reply) { Run(IsDone(reply) ? callback : refused_callback); });
 }
 
 }  // namespace tovrik::AppSNS

@@ -29,12 +29,13 @@ struct AppSNSActionListApiHandler {
   static void StartGetActionList(int64_t data_man_id, JapanTime last_data_create_at, Callback callback);
 };
 
-// The user's own lists change at once, and stay so after a refusal until the server sends them again.
+// The user's own lists change at once. With its answer, and so with a refusal, the server sends them again.
 struct AppSNSBlockApiHandler {
   static void StartBlock(AppSNSUser user, bool is_start_block, Action callback);
 };
 struct AppSNSFollowApiHandler {
-  static void StartFollow(AppSNSUser user, bool is_start_follow, Action callback);
+  // With another action for after a refusal.
+  static void StartFollow(AppSNSUser user, bool is_start_follow, Action callback, Action refused_callback);
 };
 
 // Posts a photo or movie of the album.

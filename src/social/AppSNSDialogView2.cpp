@@ -59,12 +59,17 @@ bool AppSNSDialogView2::IsOwnPost() const {
 
 void AppSNSDialogView2::SetUserIcon(std::shared_ptr<Sprite> icon) {
   _userIconSprite = icon ? std::move(icon) : UserIcon::GetDefaultUserIconSprite();
+  _iconImage->SetSprite(_userIconSprite);
 }
 
 void AppSNSDialogView2::SetImage(const Post& post, std::shared_ptr<Sprite> image) {
+  SetData(post);
+  ShowImage(std::move(image));
+}
+
+void AppSNSDialogView2::ShowImage(std::shared_ptr<Sprite> image) {
   _image->SetSprite(image);
   _image->SetColor(image ? Color() : Color(0));
-  SetData(post);
   const Vec2 size = image ? image->Size() : Vec2(1);
   AdjustObjectPosition(FitMedia(*_imageParentObject, size, 0));
 }
@@ -72,10 +77,11 @@ void AppSNSDialogView2::SetImage(const Post& post, std::shared_ptr<Sprite> image
 void AppSNSDialogView2::SetMovie(const Post& post, const std::string& movie_path) {
   SetData(post);
   AdjustObjectPosition(FitMedia(*_movieParentObject, Vec2(1), MOVIE_CONTROLS));
-  if (VekPath::ExistFile(movie_path)) ShowMovie(movie_path);
+  ShowMovie(movie_path);
 }
 
 void AppSNSDialogView2::ShowMovie(const std::string& movie_path) {
+  if (!VekPath::ExistFile(movie_path)) return;
   _moviePlayerManager =
       Resources::Load<Template>("Photo/MoviePlayer")->Instantiate<MoviePlayerManager>(*_movieParentObject);
   constexpr float EDGE = 20;  // the screen's own belongs to the system's gestures
@@ -104,7 +110,6 @@ void AppSNSDialogView2::SetData(const Post& post) {
   _appSNSData = post;
   _imageParentObject->SetActive(!post->is_movie);
   _movieParentObject->SetActive(post->is_movie);
-  _iconImage->SetSprite(_userIconSprite);
   _nameText->SetText(post->user_name);
   _lvText->SetText("Lv." + Util::WithSeparators(post->user_lv));
   _dateText->SetText(TimeUtil::ToDeviceTime(post->created_at).Format(DATE_FORMAT));

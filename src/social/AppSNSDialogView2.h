@@ -39,9 +39,13 @@ class AppSNSDialogView2 : public AnimEndBehaviour,
   };
 
   void Init(Host<IAppSNSDialogView> host);
-  void SetUserIcon(std::shared_ptr<Sprite> icon);  // none: the default one
+  void SetUserIcon(std::shared_ptr<Sprite> icon);  // none: the default one; also later
   void SetImage(const Post& post, std::shared_ptr<Sprite> image);
   void SetMovie(const Post& post, const std::string& movie_path);
+  // What wasn't there yet; the size may be another one.
+  void ShowImage(std::shared_ptr<Sprite> image);
+  void ShowMovie(const std::string& movie_path);
+  bool IsShown(const Post& post) const { return _appSNSData == post; }
   void Show() override;
   void OnHideCallback() override;
   void UpdateAfterActionAccess();  // the nices of the post have changed
@@ -102,7 +106,6 @@ class AppSNSDialogView2 : public AnimEndBehaviour,
   // ---- The post ----
   void SetData(const Post& post);
   float FitMedia(SceneObject& media, Vec2 picture, float extra_height);
-  void ShowMovie(const std::string& movie_path);
   void AdjustObjectPosition(float media_height);
   void OnNiceButtonDown();
   void OnTouchUserIcon(const AppSNSUser& user);

@@ -43,6 +43,11 @@ bool AppSNSResourceLoader::CancelLoadRequest(const LoadRequest& request) {
   return true;
 }
 
+bool AppSNSResourceLoader::IsOpen(const std::string& cache_full_path) const {
+  const auto is_it = [&](const Request& request) { return request->CacheFullPath == cache_full_path; };
+  return std::ranges::any_of(_requestList, is_it) || std::ranges::any_of(_loadEndRequestList, is_it);
+}
+
 bool AppSNSResourceLoader::Update() {
   bool is_added = false;
   for (; !_waitWebAccesstList.empty() && _curlConnection->GetLeft() < MAX_WEB_REQEUST; is_added = true) {

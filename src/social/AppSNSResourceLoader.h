@@ -37,6 +37,8 @@ class AppSNSResourceLoader : public std::enable_shared_from_this<AppSNSResourceL
   bool CancelLoadRequest(const LoadRequest& request);
   void StartLoad() { _curlConnection->Start(); }
   bool IsLoadEnd() const { return _requestList.empty(); }
+  // Whether its owner has yet to collect it.
+  bool IsOpen(const std::string& cache_full_path) const;
   // True when requests have ended.
   bool Update();
   int GetEndLoadRequestCount() const { return static_cast<int>(_loadEndRequestList.size()); }

@@ -88,6 +88,16 @@ bool AppSNSResourceManager::IsEndLoadResource() const {
          (_appSNSResourceLoader->IsLoadEnd() && _appSNSResourceLoader->GetEndLoadRequestCount() == 0);
 }
 
+bool AppSNSResourceManager::IsEndLoadResource(const std::string& cache_file_path) const {
+  return !_appSNSResourceLoader || !_appSNSResourceLoader->IsOpen(cache_file_path);
+}
+
+bool AppSNSResourceManager::IsEndLoadResource(const AppSNSDataSuperClass& work) const {
+  return IsEndLoadResource(AppSNSCache::GetCacheFilePath(work.man_id, work.ImageURL())) &&
+         IsEndLoadResource(AppSNSCache::GetCacheFilePath(work.man_id, work.MovieLocalFilePath())) &&
+         IsEndLoadResource(AppSNSCache::GetUserIconCacheFilePath(work.user_id));
+}
+
 void AppSNSResourceManager::Release() {
   if (!_appSNSResourceLoader) return;
   const auto loader = std::exchange(_appSNSResourceLoader, nullptr);

@@ -24,6 +24,8 @@ class AppSNSResourceManager {
     virtual void OnCallbackLoadEndResource() = 0;
   };
   using LoadRequest = UtilResource::AppSNSResourceLoader::LoadRequest;
+  // Seconds that a screen waits for pictures. What is later comes into the open screen.
+  static constexpr double PATIENCE = 3;
 
   AppSNSResourceManager() = default;
   AppSNSResourceManager(const AppSNSResourceManager&) = delete;
@@ -34,6 +36,9 @@ class AppSNSResourceManager {
   void Update();
   void StartLoadResource();  // needn't wait for the next frame
   bool IsEndLoadResource() const;
+  // Whatever else is under way: a file, and a work's own picture or movie with its user's icon.
+  bool IsEndLoadResource(const std::string& cache_file_path) const;
+  bool IsEndLoadResource(const AppSNSDataSuperClass& work) const;
   void Release();
 
   // ---- Pictures; none as long as they aren't there ----

@@ -10,6 +10,7 @@
 #include "src/net/UserData.h"
 #include "src/social/AppSNSApiHandlers.h"
 #include "src/social/AppSNSViewElements.h"
+#include "src/social/PostRecords.h"
 #include "src/social/TrendDataUtil.h"
 #include "src/ui/SimpleDialogWithCanvas.h"
 
@@ -152,7 +153,7 @@ void AppSNSView::OnReply(bool is_up_scroll, const Reply& reply) {
   if (_nowSearchInfo.IsContest())
     std::ranges::for_each(reply.contest_data_list, [this](const Work& entry) { AddWork(entry); });
   else
-    std::ranges::for_each(reply.sns_data_list, [this](const Work& post) { AddWork(post); });
+    for (const auto& post : reply.sns_data_list) AddWork(ShareRecord(post));
   _interfaceObject->OnCallbackGetData(_nowSearchInfo.SearchType, reply);
   _appSNSResourceManager->StartLoadResource();
   SetScrollList();
@@ -242,14 +243,6 @@ void AppSNSView::BlockRefresh() {
     return true;
   });
   SetScrollList();
-}
-
-void AppSNSView::UpdateAfterAction(const AppSNSData& post) {
-  const auto row = _allDataDict.find(post.man_id);
-  if (row == _allDataDict.end()) return;
-  if (const auto own = std::dynamic_pointer_cast<AppSNSData>(row->second->_appSNSDataBaseClass))
-    own->TakeAnswers(post);
-  UpdateList();
 }
 
 // ---- Taps -------------------------------------------------------------------------------------

@@ -50,8 +50,6 @@ class AppSNSView : public Component, public CustomScroll::ICustomScroll {
   void ReSearch();
   // After the user has blocked somebody.
   void BlockRefresh();
-  // After the user has answered to a post that may stand here too.
-  void UpdateAfterAction(const AppSNSData& post);
   bool IsMultiColumnMode() const { return _isListMultiColumn; }
   void EnableMultiColnumMode(bool is_on);
   // Shown instead of the list's own when there are no posts.

@@ -137,7 +137,9 @@ bool FollowerListDialogView::OnFollowButtonDown(const AppSNSUser& user, bool is_
     if (IsOwn(list->_targetUserId) && !is_follower) list->_followerData = {};
     list->_customScroll->UpdateList();  // icons that came meanwhile have drawn the rows as they were before
   };
-  AppSNSFollowApiHandler::StartFollow(user, is_start_follow, on_end);
+  AppSNSFollowApiHandler::StartFollow(user, is_start_follow, on_end, [list = Ref(*this)] {
+    if (list) list->_customScroll->UpdateList();  // the buttons turn back
+  });
   return true;
 }
 

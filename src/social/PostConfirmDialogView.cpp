@@ -42,7 +42,7 @@ Task PostConfirmDialogView::ShowPhoto() {
   const std::string path = Screenshot::GetFilePath(_photoData.GetFileName());
   _appSNSResourceManager->AddImageRequest(path, path);
   _appSNSResourceManager->StartLoadResource();
-  co_await Until{[this] { return _appSNSResourceManager->IsEndLoadResource(); }};
+  co_await Until{[this, &path] { return _appSNSResourceManager->IsEndLoadResource(path); }};
   const auto photo = _appSNSResourceManager->GetImage(path);
   _postImage->SetSprite(photo);
   _postImage->Owner().SetActive(photo != nullptr);

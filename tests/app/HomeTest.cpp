@@ -86,14 +86,19 @@ TEST_F(HomeWalk, LeadsFromAPostToItsUserAndBack) {
   WaitToSee("Layer/AppSNSDialogView2/Safe/List");
   app.Back();
   WaitFor("the top", [&] { return !app.IsShown("Layer/AppSNSDialogView2"); });
+  EXPECT_LT(app.Get<ScrollView>("Content/Top/List").NormalizedPosition().y, 0.1f) << "where one was";
 
   app.Tap("Layer/Safe/User");
   WaitToSee(PANEL + "/Body/Header/User/Limits");
   TakePicture("own");
   EXPECT_TRUE(app.IsShown(PANEL + "/TitleBar/Delete"));
   EXPECT_FALSE(app.IsShown(PANEL + "/Body/Header/User/Buttons/Follow"));
+  Run(VekApp::Instance().Footer()->_profile_btn_act);  // it doesn't open on top of itself
   app.Tap(PANEL + "/TitleBar/Delete");
   TakePicture("withdraw");
+  app.Back();
+  app.Back();
+  WaitFor("the top", [&] { return !app.IsShown("Layer/HomeSNSView"); });
 }
 
 TEST_F(HomeWalk, OpensWithWhatItsParametersSay) {
@@ -104,6 +109,7 @@ TEST_F(HomeWalk, OpensWithWhatItsParametersSay) {
   } cases[] = {{"DEFUALT_MODE1=1,DEFUALT_MODE2=3", HomeMode::Contest, "Content/Contest/Main/Contest"},
                {"DEFUALT_MODE1=2,PRESENT_BOX=1", HomeMode::Top, "PresentBoxManager/Window"},
                {"SHOW_USER=x,DEFUALT_MODE1=4", HomeMode::ActionRanking, "Content/Feed/Subs"},
+               {"SHOW_USER=1,DEFUALT_MODE1=3", HomeMode::New, "HomeSNSView/Safe/Body/Header/User"},
                {"SHOW_PROFILE=1", HomeMode::Top, "MyProfile/Window"}};
   OpenHome();
   for (const auto& [params, tab, seen] : cases) {
@@ -210,6 +216,60 @@ TEST_F(HomeTopTest, HidesWhoIsBlockedAndReusesWhatItHas) {
   EXPECT_EQ(Requests(), requests) << "after another tab";
   top.Refresh();
   WaitFor("what is new", [&] { return Requests() == requests + 1; });
+}
+
+// A search, a post of it, its user, and back.
+TEST_F(HomeTopTest, WhatIsDoneToAPostIsSeenWhereverItStands) {
+  const std::string cells = PANEL + "/Body/List/AppSNSView/List/Viewport/Content/";
+  const std::string dialog = "Layer/AppSNSDialogView2/Safe";
+  const boost::json::object liked = With(With(Post(5), "action", 1), "action_num", 6);
+  Answer("get_data", PageOf({Post(6, 1001), Post(5)}, true));
+  Answer("get_data", PageOf({Post(5)}, true));
+  Answer("get_data", PageOf({Post(6, 1001), liked}, true));
+  Answer("action", {{"is_success", true}});
+  Answer("block", {{"is_success", true}});
+  OpenTop({{"sns_data_list_new", boost::json::array{Post(5)}}});
+  app.Tap("Layer/Safe/Search");
+  app.Wait(0.5f);
+  app.Tap("Search/Keyword/Field");
+  app.Type("a");
+  app.Tap("Search/Keyword/Search");
+  TapWhenSeen(cells + "obj2");
+  TapWhenSeen(dialog + "/List/Viewport/Content/Post/Icon/Reach");
+  WaitToSee(PANEL + "/Body/Header/User");
+  TapWhenSeen(cells + "obj1/action");
+  WaitToSee(cells + "obj1/action/On");
+  app.Back();
+  WaitToSee(dialog + "/List/Viewport/Content/Post/Nice/On");
+  WaitToSee(PANEL + "/Body/Header/Keyword");
+  app.Back();
+  app.Wait(1);
+  EXPECT_TRUE(app.IsShown(cells + "obj2/action/On"));
+
+  app.Tap(cells + "obj1");
+  TapWhenSeen(dialog + "/TitleBar/Menu");
+  app.Wait(0.5f);
+  app.Tap("AppSNSMenu/Window/Block");
+  app.Wait(0.5f);
+  app.Tap("SimpleDialog/Window/Buttons/OK");
+  WaitFor("the end of those posts", [&] { return !app.IsShown(cells + "obj2"); });
+  EXPECT_TRUE(app.IsShown(cells + "obj1/action/On")) << "the other one is left";
+  app.Back();
+  WaitFor("the top", [&] { return !app.IsShown("Layer/HomeSNSView"); });
+  EXPECT_TRUE(app.IsShown(TOP + "/Theme(Clone)/Large/Post1/action/On"));
+  EXPECT_EQ(game.Count("app_sns/action"), 1u);
+}
+
+TEST_F(HomeTopTest, APictureThatHangsKeepsNobodyFromItsPost) {
+  OpenTop({{"sns_data_list_new", boost::json::array{Post(5)}}});
+  httplib::Server silent;  // takes connections and says nothing
+  AppSNSConstant::UrlPrefix = "http://127.0.0.1:" + std::to_string(silent.bind_to_any_port("127.0.0.1"));
+  app.Tap(TOP + "/Theme(Clone)/Large/Post1");
+  app.Wait(4);
+  EXPECT_TRUE(app.IsShown("Layer/AppSNSDialogView2/Safe/List"));
+  app.Back();
+  app.Wait(1);
+  EXPECT_FALSE(app.IsShown("Layer/AppSNSDialogView2"));
 }
 
 // On a phone and on a tablet; only what is on the screen has an object.

@@ -341,6 +341,21 @@ TEST_F(SocialPeople, StopFollowingOnlyWhenSure) {
   EXPECT_TRUE(Row(FOLLOWS, 0, "FollowButton/Follow").IsActive()) << "it can be taken back";
 }
 
+TEST_F(SocialPeople, SeeThatAFollowWasRefused) {
+  OpenStage();
+  Answer("follow_list", {{"user_list", {User(8, "b", "11"), User(7, "a", "11")}}, {"is_list_end", true}});
+  game.Answer("app_sns/follow", {.res = R"({"is_success":false,"error_msg":"現在利用できません"})",
+                                 .state = {{"app_sns_follow", "[]"}}});
+  auto& list = FollowerListDialogView::CreateFollowerListDialogView(hosts);
+  list.SetData(1000, false);
+  list.Show();
+  WaitFor("the followers", [&] { return Names(FOLLOWS) == "a b "; });
+  app.Tap(Row(FOLLOWS, 0, "FollowButton"));
+  WaitToSee("ErrorDialogCanvas/Window/Buttons/Button1");
+  EXPECT_TRUE(Row(FOLLOWS, 0, "FollowButton/Follow").IsActive());
+  EXPECT_FALSE(UserData::Instance().IDataMgr().IAppSNSFollowMgr().IsFollow(7));
+}
+
 // ---- Search, and what one can do about others -------------------------------------------------
 
 TEST_F(SocialPeople, SearchWordsThatAreInFashion) {

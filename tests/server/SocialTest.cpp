@@ -233,6 +233,17 @@ TEST_F(SocialTest, KeepsApartWhoBlocksAndMutesWhatManyReport) {
                 .at(0)
                 .at("is_mute"),
             true);
+
+  const auto notices = [&] {
+    return other.Call("home/top2", {{"is_request_trend", false}}).res.at("notice_list").as_array();
+  };
+  ASSERT_EQ(notices().size(), 1u) << "its user is told";
+  const json::value type = notices().at(0).at("notice_type_id");
+  EXPECT_EQ(type, 1);
+  const json::object dismissed = {{"individual_notice_type_id_list", json::array{type}}};
+  other.Call("notice/list", R"({"notice_list_data":{}})",
+             {{"backsize_data_json", json::serialize(dismissed)}});
+  EXPECT_EQ(notices().size(), 0u);
 }
 
 TEST_F(SocialTest, OpensARoomToThoseWhoMayMeet) {

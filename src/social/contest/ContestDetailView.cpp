@@ -45,7 +45,6 @@ void ContestDetailView::SetData(int contest_id, const Entry& entry, std::shared_
                                 std::shared_ptr<Sprite> icon) {
   _contestId = contest_id;
   _contestData = entry;
-  _iconImage->SetSprite(std::move(icon));
   _nameText->SetText(entry->user_name);
   _lvText->SetText("Lv." + Util::WithSeparators(entry->user_lv));
   _snsUniqueIdText->SetText(entry->unique_id);
@@ -60,6 +59,11 @@ void ContestDetailView::SetData(int contest_id, const Entry& entry, std::shared_
   _voteParentObject->SetActive(can_vote);
   _voteButton->Owner().SetActive(can_vote);
   _revokeButton->Owner().SetActive(false);
+  SetPictures(image, std::move(icon));
+}
+
+void ContestDetailView::SetPictures(const std::shared_ptr<Sprite>& image, std::shared_ptr<Sprite> icon) {
+  _iconImage->SetSprite(std::move(icon));
   FitImage(image);
 }
 

@@ -31,6 +31,8 @@ class ContestDetailView : public AnimEndBehaviour,
   // The pictures may be none.
   void SetData(int contest_id, const Entry& entry, std::shared_ptr<Sprite> image,
                std::shared_ptr<Sprite> icon);
+  void SetPictures(const std::shared_ptr<Sprite>& image, std::shared_ptr<Sprite> icon);
+  bool IsShown(const Entry& entry) const { return _contestData == entry; }
   void OnHideCallback() override;
 
   void Report(bool /*is_user*/) override {}

@@ -133,8 +133,9 @@ void ContestMainView::SetupContest(int contest_id) {
 
 bool ContestMainView::IsSetupEnd(int contest_id) const {
   const MContestPtr contest = FindContest(contest_id);
-  return !contest || (_contestJoinInfoDict.contains(contest->contest_id) && _contestInfo._response &&
-                      _contestInfo.IsEndLoadTopImage && _isSetPostImage);
+  if (!contest) return true;
+  if (!_contestJoinInfoDict.contains(contest->contest_id) || !_contestInfo._response) return false;
+  return (_contestInfo.IsEndLoadTopImage && _isSetPostImage) || Time::Now() >= _pictureDeadline;
 }
 
 void ContestMainView::ShowTopPage(MContestPtr contest) {
@@ -180,6 +181,7 @@ void ContestMainView::ShowContestInfo() {
   _titleText->SetText(master.GetTextString(contest.title_id));
   _mainThema->SetText(master.GetTextString(contest.thema_id));
   _subThema->SetText(master.GetTextString(contest.sub_thema_id));
+  _pictureDeadline = Time::Now() + AppSNSResourceManager::PATIENCE;
   ShowTabs(status);
   ShowPeriod(status);
   ShowOwnEntry(status);

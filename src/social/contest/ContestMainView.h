@@ -147,6 +147,7 @@ class ContestMainView : public Component,
   Ref<AlbumDialogWithCanvas> _albumDialogWithCanvas;
   Vec2 _postImageSize{0};  // as the template has it
   bool _isSetPostImage = false;
+  double _pictureDeadline = 0;  // after which the contest is shown without them
   bool _isShowList = false;
   bool _isEnableToggle = true;  // off while code chooses a tab
   SearchType _nowSearchType = SearchType::ContestALL;
