@@ -21,6 +21,7 @@
 #include "src/economy/items/DeletePointCheckDialog.h"
 #include "src/economy/store/CurrencyInfoDialog.h"
 #include "src/economy/store/DeferredPurchaseListDialog.h"
+#include "src/missions/MissionService.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
 #include "src/net/apimgr/ApiManager.h"
@@ -121,7 +122,7 @@ void FooterMenu1::UpdateBadge() {
   const IUserInfo& user = UserData::Instance().IDataMgr().IUserInfo();
   _present_badge->SetActive(user.IsExistPresent());
   _news_badge->SetActive(VekApp::Instance().GetNewsReadData().unread_news_exists);
-  _mission_badge->SetActive(user.is_exist_mission_reward);
+  _mission_badge->SetActive(MissionService::Instance().IsRewardWaiting());
 }
 
 // ---- Law and information ----------------------------------------------------------------------

@@ -109,7 +109,7 @@ Task Gallery::tmp_main_coroutine() {
   else
     SetupEditMode(is_resumed);
   co_await NextFrame{};
-  StartTutorial(ProjectDefine::TutorialSceneNo::Gallery, _ui_camera);
+  if (!_is_view_mode) StartTutorial(ProjectDefine::TutorialSceneNo::Gallery, _ui_camera);
   const auto* const tutorials = VekApp::Instance().tutorial_manager();
   if (tutorials != nullptr && tutorials->IsTutorialSkipSceneLoad()) co_return;  // another page comes at once
 

@@ -16,6 +16,7 @@
 #include "src/home/LoginBonusManager.h"
 #include "src/home/PlayerInfo.h"
 #include "src/missions/MissionNoticeManager.h"
+#include "src/missions/MissionService.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
 #include "src/net/UserIcon.h"
@@ -167,9 +168,14 @@ void HomeWithSNS::RequestNews() {
 void HomeWithSNS::ShowBadges() {
   const IUserInfo& user = UserData::Instance().IDataMgr().IUserInfo();
   _puresent_badge_obj->SetActive(user.IsExistPresent());
-  _mission_badge_obj->SetActive(user.is_exist_mission_reward);
   _news_badge_obj->SetActive(VekApp::Instance().GetNewsReadData().unread_news_exists);
   if (const Ref<Footer> footer = VekApp::Instance().Footer()) footer->UpdateBadge();
+}
+
+// What one does on home completes missions, too.
+void HomeWithSNS::UpdateFrame() {
+  _appSNSResourceManager.Update();
+  _mission_badge_obj->SetActive(MissionService::Instance().IsRewardWaiting());
 }
 
 void HomeWithSNS::ShowMoney() {

@@ -46,7 +46,7 @@ class HomeWithSNS : public PageBase,
 
   void OnPreStartFrame() override;
   void StartFrame() override;
-  void UpdateFrame() override { _appSNSResourceManager.Update(); }
+  void UpdateFrame() override;
   void DestroyFrame() override;
   Ref<SceneObject> FindTutorialGuidTargetObj(int script_no, const std::vector<std::string>& params) override;
 

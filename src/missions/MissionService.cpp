@@ -100,6 +100,18 @@ Task MissionService::SendMissionCnt() {
   co_await request->WaitCmp();
 }
 
+bool MissionService::IsRewardWaiting() const {
+  if (UserData::Instance().IDataMgr().IUserInfo().is_exist_mission_reward) return true;
+  const Ref<MissionNoticeManager> notices = MissionNoticeManager::OfApp();
+  if (!notices) return false;
+  for (const auto& [counter_id, unsent] : _mission_cnt_dic) {
+    const int count = notices->GetIMissionCount(counter_id);
+    for (const auto& mission : MDataMgr::Instance().GetMMissionModelMgr().GetDataByMissionCntId(counter_id))
+      if (count - unsent < mission->cmp_cnt && mission->cmp_cnt <= count) return true;
+  }
+  return false;
+}
+
 // Others may have come in the meantime.
 void MissionService::OnSent(const std::map<std::string, int>& counts) {
   for (const auto& [counter_id, cnt] : counts)

@@ -25,6 +25,8 @@ class MissionService : public Singleton<MissionService> {
   void AddMissionCnt(const std::string& counter_id, int cnt);
   // Sends what is there by now; the rest, and everything before the login, waits for the next time.
   Task SendMissionCnt();
+  // Also for a mission that the server doesn't know to be completed yet.
+  bool IsRewardWaiting() const;
 
   static std::string GetFilePath();
 

@@ -463,7 +463,9 @@ void VekHttp::ShowErrorDialog(HttpErrorDialogType type, const std::string& code,
         VekWebApi::Instance().ReStart();
         ApiManager::Instance().SendApi<ApiUserDeleteCancelMgr>(LoadTitle);
       });
-      dialog.SetButton2(Text("キャンセル"), LoadTitle);
+      dialog.SetButton2(Text("キャンセル"), [] {
+        AppRoot::Get().LoadScene("Title", "ACCOUNT=OTHER");  // somebody else may want to begin
+      });
       break;
     case Type::DEF_DATA_VER:
       dialog.SetWindowText(Text("新しい更新があるため、タイトルへ戻ります。"));

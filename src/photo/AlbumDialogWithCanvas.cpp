@@ -21,6 +21,11 @@ namespace tovrik {
 ENGINE_COMPONENT(AlbumDialog)
 ENGINE_COMPONENT(AlbumDialogWithCanvas)
 
+// They tell where the user was: others in the app don't see them.
+static bool ShowsSurroundings(const Album::Entry& entry) {
+  return entry->data.IsArMode() || entry->data.IsBackCamMode();
+}
+
 void AlbumDialog::Init(Mode mode, SelectCallback on_select, const std::string& selected_name) {
   _mode = mode;
   _on_select = std::move(on_select);
@@ -70,8 +75,10 @@ Scroller::Rows AlbumDialog::CreateRows() const {
     usual->load_mode = Scroller::LOAD_MODE::resources;
     AlbumScroller::AddCell(*rows, VekApp::Instance().GetTextData("リセット")->text, usual);
   }
-  for (const Album::Entry& entry : Album::Read())
+  const std::vector<Album::Entry> album = Album::Read();
+  for (const Album::Entry& entry : album)
     if (auto cell = CreateCell(entry)) AlbumScroller::AddCell(*rows, AlbumScroller::DayOf(*entry), cell);
+  _left_out_obj->SetActive(_mode != Mode::None && std::ranges::any_of(album, &ShowsSurroundings));
   return rows;
 }
 
@@ -80,7 +87,7 @@ std::shared_ptr<AlbumScrollerData> AlbumDialog::CreateCell(const Album::Entry& e
   if (_mode == Mode::None) return AlbumScrollerData::Of(entry);
   const bool is_post = _mode == Mode::AppSNSPost;
   const bool is_photo = data.IsPhotoData();
-  if (data.IsArMode() || data.IsBackCamMode() || (!is_photo && !is_post)) return nullptr;
+  if (ShowsSurroundings(entry) || (!is_photo && !is_post)) return nullptr;
   auto cell = AlbumScrollerData::Of(entry);
   cell->is_selectable = VekPath::ExistFile(entry->MediaPath());
   if (!is_post) return cell;

@@ -27,6 +27,7 @@ class AlbumDialog : public ClosableWindow {
   Ref<Button> _help_button;
   Ref<AlbumScroller> _scroller;
   Ref<SceneObject> _none_obj;
+  Ref<SceneObject> _left_out_obj;  // says why some photos of the album are missing
   Ref<SceneObject> _post_limit_obj;
   Ref<RichText> _post_limit_text;
   Ref<RichText> _post_limit_warning_text;
@@ -47,7 +48,8 @@ class AlbumDialog : public ClosableWindow {
   std::shared_ptr<AlbumScrollerData> _marked;
 
   ENGINE_DESCRIBE(AlbumDialog, ClosableWindow, _decide_button, _help_button, _scroller, _none_obj,
-                  _post_limit_obj, _post_limit_text, _post_limit_warning_text, _is_use_decide_button)
+                  _left_out_obj, _post_limit_obj, _post_limit_text, _post_limit_warning_text,
+                  _is_use_decide_button)
 };
 
 // The window in front of all others, for one use: it is gone once it is closed.

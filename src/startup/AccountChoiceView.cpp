@@ -3,14 +3,25 @@
 #include "engine/core/ComponentType.h"
 #include "engine/ui/Button.h"
 #include "src/app/VekApp.h"
+#include "src/net/UserData.h"
+#include "src/ui/SimpleDialog.h"
 #include "src/ui/UtilBinding.h"
 
 namespace tovrik {
 
 ENGINE_COMPONENT(AccountChoiceView)
 
-void AccountChoiceView::Ask() {
-  Util::SetButtonAct(_new_button, [] { VekApp::Instance().LoadScene("download"); });
+void AccountChoiceView::Ask(Ref<ConfirmDialog> confirm_dialog) {
+  Util::SetButtonAct(_new_button, [confirm_dialog] {
+    VekApp& app = VekApp::Instance();
+    if (!UserData::IsExistsUserFile()) return app.LoadScene("download");
+    confirm_dialog->OpenDialog(app.GetTextData("新しくはじめる"),
+                               app.GetTextData("削除予定のアカウントは、この端末では元に戻せなくなります。"),
+                               nullptr, [&app] {
+                                 UserData::SetUserFileAside();
+                                 app.LoadScene("download");
+                               });
+  });
   Util::SetButtonAct(_transfer_button, [] {
     VekApp::Instance().LoadScene("download", std::string(PARAM).append("=").append(TRANSFER));
   });

@@ -5,16 +5,20 @@
 
 namespace tovrik {
 
+class ConfirmDialog;
+
 // A new user, or one who brings an account from another device.
 class AccountChoiceView : public ClosableWindow {
  public:
   // The answer travels to the download page, which acts on it once it is connected.
   static constexpr const char* PARAM = "ACCOUNT";
   static constexpr const char* TRANSFER = "TRANSFER";
-  // Comes to the title from where the user has chosen already.
+  // These come to the title: the user has chosen already, or doesn't want the device's account back.
   static constexpr const char* NEW = "NEW";
+  static constexpr const char* OTHER = "OTHER";
 
-  void Ask();
+  // Whoever begins anew is asked first when that gives up an account on this device.
+  void Ask(Ref<ConfirmDialog> confirm_dialog);
 
  private:
   Ref<Button> _new_button;

@@ -117,8 +117,7 @@ TaskOf<bool> DownloadPage::Connect() {
 }
 
 TaskOf<bool> DownloadPage::Login() {
-  const bool is_transfer = GetParam_String(AccountChoiceView::PARAM) == AccountChoiceView::TRANSFER;
-  if (is_transfer && !UserData::IsExistsUserFile())
+  if (GetParam_String(AccountChoiceView::PARAM) == AccountChoiceView::TRANSFER)
     if (!co_await AccountTransfer()) co_return BackToTitle();
   ShowState("ログインしています");
   VekApp::AdvertiseId = AdidFunction::GetAdid();

@@ -46,13 +46,15 @@ void TitlePage::StartFrame() {
   Util::SetButtonAct(_support_button, [] { SupportDialog::Open(); });
   DebugTitleMenu::Open(*_version->Owner().Parent());
   app.FadeInScene();
+  if (GetParam_String(AccountChoiceView::PARAM) == AccountChoiceView::OTHER)
+    _account_choice->Ask(_confirm_dialog);
 }
 
 void TitlePage::Enter() {
   const bool is_file = UserData::IsExistsUserFile();
   const bool is_new_chosen = GetParam_String(AccountChoiceView::PARAM) == AccountChoiceView::NEW;
   if (!is_file && !is_new_chosen)
-    _account_choice->Ask();
+    _account_choice->Ask(_confirm_dialog);
   else if (!is_file || UserData::GetLoadUserId_fromUserDataFile() > 0)
     VekApp::Instance().LoadScene("download");
   else
@@ -65,7 +67,7 @@ void TitlePage::TellOfDamage() {
   const VekApp& app = VekApp::Instance();
   _confirm_dialog->OpenDialog(app.GetTextData("ユーザーデータの破損"),
                               app.GetTextData("この端末のユーザーデータが壊れていて、読み込めません。"),
-                              [this] { _account_choice->Ask(); });
+                              [this] { _account_choice->Ask(_confirm_dialog); });
 }
 
 void TitlePage::AskToClearCache() {

@@ -5,6 +5,8 @@
 #include "src/app/UserLogin.h"
 #include "src/core/CoroutineHandler.h"
 #include "src/net/UserData.h"
+#include "src/net/apimgr/ApiManager.h"
+#include "src/net/apimgr/UserApi.h"
 #include "src/startup/AccountTransfer.h"
 #include "tests/app/Journey.h"
 
@@ -221,6 +223,33 @@ TEST_F(AccountTest, IsDeletedOnceTheUserIsSureAndCanComeBack) {
   Answered("a new title", [&] { return !old_title; });
   EXPECT_TRUE(LogIn());
   EXPECT_EQ(UserData::Instance()._user_data.user_id, user_id);
+}
+
+TEST_F(AccountTest, LeavesItsDeviceToOthersOnceItIsToBeDeleted) {
+  Start();
+  GoHomeAsNewUser();
+  const int user_id = UserData::Instance()._user_data.user_id;
+  ApiManager::Instance().SendApi<ApiUserDeleteRegisterMgr>([] { VekApp::Instance().LoadScene("Title"); });
+  const auto refuse_to_restore = [this] {
+    WaitForPage("Title");
+    app.Tap("Root/Start");
+    TapWhenSeen("ErrorDialogCanvas/Window/Buttons/Button2");
+  };
+  refuse_to_restore();
+  TapWhenSeen("AccountChoice/Window/Choices/Transfer");
+  TapWhenSeen("Window/Choice/Cancel");
+  WaitFor("the title", [] { return VekApp::GetActiveScene() == "Title"; });
+  EXPECT_EQ(UserData::GetLoadUserId_fromUserDataFile(), user_id) << "it can still be restored";
+
+  refuse_to_restore();
+  TapWhenSeen("AccountChoice/Window/Choices/New");
+  WaitToSee("ConfirmDialog/Window/Buttons/OK");
+  app.TakePicture("Account.given-up");
+  app.Tap("ConfirmDialog/Window/Buttons/OK");
+  WaitFor("a new account", [&] {
+    const int id = UserData::GetLoadUserId_fromUserDataFile();
+    return id > 0 && id != user_id;
+  });
 }
 
 }  // namespace

@@ -263,6 +263,7 @@ TEST_F(AlbumPicker, OffersWhatFitsThePurpose) {
   Open("album");
   Show(AlbumDialogWithCanvas::CreateForUserIcon(Note()));
   TakePicture("album-picker-icon");
+  EXPECT_TRUE(app.IsShown("LeftOut")) << "says why the AR photo is missing";
   EXPECT_EQ(Rows(list), "リセット: usual\n2024/05/03: 18 12\n2024/05/01: 7");
   app.Tap(Cell("リセット", list));
   app.Tap(Cell(oldest, list));

@@ -93,7 +93,9 @@ TEST_F(MissionsTest, TellOfEachGoalThatIsReached) {
     const std::string counts = R"([{"mission_cnt_id":"PHOTO","cnt":)" + std::to_string(photos) + "}]";
     state.UpdateIData(Util::JsonSerialize({{"mission_cnt", counts}}));
   };
+  EXPECT_FALSE(MissionService::Instance().IsRewardWaiting());
   Report("PHOTO", 7);
+  EXPECT_TRUE(MissionService::Instance().IsRewardWaiting()) << "though the server doesn't know yet";
   EXPECT_EQ(Told(), "写真5枚.写真10枚.");
   Report("PHOTO");
   EXPECT_EQ(Told(), "") << "beyond all goals";

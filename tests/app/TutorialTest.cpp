@@ -232,6 +232,31 @@ TEST_F(TutorialWalk, ShowsDioramasToWhoeverComesThereFirst) {
   EXPECT_EQ(VekApp::GetActiveScene(), "zr_edit");
 }
 
+TEST_F(TutorialWalk, ShowsRoomsToWhoeverComesThereFirst) {
+  _name = "room-";
+  Start();
+  GoHomeAsNewUser();
+  Hear(15001);
+  app.Tap("TutorialView_Main/Safe/Skip");
+  WaitFor("the end", [] { return IsOver(); });
+  WaitForPage("Home");
+  Hear(15023);
+  Hear(15024);
+  const auto is_free = [] { return !VekApp::Instance().IsTutorialPlaying(); };
+  WaitFor("the end", is_free);
+  VekApp::Instance().LoadScene("gallery_select");
+  WaitForPage("gallery_select");
+  Hear(15009);
+  Hear(15010);
+  WaitFor("the user's turn", is_free);
+  TapWhenSeen("List/Slot(Clone)[0]");
+  TapWhenSeen("Bases/List/Viewport/Content/BaseObj[1]");
+  WaitForPage("gallery");
+  for (const int text_id : {15034, 15035, 15036, 15037}) Hear(text_id);
+  WaitFor("the user's turn", is_free);
+  EXPECT_EQ(VekApp::GetActiveScene(), "gallery");
+}
+
 // ---- Single scripts ---------------------------------------------------------------------------
 
 using Script = ProjectDefine::TutorialScriptNo;
