@@ -93,7 +93,7 @@ TEST_F(HomeWalk, LeadsFromAPostToItsUserAndBack) {
   TakePicture("own");
   EXPECT_TRUE(app.IsShown(PANEL + "/TitleBar/Delete"));
   EXPECT_FALSE(app.IsShown(PANEL + "/Body/Header/User/Buttons/Follow"));
-  Run(VekApp::Instance().Footer()->_profile_btn_act);  // it doesn't open on top of itself
+  tovrik::Run(VekApp::Instance().Footer()->_profile_btn_act);  // it doesn't open on top of itself
   app.Tap(PANEL + "/TitleBar/Delete");
   TakePicture("withdraw");
   app.Back();
