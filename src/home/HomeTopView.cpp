@@ -58,7 +58,7 @@ Task HomeTopView::FetchAndBuild() {
   // a whole.
   if (IsSetupEnd) {
     const double deadline = Time::Now() + AppSNS::AppSNSResourceManager::PATIENCE;
-    co_await Until{[this, deadline] { return Media().IsEndLoadResource() || Time::Now() >= deadline; }};
+    co_await Until{[this, &deadline] { return Media().IsEndLoadResource() || Time::Now() >= deadline; }};
   }
   ResetObject();
   AddTiles();

@@ -82,7 +82,7 @@ Task HomeWithSNS::WaitForPictures(AppSNS::AppSNSView::Work work) {
   _appSNSResourceManager.GetShownUserIcon(work->user_id);
   _appSNSResourceManager.StartLoadResource();
   const double deadline = Time::Now() + AppSNS::AppSNSResourceManager::PATIENCE;
-  co_await Until{[this, &work, deadline] {
+  co_await Until{[this, &work, &deadline] {
     return _appSNSResourceManager.IsEndLoadResource(*work) || Time::Now() >= deadline;
   }};
 }
