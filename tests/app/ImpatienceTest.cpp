@@ -52,6 +52,7 @@ TEST_F(Impatience, EmptiesABoxAndFillsItOnce) {
   app.TakePicture("impatience-box");
   Hit("Results/Bottom/Buttons/Top");
   Rest();
+  app.TakePicture("impatience-box-empty");
   Hit(page + "Panel/Reset");
   app.Wait(1);
   Hit("ResetDialog/Window/Buttons/OK", 40);
