@@ -161,9 +161,9 @@ void ZR_AutoCamera::PlayAutoCameraAnimation() {
 
 void ZR_AutoCamera::MoveTo(const ZRObj& figure, const SceneObject& target) {
   // A head may be the highest or lowest of a figure that lies or bows; nobody wants to see its eye alone.
-  constexpr float SMALLEST = 0.05f, SMALLEST_PART = 0.4f, SLOPE = 0.7f;
+  constexpr float SMALLEST = 0.05f, SMALLEST_PART = 0.4f;
   _rig->SetPosition(target.Position());
-  Vec3 heading = std::abs(target.Forward().y) < SLOPE ? target.Forward() : target.Right();
+  Vec3 heading = target.Forward();
   heading.y = 0;
   if (Normalized(heading) != Vec3(0)) _rig->SetRotation(LookRotation(heading));
   if (figure._bounds_box_col) {
@@ -171,12 +171,6 @@ void ZR_AutoCamera::MoveTo(const ZRObj& figure, const SceneObject& target) {
     const Vec3 size = box.Size();
     _rig->SetLocalScale(Vec3(std::max(
         {SMALLEST, SMALLEST_PART * std::max({size.x, size.y, size.z}), box.Max().y - target.Position().y})));
-  }
-  if (target.Up().y < SLOPE && figure._bone_root != &target) {
-    // The face of who lies is seen from above, and its middle isn't over the neck.
-    constexpr float MIDDLE = 0.4f;
-    _rig->SetRotation(LookRotation(Normalized(heading) + Vec3(0, SLOPE, 0)));
-    _rig->SetPosition(target.Position() + (target.Up() - _rig->Up()) * MIDDLE * _rig->Scale().y);
   }
   _far_distance = GetMostFarDistance(target.Parent() ? *target.Parent() : target);
 }
