@@ -73,19 +73,20 @@ void HomeSNSView::Show(const AppSNS::SearchInfo& query, WayBack way_back) {
   _isStartFromProfile = false;
   if (IsClosing()) Hide();  // it opens anew
   if (!IsActive()) _visits.clear();
-  AddVisit(query, std::move(way_back));
+  if (!AddVisit(query, std::move(way_back)) && !IsGetFirstData) return;  // it stays as it is
   AnimEndBehaviour::Show();
   _deleteDoneObject->Hide();
   SetSearchInfo(query, false);
 }
 
-// What is shown already doesn't open on top of itself.
-void HomeSNSView::AddVisit(const AppSNS::SearchInfo& query, WayBack way_back) {
+// What is shown already doesn't open on top of itself: false.
+bool HomeSNSView::AddVisit(const AppSNS::SearchInfo& query, WayBack way_back) {
   const auto page_of = [](const AppSNS::SearchInfo& info) {
     return std::tie(info.SearchType, info.SearchUserId, info.Keyword);
   };
-  if (way_back || _visits.empty() || page_of(_visits.back().query) != page_of(query))
-    _visits.push_back({query, std::move(way_back)});
+  if (!way_back && !_visits.empty() && page_of(_visits.back().query) == page_of(query)) return false;
+  _visits.push_back({query, std::move(way_back)});
+  return true;
 }
 
 void HomeSNSView::ShowStartByProfile() {

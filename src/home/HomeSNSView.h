@@ -124,7 +124,7 @@ class HomeSNSView : public AnimEndBehaviour,
     WayBack way_back;  // may be none
   };
 
-  void AddVisit(const AppSNS::SearchInfo& query, WayBack way_back = nullptr);
+  bool AddVisit(const AppSNS::SearchInfo& query, WayBack way_back = nullptr);
   Task GoBack();
   void BindButtons();
   void SetSearchInfo(const AppSNS::SearchInfo& query, bool is_shown_during_loading);

@@ -252,8 +252,8 @@ TEST_F(HomeTopTest, WhatIsDoneToAPostIsSeenWhereverItStands) {
   app.Tap("AppSNSMenu/Window/Block");
   app.Wait(0.5f);
   app.Tap("SimpleDialog/Window/Buttons/OK");
-  WaitFor("the end of those posts", [&] { return !app.IsShown(cells + "obj2"); });
-  EXPECT_TRUE(app.IsShown(cells + "obj1/action/On")) << "the other one is left";
+  WaitFor("the end of that post", [&] { return !app.IsShown(cells + "obj1"); });
+  EXPECT_TRUE(app.IsShown(cells + "obj2/action/On")) << "the other one is left";
   app.Back();
   WaitFor("the top", [&] { return !app.IsShown("Layer/HomeSNSView"); });
   EXPECT_TRUE(app.IsShown(TOP + "/Theme(Clone)/Large/Post1/action/On"));
