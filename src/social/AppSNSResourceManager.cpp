@@ -44,6 +44,10 @@ std::optional<JapanTime> TimeOfFile(const std::string& path) {
   return TimeUtil::JapanTimeOf(std::chrono::floor<DateTime::Duration>(std::chrono::file_clock::to_sys(time)));
 }
 
+bool IsOwn(int user_id) {
+  return user_id == UserData::Instance().IDataMgr().IUser().user_id;
+}
+
 void DeleteFile(const std::string& path) {
   std::error_code ignored;
   fs::remove(path, ignored);
@@ -95,7 +99,8 @@ bool AppSNSResourceManager::IsEndLoadResource(const std::string& cache_file_path
 bool AppSNSResourceManager::IsEndLoadResource(const AppSNSDataSuperClass& work) const {
   return IsEndLoadResource(AppSNSCache::GetCacheFilePath(work.man_id, work.ImageURL())) &&
          IsEndLoadResource(AppSNSCache::GetCacheFilePath(work.man_id, work.MovieLocalFilePath())) &&
-         IsEndLoadResource(AppSNSCache::GetUserIconCacheFilePath(work.user_id));
+         IsEndLoadResource(IsOwn(work.user_id) ? UserIcon::GetUserIconPath()
+                                               : AppSNSCache::GetUserIconCacheFilePath(work.user_id));
 }
 
 void AppSNSResourceManager::Release() {
@@ -138,8 +143,7 @@ std::shared_ptr<Sprite> AppSNSResourceManager::GetUserIconSpriteAndRequestLoad(i
 }
 
 std::shared_ptr<Sprite> AppSNSResourceManager::GetShownUserIcon(int user_id) {
-  const bool is_own = user_id == UserData::Instance().IDataMgr().IUser().user_id;
-  const auto icon = is_own ? GetOwnIcon() : GetUserIconSpriteAndRequestLoad(user_id);
+  const auto icon = IsOwn(user_id) ? GetOwnIcon() : GetUserIconSpriteAndRequestLoad(user_id);
   return icon ? icon : UserIcon::GetDefaultUserIconSprite();
 }
 
