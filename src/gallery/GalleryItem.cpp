@@ -188,7 +188,9 @@ void GalleryItem::SetupGalleryItemPos(const GalleryData& room, Vec3 wished) {
   for (int i = -FARTHEST; i <= FARTHEST; ++i)
     for (int k = -FARTHEST; k <= FARTHEST; ++k)
       ways.push_back(beside * static_cast<float>(i) + further * static_cast<float>(k));
-  std::ranges::stable_sort(ways, {}, [](Vec3 way) { return glm::length(way); });
+  // Rather beside or behind others than before them, where it would hide them from the camera.
+  std::ranges::stable_sort(ways, {},
+                           [](Vec3 way) { return glm::length(way * Vec3(1, 1, way.z < 0 ? 10 : 2)); });
   for (const Vec3 way : ways) {
     const auto landing = Push(BOUNDING_MESH, start + way, box.Size(), direction);
     if (!landing || !IsGround(room, *landing->ground)) continue;
