@@ -340,8 +340,10 @@ bool WorkSync::SetAside(const WorkKey& key) const {
 }
 
 void WorkSync::SetAllAside() {
-  for (const WorkKey& key : GetKeys())
+  for (const WorkKey& key : GetKeys()) {
+    SlotFiles::FinishSave(GetPath(key));  // else its picture would go with the document of before
     if (VekPath::FileExists(GetPath(key))) SetAside(key);
+  }
 }
 
 bool WorkSync::IsAnythingThere() const {
