@@ -69,14 +69,22 @@ const ComponentType* ComponentType::Base() const {
   return _base;
 }
 
+const ComponentType::Field* ComponentType::FindField(std::string_view name) const {
+  for (const ComponentType* type = this; type != nullptr; type = type->Base())
+    for (const Field& own : type->_fields)
+      if (name == own.name) return &own;
+  return nullptr;
+}
+
+const FieldType* ComponentType::TypeOfField(std::string_view field) const {
+  const Field* found = FindField(field);
+  return found == nullptr ? nullptr : found->type;
+}
+
 void ComponentType::Read(Component& component, const boost::json::object& fields,
                          const JsonContext& context) const {
   for (const auto& [key, value] : fields) {
-    const std::string_view wanted = key;
-    const Field* field = nullptr;
-    for (const ComponentType* type = this; type != nullptr && field == nullptr; type = type->Base())
-      for (const Field& own : type->_fields)
-        if (wanted == own.name) field = &own;
+    const Field* field = FindField(key);
     if (field == nullptr) throw JsonError("there is no such field", std::string(key));
     detail::At(field->name, [&] { field->type->read(field->In(component), value, context); });
   }
@@ -106,12 +114,9 @@ bool ComponentType::Call(Component& component, std::string_view operation,
 
 std::span<float> ComponentType::Numbers(Component& component, std::string_view field) const {
   const size_t dot = field.find('.');
-  const std::string_view name = field.substr(0, dot);
-  for (const ComponentType* type = this; type != nullptr; type = type->Base())
-    for (const Field& own : type->_fields)
-      if (name == own.name && own.type->numbers != nullptr)
-        return own.type->numbers(own.In(component), dot == field.npos ? "" : field.substr(dot + 1));
-  return {};
+  const Field* found = FindField(field.substr(0, dot));
+  if (found == nullptr || found->type->numbers == nullptr) return {};
+  return found->type->numbers(found->In(component), dot == field.npos ? "" : field.substr(dot + 1));
 }
 
 }  // namespace engine

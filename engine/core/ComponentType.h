@@ -100,6 +100,8 @@ struct ComponentType {
   // has numbers by name (a method `Numbers`) gives them as "_field.name". Whoever writes them calls
   // OnFieldsChanged.
   std::span<float> Numbers(Component& component, std::string_view field) const;
+  // None when neither the class nor its bases have a field of that name.
+  const FieldType* TypeOfField(std::string_view field) const;
 
   // Of those that can be added.
   static const ComponentType* Find(std::string_view name);
@@ -133,6 +135,7 @@ struct ComponentType {
     CallMethod* call;
   };
 
+  const Field* FindField(std::string_view name) const;  // of the class or its bases
   void AddField(const char* name, ptrdiff_t place, const FieldType& type);
   void AddOperation(const char* name, detail::AnyMethod method, CallMethod* call);
   static ComponentType& Make(const std::type_info& type, const char* name);

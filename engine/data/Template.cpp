@@ -80,6 +80,50 @@ void ReadRect(UiRect& rect, const json::object& fields) {
   }
 }
 
+// The changes of a parameter, with the value in the places that it marks.
+json::value Given(const json::value& changes, const json::value& value) {
+  if (const auto* text = changes.if_string()) return *text == "$" ? value : changes;
+  if (const auto* list = changes.if_array()) {
+    json::array given;
+    for (const json::value& item : *list) given.push_back(Given(item, value));
+    return given;
+  }
+  if (const auto* fields = changes.if_object()) {
+    json::object given;
+    for (const auto& [key, field] : *fields) given[key] = Given(field, value);
+    return given;
+  }
+  return changes;
+}
+
+// The object of a tree that stands where `inner` stands in another one like it.
+SceneObject& Counterpart(const SceneObject& inner, const SceneObject& top, SceneObject& top_of_other) {
+  if (&inner == &top) return top_of_other;
+  return *Counterpart(*inner.Parent(), top, top_of_other).Child(inner.SiblingIndex());
+}
+
+std::string PathBelow(const SceneObject& top, const SceneObject& object) {
+  if (&object == &top) return "";
+  const std::string above = PathBelow(top, *object.Parent());
+  return above.empty() ? object.Name() : above + "/" + object.Name();
+}
+
+// Component classes are capitalised; other keys are ours, or parameters.
+bool IsWord(std::string_view key) {
+  return !key.empty() && key.front() >= 'a' && key.front() <= 'z';
+}
+
+constexpr std::string_view KEYS[] = {"name",     "use",   "active",   "layer", "rect",  "position",
+                                     "rotation", "scale", "children", "set",   "fills", "parameters"};
+
+// By name, what each parameter changes: of a template's top, and of objects inside that use others.
+using Parameters = std::unordered_map<const SceneObject*, std::shared_ptr<const json::object>>;
+
+// Knows what can be given to it. A model takes nothing.
+struct DocumentTemplate : Template {
+  Parameters parameters;
+};
+
 // Reads one document. The tree is built first and the fields are set last, so that a field can refer to any
 // object.
 class TemplateReader {
@@ -94,6 +138,7 @@ class TemplateReader {
     SetFields(*root);
     return root;
   }
+  Parameters TakeParameters() { return std::move(_parameters); }
 
   void Change(SceneObject& root, const json::value& changes) {
     In(root, [&] { ReadKey(root, "set", changes); });
@@ -106,8 +151,13 @@ class TemplateReader {
     json::object fields;
     bool enabled;
   };
+  struct Filling {
+    const SceneObject* object;
+    std::string field;
+  };
 
   void SetFields(const SceneObject& root) {
+    NameFilledFields(root);
     for (const PendingFields& pending : _pending) {
       const JsonContext context{&root, &_source, &pending.component->Owner()};
       const std::string& name = pending.component->Type().name;
@@ -117,6 +167,58 @@ class TemplateReader {
       });
     }
     for (const PendingFields& pending : _pending) pending.component->SetEnabled(pending.enabled);
+  }
+
+  // What objects fill is named to the components, as if the document did it there.
+  void NameFilledFields(const SceneObject& root) {
+    std::vector<std::pair<Component*, json::object>> named;
+    for (const auto& [object, field] : _fillings) {
+      In(*object, [&] {
+        detail::At(("fills " + field).c_str(), [&] {
+          Component& component = FindComponentToFill(*object, field, root);
+          for (const PendingFields& pending : _pending)
+            if (pending.component == &component && pending.fields.contains(field)) ThrowIsFilled(component);
+          auto known = std::ranges::find(named, &component, &std::pair<Component*, json::object>::first);
+          if (known == named.end()) known = named.insert(known, {&component, {}});
+          json::value& value = known->second[field];
+          const std::string path = PathBelow(root, *object);
+          if (root.Find(path) != object) throw JsonError("another object beside it has the same name");
+          if (component.Type().TypeOfField(field)->remap != &ReferenceOperations::Remap) {  // a list
+            if (value.is_null()) value.emplace_array();
+            value.get_array().emplace_back(path);
+          } else {
+            if (!value.is_null()) ThrowIsFilled(component);
+            value = path;
+          }
+        });
+      });
+    }
+    for (auto& [component, fields] : named) AddFields(*component, std::move(fields));
+  }
+  [[noreturn]] static void ThrowIsFilled(const Component& component) {
+    throw JsonError(component.Type().name + " of " + component.Owner().Path() + " has another object there");
+  }
+
+  // On the nearest object above that has one with such a field, or else on one that stands at the top.
+  static Component& FindComponentToFill(const SceneObject& object, const std::string& field,
+                                        const SceneObject& root) {
+    std::vector<Component*> found;
+    const auto look_at = [&](const SceneObject& above) {
+      for (const auto& component : above.Components()) {
+        const FieldType* type = component->Type().TypeOfField(field);
+        if (type != nullptr && type->remap != nullptr) found.push_back(component.get());
+      }
+    };
+    for (Ref<SceneObject> above = object.Parent(); above && found.empty(); above = above->Parent())
+      look_at(*above);
+    if (found.empty())
+      for (const SceneObject& at_top : root.Children())
+        if (&at_top != &object) look_at(at_top);
+    if (found.empty()) throw JsonError("nothing above has such a field");
+    if (found.size() > 1)
+      throw JsonError("both " + found[0]->Type().name + " and " + found[1]->Type().name +
+                      " have such a field");
+    return *found[0];
   }
 
   static const json::object& ObjectOf(const json::value& value, const std::string& place) {
@@ -146,6 +248,9 @@ class TemplateReader {
       const auto used = _source.Load<Template>(path);
       if (!used) throw JsonError("the template \"" + path + "\" can't be used", _document + ", " + name);
       object = Copying::CopyTree(used->Prototype());
+      if (const auto* document = dynamic_cast<const DocumentTemplate*>(used.get()))
+        for (const auto& [inner, parameters] : document->parameters)
+          _parameters[&Counterpart(*inner, used->Prototype(), *object)] = parameters;
       if (name != "?") object->SetName(name);
     } else {
       if (name == "?") throw JsonError("an object has no name", _document);
@@ -213,9 +318,45 @@ class TemplateReader {
             ReadKey(*target, std::string(inner_key), inner);
         }
       }
+    } else if (key == "fills") {
+      std::vector<std::string> fields(1);
+      detail::At("fills", [&] {
+        if (value.is_array())
+          ReadValue(fields, value);
+        else
+          ReadValue(fields[0], value);
+      });
+      for (std::string& field : fields) _fillings.push_back({&object, std::move(field)});
+    } else if (key == "parameters") {
+      AddParameters(object, ObjectOf(value, key));
+    } else if (IsWord(key)) {
+      ReadKey(object, "set", Given(FindParameter(object, key), value));
     } else {
       ReadComponents(object, key, value);
     }
+  }
+
+  // Beside those of the template that the object uses.
+  void AddParameters(const SceneObject& object, const json::object& added) {
+    auto& parameters = _parameters[&object];
+    json::object all = parameters ? *parameters : json::object();
+    for (const auto& [name, changes] : added) {
+      if (!IsWord(name) || std::ranges::find(KEYS, std::string_view(name)) != std::end(KEYS))
+        throw JsonError("a parameter can't have this name", "parameters." + std::string(name));
+      all[name] = changes;
+    }
+    parameters = std::make_shared<const json::object>(std::move(all));
+  }
+
+  const json::value& FindParameter(const SceneObject& object, const std::string& name) const {
+    std::string known;
+    if (const auto parameters = _parameters.find(&object); parameters != _parameters.end()) {
+      if (const json::value* changes = parameters->second->if_contains(name)) return *changes;
+      for (const auto& [each, changes] : *parameters->second)
+        known += (known.empty() ? "" : ", ") + std::string(each);
+    }
+    throw JsonError("there is no key \"" + name + "\"" +
+                    (known.empty() ? "" : ", and its parameters are " + known));
   }
 
   void ReadComponents(SceneObject& object, const std::string& name, const json::value& value) {
@@ -247,6 +388,8 @@ class TemplateReader {
   AssetSource& _source;
   std::string _document;
   std::vector<PendingFields> _pending;
+  std::vector<Filling> _fillings;
+  Parameters _parameters;
 };
 
 }  // namespace
@@ -262,6 +405,27 @@ Ref<SceneObject> FindReferredObject(const std::string& path, const JsonContext& 
   throw JsonError("there is no object \"" + path + "\"" + (is_below_owner ? ", but \"./" + path + "\"" : ""));
 }
 
+void CollectBelow(const SceneObject& object, SeeComponent* see, std::vector<const Component*>& found) {
+  for (const SceneObject& child : object.Children()) {
+    if (const Component* component = child.FindComponent(see).first) found.push_back(component);
+    CollectBelow(child, see, found);
+  }
+}
+
+// The object's own, or else the only one below it.
+const Component& FindReferredComponent(const SceneObject& object, SeeComponent* see,
+                                       const std::string& path) {
+  if (const Component* own = object.FindComponent(see).first) return *own;
+  std::vector<const Component*> below;
+  CollectBelow(object, see, below);
+  if (below.empty()) throw JsonError("\"" + path + "\" has no component of that class");
+  if (below.size() > 1)
+    throw JsonError("\"" + path + "\" has several components of that class, on \"" +
+                    PathBelow(object, below[0]->Owner()) + "\" and \"" +
+                    PathBelow(object, below[1]->Owner()) + "\"");
+  return *below[0];
+}
+
 }  // namespace
 
 void detail::ReadReference(AnyRef& field, const json::value& value, const JsonContext& context,
@@ -273,10 +437,7 @@ void detail::ReadReference(AnyRef& field, const json::value& value, const JsonCo
   std::string path;
   ReadValue(path, value);
   const Ref<SceneObject> object = FindReferredObject(path, context);
-  const Component* component = see == nullptr ? nullptr : object->FindComponent(see).first;
-  if (see != nullptr && component == nullptr)
-    throw JsonError("\"" + path + "\" has no component of that class");
-  field = see == nullptr ? AnyRef(*object) : AnyRef(*component);
+  field = see == nullptr ? AnyRef(*object) : AnyRef(FindReferredComponent(*object, see, path));
 }
 
 std::shared_ptr<Template> Template::Read(const AssetFile& file) {
@@ -294,7 +455,12 @@ void Template::Change(SceneObject& root, const json::value& changes, AssetSource
 
 std::shared_ptr<Template> Template::FromDocument(const json::value& document, AssetSource& source,
                                                  const std::string& name) {
-  return FromObject(TemplateReader(source, name).Read(document));
+  TemplateReader reader(source, name);
+  auto result = std::make_shared<DocumentTemplate>();
+  result->_prototype = reader.Read(document);
+  result->parameters = reader.TakeParameters();
+  result->SetName(result->_prototype->Name());
+  return result;
 }
 
 std::shared_ptr<Template> Template::FromObject(std::unique_ptr<SceneObject> prototype) {

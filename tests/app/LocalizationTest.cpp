@@ -5,6 +5,7 @@
 #include "engine/data/Template.h"
 #include "engine/testing/TestDriver.h"
 #include "engine/text/Text.h"
+#include "engine/ui/UiLayer.h"
 #include "platform/DeviceClock.h"
 #include "platform/Storage.h"
 #include "src/app/LanguageSelectView.h"
@@ -163,21 +164,16 @@ Keys KeysInCode(const std::string& code) {
   return keys;
 }
 
-std::string TextField(const boost::json::object& object, const char* component, const char* field) {
-  const auto* fields = object.contains(component) ? object.at(component).if_object() : nullptr;
-  return fields && fields->contains(field) ? std::string(fields->at(field).as_string()) : "";
+std::string KeyOf(const LocalizationString& text) {
+  return text.GetKey().empty() ? text.Get<RichText>()->GetText() : text.GetKey();
 }
 
-void FindKeys(const boost::json::value& document, Keys& keys) {
-  if (const auto* list = document.if_array())
-    for (const auto& item : *list) FindKeys(item, keys);
-  const auto* object = document.if_object();
-  if (object == nullptr) return;
-  for (const auto& [name, value] : *object) FindKeys(value, keys);
-  if (!object->contains("LocalizationString")) return;
-  std::string key = TextField(*object, "LocalizationString", "_key");
-  if (key.empty()) key = TextField(*object, "RichText", "_text");
-  if (!key.empty()) keys.insert(key);
+// None for files that are no templates.
+std::shared_ptr<Template> ReadDocument(const std::filesystem::path& file) {
+  if (file.extension() != ".json" || file.stem().has_extension()) return nullptr;
+  const boost::json::value document = ParseJson(*platform::Storage::ReadFile(file));
+  if (!document.is_object() || !document.get_object().contains("name")) return nullptr;
+  return Resources::Load<Template>(file.lexically_relative("assets").replace_extension().string());
 }
 
 TEST_F(LocalizationTest, EveryKeyHasARow) {
@@ -190,8 +186,9 @@ TEST_F(LocalizationTest, EveryKeyHasARow) {
                                     entry.path().string().starts_with("assets/Debug/");
       if (is_for_debugging) continue;
       if (entry.path().extension() == ".cpp") keys = KeysInCode(*platform::Storage::ReadFile(entry.path()));
-      if (entry.path().extension() == ".json")
-        FindKeys(ParseJson(*platform::Storage::ReadFile(entry.path())), keys);
+      if (const auto document = ReadDocument(entry.path()))
+        for (const LocalizationString* text : document->Prototype().GetAllBelow<LocalizationString>(true))
+          if (!KeyOf(*text).empty()) keys.insert(KeyOf(*text));
       for (const std::string& key : keys)
         EXPECT_TRUE(Table().ContainsKey(key)) << key << " in " << entry.path();
       count += keys.size();
@@ -213,15 +210,13 @@ bool HasRoom(const RichText& label) {
 TEST_F(LocalizationTest, LabelsHaveRoomInEveryLanguage) {
   size_t count = 0;
   for (const auto& entry : std::filesystem::recursive_directory_iterator("assets")) {
-    if (entry.path().extension() != ".json") continue;
-    const std::string document = *platform::Storage::ReadFile(entry.path());
-    if (document.find("\"LocalizationString\"") == document.npos) continue;
-    const bool has_layer = document.find("\"UiLayer\"") != document.npos;
+    const std::shared_ptr<Template> document = ReadDocument(entry.path());
+    if (!document || !document->Prototype().GetBelow<LocalizationString>(true)) continue;
+    const bool has_layer = document->Prototype().GetBelow<UiLayer>(true) != nullptr;
     SceneObject& holder =
         app.LoadDocument(has_layer ? R"({ "name": "Holder", "active": false })"
                                    : R"({ "name": "Holder", "active": false, "rect": {}, "UiLayer": {} })");
-    const std::string path = entry.path().lexically_relative("assets").replace_extension().string();
-    SceneObject& top = Resources::Load<Template>(path)->Instantiate(holder);
+    SceneObject& top = document->Instantiate(holder);
     for (Component* component : top.GetAllBelow<Component>(true))
       if (boost::core::demangle(typeid(*component).name()).starts_with("tovrik::"))
         component->SetEnabled(false);
@@ -230,11 +225,12 @@ TEST_F(LocalizationTest, LabelsHaveRoomInEveryLanguage) {
     for (LocalizationString* text : top.GetAllBelow<LocalizationString>()) {
       text->SetupTarget();
       const Ref<RichText> label = text->GetText();
-      const std::string key = text->GetKey().empty() ? label->GetText() : text->GetKey();
+      const std::string key = KeyOf(*text);
       for (int language = 1; language <= static_cast<int>(LocalizationType::Es); ++language) {
         Speak(static_cast<LocalizationType>(language));
         label->SetText(TextOf(key));
-        EXPECT_TRUE(HasRoom(*label)) << label->GetText() << " in " << path << ", " << label->Owner().Path();
+        EXPECT_TRUE(HasRoom(*label)) << label->GetText() << " in " << entry.path() << ", "
+                                     << label->Owner().Path();
       }
       ++count;
     }

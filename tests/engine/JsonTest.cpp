@@ -135,6 +135,53 @@ TEST(Template, BuildsObjectsAndUsesOthers) {
   EXPECT_EQ(window.Find("Back")->Layer(), 1);
 }
 
+TEST(Template, TakesWhatItsUserGives) {
+  Engine engine;
+  TestSource source;
+  source.documents["Button"] = R"({ "name": "Button", "Sign": {},
+    "parameters": { "text": { "Label": { "Sign": { "_text": "$" } } }, "mood": { "": { "Sign": { "_mood": "$" } } } },
+    "children": [ { "name": "Label", "Sign": { "_text": "?" } } ] })";
+  source.documents["Switch"] = R"({ "name": "Switch", "use": "Button", "text": "Off",
+    "parameters": { "marks": { "Label": { "children": "$" } } } })";
+  source.documents["Window"] = R"({ "name": "Window",
+    "parameters": { "question": { "OK": { "text": "$" } } }, "children": [ { "name": "OK", "use": "Switch" } ] })";
+  source.documents["Page"] = R"({ "name": "Page", "children": [
+    { "name": "Plain", "use": "Switch", "mood": "Glad", "marks": [ { "name": "Dot" }, { "name": "Line" } ] },
+    { "name": "Own", "use": "Switch", "text": "On", "set": { "Label": { "Sign": { "_mood": "Glad" } } } },
+    { "name": "Delete", "use": "Window", "question": "Delete it?" },
+    { "name": "Close", "use": "Window", "set": { "OK": { "text": "Close", "mood": "Glad" } } } ] })";
+  const SceneObject& page = source.Load<Template>("Page")->Instantiate();
+  const auto sign = [&](const char* path) { return page.Find(path)->Get<Sign>(); };
+  EXPECT_EQ(sign("Plain/Label")->_text, "Off");
+  EXPECT_EQ(sign("Plain")->_mood, Mood::Glad);
+  EXPECT_TRUE(page.Find("Plain/Label/Line"));
+  EXPECT_EQ(sign("Own/Label")->_text, "On");
+  EXPECT_EQ(sign("Own/Label")->_mood, Mood::Glad);
+  EXPECT_EQ(sign("Delete/OK/Label")->_text, "Delete it?");
+  EXPECT_EQ(sign("Close/OK/Label")->_text, "Close");
+  EXPECT_EQ(sign("Close/OK")->_mood, Mood::Glad);
+}
+
+TEST(Template, ObjectsFillFieldsAboveThem) {
+  Engine engine;
+  TestSource source;
+  source.documents["Button"] = R"({ "name": "Button", "children": [ { "name": "Label", "Sign": {} } ] })";
+  source.documents["Scene"] = R"({ "name": "Scene", "children": [
+    { "name": "Page", "Sign": {} },
+    { "name": "Layer", "children": [
+      { "name": "First", "fills": "_all" },
+      { "name": "List", "Sign": {}, "children": [ { "name": "Row", "Sign": {}, "fills": ["_neighbour", "_all"] } ] },
+      { "name": "OK", "use": "Button", "fills": "_neighbour" },
+      { "name": "Last", "use": "Button", "set": { "Label": { "fills": "_all" } } } ] } ] })";
+  const SceneObject& scene = source.Load<Template>("Scene")->Instantiate();
+  const Ref<Sign> page = scene.Find("Page")->Get<Sign>();  // stands beside the layer, at the top
+  const Ref<Sign> list = scene.Find("Layer/List")->Get<Sign>();
+  EXPECT_EQ(page->_all, (std::vector{scene.Find("Layer/First"), scene.Find("Layer/Last/Label")}));
+  EXPECT_EQ(page->_neighbour, scene.Find("Layer/OK/Label")->Get<Sign>());  // the only one in the button
+  EXPECT_EQ(list->_all, std::vector{scene.Find("Layer/List/Row")});
+  EXPECT_EQ(list->_neighbour, scene.Find("Layer/List/Row")->Get<Sign>());
+}
+
 // As deep as anybody builds; what would overflow the stack is refused.
 TEST(Template, NestsDeeply) {
   Engine engine;
@@ -153,6 +200,8 @@ TEST(Template, NestsDeeply) {
 TEST(Template, NamesDocumentObjectAndField) {
   Engine engine;
   TestSource source;
+  source.documents["Tab"] = R"({"name":"Tab","parameters":{"text":{"":{"Sign":{"_text":"$"}}},"mood":{}}})";
+  source.documents["Row"] = R"({"name":"Row","children":[{"name":"X","Sign":{}},{"name":"Y","Sign":{}}]})";
   const std::pair<const char*, const char*> cases[] = {
       {R"({"name":"A","children":[{"name":"B","Sign":{"_neighbour":"C"}}]})",
        "doc, A/B, Sign._neighbour: there is no object \"C\""},
@@ -164,6 +213,26 @@ TEST(Template, NamesDocumentObjectAndField) {
       {R"({"name":"A","rect":{"anchor":"middle"}})", "doc, A, rect: there is no anchor \"middle\""},
       {R"({"name":"A","children":[{"name":"B","use":"X"}]})", "doc, B: the template \"X\" can't be used"},
       {R"([])", "doc: an object is expected here"},
+      {R"({"name":"A","children":[{"name":"B","use":"Tab","txt":"OK"}]})",
+       "doc, A/B: there is no key \"txt\", and its parameters are text, mood"},
+      {R"({"name":"A","text":"OK"})", "doc, A: there is no key \"text\""},
+      {R"({"name":"A","use":"Tab","text":[]})", "doc, A, Sign._text: [...] is not a text"},
+      {R"({"name":"A","parameters":{"name":{}}})",
+       "doc, A, parameters.name: a parameter can't have this name"},
+      {R"({"name":"A","children":[{"name":"B","fills":"_next"}]})",
+       "doc, A/B, fills _next: nothing above has such a field"},
+      {R"({"name":"A","Sign":{"_neighbour":"B"},"children":[{"name":"B","Sign":{}},
+           {"name":"C","Sign":{},"fills":"_neighbour"}]})",
+       "doc, A/C, fills _neighbour: Sign of A has another object there"},
+      {R"({"name":"A","Sign":{},"children":[{"name":"B","Sign":{},"fills":"_neighbour"},
+           {"name":"C","Sign":{},"fills":"_neighbour"}]})",
+       "doc, A/C, fills _neighbour: Sign of A has another object there"},
+      {R"({"name":"A","Sign":[{},{}],"children":[{"name":"B","fills":"_all"}]})",
+       "doc, A/B, fills _all: both Sign and Sign have such a field"},
+      {R"({"name":"A","Sign":{},"children":[{"name":"B","fills":"_neighbour"}]})",
+       "doc, A, Sign._neighbour: \"B\" has no component of that class"},
+      {R"({"name":"A","Sign":{},"children":[{"name":"B","use":"Row","fills":"_neighbour"}]})",
+       "doc, A, Sign._neighbour: \"B\" has several components of that class, on \"X\" and \"Y\""},
   };
   for (const auto& [document, expected] : cases) {
     try {
