@@ -32,7 +32,7 @@ namespace {
 constexpr const char* RECIPE = "1";
 
 // Raise it when models are checked for more than before.
-constexpr const char* CHECKS = "2";
+constexpr const char* CHECKS = "3";
 
 bool IsPlain() {
   return DebugData::IsOn(&DebugDataModel::_is_disable_hash_data);
@@ -88,6 +88,7 @@ std::vector<std::string> Builder::Build() {
 
   PutFiles(_order.world / "files");
   ReadBundles(_order.world / "bundles", "");
+  CheckFolders(tables);
   CheckPackages(tables);
   AddPoses(tables);
   AddFloatingPoses(tables);
@@ -200,7 +201,7 @@ std::shared_ptr<Template> Builder::Model(const std::string& package) {
     const std::string known_as = key.substr(0, key.rfind('.')) + document + ", ";
     if (fault.starts_with(known_as)) fault.erase(0, known_as.size());
     throw FileFault("bundles/" + path + "/" + VekPath::GetFileName(package) + document,
-                    WithMissingClass(fault));
+                    Explained(fault, file->second));
   } catch (const std::exception& error) {
     throw FileFault(FileOf(package), error.what());
   }

@@ -70,6 +70,7 @@ class Builder {
                const std::function<void(engine::SceneObject& model, const std::string& file)>& check);
   std::string FileOf(const std::string& package) const;
 
+  void CheckFolders(const Tables& tables);
   void CheckPackages(const Tables& tables);
   void AddLightModel(const std::string& package);
   static std::string NameOf(const Tables& tables, int package_id);

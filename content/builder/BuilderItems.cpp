@@ -58,6 +58,33 @@ std::shared_ptr<Texture> OnWhite(const Texture& picture) {
   return std::make_shared<Texture>(picture.Width(), picture.Height(), std::move(pixels));
 }
 
+// Where the items of a type stand.
+std::string TableOf(int type) {
+  switch (type) {
+    case ItemType::Figure:
+    case ItemType::Diorama:
+    case ItemType::DioramaParts:
+      return "m_zr_package";
+    case FIGURE_POSE:
+      return "m_zr_pose";
+    case FIGURE_PARTS:
+      return "m_zr_parts";
+    case STAMP:
+      return "m_stamp";
+    case PHOTO_EFFECT:
+      return "m_photo_effect";
+    case TICKET:
+    case RELEASE_KEY:
+      return "m_ticket";
+    case GALLERY_BASE:
+      return "m_gallery_base";
+    case GALLERY_OBJ:
+      return "m_gallery_obj";
+    default:
+      return "the table for items of the type " + std::to_string(type);
+  }
+}
+
 int IconType(ZRPackage::ZR_TYPE type) {
   return MDataMgr::GetItemTypeForZRType(static_cast<int>(type));
 }
@@ -73,6 +100,24 @@ bool Builder::Expect(const std::string& place, const std::string& bundle, const 
   if (asset.empty() || found->second.contains(AssetKey(bundle, asset))) return true;
   _report.Add("bundles/" + bundle + "/" + asset, "is missing, for " + place);
   return false;
+}
+
+void Builder::CheckFolders(const Tables& tables) {
+  std::set<std::string> known;
+  for (const auto& row : tables.Rows<MZRPackageModelMgr>()) {
+    if (!_bundles.contains(ModelPath(row->name))) return;  // perhaps one of them with its name misspelt
+    for (const char* kind : {"ZR_Data/", LIGHT_MODELS}) known.insert(kind + row->name);
+  }
+  for (const auto& row : tables.Rows<MGalleryObjModelMgr>())
+    for (const char* kind : {"GalleryItem/", "GalleryInterior/"}) known.insert(kind + row->model_name);
+  for (const auto& [path, bundle] : _bundles) {
+    const std::string folder = path.substr(0, path.find('/', path.find('/') + 1));
+    const bool is_model = folder.starts_with("ZR_Data") || folder.starts_with("Gallery");
+    if (is_model && !known.contains(folder))
+      _report.Add("bundles/" + folder,
+                  "no row of " + std::string(folder.starts_with("ZR") ? "m_zr_package" : "m_gallery_obj") +
+                      " names it: nobody will see it");
+  }
 }
 
 void Builder::CheckPackages(const Tables& tables) {
@@ -234,8 +279,9 @@ void Builder::AddItems(const Tables& tables) {
     const std::string model =
         (type == GalleryParam::GalleryObjType::Item ? "GalleryItem/" : "GalleryInterior/") + row->model_name;
     if (!Expect(name("gallery object", row->gallery_obj_id), model)) continue;
-    Inspect(model, std::to_string(static_cast<int>(type)), [&](SceneObject& object, const std::string& file) {
-      CheckRoomPart(object, type, [&](const std::string& fault) { _report.Add(file, fault); });
+    const std::string needs = std::to_string(static_cast<int>(type)) + row->info_param_str;
+    Inspect(model, needs, [&](SceneObject& object, const std::string& file) {
+      CheckRoomPart(object, *row, [&](const std::string& fault) { _report.Add(file, fault); });
     });
     AddModelIcons(name("gallery object", row->gallery_obj_id), GALLERY_OBJ, row->gallery_obj_id, 0, model);
   }
@@ -307,7 +353,8 @@ void Builder::AddGoodsPicture(const std::string& place, const std::string& path,
   if (icon != _icons.end())
     _bundles[bundle][AssetKey(bundle, VekPath::GetFileName(bundle) + ".png")] = Scaled(icon->second, size);
   else if (_are_tables_sound)
-    _report.Add("bundles/" + bundle, "is missing, and its item has no icon, for " + place);
+    _report.Add(place, "there is no " + std::to_string(number("item_id")) + " in " +
+                           TableOf(number("item_type")) + ", which it sells");
 }
 
 // The icon in all its sizes: made of the world's own one, or else of the picture.

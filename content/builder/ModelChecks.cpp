@@ -1,16 +1,20 @@
 #include "content/builder/ModelChecks.h"
 
-#include "content/sculptor/Podium.h"
 #include "content/sculptor/Pose.h"
 #include "engine/data/Json.h"
+#include "engine/graphics/ModelRenderer.h"
 #include "engine/physics/Collider.h"
 #include "src/core/util/UtilObject.h"
 #include "src/figure/ZRBGInfo.h"
 #include "src/figure/ZRBoneObj.h"
 #include "src/figure/ZRObj.h"
 
+#include <algorithm>
 #include <cstring>
 #include <iomanip>
+#include <map>
+#include <numeric>
+#include <set>
 #include <sstream>
 
 namespace builder {
@@ -28,10 +32,44 @@ constexpr float SMALLEST = 0.01f;
 constexpr float LOWEST = -0.03f;       // soles and moss may sink in a little
 constexpr float LARGEST_IN_ROOM = 50;  // units of exhibition rooms
 
+// Beyond these a phone has to wait for a model, however small it is in the picture.
+constexpr size_t MOST_TRIANGLES = 150'000;
+constexpr int LARGEST_PICTURE = 2048;
+
+// Fits nothing that its owner would call placed: a part of what a thing's box should hold.
+constexpr float SMALL_BOX = 0.5f;
+
 std::string Metres(float length) {
   std::ostringstream text;
   text << std::setprecision(2) << std::fixed << length << " m";
   return text.str();
+}
+
+// Around the very corners, as its bones hold them.
+Bounds BoxOf(const ModelRenderer& renderer) {
+  const Mesh& mesh = *renderer._mesh;
+  const auto* skin = dynamic_cast<const SkinnedMeshRenderer*>(&renderer);
+  std::vector<Mat4> from_mesh;
+  for (size_t i = 0; skin != nullptr && i < mesh.BonesFromMesh().size(); ++i) {
+    const Ref<SceneObject> bone = i < skin->_bones.size() ? skin->_bones[i] : nullptr;
+    from_mesh.push_back((bone ? *bone : renderer.Owner()).LocalToWorld() * mesh.BonesFromMesh()[i]);
+  }
+  std::optional<Bounds> box;
+  for (const MeshVertex& vertex : mesh.Vertices()) {
+    Mat4 place = from_mesh.empty() ? renderer.Owner().LocalToWorld() : Mat4(0);
+    for (int i = 0; i < 4 && !from_mesh.empty(); ++i)
+      if (vertex.weights[i] > 0) place += from_mesh.at(vertex.bones[i]) * vertex.weights[i];
+    Include(box, {Vec3(place * Vec4(vertex.position, 1)), Vec3(0)});
+  }
+  return box.value_or(Bounds{renderer.Owner().Position(), Vec3(0)});
+}
+
+Bounds SeenOf(const SceneObject& model) {
+  std::optional<Bounds> box;
+  for (const ModelRenderer* renderer : model.GetAllBelow<ModelRenderer>())
+    if (renderer->IsEnabled() && renderer->_mesh) Include(box, BoxOf(*renderer));
+  if (!box) throw std::runtime_error("there is nothing to see");
+  return *box;
 }
 
 void CheckSize(const Bounds& box, float largest, const Tell& tell) {
@@ -40,6 +78,81 @@ void CheckSize(const Bounds& box, float largest, const Tell& tell) {
     tell("it is " + Metres(size) + " large, where " + Metres(largest) + " are the most: is it in metres?");
   if (size < SMALLEST) tell("it is only " + Metres(size) + " large: is it in metres?");
 }
+
+void CheckWeight(const SceneObject& model, const Tell& tell) {
+  size_t triangles = 0;
+  std::set<const Texture*> pictures;
+  for (const ModelRenderer* renderer : model.GetAllBelow<ModelRenderer>(true)) {
+    if (renderer->_mesh) triangles += renderer->_mesh->Indices().size() / 3;
+    for (const auto& material : renderer->SharedMaterials()) {
+      if (!material) continue;
+      for (const auto& [name, value] : material->Properties())
+        if (const auto* picture = std::get_if<std::shared_ptr<Texture>>(&value); picture && *picture)
+          pictures.insert(picture->get());
+    }
+  }
+  if (triangles > MOST_TRIANGLES)
+    tell("it has " + std::to_string(triangles) + " triangles, where " + std::to_string(MOST_TRIANGLES) +
+         " are the most: reduce it before it is exported");
+  for (const Texture* picture : pictures)
+    if (std::max(picture->Width(), picture->Height()) > LARGEST_PICTURE)
+      tell("a picture in it is " + std::to_string(picture->Width()) + " x " +
+           std::to_string(picture->Height()) + " large, where " + std::to_string(LARGEST_PICTURE) +
+           " are the most");
+}
+
+// How many letters have to change, come or go.
+size_t Distance(std::string_view a, std::string_view b) {
+  std::vector<size_t> row(b.size() + 1);
+  std::iota(row.begin(), row.end(), 0);
+  for (size_t i = 0; i < a.size(); ++i) {
+    size_t before = std::exchange(row[0], i + 1);
+    for (size_t j = 0; j < b.size(); ++j)
+      before = std::exchange(row[j + 1], std::min({row[j] + 1, row[j + 1] + 1, before + (a[i] != b[j])}));
+  }
+  return row.back();
+}
+
+void AddPathsBelow(const SceneObject& object, const std::string& path, std::vector<std::string>& paths) {
+  for (const SceneObject& child : object.Children()) {
+    paths.push_back(path + "/" + child.Name());
+    AddPathsBelow(child, paths.back(), paths);
+  }
+}
+
+// The app knows parts by these lists of the ZRObj.
+template <class Part>
+void CheckListed(const SceneObject& model, const std::vector<Ref<Part>>& list, const char* field,
+                 const Tell& tell) {
+  for (const Part* part : model.GetAllBelow<Part>(true))
+    if (std::ranges::none_of(list, [part](const Ref<Part>& known) { return known.Get() == part; }))
+      tell(part->Owner().Name() + " is missing in " + field + " of its ZRObj: nobody can choose it");
+}
+
+void CheckFigure(const SceneObject& model, const Tell& tell) {
+  for (const char* child : {"Root", "Main"})
+    if (!model.Find(child)) tell(std::string("it has no object ") + child + " below its top");
+  if (const Ref<SceneObject> root = model.Find("Root"); root && root->GetAllBelow<ZRBoneObj>(true).empty())
+    tell("it can't be posed: no object from Root down has a ZRBoneObj");
+  for (const MeshRenderer* stiff : model.GetAllBelow<MeshRenderer>(true))
+    tell("its mesh " + stiff->Owner().Name() + " isn't skinned: it won't move with the figure");
+
+  std::map<std::string, int> shown;  // by the groups of what is swapped
+  for (const ZRChangeParts* part : model.GetAllBelow<ZRChangeParts>(true))
+    shown[part->_group_name] += part->Owner().IsActiveSelf();
+  for (const auto& [group, count] : shown)
+    if (count != 1)
+      tell("of its group " + group + " one part has to be active, not " + std::to_string(count));
+}
+
+// As poses name it.
+std::string GroupOf(const SceneObject& part) {
+  if (const Ref<ZRChangeParts> swapped = part.Get<ZRChangeParts>()) return swapped->_group_name;
+  if (const Ref<ZRTransformParts> arrangement = part.Get<ZRTransformParts>()) return arrangement->_group_name;
+  return part.Parent() ? part.Parent()->Name() : "";
+}
+
+constexpr size_t HEADER = 20;  // of a binary glTF, before its document
 
 uint32_t NumberAt(const std::string& bytes, size_t place) {
   uint32_t number = 0;
@@ -57,15 +170,35 @@ std::string Text(const json::value& record, const char* key) {
   return text != nullptr && text->is_string() ? std::string(text->as_string()) : "";
 }
 
+json::value DocumentOf(const std::string& glb) {
+  return ParseJson(glb.substr(HEADER, NumberAt(glb, 12)));
+}
+
+// The paths of all objects below a model's top.
+std::vector<std::string> ObjectsIn(const std::string& glb) {
+  const json::value document = DocumentOf(glb);
+  const json::array& nodes = document.at("nodes").as_array();
+  std::vector<std::string> paths;
+  const auto add = [&](const auto& self, const json::value& parent, const std::string& path) -> void {
+    for (const json::value& child : ListIn(parent, "children")) {
+      const json::value& node = nodes.at(child.to_number<size_t>());
+      paths.push_back(path + Text(node, "name"));
+      self(self, node, paths.back() + "/");
+    }
+  };
+  for (const json::value& top : ListIn(document.at("scenes").at(0), "nodes"))
+    add(add, nodes.at(top.to_number<size_t>()), "");
+  return paths;
+}
+
 }  // namespace
 
 std::string WhyNoModel(const std::string& glb) try {
-  constexpr size_t HEADER = 20;
   if (!glb.starts_with("glTF")) return "it is no binary glTF: export the model as .glb";
   if (glb.size() < HEADER || glb.size() < NumberAt(glb, 8))
     return "it is cut short: of its " + std::to_string(glb.size() < HEADER ? HEADER : NumberAt(glb, 8)) +
            " bytes there are " + std::to_string(glb.size()) + ". Export or copy it again";
-  const json::value document = ParseJson(glb.substr(HEADER, NumberAt(glb, 12)));
+  const json::value document = DocumentOf(glb);
   for (const json::value& extension : ListIn(document, "extensionsRequired"))
     if (extension == "KHR_draco_mesh_compression" || extension == "EXT_meshopt_compression")
       return "its meshes are compressed, which the app doesn't read: export without compression";
@@ -84,8 +217,20 @@ std::string WhyNoModel(const std::string& glb) try {
   return "it is damaged: export it again";
 }
 
-std::string WithMissingClass(std::string fault) {
+std::string DidYouMean(const std::string& name, const std::vector<std::string>& known) {
+  const auto closest = std::ranges::min_element(
+      known, {}, [&name](const std::string& other) { return Distance(name, other); });
+  const bool is_close = closest != known.end() && Distance(name, *closest) <= 1 + name.size() / 6;
+  return is_close ? ": did you mean " + *closest + "?" : "";
+}
+
+std::string Explained(std::string fault, const std::string& glb) {
   constexpr std::string_view UNNAMED = "that class";
+  constexpr std::string_view NO_OBJECT = "there is no object \"";
+  if (const size_t place = fault.find(NO_OBJECT); place != fault.npos) {
+    const size_t name = place + NO_OBJECT.size();
+    return fault + DidYouMean(fault.substr(name, fault.find('"', name) - name), ObjectsIn(glb));
+  }
   const std::pair<std::string_view, std::string_view> classes[] = {
       {"_zr_parts_group_list", "ZRExPartsGroup"},
       {"_zr_parts_joint_list", "ZRPartsJoint"},
@@ -104,16 +249,17 @@ std::string WithMissingClass(std::string fault) {
 void CheckPackage(SceneObject& model, const PackageNeeds& needs, const Tell& tell) {
   using Type = ZRPackage::ZR_TYPE;
   const bool is_background = needs.type == Type::BG;
-  const Bounds box = sculptor::SeenOf(model);
+  const Bounds box = SeenOf(model);
   CheckSize(box, is_background ? LARGEST_BACKGROUND : LARGEST_THING, tell);
+  CheckWeight(model, tell);
   if (!is_background && box.Min().y < LOWEST)
     tell("it reaches " + Metres(-box.Min().y) + " below the floor: its lowest point belongs at height 0");
-  if (!model.Get<ZRObj>()) tell("its top object has no ZRObj");
-  if (needs.type == Type::ZR) {
-    for (const char* child : {"Root", "Main"})
-      if (!model.Find(child)) tell(std::string("it has no object ") + child + " below its top");
-    if (const Ref<SceneObject> root = model.Find("Root"); root && root->GetAllBelow<ZRBoneObj>(true).empty())
-      tell("it can't be posed: no object from Root down has a ZRBoneObj");
+  if (needs.type == Type::ZR) CheckFigure(model, tell);
+  if (const Ref<ZRObj> parts = model.Get<ZRObj>()) {
+    CheckListed(model, parts->_zr_change_parts_list, "_zr_change_parts_list", tell);
+    CheckListed(model, parts->_zr_parts_group_list, "_zr_parts_group_list", tell);
+  } else {
+    tell("its top object has no ZRObj");
   }
   for (const std::string& part : needs.parts)
     if (!Util::GetFindGameObj_ChildAll(model, part)) tell("it has no part " + part);
@@ -125,6 +271,10 @@ void CheckPackage(SceneObject& model, const PackageNeeds& needs, const Tell& tel
   const int lights = static_cast<int>(info->_zr_bg_light_element_list.size());
   for (const int light : needs.lights)
     if (light >= lights) tell("it has no light preset " + std::to_string(light));
+  for (int light = 0; light < lights; ++light)
+    if (std::ranges::find(needs.lights, light) == needs.lights.end())
+      tell("its light preset " + std::to_string(light) +
+           " has no row in m_zr_bg_light: nobody can choose it");
 }
 
 void CheckPose(SceneObject& model, const json::value& pose, const Tell& tell) {
@@ -133,32 +283,53 @@ void CheckPose(SceneObject& model, const json::value& pose, const Tell& tell) {
     const std::string path = Text(element, "obj_path");
     if (!model.Find(path.substr(path.starts_with('/')))) missing.push_back(path);
   }
-  if (!missing.empty())
+  if (!missing.empty()) {
+    std::vector<std::string> paths;
+    AddPathsBelow(model, "", paths);
     tell("there is no bone " + missing[0] +
-         (missing.size() > 1 ? " (and " + std::to_string(missing.size() - 1) + " more)" : ""));
-  const std::pair<const char*, const char*> parts[] = {
-      {"zr_parts_joint_list", "parts_name"},
-      {"zr_change_parts_list", "name"},
-      {"zr_transform_parts_sp_model_list", "active_obj_name"}};
-  for (const auto& [list, key] : parts)
-    for (const json::value& entry : ListIn(pose, list))
-      if (const std::string part = Text(entry, key);
-          !part.empty() && !Util::GetFindGameObj_ChildAll(model, part))
+         (missing.size() > 1 ? " (and " + std::to_string(missing.size() - 1) + " more)" : "") +
+         DidYouMean(missing[0], paths));
+  }
+  constexpr struct {
+    const char *list, *name, *group;
+  } PARTS[] = {{"zr_parts_joint_list", "parts_name", "zr_ex_parts_gorup_name"},
+               {"zr_change_parts_list", "name", "group_name"},
+               {"zr_transform_parts_sp_model_list", "active_obj_name", "group_name"}};
+  for (const auto& [list, name, group] : PARTS)
+    for (const json::value& entry : ListIn(pose, list)) {
+      const std::string part = Text(entry, name), told_group = Text(entry, group);
+      if (part.empty()) continue;
+      const Ref<SceneObject> object = Util::GetFindGameObj_ChildAll(model, part);
+      if (!object)
         tell("there is no part " + part);
+      else if (!told_group.empty() && told_group != GroupOf(*object))
+        tell("the part " + part + " belongs to the group " + GroupOf(*object) + ", not to " + told_group);
+    }
 }
 
-void CheckRoomPart(SceneObject& model, GalleryParam::GalleryObjType type, const Tell& tell) {
+void CheckRoomPart(SceneObject& model, const MGalleryObjModel& row, const Tell& tell) {
   using Type = GalleryParam::GalleryObjType;
-  CheckSize(sculptor::SeenOf(model), LARGEST_IN_ROOM, tell);
-  const auto has = [&](const char* path) {
+  const Bounds seen = SeenOf(model);
+  CheckSize(seen, LARGEST_IN_ROOM, tell);
+  CheckWeight(model, tell);
+  const auto collider = [&](const char* path) {
     const Ref<SceneObject> object = model.Find(path);
-    return object && object->Get<Collider>();
+    return object ? object->Get<Collider>() : nullptr;
   };
-  if (type == Type::Item && !has("Collider/BoundingBox"))
-    tell("it can't be placed: Collider/BoundingBox has no BoxCollider");
-  if ((type == Type::Item || type == Type::Wall || type == Type::Floor) && !has("Collider/BoundingMesh"))
+  const Type type = row.gallery_obj_type;
+  if (type == Type::Item) {
+    const Ref<Collider> box = collider("Collider/BoundingBox");
+    if (!box)
+      tell("it can't be placed: Collider/BoundingBox has no BoxCollider");
+    else if (const Vec3 size = box->WorldBounds().Size();
+             glm::any(glm::lessThan(size, seen.Size() * SMALL_BOX - SMALLEST)))
+      tell("it will stand in walls and other things: Collider/BoundingBox is much smaller than what is seen");
+    if (row.IsInfoParam({"WORKS_FRAME"}) && !Util::GetFindGameObj_ChildAll(model, "Decal_Image"))
+      tell("it can show no photo: it has no object Decal_Image");
+  }
+  if ((type == Type::Item || type == Type::Wall || type == Type::Floor) && !collider("Collider/BoundingMesh"))
     tell("things will pass through it: Collider/BoundingMesh has no collider");
-  if (type == Type::Floor && !has("Collider/LayoutArea"))
+  if (type == Type::Floor && !collider("Collider/LayoutArea"))
     tell("nothing can stand on it: Collider/LayoutArea has no BoxCollider");
 }
 

@@ -18,8 +18,12 @@ using Tell = std::function<void(const std::string& fault)>;
 // Why a file can't be a model, as its maker would put it right; "" when nothing is found.
 std::string WhyNoModel(const std::string& glb);
 
-// Names the class that an object lacks, where a field of a component refers to it.
-std::string WithMissingClass(std::string fault);
+// ": did you mean …?", where one of the known names is nearly the same.
+std::string DidYouMean(const std::string& name, const std::vector<std::string>& known);
+
+// What is wrong with the document beside a model: names the class that an object lacks, where a field of a
+// component refers to it, and the object that was meant by a misspelt name.
+std::string Explained(std::string fault, const std::string& glb);
 
 struct PackageNeeds {
   std::string name;
@@ -30,6 +34,6 @@ struct PackageNeeds {
 // These take a model that stands in a scene, and throw when there is nothing to see.
 void CheckPackage(engine::SceneObject& model, const PackageNeeds& needs, const Tell& tell);
 void CheckPose(engine::SceneObject& model, const boost::json::value& pose, const Tell& tell);
-void CheckRoomPart(engine::SceneObject& model, tovrik::GalleryParam::GalleryObjType type, const Tell& tell);
+void CheckRoomPart(engine::SceneObject& model, const tovrik::MGalleryObjModel& row, const Tell& tell);
 
 }  // namespace builder

@@ -2,6 +2,7 @@
 
 #include "src/content/GalleryParam.h"
 #include "src/content/MTable.h"
+#include "src/core/ItemParam.h"
 #include "src/core/util/DateTime.h"
 
 #include <boost/algorithm/string/trim.hpp>
@@ -107,6 +108,67 @@ void CheckPoseParts(const TableRows& tables, Report& report) {
   }
 }
 
+int Number(const json::object& row, std::string_view column) {
+  const json::value* value = row.if_contains(column);
+  return value != nullptr && value->is_int64() ? static_cast<int>(value->as_int64()) : 0;
+}
+
+// Poses and parts belong to users who have unlocked them, if only for nothing.
+void CheckUnlocks(const TableRows& tables, Report& report) {
+  using tovrik::ItemType::Type;
+  const auto find = [&](const std::string& table, const char* key, int id) -> const json::object* {
+    const auto rows = tables.find(table);
+    if (rows != tables.end())
+      for (const json::value& row : rows->second)
+        if (Number(row.as_object(), key) == id) return &row.as_object();
+    return nullptr;  // which has been told
+  };
+  constexpr struct {
+    const char *table, *key;
+    Type type;
+  } LOCKED[] = {{"m_zr_pose", "zr_pose_id", Type::FigurePose},
+                {"m_zr_parts", "zr_parts_idx", Type::FigureParts}};
+  for (const auto& [table, key, type] : LOCKED) {
+    const auto rows = tables.find(table);
+    for (size_t i = 0; rows != tables.end() && i < rows->second.size(); ++i) {
+      const json::object& row = rows->second[i].as_object();
+      const int id = Number(row, "release_item_id");
+      if (id <= 0) {
+        report.Add(Place(table, i), "no release_item_id: users can never unlock it");
+        continue;
+      }
+      const json::object* release = find("m_release_item", "release_item_id", id);
+      const json::object* unlocked = release == nullptr ? nullptr
+                                                        : find("m_release_item_data", "release_item_data_id",
+                                                               Number(*release, "release_item_data_id"));
+      const bool is_other =
+          unlocked != nullptr && (Number(*unlocked, "item_type") != type ||
+                                  Number(*unlocked, "item_id") != Number(row, "zr_package_id") ||
+                                  Number(*unlocked, "item_id_param1") != Number(row, key));
+      if (is_other)
+        report.Add(Place(table, i), "release_item_id: " + std::to_string(id) + " unlocks something else");
+    }
+  }
+}
+
+// Users place a figure in one of its poses.
+void CheckHasPoses(const TableRows& tables, Report& report) {
+  const auto packages = tables.find("m_zr_package");
+  const auto poses = tables.find("m_zr_pose");
+  if (packages == tables.end() || poses == tables.end()) return;
+  for (size_t i = 0; i < packages->second.size(); ++i) {
+    const json::object& row = packages->second[i].as_object();
+    const bool is_posed = Number(row, "zr_type") == static_cast<int>(tovrik::ZR_TYPE::ZR) ||
+                          Number(row, "zr_type_sub") == static_cast<int>(tovrik::ZR_TYPE_SUB::OBJ_POSE);
+    const bool has_pose = std::ranges::any_of(poses->second, [&row](const json::value& pose) {
+      return Number(pose.as_object(), "zr_package_id") == Number(row, "id");
+    });
+    if (is_posed && !has_pose)
+      report.Add(Place("m_zr_package", i),
+                 Text(row, "name") + " has no pose in m_zr_pose: users can't place it");
+  }
+}
+
 // The app lists what furnishes exhibition rooms by these words; nobody would find a thing without them.
 void CheckFurniture(const TableRows& tables, Report& report) {
   const auto things = tables.find("m_gallery_obj");
@@ -168,6 +230,8 @@ void CheckLists(const TableRows& tables, Report& report) {
                        std::string(list.table) + " " + id);
   }
   CheckPoseParts(tables, report);
+  CheckUnlocks(tables, report);
+  CheckHasPoses(tables, report);
   CheckFurniture(tables, report);
 }
 

@@ -62,8 +62,12 @@ void CheckLanguages(const json::object& row, const std::string& place, Report& r
     return text != nullptr && text->is_string() && !text->as_string().empty();
   };
   if (std::none_of(std::begin(LANGUAGES), std::end(LANGUAGES), has)) return;
+  std::string missing;
   for (const char* language : LANGUAGES)
-    if (!has(language)) report.Add(place, std::string("there is no ") + language);
+    if (!has(language)) missing += (missing.empty() ? "" : ", ") + std::string(language);
+  const json::value* key = row.if_contains("key");
+  if (!missing.empty())
+    report.Add(place, (key ? json::serialize(*key) + ": " : "") + "there is no " + missing);
 }
 
 }  // namespace
@@ -162,7 +166,7 @@ std::string MergeTexts(const std::filesystem::path& folder, const std::string& n
       for (const json::value& added : ReadRows(*text)) {
         const std::string key = engine::FromJson<LocalizationTableStringModel>(json::serialize(added)).key;
         if (key.empty()) throw engine::JsonError("a row has no key");
-        if (name == "LocalizeString") CheckLanguages(added.as_object(), place + ", \"" + key + "\"", report);
+        if (name == "LocalizeString") CheckLanguages(added.as_object(), place, report);
         const auto same = std::find_if(rows.begin(), rows.end(), [&](const json::value& row) {
           return row.as_object().contains("key") && row.at("key") == json::value(key);
         });

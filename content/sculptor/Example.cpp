@@ -1,17 +1,31 @@
-// The example for who makes models: as little as a figure with a part to put on and a pose needs, and a
-// background with two moods.
+// The example for who makes models, as little of each kind as it needs: a figure with two faces, a part to
+// put on and a pose, a background with two moods, a chest for exhibition rooms and a frame for photos.
 #include "content/sculptor/Background.h"
+#include "content/sculptor/Canvas.h"
 #include "content/sculptor/Figure.h"
+#include "content/sculptor/RoomKit.h"
 #include "content/sculptor/Solids.h"
 #include "content/sculptor/World.h"
+#include "src/content/UtilLoader.h"
+#include "src/core/ItemParam.h"
 
 namespace sculptor {
+
+using namespace tovrik;
 
 namespace {
 
 constexpr Color BEECH = Hex(0xE3BE8C);
 constexpr Color RED = Hex(0xC8473A);
 constexpr Color BLUE = Hex(0x3F6C9B);
+constexpr Color INK = Hex(0x3A2E2A);
+
+// Two eyes and a mouth, open so far.
+Shape Face(float mouth) {
+  const auto dot = [](Vec3 place, Vec3 size) { return Ball(size).Moved(place).Colored(INK); };
+  return dot({-0.028f, 0.37f, 0.066f}, Vec3(0.009f)) + dot({0.028f, 0.37f, 0.066f}, Vec3(0.009f)) +
+         dot({0, 0.335f, 0.068f}, {0.02f, mouth, 0.006f});
+}
 
 void MakePegDoll(const std::filesystem::path& package) {
   Figure doll(package.filename());
@@ -20,7 +34,9 @@ void MakePegDoll(const std::filesystem::path& package) {
   doll.Bone("Head", "Body", {0, 0.3f, 0}, BallJoint("HEAD", "ANY", 40, 80));
   doll.Section("Root", Cylinder(0.09f, 0.05f, 0.008f).Moved({0, 0.025f, 0}).Colored(BLUE));
   doll.Section("Body", Cone(0.08f, 0.05f, 0.25f, 0.01f).Moved({0, 0.175f, 0}).Colored(RED));
-  doll.Section("Head", Ball(Vec3(0.075f)).Moved({0, 0.36f, 0}).Colored(BEECH));
+  const Shape head = Ball(Vec3(0.075f)).Moved({0, 0.36f, 0}).Colored(BEECH);
+  doll.Swap("Face", "Face_calm", "Head", head + Face(0.004f));
+  doll.Swap("Face", "Face_happy", "Head", head + Face(0.016f));
 
   doll.Point("Head_top", "Head", {0, 0.425f, 0});
   doll.Part(
@@ -31,6 +47,7 @@ void MakePegDoll(const std::filesystem::path& package) {
       .Turn("Body", {0, 20, 0})
       .Turn("Head", {0, 0, 15})
       .Put("Round_hat", "Head_top")
+      .Show("Face_happy")
       .Write(package);
 }
 
@@ -53,11 +70,36 @@ void MakePlayCorner(const std::filesystem::path& package) {
   corner.Write(package);
 }
 
+void MakeToyChest(const std::filesystem::path& package) {
+  Piece(package)
+      .Show(Box({0.8f, 0.4f, 0.45f}, 0.02f).Moved({0, 0.2f, 0}).Colored(BLUE))
+      .Show(Box({0.84f, 0.06f, 0.49f}, 0.02f).Moved({0, 0.43f, 0}).Colored(BEECH))
+      .Write();
+}
+
+void MakeToyFrame(const std::filesystem::path& package) {
+  const Vec2 size(0.6f, 0.45f);
+  WriteFrame(package, size,
+             FrameAround(size, {{0, 0.01f}, {0, 0.03f}, {0.05f, 0.03f}, {0.05f, 0}}).Colored(RED));
+}
+
+void PaintRoomIcon(const std::filesystem::path& icon) {
+  Canvas canvas(256, 256, Hex(0xDCE8EE));
+  canvas.Fill(RoundedBox({0.5f, 0.42f}, {0.6f, 0.5f}, 0.04f), BLUE);
+  canvas.Fill(Polygon({{0.12f, 0.64f}, {0.88f, 0.64f}, {0.5f, 0.92f}}, 0.02f), RED);
+  canvas.Fill(RoundedBox({0.5f, 0.34f}, {0.18f, 0.34f}, 0.03f), BEECH);
+  SaveFile(icon, canvas.Picture()->EncodePng());
+}
+
 }  // namespace
 
 void MakeExample(const std::filesystem::path& world) {
   MakePegDoll(PackageFolder(world, "Peg_doll"));
   MakePlayCorner(PackageFolder(world, "Play_corner"));
+  MakeToyChest(PackageFolder(world, "GalleryItem/Toy_chest"));
+  MakeToyFrame(PackageFolder(world, "GalleryItem/Toy_frame"));
+  const std::string icon = Util::CreateItemIconName(ItemType::GalleryBase, 1);
+  PaintRoomIcon(world / "bundles/item_icon" / icon / (icon + ".png"));
 }
 
 }  // namespace sculptor

@@ -187,7 +187,8 @@ void ReadNumbers(float* into, size_t count, const char* names, const boost::json
     for (size_t i = 0; i < count; ++i) into[i] = static_cast<float>(NumberIn((*array)[i]));
     return;
   }
-  const boost::json::object& object = ObjectIn(value);
+  if (!value.is_object()) throw JsonError("needs " + std::to_string(count) + " numbers in a list");
+  const boost::json::object& object = value.get_object();
   for (size_t i = 0; i < count; ++i)
     if (const auto* number = object.if_contains(std::string_view(names + i, 1)))
       into[i] = static_cast<float>(NumberIn(*number));

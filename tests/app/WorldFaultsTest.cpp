@@ -30,9 +30,14 @@ class WorldFaults : public testing::Test {
       Put("tables/" + table.path().filename().string(), R"({"record_data":[]})");
     Put("tables/m_zr_package.json", R"({"record_data":[{"id":1,"zr_type":1,"name":"Lamp_post"}]})");
     Put("tables/m_zr_parts.json",
-        R"({"record_data":[{"zr_package_id":1,"zr_parts_idx":1,"parts_name":"Light"}]})");
-    Put("tables/m_zr_pose.json", R"({"record_data":[
-        {"zr_package_id":1,"zr_pose_id":1,"name":"Pose0","use_ex_parts_name_str":"Light"}]})");
+        R"({"record_data":[{"zr_package_id":1,"zr_parts_idx":1,"parts_name":"Light","release_item_id":2}]})");
+    Put("tables/m_zr_pose.json", R"({"record_data":[{"zr_package_id":1,"zr_pose_id":1,"name":"Pose0",
+        "use_ex_parts_name_str":"Light","release_item_id":1}]})");
+    Put("tables/m_release_item.json", R"({"record_data":[
+        {"release_item_id":1,"release_item_data_id":1},{"release_item_id":2,"release_item_data_id":2}]})");
+    Put("tables/m_release_item_data.json", R"({"record_data":[
+        {"release_item_data_id":1,"item_type":2,"item_id":1,"item_id_param1":1},
+        {"release_item_data_id":2,"item_type":3,"item_id":1,"item_id_param1":1}]})");
     Put("tables/m_gallery_obj.json", R"({"record_data":[{"gallery_obj_id":1,"gallery_obj_type":100,
         "model_name":"Wall_clock","info_param_str":"WALL,ITEM"}]})");
     Put(POSE, R"({"zr_pose_element_list":[{"obj_path":"/Main","rot":{"x":0,"y":0,"z":0,"w":1},
@@ -114,15 +119,36 @@ TEST_F(WorldFaults, AreToldOnceWhereTheyAre) {
        "row 1: use_ex_parts_name_str: package 1 has no part Shade in m_zr_parts"},
       {"tables/m_release_item.json",
        [&] {
-         Put("tables/m_release_item.json",
-             R"({"record_data":[{"release_item_id":5,"attachment_release_item_data":"7, 8"}]})");
-         Put("tables/m_release_item_data.json",
-             R"({"record_data":[{"release_item_data_id":7,"release_key_item_id":0}]})");
+         Replace("tables/m_release_item.json", "\"release_item_id\"",
+                 "\"attachment_release_item_data\":\"2, 8\",\"release_item_id\"");
        },
        "attachment_release_item_data: there is no 8 in m_release_item_data"},
+      {"tables/m_zr_pose.json",
+       [&] { Replace("tables/m_zr_pose.json", "\"release_item_id\":1", "\"rank\":1"); },
+       "m_zr_pose.json, row 1: no release_item_id: users can never unlock it"},
+      {"tables/m_zr_pose.json", [&] { Replace("tables/m_zr_pose.json", "item_id\":1", "item_id\":2"); },
+       "m_zr_pose.json, row 1: release_item_id: 2 unlocks something else"},
+      {"tables/m_zr_package.json",
+       [&] {
+         Replace("tables/m_zr_package.json", "}]",
+                 "},{\"id\":2,\"zr_type\":1,\"zr_type_sub\":2,\"name\":\"Lamp_post\"}]");
+       },
+       "m_zr_package.json, row 2: Lamp_post has no pose in m_zr_pose: users can't place it"},
+      {"tables/m_text.json",
+       [&] {
+         Put("tables/m_text.json", R"({"record_data":[{"text_id":7,"key":"lamp",
+           "jp_text":"a","en_text":"a","fr_text":"a","de_text":"a","es_text":"a"}]})");
+       },
+       "m_text.json, row 1: \"lamp\": there is no ko_text, zh_TW_text"},
+      {"tables/m_gallery_obj.json", [&] { Put("tables/m_gallery_obj.json", R"({"record_data":[]})"); },
+       "bundles/GalleryItem/Wall_clock: no row of m_gallery_obj names it"},
+      {"tables/m_gallery_obj.json", [&] { Replace("tables/m_gallery_obj.json", ",ITEM", ",WORKS_FRAME"); },
+       CLOCK + ".glb: it can show no photo: it has no object Decal_Image"},
       {"tables/m_gallery_obj.json", [&] { Replace("tables/m_gallery_obj.json", ",ITEM", ",CLOCK"); },
        "m_gallery_obj.json, row 1: info_param_str: it needs FLOOR or WALL, and STAND, ITEM or WORKS_FRAME"},
       {POSE, [&] { Replace(POSE, "/Main", "/Arm"); }, POSE + ": there is no bone /Arm"},
+      {POSE, [&] { Replace(POSE, "/Main", "/Mian"); },
+       POSE + ": there is no bone /Mian: did you mean /Main?"},
       {FLOATING, [&] { Replace(FLOATING, "Light", "Shade"); }, FLOATING + ": there is no part Shade"},
       {"tables/m_zr_pose_funnel.json", [&] { Replace("tables/m_zr_pose_funnel.json", "Funnel0", "Funnel1"); },
        "bundles/ZR_Data/Lamp_post/posefunnel/Funnel1.json: is missing, for floating pose 1 of Lamp_post"},
@@ -138,6 +164,8 @@ TEST_F(WorldFaults, AreToldOnceWhereTheyAre) {
        LAMP + ".components.json: no JSON in line 4: a comma too many"},
       {LAMP + ".components.json", [&] { Replace(LAMP + ".components.json", "\"Light\": {", "\"Lamp\": {"); },
        LAMP + ".components.json: Lamp_post, set: there is no object \"Lamp\""},
+      {LAMP + ".components.json", [&] { Replace(LAMP + ".components.json", "\"Light\": {", "\"Ligth\": {"); },
+       "there is no object \"Ligth\": did you mean Light?"},
       {glb, [&] { Put(glb, Get(glb).substr(0, 5000)); }, glb + ": it is cut short"},
       {glb,
        [&] {
@@ -169,6 +197,14 @@ TEST_F(WorldFaults, AreToldOnceWhereTheyAre) {
       {CLOCK + ".components.json",
        [&] { Replace(CLOCK + ".components.json", "Collider/BoundingBox", "Collider"); },
        CLOCK + ".glb: it can't be placed"},
+      {CLOCK + ".glb",
+       [&] {
+         Describe(CLOCK + ".glb", [](json::object& clock) {
+           for (json::value& node : clock["nodes"].get_array())
+             if (node.at("name") == "BoundingBox") node.as_object()["scale"] = {1, 0.2, 1};
+         });
+       },
+       CLOCK + ".glb: it will stand in walls and other things"},
   };
   EXPECT_THAT(Build(), ElementsAre());
   for (const auto& [file, spoil, fault] : CASES) {
