@@ -98,17 +98,21 @@ void Minute(benchmark::State& state) {
     const Clock::time_point start = Clock::now();
     const double world_start = Time::UnscaledNow();
     int last = 0;
+    double flash = -1;
+    bool is_white = false;
     Clock::time_point begun = start;
     for (double now = 0; now < SECONDS; ++frames) {  // paced as the app's frames are
       std::this_thread::sleep_until(begun + std::chrono::microseconds(33'333));
       now = SecondsSince(start);
       begun = Clock::now();
-      if (static_cast<int>(now) != last) {
+      // A frame that lasts for seconds leaves some out: two flashes in a row would be one.
+      if (static_cast<int>(now) != last && !is_white) {
         studio->speaker.PlayOneShot(tone);
         ++shown;
+        flash = now;
       }
       last = static_cast<int>(now);
-      const bool is_white = last > 0 && now - last < 0.25;
+      is_white = shown > 0 && now - flash < 0.25;
       camera._clear = is_white ? Clear::Color : clear;
       camera._background = is_white ? Color{1, 1, 1, 1} : Color{0, 0, 0, 1};
       camera._stage = is_white ? Ref<SceneObject>(studio->object) : nullptr;  // nothing but the background

@@ -1,13 +1,13 @@
 // The device's user: first connection, login, name, profile, deletion.
 #include <algorithm>
 
-#include <unicode/uniset.h>
-
 #include "server/Clock.h"
 #include "server/Codec.h"
 #include "server/Picture.h"
+#include "server/game/FormerDevices.h"
 #include "server/game/Game.h"
 #include "server/game/Social.h"
+#include "shared/Accounts.h"
 
 namespace server {
 
@@ -140,7 +140,7 @@ json::object Register(Call& call) {
   if (user.empty()) {
     const int64_t user_id = call.HeaderInt("user_id");
     const size_t length = call.HeaderText("unique_str").size();
-    if (user_id > 0 || length < 16 || length > 64) throw Refusal{ERROR_USER, "unknown device"};
+    if (user_id > 0 || length < 16 || length > 64) throw UnknownDevice(call);
     CreateUser(call);
   } else {
     call.user_id = Call::Int(user.at("user_id"));
@@ -171,21 +171,13 @@ json::object Register(Call& call) {
           {"warning_notice_data", call.game.world.at("warning_notice_data")}};
 }
 
-// Nothing of it can be seen. The app has the same rule.
-bool IsBlank(const std::string& name) {
-  UErrorCode error = U_ZERO_ERROR;
-  static const icu::UnicodeSet UNSEEN(uR"([[:White_Space:][:Cc:][:Default_Ignorable_Code_Point:]\u2800])",
-                                      error);
-  return UNSEEN.containsAll(icu::UnicodeString::fromUTF8(name));
-}
-
 json::object ChangeName(Call& call) {
   const std::string name = call.Text("name");
   const auto is_start = [](unsigned char byte) { return (byte & 0xc0) != 0x80; };  // of a UTF-8 character
   const size_t length = std::count_if(name.begin(), name.end(), is_start);
   const bool has_control =
       std::any_of(name.begin(), name.end(), [](unsigned char byte) { return byte < ' '; });
-  if (length > MAX_NAME_LENGTH || has_control || IsBlank(name))
+  if (length > MAX_NAME_LENGTH || has_control || tovrik::IsBlankName(name))
     return {{"is_success", 0}, {"error_msg", "この名前は使用できません"}};
   call.database.Run("UPDATE users SET name = ? WHERE user_id = ?", {name, call.user_id});
   call.Push({"user"});

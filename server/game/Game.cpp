@@ -8,6 +8,7 @@
 
 #include "server/Clock.h"
 #include "server/Codec.h"
+#include "server/game/FormerDevices.h"
 #include "server/game/Schema.h"
 #include "shared/ContestRounds.h"
 
@@ -270,8 +271,7 @@ json::object Game::FindDevice(const Call& call) {
     return unique_str.empty() ? json::object()
                               : _database.Find("SELECT * FROM users WHERE unique_str = ?", {unique_str});
   const auto fits = [&](const json::object& row) {
-    return !row.empty() && unique_str == ToBase64(Sha256(Call::Text(row.at("unique_str")) +
-                                                         settings.token_salt + std::to_string(user_id)));
+    return !row.empty() && IsDevice(call, Call::Text(row.at("unique_str")));
   };
   json::object user = _database.Find("SELECT * FROM users WHERE user_id = ?", {user_id});
   if (fits(user)) return user;
@@ -284,7 +284,7 @@ json::object Game::FindDevice(const Call& call) {
 void Game::CheckUser(Call& call, Access access) {
   if (access == Access::ANYONE) return;
   const json::object user = FindDevice(call);
-  if (user.empty()) throw Refusal{ERROR_USER, "unknown device"};
+  if (user.empty()) throw UnknownDevice(call);
   call.user_id = Call::Int(user.at("user_id"));
   call.time += Call::Int(user.at("time_offset"));
   if (Call::Int(user.at("is_banned"))) throw Refusal{ERROR_BAN_USER, "banned"};

@@ -124,6 +124,29 @@ json::object ExpiringItems(Call& call) {
   return {{"item_limit_data", groups}};
 }
 
+// For an app that never got the answer.
+json::object LastPayment(Call& call) {
+  const json::array changes = call.database.Run(
+      "SELECT item_type, item_id, item_id_param1, item_id_param2, sum(change) AS num FROM bookings "
+      "WHERE user_id = ?1 AND cause = ?2 AND time >= ?3 "
+      "AND time = (SELECT max(time) FROM bookings WHERE user_id = ?1 AND cause = ?2) "
+      "GROUP BY item_type, item_id, item_id_param1, item_id_param2 ORDER BY min(id)",
+      {call.user_id, call.Text("end_point"), TimeOf(call.Text("since"))});
+  const json::array& parts = call.game.Table("m_release_item_data");
+  const auto comes_along = [&parts](const json::value& item) {
+    return std::ranges::any_of(parts, [&item](const json::value& part) {
+      return part.at("item_type") == item.at("item_type") && part.at("item_id") == item.at("item_id") &&
+             part.at("item_id_param1") == item.at("item_id_param1") &&
+             Call::Int(part.at("needs_release_key_num")) == 0;
+    });
+  };
+  json::array gains;
+  std::ranges::copy_if(changes, std::back_inserter(gains), [&comes_along](const json::value& change) {
+    return Call::Int(change.at("num")) > 0 && !comes_along(change);
+  });
+  return {{"is_paid", !changes.empty()}, {"item_data", gains}};
+}
+
 }  // namespace
 
 Endpoints ItemEndpoints() {
@@ -133,6 +156,7 @@ Endpoints ItemEndpoints() {
       {"user/item_lock", {LockItems}},
       {"user/item_release", {ReleaseItems}},
       {"user/limit_item_list", {ExpiringItems}},
+      {"user/last_payment", {LastPayment}},
   };
 }
 

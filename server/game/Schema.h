@@ -43,6 +43,11 @@ CREATE TABLE IF NOT EXISTS handovers (  -- devices that take an account over, un
   user_id INTEGER PRIMARY KEY REFERENCES users ON DELETE CASCADE,
   unique_str TEXT NOT NULL);
 
+CREATE TABLE IF NOT EXISTS former_devices (  -- that others have taken the account over from
+  user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
+  unique_str TEXT NOT NULL,
+  PRIMARY KEY (user_id, unique_str)) WITHOUT ROWID;
+
 CREATE TABLE IF NOT EXISTS logins (  -- the next one of each user, or the last while its session is unused
   user_id INTEGER PRIMARY KEY REFERENCES users ON DELETE CASCADE,
   token TEXT NOT NULL,                  -- that it has to bring along

@@ -5,6 +5,7 @@
 
 #include "server/Clock.h"
 #include "server/Codec.h"
+#include "server/game/FormerDevices.h"
 #include "server/game/Game.h"
 
 namespace server {
@@ -89,6 +90,7 @@ json::object HandOver(Call& call, const json::object& user) {
   const int64_t user_id = Call::Int(user.at("user_id"));
   std::string unique_str = ToHex(RandomBytes(16));
   for (const size_t place : {20, 16, 12, 8}) unique_str.insert(place, "-");
+  LeaveDevice(call, user_id, "handovers");
   call.database.Run("INSERT OR REPLACE INTO handovers (user_id, unique_str) VALUES (?, ?)",
                     {user_id, unique_str});
   call.token = call.game.LoginToken(user);  // the device logs in next
@@ -156,6 +158,7 @@ json::object TakeByGroupAccount(Call& call) {
 void EndHandOver(Call& call) {
   const json::object next =
       call.database.Find("SELECT unique_str FROM handovers WHERE user_id = ?", {call.user_id});
+  LeaveDevice(call, call.user_id, "users");
   call.database.Run(
       "UPDATE users SET unique_str = ?, inherit_code = NULL, inherit_password = NULL WHERE user_id = ?",
       {next.at("unique_str"), call.user_id});

@@ -74,7 +74,7 @@ Task HomeTopView::FetchData() {
       co_await SendMessage<WebApi_HomeTop2>(body, VekHttp::LoadingPanelMode::MODE_NONE));
   for (auto* posts : {&reply->sns_data_list_new, &reply->sns_follow_data_list, &reply->sns_pickup_data_list,
                       &reply->sns_action_ranking_type1_data_list})
-    std::ranges::transform(*posts, posts->begin(), AppSNS::ShareRecord);
+    AppSNS::ShareRecords(*posts);
   _response = reply;
   if (!_response->trend_data_list.empty())
     AppSNS::TrendDataUtil::SetTrendData(_response->trend_data_list, _response->trend_limit_date);

@@ -10,14 +10,18 @@
 #include "src/app/NewsReadData.h"
 #include "src/app/VekApp.h"
 #include "src/app/tutorial/TutorialView.h"
+#include "src/core/Localization.h"
 #include "src/economy/presents/PresentBoxManager.h"
+#include "src/economy/shop/ShopOffer.h"
 #include "src/economy/shop/StoneBar.h"
 #include "src/economy/store/InAppPurchaseController.h"
+#include "src/economy/store/PurchaseConfirmDialog.h"
 #include "src/home/LoginBonusManager.h"
 #include "src/home/PlayerInfo.h"
 #include "src/missions/MissionNoticeManager.h"
 #include "src/missions/MissionService.h"
 #include "src/net/IDataMgr.h"
+#include "src/net/OpenPayment.h"
 #include "src/net/UserData.h"
 #include "src/net/UserIcon.h"
 #include "src/net/apimgr/ApiManager.h"
@@ -226,6 +230,10 @@ void HomeWithSNS::ShowVarietyWindow() {
     return;
   }
   if (std::exchange(_isFirstTimeShowWindow, false) && ShowPurchases()) return;
+  if (OpenPayment::IsAny()) {
+    StartTask(ShowOpenPayment());
+    return;
+  }
   if (std::exchange(_is_present_box_open, false))
     ShowPresentDialog([this] { ShowVarietyWindow(); });
   else if (std::exchange(_exists_newly_news, false))
@@ -259,6 +267,19 @@ bool HomeWithSNS::ShowPurchases() {
   else
     return false;
   return true;
+}
+
+// One whose answer never came.
+Task HomeWithSNS::ShowOpenPayment() {
+  const auto payment = co_await OpenPayment::Ask();
+  if (!payment.is_paid) co_return ShowVarietyWindow();
+  auto& dialog = PurchaseConfirmDialogWithCanvas::Create([page = Ref(*this)] {
+    if (page) page->ShowVarietyWindow();
+  });
+  dialog.SetText(payment.item_data.empty()
+                     ? GetTextData("持ちきれないアイテムはプレゼントBOXへ送られました")->text
+                     : ShopOffer::ListAdded(payment.item_data));
+  dialog.Show();
 }
 
 void HomeWithSNS::ShowNewlyNews() {

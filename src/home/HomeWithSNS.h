@@ -140,6 +140,7 @@ class HomeWithSNS : public PageBase,
   void ShowVarietyWindow();
   Task AskForWork();
   bool ShowPurchases();
+  Task ShowOpenPayment();
   void ShowNewlyNews();
   void ShowNewsDialog();
   void ShowPresentDialog(tovrik::Action end_action);

@@ -117,7 +117,7 @@ void HomeWithSNS::ShowAlbumSelectDialog() {
   _albumDialogWithCanvas = AlbumDialogWithCanvas::CreateForAppSNSPost(
       [this](const std::shared_ptr<const PhotographingData>& photo) {
         _albumDialogWithCanvas->SleepHide();
-        AppSNS::AppSNSPostConfirmDialogView::Create(*this, _appSNSResourceManager, *photo).Show();
+        AppSNS::AppSNSPostConfirmDialogView::Create(*this, *photo).Show();
       });
   _albumDialogWithCanvas->Show();
 }

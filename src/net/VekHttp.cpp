@@ -2,6 +2,7 @@
 
 #include "platform/Desktop.h"
 #include "platform/DeviceInfo.h"
+#include "shared/Accounts.h"
 #include "shared/Secrets.h"
 #include "src/core/AppRoot.h"
 #include "src/core/AppSettingData.h"
@@ -17,6 +18,7 @@
 #include "src/net/GZipEntity.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/IndividualNoticeUtil.h"
+#include "src/net/OpenPayment.h"
 #include "src/net/UserData.h"
 #include "src/net/VekWebApi.h"
 #include "src/net/WebApi_User.h"
@@ -199,6 +201,7 @@ Task VekHttp::RequestHttp(std::string end_point, std::string request, SuccessAct
 
 Task VekHttp::RunCall(std::shared_ptr<VekHttp> http) {
   http->_counter = ++_send_counter;
+  OpenPayment::Begin(http->_call.end_point);
   while (http->_isRetry) {
     http->_isRetry = false;
     http->_isConnectionEnd = false;
@@ -370,7 +373,10 @@ void VekHttp::OnResult(const Result& result) {
   if (!result.isSucceeded) {
     OnFailure(result);
   } else if (result.response_code == ResponseCode::SUCCESS) {
-    if (!RunSuccessAction()) OnFailure(result);
+    if (RunSuccessAction())
+      OpenPayment::End(_call.end_point);
+    else
+      OnFailure(result);
   } else {
     const HttpErrorDialogType type = DialogOf(result.response_code, HttpErrorDialogType::NONE);
     const bool has_own_dialog = type != HttpErrorDialogType::NONE;
@@ -401,10 +407,14 @@ void VekHttp::OnFailure(const Result& result) {
   if (reply && !reply->vek_error_code.empty())
     return ShowErrorDialog(_call.error_dialog_type, reply->vek_error_code, nullptr);
   const bool is_no_answer = !reply && result.http_status_code >= 200 && result.http_status_code <= 399;
-  ShowErrorDialog(_call.error_dialog_type, "",
-                  Text(result.is_unreachable ? "サーバーに接続できません。"
-                       : is_no_answer        ? "サーバーの応答がありませんでした"
-                                             : "エラーが発生しました"));
+  ErrorDialog::Label text = Text(result.is_unreachable ? "サーバーに接続できません。"
+                                 : is_no_answer        ? "サーバーの応答がありませんでした"
+                                                       : "エラーが発生しました");
+  if (const char* const comfort = OpenPayment::Comfort(_call.end_point)) {
+    text = text->Clone();  // the text is the table's own
+    text->text += "\n\n" + Text(comfort)->text;
+  }
+  ShowErrorDialog(_call.error_dialog_type, "", text);
 }
 
 void VekHttp::ShowErrorDialog(HttpErrorDialogType type, const std::string& code, ErrorDialog::Label text) {
@@ -434,19 +444,22 @@ void VekHttp::ShowErrorDialog(HttpErrorDialogType type, const std::string& code,
       set_text("通信エラーが発生しました。");
       dialog.SetVekErrorCode(code);
       break;
-    case Type::INVALID_USER:
-      if (_call.end_point != UserData::GetEndPoint()) {
+    case Type::INVALID_USER: {
+      const std::string& reason = _responseCommon->vek_error_code;
+      const bool has_moved = reason == ACCOUNT_HAS_MOVED;
+      if (!has_moved && reason != ACCOUNT_IS_MISSING) {
         set_text("ユーザーの認証に失敗しました");
         break;
       }
-      // The login knows a user by what the device has: another one has it now.
       buttons = ErrorDialog::DialogType::TYPE_BUTTON_TWO;
-      dialog.SetWindowText(Text("このアカウントは、ほかの端末へ引き継がれました。"));
-      dialog.SetButton2(Text("新しくはじめる"), [] {
-        UserData::SetUserFileAside();
-        AppRoot::Get().LoadScene("Title", "ACCOUNT=NEW");  // the title needn't ask again
+      dialog.SetWindowText(Text(has_moved ? "このアカウントは、ほかの端末へ引き継がれました。"
+                                          : "サーバーにこのアカウントがありません。"));
+      dialog.SetButton2(Text("新しくはじめる"), [has_moved] {
+        if (has_moved) UserData::SetUserFileAside();  // nobody can log in with it
+        AppRoot::Get().LoadScene("Title", "ACCOUNT=OTHER");
       });
       break;
+    }
     case Type::DEF_VER:
       set_text("新しい更新があるため、タイトルへ戻ります。");
       break;
@@ -504,6 +517,8 @@ void VekHttp::ShowMaintenanceDialog() {
     middle = info->override_time_str;
   }
   if (free.empty() && middle.empty()) middle = Text("終了時刻未定")->text;
+  if (_call.end_point == WebApi_ApiInAppPurchase::END_POINT)  // the store has the money already
+    (free.empty() ? middle : free) += "\n\n" + Text(OpenPayment::Comfort(_call.end_point))->text;
 
   const bool is_all = !info || info->mainte_type == MaintenanceType::ALL;
   const Action go_home = [leave = _call.leave_action] {

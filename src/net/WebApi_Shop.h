@@ -3,6 +3,7 @@
 
 #include "src/core/util/JapanTime.h"
 #include "src/net/WebApiMessage.h"
+#include "src/net/apimgr/ResponseItemData.h"
 
 namespace tovrik {
 
@@ -64,6 +65,22 @@ struct WebApi_ApiInAppPurchaseGetPending {
   struct Response : WebApiResponse<Response> {
     std::vector<ItemData> item_data_list;
     BOOST_DESCRIBE_CLASS(Response, (), (item_data_list), (), ())
+  };
+};
+
+// With stones and the like.
+struct WebApi_LastPayment {
+  static constexpr const char* END_POINT = "user/last_payment";
+
+  struct Request : WebApiRequest<Request> {
+    std::string end_point;  // where it was made
+    JapanTime since;        // earlier ones don't count
+    BOOST_DESCRIBE_CLASS(Request, (), (end_point, since), (), ())
+  };
+  struct Response : WebApiResponse<Response> {
+    bool is_paid = false;
+    std::vector<ResponseItemData> item_data;  // what it has brought; the rest lies in the present box
+    BOOST_DESCRIBE_CLASS(Response, (), (is_paid, item_data), (), ())
   };
 };
 

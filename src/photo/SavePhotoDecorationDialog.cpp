@@ -3,6 +3,7 @@
 #include "engine/core/ComponentType.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
+#include "shared/Accounts.h"
 #include "src/core/VekPath.h"
 #include "src/figure/ZRPhotoDecorationModel.h"
 #include "src/ui/NameField.h"

@@ -5,16 +5,16 @@
 
 namespace tovrik::AppSNS {
 
-//   AppSNSPostConfirmDialogView::Create(*this, _media, photo).Show();
+//   AppSNSPostConfirmDialogView::Create(*this, photo).Show();
 class AppSNSPostConfirmDialogView : public PostConfirmDialogView {
  public:
   using IAppSNSPostConfirmDialogView = IPostConfirmDialogView;
 
   static AppSNSPostConfirmDialogView& Create(Host<IAppSNSPostConfirmDialogView> host,
-                                             AppSNSResourceManager& media, const PhotographingData& photo) {
+                                             const PhotographingData& photo) {
     auto& window =
         FrontWindow::Create<AppSNSPostConfirmDialogView>("Prefabs/AppSNSPostConfirmDialogViewWithCanvas");
-    window.Setup(host, media, photo, -1);
+    window.Setup(host, photo, -1);
     return window;
   }
 

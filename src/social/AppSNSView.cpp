@@ -137,9 +137,10 @@ Task AppSNSView::WebAPIGetData(Ref<AppSNSView> view, int search_number, std::str
   ++view->_openRequestNum;
   view->_loadingObject->SetActive(true);
 
-  const auto reply = co_await SendMessage<WebApi_AppSNSGetData>(body, VekHttp::LoadingPanelMode::MODE_NONE);
+  auto reply = co_await SendMessage<WebApi_AppSNSGetData>(body, VekHttp::LoadingPanelMode::MODE_NONE);
   if (!reply.trend_data_list.empty())
     TrendDataUtil::SetTrendData(reply.trend_data_list, reply.trend_limit_date);
+  ShareRecords(reply.sns_data_list);
   // Another search may be under way by now, whose list has no place for these posts.
   if (view && view->_interfaceObject && view->_searchNumber == search_number)
     view->OnReply(is_up_scroll, reply);
@@ -153,7 +154,7 @@ void AppSNSView::OnReply(bool is_up_scroll, const Reply& reply) {
   if (_nowSearchInfo.IsContest())
     std::ranges::for_each(reply.contest_data_list, [this](const Work& entry) { AddWork(entry); });
   else
-    for (const auto& post : reply.sns_data_list) AddWork(ShareRecord(post));
+    std::ranges::for_each(reply.sns_data_list, [this](const Work& post) { AddWork(post); });
   _interfaceObject->OnCallbackGetData(_nowSearchInfo.SearchType, reply);
   _appSNSResourceManager->StartLoadResource();
   SetScrollList();

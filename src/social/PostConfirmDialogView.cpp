@@ -6,6 +6,7 @@
 #include "src/core/util/UtilJson.h"
 #include "src/figure/Screenshot.h"
 #include "src/social/AppSNSApiHandlers.h"
+#include "src/social/PictureFile.h"
 #include "src/ui/MoviePlayerManager.h"
 #include "src/ui/UtilBinding.h"
 
@@ -13,10 +14,9 @@ namespace tovrik::AppSNS {
 
 ENGINE_COMPONENT_BASE(PostConfirmDialogView)
 
-void PostConfirmDialogView::Setup(Host<IPostConfirmDialogView> host, AppSNSResourceManager& media,
-                                  const PhotographingData& photo, int contest_id) {
+void PostConfirmDialogView::Setup(Host<IPostConfirmDialogView> host, const PhotographingData& photo,
+                                  int contest_id) {
   _interfaceObject = host;
-  _appSNSResourceManager = &media;
   _photoData = photo;
   _contestId = contest_id;
   Util::SetButtonAct(_changeImageButton, [this] {
@@ -39,12 +39,8 @@ void PostConfirmDialogView::Show() {
 }
 
 Task PostConfirmDialogView::ShowPhoto() {
-  const std::string path = Screenshot::GetFilePath(_photoData.GetFileName());
-  _appSNSResourceManager->AddImageRequest(path, path);
-  _appSNSResourceManager->StartLoadResource();
-  co_await Until{[this, &path] { return _appSNSResourceManager->IsEndLoadResource(path); }};
-  const auto photo = _appSNSResourceManager->GetImage(path);
-  _postImage->SetSprite(photo);
+  const auto photo = co_await ReadPictureFile(Screenshot::GetFilePath(_photoData.GetFileName()));
+  _postImage->SetSprite(photo ? Sprite::Of(photo) : nullptr);
   _postImage->Owner().SetActive(photo != nullptr);
 }
 

@@ -3,7 +3,6 @@
 
 #include "src/core/Host.h"
 #include "src/figure/PhotographingData.h"
-#include "src/social/AppSNSResourceManager.h"
 #include "src/social/FrontWindow.h"
 
 namespace engine {
@@ -33,15 +32,13 @@ class PostConfirmDialogView : public FrontWindow {
   Ref<SceneObject> _movieParentObject;
 
  protected:
-  void Setup(Host<IPostConfirmDialogView> host, AppSNSResourceManager& media, const PhotographingData& photo,
-             int contest_id);
+  void Setup(Host<IPostConfirmDialogView> host, const PhotographingData& photo, int contest_id);
 
  private:
   Task ShowPhoto();
   void OnPost();
 
   Host<IPostConfirmDialogView> _interfaceObject;
-  AppSNSResourceManager* _appSNSResourceManager = nullptr;
   PhotographingData _photoData;
   int _contestId = -1;       // none: it is for the feed
   bool _isAnswered = false;  // the host knows how it ended

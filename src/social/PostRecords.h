@@ -5,8 +5,8 @@
 
 namespace tovrik::AppSNS {
 
-// The record that screens already have of the same post, brought up to date; else the new one. So all of them
-// see what the user does to it in one place.
-std::shared_ptr<AppSNSData> ShareRecord(const std::shared_ptr<AppSNSData>& post);
+// For the posts of a reply: those of which screens have a record already become that one, brought up to date.
+// So all of them see what the user does to a post in one place.
+void ShareRecords(std::vector<std::shared_ptr<AppSNSData>>& posts);
 
 }  // namespace tovrik::AppSNS

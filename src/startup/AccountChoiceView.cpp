@@ -16,8 +16,8 @@ void AccountChoiceView::Ask(Ref<ConfirmDialog> confirm_dialog) {
     VekApp& app = VekApp::Instance();
     if (!UserData::IsExistsUserFile()) return app.LoadScene("download");
     confirm_dialog->OpenDialog(app.GetTextData("新しくはじめる"),
-                               app.GetTextData("削除予定のアカウントは、この端末では元に戻せなくなります。"),
-                               nullptr, [&app] {
+                               app.GetTextData("この端末のアカウントには、もう戻れなくなります。"), nullptr,
+                               [&app] {
                                  UserData::SetUserFileAside();
                                  app.LoadScene("download");
                                });

@@ -13,8 +13,7 @@ class AccountChoiceView : public ClosableWindow {
   // The answer travels to the download page, which acts on it once it is connected.
   static constexpr const char* PARAM = "ACCOUNT";
   static constexpr const char* TRANSFER = "TRANSFER";
-  // These come to the title: the user has chosen already, or doesn't want the device's account back.
-  static constexpr const char* NEW = "NEW";
+  // Comes to the title: the user can't have the device's account back, or doesn't want it.
   static constexpr const char* OTHER = "OTHER";
 
   // Whoever begins anew is asked first when that gives up an account on this device.

@@ -52,10 +52,9 @@ void TitlePage::StartFrame() {
 
 void TitlePage::Enter() {
   const bool is_file = UserData::IsExistsUserFile();
-  const bool is_new_chosen = GetParam_String(AccountChoiceView::PARAM) == AccountChoiceView::NEW;
-  if (!is_file && !is_new_chosen)
+  if (!is_file)
     _account_choice->Ask(_confirm_dialog);
-  else if (!is_file || UserData::GetLoadUserId_fromUserDataFile() > 0)
+  else if (UserData::GetLoadUserId_fromUserDataFile() > 0)
     VekApp::Instance().LoadScene("download");
   else
     TellOfDamage();

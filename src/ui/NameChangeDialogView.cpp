@@ -6,6 +6,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/UiLayer.h"
+#include "shared/Accounts.h"
 #include "src/core/util/PlainText.h"
 #include "src/core/util/UtilObject.h"
 #include "src/ui/NameField.h"

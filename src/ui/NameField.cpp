@@ -4,21 +4,12 @@
 #include "engine/text/Text.h"
 #include "engine/text/Unicode.h"
 #include "engine/ui/InputField.h"
+#include "shared/Accounts.h"
 #include "src/core/Localization.h"
 #include "src/net/UserData.h"
 #include "src/ui/UtilBinding.h"
 
-#include <unicode/uniset.h>
-
 namespace tovrik {
-
-// Wide blanks, joiners and fillers too. The server has the same rule.
-bool IsBlankName(const std::string& name) {
-  UErrorCode error = U_ZERO_ERROR;
-  static const icu::UnicodeSet UNSEEN(uR"([[:White_Space:][:Cc:][:Default_Ignorable_Code_Point:]\u2800])",
-                                      error);
-  return UNSEEN.containsAll(icu::UnicodeString::fromUTF8(name));
-}
 
 void SetupNameField(InputField& field, RichText& problem, std::function<void(bool is_name)> on_change) {
   SetupNameField(field, problem, UserData::UserNameMaxLength, std::move(on_change));

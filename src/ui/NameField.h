@@ -12,8 +12,6 @@ class RichText;
 
 namespace tovrik {
 
-// Whether nothing of it can be seen.
-bool IsBlankName(const std::string& name);
 // Keeps the field to what may stand in a name, and to its length. Each change tells whether there is a name,
 // and shows the problem with one of blanks.
 void SetupNameField(engine::InputField& field, engine::RichText& problem,

@@ -4,6 +4,7 @@
 #include "src/app/Footer.h"
 #include "src/app/UserLogin.h"
 #include "src/core/CoroutineHandler.h"
+#include "src/core/Localization.h"
 #include "src/net/UserData.h"
 #include "src/net/apimgr/ApiManager.h"
 #include "src/net/apimgr/UserApi.h"
@@ -132,12 +133,47 @@ TEST_F(AccountTest, MovesToAnotherDeviceByCodeAndPassword) {
   EXPECT_FALSE(LogIn()) << "the account has left this device";
   WaitToSee("ErrorDialogCanvas/Window");
   app.TakePicture("Account.moved");
+  EXPECT_NE(app.TextOf("ErrorDialogCanvas/Window").find("ほかの端末へ引き継がれました"), std::string::npos);
   app.Tap("ErrorDialogCanvas/Window/Buttons/Button2");
   WaitForPage("Title");
-  app.Tap("Root/Start");
+  TapWhenSeen("AccountChoice/Window/Choices/New");
   WaitForPage("download");
   Answered("a new account", [] { return UserData::IsExistsUserFile(); });
   EXPECT_NE(UserData::GetLoadUserId_fromUserDataFile(), user_id);
+}
+
+// Its files were lost, or older ones took their place.
+TEST_F(AccountTest, KeepsItsUserInformedWhenTheServerHasForgottenIt) {
+  Start();
+  GoHomeAsNewUser();
+  const std::string missing = VekApp::Instance().GetTextData("サーバーにこのアカウントがありません。")->text;
+  server::Server renewed({.port = 0, .content = content.Path(), .tutorial = 0, .first_bonus = 0});
+  EmptyWorld::UseServer(renewed.Address());
+  const std::string window = "ErrorDialogCanvas/Window";
+  app.Tap("Layer/Safe/Present");
+  WaitToSee(window);
+  EXPECT_NE(app.TextOf(window).find(missing), std::string::npos) << app.TextOf(window);
+  app.TakePicture("Account.forgotten-on-a-page");
+  app.Tap(window + "/Buttons/Button1");
+  WaitForPage("Title");
+
+  // It may have been for a moment only.
+  EmptyWorld::UseServer(server.Address());
+  app.Tap("Root/Start");
+  WaitForPage("Home");
+  VekApp::Instance().LoadScene("Title");
+  WaitForPage("Title");
+
+  EmptyWorld::UseServer(renewed.Address());
+  app.Tap("Root/Start");
+  WaitToSee(window);
+  EXPECT_NE(app.TextOf(window).find(missing), std::string::npos) << app.TextOf(window);
+  app.TakePicture("Account.forgotten");
+  app.Tap(window + "/Buttons/Button2");
+  TapWhenSeen("AccountChoice/Window/Choices/New");
+  TapWhenSeen("ConfirmDialog/Window/Buttons/OK");
+  EnterName("もみじ");
+  WaitForPage("Home");
 }
 
 // Whoever sits at a machine without a browser may have one elsewhere.

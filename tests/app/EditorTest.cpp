@@ -1,5 +1,6 @@
 // The whole editor, by taps and drags.
 #include "engine/graphics/Light.h"
+#include "engine/ui/UiLayer.h"
 #include "platform/Permissions.h"
 #include "platform/SimulatedRoom.h"
 #include "src/app/Footer.h"
@@ -193,6 +194,10 @@ TEST_F(Editor, ADioramaIsBuiltSavedAndOpenedAgain) {
   EXPECT_EQ(resumable->slot_num, saved->slot_num);
   for (int i = 0; i < 3; ++i) {
     Tap("Header/Bar/Right/Steps");
+    if (i == 0) {  // of a new diorama
+      TakePicture("editor-steps");
+      EXPECT_GT(app.Get<UiLayer>("DioramaHint")._order, app.Get<UiLayer>("StepMenu")._order);
+    }
     Tap("StepMenu/Window/Close");
   }
 

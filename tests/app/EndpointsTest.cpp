@@ -132,6 +132,7 @@ TEST_F(Endpoints, UnderstandTheMessages) {
   Ask<WebApi_ApiInAppPurchase>();
   Ask<WebApi_ApiInAppPurchasePending>();
   Ask<WebApi_ApiInAppPurchaseGetPending>();
+  Ask<WebApi_LastPayment>();
   Ask<WebApi_HomeTop2>();
   Ask<WebApi_MissionList>();
   Ask<WebApi_MissionCntList>();

@@ -55,6 +55,42 @@ class Lotras : public InSampleWorld {
   }
 };
 
+TEST_F(Lotras, TellAtTheNextStartWhatALostDrawHasBrought) {
+  const std::string arrived = "PurchaseConfirmDialogWithCanvas/Dialog/Window";
+  const auto draw_and_start_anew = [this](bool is_drawn) {
+    server.GetFaults().Add(
+        {{"path", "/api/lotra/result"}, {"status", 500}, {"handled", is_drawn}, {"times", 0}});
+    app.Tap(Draws(0) + "Sizes/Ten/Discount");
+    WaitToSee("DrawDialog");
+    app.Tap("DrawDialog/Window/Buttons/OK");
+    WaitToSee("ErrorDialogCanvas/Window");
+    TakePicture("lost");
+    server.GetFaults().Clear();
+    app.Tap("ErrorDialogCanvas/Window/Buttons/Button1");
+    WaitForPage("Title");
+    app.Tap("Root/Start");
+    WaitForPage("Home");
+  };
+  Open("lotra");
+  GiveStones(300);
+  const int before = Stones();
+  draw_and_start_anew(true);
+  const int after = Stones();
+  EXPECT_LT(after, before);
+  WaitToSee(arrived);
+  TakePicture("found");
+  app.Tap(arrived + "/OK");
+  app.Wait(0.5f);
+
+  VekApp::Instance().LoadScene("lotra");
+  WaitForPage("lotra");
+  app.Wait(1);
+  draw_and_start_anew(false);
+  app.Wait(2);
+  EXPECT_EQ(Stones(), after);
+  EXPECT_FALSE(app.IsShown(arrived)) << "the server never heard of it";
+}
+
 TEST_F(Lotras, ShowTheirRatesAndDrawStepByStep) {
   Open("lotra");
   TakePicture("first");

@@ -117,6 +117,7 @@ TEST_F(PurchaseWalk, IsCutOffAndArrivesAtTheNextStart) {
   app.Tap("PurchaseSheet/Panel/Choices/Buy");
   WaitToSee("ErrorDialogCanvas/Window");
   app.TakePicture("purchase-cut-off");
+  EXPECT_NE(app.TextOf("ErrorDialogCanvas/Window").find("次にはじめたときに届きます"), std::string::npos);
   server.GetFaults().Clear();
   app.Tap("ErrorDialogCanvas/Window/Buttons/Button1");
   WaitForPage("Title");
@@ -134,7 +135,9 @@ TEST_F(PurchaseWalk, ArrivesAtHomeAfterMaintenance) {
   server.GetFaults().Add(
       {{"path", "/api/shop/in_app_purchase"}, {"code", 9003}, {"sys_info", {{"mainte_type", 2}}}});
   app.Tap("PurchaseSheet/Panel/Choices/Buy");
-  TapWhenSeen("MaintenanceDialogCanvas/Window/Button");
+  WaitToSee("MaintenanceDialogCanvas/Window");
+  app.TakePicture("purchase-maintenance");
+  app.Tap("MaintenanceDialogCanvas/Window/Button");
   WaitToSee(ARRIVED);
   EXPECT_EQ(PaidStones(), 10);
   app.Tap(ARRIVED + std::string("/OK"));

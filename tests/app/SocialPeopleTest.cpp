@@ -114,7 +114,7 @@ TEST_F(SocialPeople, MeetThroughTheirPosts) {
   };
   app.Wait(4);  // until the notice of a mission has gone
 
-  AppSNSPostConfirmDialogView::Create(hosts, Page()._media, *photo).Show();
+  AppSNSPostConfirmDialogView::Create(hosts, *photo).Show();
   WaitToSee("Preview/Window/Media/Photo");
   TakePicture("sns-people-preview");
   app.Tap("Preview/Window/Post");
@@ -206,7 +206,7 @@ TEST_F(SocialPeople, PostOnceAndMayTryAgain) {
   platform::Storage::WriteFile(broken_file, "no picture");
   OpenStage();
   const auto show = [&](const PhotographingData& data) {
-    AppSNSPostConfirmDialogView::Create(hosts, Page()._media, data).Show();
+    AppSNSPostConfirmDialogView::Create(hosts, data).Show();
     app.Wait(0.5f);
   };
   show(*broken);
@@ -247,7 +247,7 @@ TEST_F(SocialPeople, ReadGermanOnATablet) {
   VekApp::Instance().GetAppSettingData().localization_type = static_cast<int>(LocalizationType::De);
   app.Wait(4);  // until the notice of a mission has gone
 
-  AppSNSPostConfirmDialogView::Create(hosts, Page()._media, *Screenshot::ReadPhotographingData(film)).Show();
+  AppSNSPostConfirmDialogView::Create(hosts, *Screenshot::ReadPhotographingData(film)).Show();
   WaitFor("the movie", [&] { return app.Get<MoviePlayerManager>("MoviePlayer")._group->_alpha == 1; });
   TakePicture("sns-german-preview");
   TapAndWait("Preview/Window/Cancel");

@@ -1,6 +1,7 @@
 // Who a user is: devices, logins, profiles, moving house and leaving for good.
 #include <filesystem>
 
+#include "shared/Accounts.h"
 #include "tests/server/Device.h"
 
 namespace json = boost::json;
@@ -135,7 +136,9 @@ TEST_F(ServerTest, MovesAnAccountToAnotherDevice) {
   EXPECT_EQ(take("secret").at("is_success"), 0) << "a code serves once";
   for (const std::string& device : {old_device, std::string(account.at("unique_str").as_string())}) {
     _device = device;
-    EXPECT_EQ(Login().code, server::ERROR_USER) << "the account has moved";
+    const Answer refused = Login();
+    EXPECT_EQ(refused.code, server::ERROR_USER);
+    EXPECT_EQ(refused.vek_error_code, tovrik::ACCOUNT_HAS_MOVED);
   }
 }
 
@@ -231,7 +234,7 @@ TEST_F(ServerTest, DeletesAnAccountForGoodAfterThirtyDays) {
   EXPECT_TRUE(days_pass(2));
   _user_id = user_id;
   _device = device;
-  EXPECT_EQ(Login().code, server::ERROR_USER);
+  EXPECT_EQ(Login().vek_error_code, tovrik::ACCOUNT_IS_MISSING);
   std::filesystem::remove_all(folder);
 }
 

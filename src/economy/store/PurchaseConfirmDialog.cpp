@@ -10,6 +10,8 @@
 #include "src/economy/store/ShopItemName.h"
 #include "src/ui/UtilBinding.h"
 
+#include <algorithm>
+
 namespace tovrik {
 
 ENGINE_COMPONENT(PurchaseConfirmDialog)
@@ -43,7 +45,12 @@ void PurchaseConfirmDialogWithCanvas::SetStoreItemIdList(const std::vector<int>&
 }
 
 void PurchaseConfirmDialogWithCanvas::SetText(const std::string& text) {
-  _purchaseConfirmDialog->_text->SetText(text);
+  constexpr float TITLE_AND_BUTTON = 364, LINE = 34, LEAST = 520, MOST = 1040;
+  const Ref<RichText>& label = _purchaseConfirmDialog->_text;
+  const auto lines = static_cast<float>(std::ranges::count(text, '\n') + 1);
+  label->Owner().Parent()->Rect().SetSize(Axis::Vertical,
+                                          std::clamp(TITLE_AND_BUTTON + LINE * lines, LEAST, MOST));
+  label->SetText(text);
 }
 
 void PurchaseConfirmDialogWithCanvas::OnClose() {

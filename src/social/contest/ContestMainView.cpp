@@ -286,9 +286,7 @@ void ContestMainView::OpenPicker() {
 
 void ContestMainView::OnSelectPhoto(const std::shared_ptr<const PhotographingData>& photo) {
   _albumDialogWithCanvas->SleepHide();
-  ContestPostConfirmDialogView::Create(*this, *_appSNSResourceManager, _contestInfo.MContest->contest_id,
-                                       *photo)
-      .Show();
+  ContestPostConfirmDialogView::Create(*this, _contestInfo.MContest->contest_id, *photo).Show();
 }
 
 void ContestMainView::OnChangeImage() {

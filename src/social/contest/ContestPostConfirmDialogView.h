@@ -7,17 +7,16 @@ namespace tovrik::AppSNS::Contest {
 
 // For a first entry and for another one in its place.
 //
-//   ContestPostConfirmDialogView::Create(*this, _media, contest_id, photo).Show();
+//   ContestPostConfirmDialogView::Create(*this, contest_id, photo).Show();
 class ContestPostConfirmDialogView : public PostConfirmDialogView {
  public:
   using IContestPostConfirmDialogView = IPostConfirmDialogView;
 
-  static ContestPostConfirmDialogView& Create(Host<IContestPostConfirmDialogView> host,
-                                              AppSNSResourceManager& media, int contest_id,
+  static ContestPostConfirmDialogView& Create(Host<IContestPostConfirmDialogView> host, int contest_id,
                                               const PhotographingData& photo) {
     auto& window =
         FrontWindow::Create<ContestPostConfirmDialogView>("Prefabs/ContestPostConfirmDialogViewWithCanvas");
-    window.Setup(host, media, photo, contest_id);
+    window.Setup(host, photo, contest_id);
     return window;
   }
 
