@@ -2,6 +2,7 @@
 
 #include "engine/core/ComponentType.h"
 #include "engine/core/Engine.h"
+#include "engine/input/Input.h"
 #include "engine/ui/UiLayer.h"
 
 #include <algorithm>
@@ -55,6 +56,14 @@ float PixelsPerUnit(const Mat4& to_pixels) {
 
 }  // namespace
 
+void GroupAlpha::OnFrame() {
+  constexpr float MOST = 0.1f;  // in a frame: one that takes longer shows nothing meanwhile
+  if (_rested >= _rest) return;
+  const bool is_tapped = std::ranges::any_of(
+      Input::Touches(), [](const Touch& touch) { return touch.phase == TouchPhase::Began; });
+  _rested = is_tapped ? 0 : _rested + std::min(Time::UnscaledDelta(), MOST);
+}
+
 // What an object has from those above it.
 struct UiDrawing::Around {
   float alpha = 1;
@@ -70,8 +79,8 @@ struct UiDrawing::Around {
       catches_touches = lets_through = true;
     }
     alpha *= std::clamp(group->_alpha, 0.0f, 1.0f);
-    catches_touches &= group->_catches_touches;
-    lets_through &= group->_catches_touches || group->_lets_through;
+    catches_touches &= group->CatchesTouches();
+    lets_through &= group->CatchesTouches() || group->_lets_through;
   }
 
   void GoBelow(const SceneObject& object, const Mat4& to_pixels) {

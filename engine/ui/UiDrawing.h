@@ -24,14 +24,25 @@ class UiDrawing {
 };
 
 // Opacity of an object with all below it, and whether touches reach them.
+//
+// One that lets none through is a panel. Nobody can have meant what comes up under a tapping finger: a panel
+// catches touches once it has been seen for a moment in which none came.
 class GroupAlpha : public Component {
  public:
+  bool CatchesTouches() const { return _catches_touches && (_lets_through || _rested >= _rest); }
+  void OnEnabled() override { _rested = 0; }
+  void OnFrame() override;
+
   float _alpha = 1;
   bool _catches_touches = true;
   bool _lets_through = true;      // those that it doesn't catch; else nobody gets them
   bool _ignores_parents = false;  // groups further up don't count
+  float _rest = 0.3f;             // how long a panel's first moment is, in seconds
 
-  ENGINE_DESCRIBE(GroupAlpha, Component, _alpha, _catches_touches, _lets_through, _ignores_parents)
+ private:
+  float _rested = 0;
+
+  ENGINE_DESCRIBE(GroupAlpha, Component, _alpha, _catches_touches, _lets_through, _ignores_parents, _rest)
 };
 
 // Keeps what is below an object inside its rectangle, for the eye and for touches.

@@ -2,12 +2,12 @@
 #pragma once
 
 #include "src/economy/ReleaseKeys.h"
-#include "src/ui/ClosableWindow.h"
+#include "src/ui/CostQuestion.h"
 
 namespace tovrik {
 
 // Placed in a page and used again and again.
-class ReleaseItemAllDialog : public ClosableWindow {
+class ReleaseItemAllDialog : public CostQuestion {
  public:
   // The action runs only when they were unlocked and the user has seen so.
   void Show(int package_id, ReleaseAction end_action);
@@ -23,7 +23,7 @@ class ReleaseItemAllDialog : public ClosableWindow {
  private:
   using ClosableWindow::Show;
 
-  ENGINE_DESCRIBE(ReleaseItemAllDialog, ClosableWindow, _description_text_1, _pose_use_item_info_view,
+  ENGINE_DESCRIBE(ReleaseItemAllDialog, CostQuestion, _description_text_1, _pose_use_item_info_view,
                   _parts_use_item_info_view, _pose_key_warning_text, _parts_key_warning_text, _release_btn)
 };
 

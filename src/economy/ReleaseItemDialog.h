@@ -2,7 +2,7 @@
 #pragma once
 
 #include "src/economy/ReleaseKeys.h"
-#include "src/ui/ClosableWindow.h"
+#include "src/ui/CostQuestion.h"
 
 namespace engine {
 class Image;
@@ -13,7 +13,7 @@ namespace tovrik {
 class DoneDialog;
 
 // Placed in a page and used again and again.
-class ReleaseItemDialog : public ClosableWindow {
+class ReleaseItemDialog : public CostQuestion {
  public:
   // The action runs only when the item was unlocked and the user has seen so.
   void Show(int release_item_data_id, ReleaseAction end_action);
@@ -45,7 +45,7 @@ class ReleaseItemDialog : public ClosableWindow {
   TaskHandle _icon_task;
   Ref<DoneDialog> _confirmation_dialog;
 
-  ENGINE_DESCRIBE(ReleaseItemDialog, ClosableWindow, _item_large_icon, _item_name_text, _item_code_name_text,
+  ENGINE_DESCRIBE(ReleaseItemDialog, CostQuestion, _item_large_icon, _item_name_text, _item_code_name_text,
                   _item_cost_text, _item_brand_text, _item_title_text, _release_item_group_obj,
                   _use_item_info_view, _release_check_text, _have_warning_text, _release_button)
 };

@@ -3,7 +3,7 @@
 
 #include "src/content/FigureTables.h"
 #include "src/economy/ReleaseKeys.h"
-#include "src/ui/ClosableWindow.h"
+#include "src/ui/CostQuestion.h"
 
 namespace engine {
 class Toggle;
@@ -15,7 +15,7 @@ class CmnButton;
 class Scroller;
 
 // Placed in a page and used again and again. Whoever goes back gives no answer.
-class ReleaseMissingItmeDialog : public ClosableWindow {
+class ReleaseMissingItmeDialog : public CostQuestion {
  public:
   enum class DIALOG_TYPE { POSE_RELEASE, POSE_SELECT };
   using SelectAction = std::function<void(const std::vector<ResponseItemData>& items, bool should_execute)>;
@@ -49,7 +49,7 @@ class ReleaseMissingItmeDialog : public ClosableWindow {
 
   std::string _pose_only_text_key = "ポーズだけ解放する";
 
-  ENGINE_DESCRIBE(ReleaseMissingItmeDialog, ClosableWindow, _warning_description_obj, _dialog_disp_limit_obj,
+  ENGINE_DESCRIBE(ReleaseMissingItmeDialog, CostQuestion, _warning_description_obj, _dialog_disp_limit_obj,
                   _dialog_disp_limit_tgl, _scroller, _use_item_info_view, _release_key_missing_text,
                   _parts_release_button, _pose_only_button)
 };

@@ -2,6 +2,7 @@
 #include "engine/graphics/WorldRenderer.h"
 #include "src/app/VekApp.h"
 #include "src/core/util/MathUtil.h"
+#include "src/core/util/ModeScope.h"
 #include "src/editor/AddZRObjDialog.h"
 #include "src/editor/EditControls.h"
 #include "src/editor/EditPage_Sub_DioramaEdit.h"
@@ -32,8 +33,8 @@ Task EditPage_Sub_DioramaEdit::SelectZRObj(ZRPackage::ZR_TYPE type, Ref<ZRObj> r
   const Ref<AddZRObjDialog> dialog = _page.Owner().Find("Dialog-DioramaFigure")->Get<AddZRObjDialog>();
   if (dialog->Owner().IsActiveSelf()) co_return;
   const bool is_figure = type == ZRPackage::ZR_TYPE::ZR;
-  ObjActiveBackup footer;  // gone until the object stands
-  footer.AddBackupAndSetActive(VekApp::Instance().FooterObj(), false);
+  ModeScope mode(_page, [this] { _page._cam_view_ctrl->SetOperationEnabled(true); });
+  mode.AddBackupAndSetActive(VekApp::Instance().FooterObj(), false);  // gone until the object stands
   _page._cam_view_ctrl->SetOperationEnabled(false);
   // What a figure costs depends on its pose.
   dialog->Startup(type, _zr_diorama, [this, is_figure, replaced](int cost) {
@@ -50,7 +51,6 @@ Task EditPage_Sub_DioramaEdit::SelectZRObj(ZRPackage::ZR_TYPE type, Ref<ZRObj> r
     co_await _page.GetPoseSelectDialog()->Close();
   } while (pose_name.empty());
   dialog->Clear();
-  _page._cam_view_ctrl->SetOperationEnabled(true);
 
   if (package_name.empty())
     CheckDeployObjIcon();
@@ -58,7 +58,6 @@ Task EditPage_Sub_DioramaEdit::SelectZRObj(ZRPackage::ZR_TYPE type, Ref<ZRObj> r
     co_await PlaceZRObj(package_name, pose_name, replaced);
   UpdateFigureAddButtonEnabled();
   UpdateCostDisplay();
-  footer.Restore();
 }
 
 Task EditPage_Sub_DioramaEdit::PlaceZRObj(std::string package_name, std::string pose_name,

@@ -5,6 +5,7 @@
 #include "src/app/Footer.h"
 #include "src/app/VekApp.h"
 #include "src/content/TextTables.h"
+#include "src/core/util/ModeScope.h"
 #include "src/editor/CaptureManager.h"
 #include "src/editor/EditControls.h"
 #include "src/editor/EditPage_Sub_DioramaEdit.h"
@@ -38,7 +39,17 @@ Task EditPage_Sub_DioramaEdit::tmp_StartCamSkyMode_Coroutine() {
   const Answer<> end_request;
   _sky_mode_end_act = end_request.Gives();
   _is_skymode_cam_pos_restor = true;
-  ObjActiveBackup hidden;
+  const bool is_rotation = _page._is_rotation_behavior;
+  const bool is_soft = GetEnableDepthOfField();
+  const bool is_fog = Surroundings::GetFog().is_on;
+  ModeScope hidden(_page, [this, is_rotation, is_soft, is_fog] {
+    _sky_mode_end_act = {};
+    _page.SetDrugOperationBehavior(is_rotation);
+    SetEnableDepthOfField(is_soft);
+    SetFogOn(is_fog);
+    _page._object_menu->_step_ui_object_menu_upright_sky_mode_tgl->SetEnableToggle(true, false);
+    if (_select_zr_obj) ApplyLockToEditPanel(_select_zr_obj->_is_lock);
+  });
   hidden.AddBackupAndSetActive(_page._header->Owner(), false);
   hidden.AddBackupAndSetActive(_page._cam_view_ctrl->Owner(), false);
   hidden.AddBackupAndSetActive(_page._multi_camera_base->Owner(), false);
@@ -50,9 +61,6 @@ Task EditPage_Sub_DioramaEdit::tmp_StartCamSkyMode_Coroutine() {
   const Vec3 forward = camera.Owner().Forward();
   const float height = camera.Owner().Position().y;
   const float field_of_view = camera._field_of_view;
-  const bool is_rotation = _page._is_rotation_behavior;
-  const bool is_soft = GetEnableDepthOfField();
-  const bool is_fog = Surroundings::GetFog().is_on;
   const Vec3 angles = camera.Owner().Euler();
   const Vec3 place = _select_zr_obj->_top_obj->Position();
   _page.SetDrugOperationBehavior(false);
@@ -79,12 +87,6 @@ Task EditPage_Sub_DioramaEdit::tmp_StartCamSkyMode_Coroutine() {
     co_await CamUtil::MoveTo_Pos_Look_FOV_Coroutine(camera, end, look, field_of_view, SECONDS);
     _page.ResetCamLookAt(look);
   }
-  _page.SetDrugOperationBehavior(is_rotation);
-  SetEnableDepthOfField(is_soft);
-  hidden.Restore();
-  _sky_mode_end_act = {};
-  _page._object_menu->_step_ui_object_menu_upright_sky_mode_tgl->SetEnableToggle(true, false);
-  if (_select_zr_obj) ApplyLockToEditPanel(_select_zr_obj->_is_lock);
 }
 
 void EditPage_Sub_DioramaEdit::EndSkyMode() {
@@ -128,7 +130,29 @@ Task EditPage_Sub_DioramaEdit::PlayAutoCamera(std::vector<Ref<ZRObj>> targets) {
   const EditTakePhoto& photo = *_page._take_photo;
   ZR_AutoCamera& player = *_page._zr_autoCamera;
   AutoCameraPatternManager& patterns = *player._pattern_manager;
-  ObjActiveBackup hidden;
+  Camera& camera = _page.MainCamera();
+  CameraModel before;
+  before.Copy_FromCam(camera);
+  const Ref<Button> shutter = photo._step_ui_take_photo_shutter_btn;
+  const Ref<SceneObject> capture_buttons = photo._video_capture_button_obj;
+  Footer& footer = *VekApp::Instance().Footer();
+  const Action put_back = [this, &photo, &player, &patterns, &camera, before, shutter, capture_buttons,
+                           &footer, leave = footer._back_btn_act, lens = GetDofParam(),
+                           selected = _select_zr_obj] {
+    footer._back_btn_act = leave;  // not before: a second tap would leave the editor
+    patterns.Hide();
+    capture_buttons->SetActive(false);
+    photo._step_ui_take_photo_view_autocview_group_obj->SetActive(false);
+    photo._step_ui_take_photo_view_setting_autocamera_btn->Select(false);
+    shutter->SetInteractable(true);
+    player.Delete();
+    before.toCam(camera);
+    _page.UpdateLockOnCam();
+    SetDOFParam(lens);
+    if (selected) SetSelectZRObj(selected);
+    _page.StartTask(player.SysFadeIn());
+  };
+  ModeScope hidden(_page, put_back);
   for (const Ref<SceneObject>& obj :
        {_page._input_canvas, _page._cam_look_pos_obj, photo._step_ui_take_photo_view_setting_obj,
         Ref<SceneObject>(_page._header->Owner()), Ref<SceneObject>(_page._cam_view_ctrl->Owner()),
@@ -138,14 +162,7 @@ Task EditPage_Sub_DioramaEdit::PlayAutoCamera(std::vector<Ref<ZRObj>> targets) {
         Ref<SceneObject>(photo._step_ui_take_photo_camera_set_view_btn->Owner())})
     hidden.AddBackupAndSetActive(obj, false);
   _page._edit_guid_manager->HideAll();
-  const Ref<ZRObj> selected = _select_zr_obj;
   CancelSelectZRObj();
-  Camera& camera = _page.MainCamera();
-  CameraModel before;
-  before.Copy_FromCam(camera);
-  const DOFParam lens = GetDofParam();
-  const Ref<Button> shutter = photo._step_ui_take_photo_shutter_btn;
-  const Ref<SceneObject> capture_buttons = photo._video_capture_button_obj;
   CaptureManager& capture = *_page._capture_manager;
   std::vector<std::string> hashtags;
   CopyrightBuilder copyright;
@@ -154,8 +171,6 @@ Task EditPage_Sub_DioramaEdit::PlayAutoCamera(std::vector<Ref<ZRObj>> targets) {
   const Ref<SceneObject> end_button = photo._step_ui_take_photo_view_autocamera_end_btn->Owner();
 
   // From here on back ends it, whichever button or key says so.
-  Footer& footer = *VekApp::Instance().Footer();
-  const Action leave = footer._back_btn_act;
   footer._back_btn_act = [&player, &capture] {
     capture.IsCaptureRecoding() ? capture.StopCapture() : player.SetEnd();
   };
@@ -211,17 +226,6 @@ Task EditPage_Sub_DioramaEdit::PlayAutoCamera(std::vector<Ref<ZRObj>> targets) {
   capture_buttons->SetActive(false);
   patterns.Hide();
   co_await player.SysFadeOut();
-  footer._back_btn_act = leave;  // not before: a second tap would leave the editor
-  photo._step_ui_take_photo_view_autocview_group_obj->SetActive(false);
-  player.Delete();
-  before.toCam(camera);
-  _page.UpdateLockOnCam();
-  SetDOFParam(lens);
-  if (selected) SetSelectZRObj(selected);
-  hidden.Restore();
-  photo._step_ui_take_photo_view_setting_autocamera_btn->Select(false);
-  co_await player.SysFadeIn();
-  shutter->SetInteractable(true);
 }
 
 }  // namespace tovrik

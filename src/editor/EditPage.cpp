@@ -398,7 +398,7 @@ DOFParam EditPage::GetDOFParam() const {
 void EditPage::BeginTutorial(ProjectDefine::TutorialSceneNo scene_no) {
   const auto before = _tutorial_view;
   StartTutorial(scene_no, _app_system_camera);
-  if (_tutorial_view != before) _tutorial_view->MoveSkipButton({0, -166});  // below the header
+  if (_tutorial_view != before) _tutorial_view->MoveSkipButton({0, -226});  // below what it costs
 }
 
 // A tutorial that was left in the editor begins there, where no world was chosen.

@@ -201,6 +201,7 @@ class EditPage_Sub_DioramaEdit final : public WorkingDataService::IEdit {
   bool tmp_ColCheckY(ZRObj& obj, float offset_y);
   void ShowSunkPart();
   void BindPoseing(Ref<ZRObj> figure);
+  void PutBackAfterPoseEdit(ZR_OBJ_CTRL_UI_DISP_MODE gizmo);
   void ZoomToPoint(bool is_on);
   std::optional<Vec3> BringIntoReach(ZRObj& figure);
   // Camera modes.

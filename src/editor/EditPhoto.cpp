@@ -6,6 +6,7 @@
 #include "src/content/MDataMgr.h"
 #include "src/content/TextTables.h"
 #include "src/core/VekDbg.h"
+#include "src/core/util/ModeScope.h"
 #include "src/editor/EditControls.h"
 #include "src/editor/EditPage_Sub_DioramaEdit.h"
 #include "src/editor/PhotoDecorationPanel.h"
@@ -43,37 +44,37 @@ Task EditPage_Sub_DioramaEdit::StartPhotographingCoroutine(Action callback) {
   Camera& camera = IsArMode() ? *_page._ar_figure_mode->_ar_figure_view->GetCamera() : _page.MainCamera();
   _page._photo_decoration_panel->StartPanel(Screenshot::GetTextureForTargetCamera(camera, size.x, size.y));
   const LayerMask seen = std::exchange(camera._culling_mask, LayerMask(0));  // the photo covers it all
-  co_await Until{[this] { return _page._photo_decoration_panel->IsEnd(); }};
-  camera._culling_mask = seen;
+  {
+    const ModeScope covered(_page, [&camera, seen] { camera._culling_mask = seen; });
+    co_await Until{[this] { return _page._photo_decoration_panel->IsEnd(); }};
+  }
   if (IsArMode()) _page._aspect_mask_manager->Hide();  // the AR view has a frame of its own
   Run(callback);
 }
 
 Task EditPage_Sub_DioramaEdit::Start_UIOFF_Coroutine() {
-  const Ref<ZRObj> selected = _select_zr_obj;
-  const ZR_OBJ_CTRL_UI_DISP_MODE gizmo = _zr_obj_ctrl_ui_disp_mode;
+  const ModeScope mode(_page, [this, selected = _select_zr_obj, gizmo = _zr_obj_ctrl_ui_disp_mode] {
+    _page._ui_on_canvas->SetActive(false);
+    _page.SetShowUI(true);
+    if (!selected) return;
+    SetSelectZRObj(selected);
+    if (!selected->_is_lock) SetZRObjCtrlUIDsipMode(gizmo);
+  });
   CancelSelectZRObj();
   _page.SetShowUI(false);
   const Answer<> end;
   Util::SetButtonAct(_page._ui_on_canvas->Find("Button")->Get<Button>(), end.Gives());
   _page._ui_on_canvas->SetActive(true);
   VekApp::Instance().AndroidBackBtnMgr().AddBackBtnAct({}, _page._ui_on_canvas);  // nobody leaves unseeing
-
   co_await end;
-  _page._ui_on_canvas->SetActive(false);
-  _page.SetShowUI(true);
-  if (!selected) co_return;
-  SetSelectZRObj(selected);
-  if (!selected->_is_lock) SetZRObjCtrlUIDsipMode(gizmo);
 }
 
 Task EditPage_Sub_DioramaEdit::Start_BgmList_Coroutine() {
   if (_page._bgm_list_dialog->IsOpen()) co_return;
-  ObjActiveBackup hidden;
+  ModeScope hidden(_page);
   hidden.AddBackupAndSetActive(VekApp::Instance().FooterObj(), false);
   _page._bgm_list_dialog->OpenDialog();
   co_await Until{[this] { return !_page._bgm_list_dialog->IsOpen(); }};
-  hidden.Restore();
 }
 
 void EditPage_Sub_DioramaEdit::CloseToggleMenu() {

@@ -4,6 +4,7 @@
 #include "engine/physics/Physics.h"
 #include "src/app/Footer.h"
 #include "src/app/VekApp.h"
+#include "src/core/util/ModeScope.h"
 #include "src/core/util/UtilGeometry.h"
 #include "src/core/util/UtilModel.h"
 #include "src/core/util/UtilObject.h"
@@ -271,12 +272,13 @@ Task EditPage_Sub_DioramaEdit::StartPoseEditCroutine(Ref<ZRObj> figure) {
   _pose_edit_zr_obj = figure;
   const Answer<> end;
   _pose_edit_end_act = end.Gives();
+  ZR_OBJ_CTRL_UI_DISP_MODE gizmo = ZR_OBJ_CTRL_UI_DISP_MODE::HIDE;
+  ModeScope hidden(_page, [this, &gizmo] { PutBackAfterPoseEdit(gizmo); });
   co_await EndReqSkyMode(true);
   _page._edit_guid_manager->HideAll();  // of the steps, whose bar goes
 
-  ObjActiveBackup hidden;
   const auto hide = [&hidden](const Ref<SceneObject>& obj) { hidden.AddBackupAndSetActive(obj, false); };
-  const ZR_OBJ_CTRL_UI_DISP_MODE gizmo = _zr_obj_ctrl_ui_disp_mode;
+  gizmo = _zr_obj_ctrl_ui_disp_mode;
   SetZRObjCtrlUIDsipMode(ZR_OBJ_CTRL_UI_DISP_MODE::HIDE);
   const EditHeader& header = *_page._header;
   for (const Ref<SceneObject>& obj :
@@ -305,14 +307,16 @@ Task EditPage_Sub_DioramaEdit::StartPoseEditCroutine(Ref<ZRObj> figure) {
     _page._cam_look_pos = look;
     _page.StartTask(CamUtil::MoveTo_Pos_Look_Coroutine(_page.MainCamera(), eye, look, 0.3f));
   }
+}
+
+void EditPage_Sub_DioramaEdit::PutBackAfterPoseEdit(ZR_OBJ_CTRL_UI_DISP_MODE gizmo) {
+  _pose_edit_zr_obj = nullptr;
+  _pose_edit_end_act = {};
   _zr_obj_pose_edit_extension->CancelCtrlPoint();
   _zr_obj_pose_edit_extension->End();
   ZoomToPoint(false);
-  _pose_edit_zr_obj = nullptr;
-  _pose_edit_end_act = {};
   for (const Ref<ZRObj>& obj : _zr_diorama->_zr_obj_list)
     if (obj) obj->SetEnableSelectCol(true);
-  hidden.Restore();
   UpdateCostDisplay();
   WorkingDataService::Instance().SaveTmpData();
   const bool is_forced = std::exchange(_is_pose_edit_forced_end, false);

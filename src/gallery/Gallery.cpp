@@ -9,7 +9,7 @@
 #include "src/app/PrevScene.h"
 #include "src/app/ResumeOtherWork.h"
 #include "src/app/VekApp.h"
-#include "src/app/tutorial/TutorialManager.h"
+#include "src/app/tutorial/TutorialView.h"
 #include "src/content/MDataMgr.h"
 #include "src/core/Localization.h"
 #include "src/core/ProjectDefine.h"
@@ -110,6 +110,7 @@ Task Gallery::tmp_main_coroutine() {
     SetupEditMode(is_resumed);
   co_await NextFrame{};
   if (!_is_view_mode) StartTutorial(ProjectDefine::TutorialSceneNo::Gallery, _ui_camera);
+  if (_tutorial_view) _tutorial_view->MoveSkipButton({0, -242});  // below what stands in the room
   const auto* const tutorials = VekApp::Instance().tutorial_manager();
   if (tutorials != nullptr && tutorials->IsTutorialSkipSceneLoad()) co_return;  // another page comes at once
 

@@ -6,6 +6,7 @@
 #include "src/app/Footer.h"
 #include "src/app/VekApp.h"
 #include "src/core/ProjectDefine.h"
+#include "src/core/util/ModeScope.h"
 #include "src/core/util/UtilGeometry.h"
 #include "src/core/util/UtilText.h"
 #include "src/figure/PhotographingData.h"
@@ -73,10 +74,10 @@ void Gallery::UpdateCostDisplay(int cost) {
 // ---- New things -------------------------------------------------------------------------------
 
 Task Gallery::AddItem() {
-  ObjActiveBackup hidden;
+  ModeScope hidden(*this);
   hidden.AddBackupAndSetActive(_ui_edit_menu_obj, false);
   const auto choice = co_await _item_arrangement_manager->Choose(_gallery_data);
-  hidden.Restore();
+  hidden.End();
   const LightLoadingPanel panel;
   const GalleryData::ItemAction place = [this](Ref<GalleryItem> item) {
     if (item) item->SetupGalleryItemPos(*_gallery_data, _cam_look_pos);
@@ -109,34 +110,35 @@ void Gallery::OnAdded(Ref<GalleryItem> item) {
 // ---- The room itself --------------------------------------------------------------------------
 
 Task Gallery::ChangeInterior() {
-  const int selected = GetSelectGalleryItemUniquId();
-  const auto handles = _obj_ctrl_panel_ui->GetCtrlType();
+  const Action put_back = [this, selected = GetSelectGalleryItemUniquId(),
+                           handles = _obj_ctrl_panel_ui->GetCtrlType()] {
+    _gallery_data->UpdateUI_GalleryItemHitArea(nullptr);  // another floor may be smaller
+    UpdateCostDisplay(_gallery_data->GetCost());
+    SetSelectGalleryItemUniquId(selected, handles);
+  };
+  ModeScope hidden(*this, put_back);
   CancelSelectItem();
-  ObjActiveBackup hidden;
   hidden.AddBackupAndSetActive(_ui_edit_menu_obj, false);
   co_await _interior_parts_change_manager->Change(_gallery_data);
-  hidden.Restore();
-  _gallery_data->UpdateUI_GalleryItemHitArea(nullptr);  // another floor may be smaller
-  UpdateCostDisplay(_gallery_data->GetCost());
-  SetSelectGalleryItemUniquId(selected, handles);
 }
 
 Task Gallery::StartUIOffMode() {
-  const int selected = GetSelectGalleryItemUniquId();
-  const auto handles = _obj_ctrl_panel_ui->GetCtrlType();
+  Footer& footer = *VekApp::Instance().Footer();
+  const Action put_back = [this, &footer, leave = footer._back_btn_act,
+                           selected = GetSelectGalleryItemUniquId(),
+                           handles = _obj_ctrl_panel_ui->GetCtrlType()] {
+    footer._back_btn_act = leave;
+    SetSelectGalleryItemUniquId(selected, handles);
+  };
+  ModeScope hidden(*this, put_back);
   CancelSelectItem();
   const Answer<> end;
   Util::SetButtonAct(_ui_on_btn, end.Gives());
-  Footer& footer = *VekApp::Instance().Footer();
-  const Action leave = std::exchange(footer._back_btn_act, end.Gives());
-  ObjActiveBackup hidden;
+  footer._back_btn_act = end.Gives();
   hidden.AddBackupAndSetActive(_ui_canvas, false);
   hidden.AddBackupAndSetActive(_cam_look_pos_obj, false);
   hidden.AddBackupAndSetActive(_ui_off_canvas, true);
   co_await end;
-  hidden.Restore();
-  footer._back_btn_act = leave;
-  SetSelectGalleryItemUniquId(selected, handles);
 }
 
 // ---- Photos in frames -------------------------------------------------------------------------

@@ -50,7 +50,8 @@ TaskOf<ItemArrangementManager::Choice> ItemArrangementManager::Choose(Ref<Galler
     OnSelect(static_cast<const ItemArrangementSelectScrollerData&>(*row));
   };
   _cost_text->SetText(Util::Format("{0}/{1}", room->GetCost(), ProjectDefine::gallery_max_cost));
-  OnValueChangeByBaseTab(false);
+  const std::vector<Kind>& on_wall = KindsOn(true);
+  ShowKinds(std::ranges::find(on_wall, _last_kind, &Kind::tab) != on_wall.end(), _last_kind);
   co_await Open();
   co_await Until{[this] { return IsEnd(); }};
   co_await Close();
@@ -69,18 +70,24 @@ void ItemArrangementManager::OnSelect(const ItemArrangementSelectScrollerData& r
 // ---- Tabs -------------------------------------------------------------------------------------
 
 void ItemArrangementManager::OnValueChangeByBaseTab(bool is_wall) {
+  ShowKinds(is_wall, KindsOn(is_wall).front().tab);
+}
+
+void ItemArrangementManager::ShowKinds(bool is_wall, ElementTab chosen) {
   _plane_tab->SetSelected(!is_wall);
   _wall_tab->SetSelected(is_wall);
   _element_tabs->Begin([this, is_wall] { ShowList(is_wall); });
   for (const Kind& kind : KindsOn(is_wall))
     _element_tabs->AddTab(static_cast<int>(kind.tab),
                           GetTextData("item_arrangement_tab_" + std::to_string(kind.name_no))->text);
-  ShowList(is_wall);
+  if (_element_tabs->GetSelectId() == static_cast<int>(chosen)) ShowList(is_wall);
+  _element_tabs->Select(static_cast<int>(chosen));
 }
 
 void ItemArrangementManager::ShowList(bool is_wall) {
   const auto tab = static_cast<ElementTab>(_element_tabs->GetSelectId());
   const auto kind = std::ranges::find(KindsOn(is_wall), tab, &Kind::tab);
+  _last_kind = tab;
   const Scroller::Rows rows = tab == ElementTab::Diorama ? CreateScrollerDataByDiorama()
                                                          : CreateScrollerDataByGalleryObj(kind->params);
   _none_obj->SetActive(rows->empty());

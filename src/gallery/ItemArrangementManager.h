@@ -49,6 +49,7 @@ class ItemArrangementManager : public HalfSheet {
 
  private:
   void OnValueChangeByBaseTab(bool is_wall);
+  void ShowKinds(bool is_wall, ElementTab chosen);
   void ShowList(bool is_wall);
   void OnSelect(const ItemArrangementSelectScrollerData& row);
   Scroller::Rows CreateScrollerDataByDiorama() const;
@@ -56,6 +57,7 @@ class ItemArrangementManager : public HalfSheet {
 
   Ref<GalleryData> _gallery_data;
   Choice _choice;
+  ElementTab _last_kind = ElementTab::Diorama;  // who furnishes a room wants more of it
 
   ENGINE_DESCRIBE(ItemArrangementManager, HalfSheet, _plane_tab, _wall_tab, _element_tabs,
                   _item_arrangement_scroller, _none_obj, _cost_text)

@@ -9,8 +9,8 @@
 #include "src/content/UtilLoader.h"
 #include "src/core/CoroutineHandler.h"
 #include "src/core/Localization.h"
+#include "src/missions/MissionItemDescription.h"
 #include "src/missions/MissionRewardAcquiredDialog.h"
-#include "src/ui/ItemDescriptionDialogView.h"
 #include "src/ui/UtilBinding.h"
 
 #include <boost/algorithm/string/replace.hpp>
@@ -65,7 +65,10 @@ void MissionListElement::ShowReward(const MMissionModel& mission, bool is_for_po
   _icon_load = CoroutineHandler::StartStaticCoroutine(
       load(_icon, item.item_type, item.item_id, item.item_id_param1, item.item_id_param2, nullptr));
   _further_rewards->setup({rewards.begin() + 1, rewards.end()}, false);
-  Util::SetButtonAct(_icon_button, [item] { ItemDescriptionDialogViewWithCanvas::ShowItem(item); });
+  Util::SetButtonAct(_icon_button, [this, item] {
+    _item_description->Init(item);
+    _item_description->OpenDialog();
+  });
 }
 
 // ---- The list ---------------------------------------------------------------------------------

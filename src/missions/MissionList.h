@@ -14,6 +14,7 @@ class ScrollView;
 
 namespace tovrik {
 
+class MissionItemDescription;
 class MissionRewardItemList;
 
 // Labels that only some rows have may be missing.
@@ -38,6 +39,7 @@ class MissionListElement : public Component {
   Ref<Image> _cmp_val_bar;
   Ref<SceneObject> _clear_obj;
   Ref<RichText> _limit_time_text;
+  Ref<MissionItemDescription> _item_description;  // a tap on the icon opens it
 
  private:
   void ShowReward(const MMissionModel& mission, bool is_for_points);
@@ -45,7 +47,7 @@ class MissionListElement : public Component {
 
   ENGINE_DESCRIBE(MissionListElement, Component, _icon, _icon_button, _item_value_text, _further_rewards,
                   _exp_value_text, _btn_reward, _btn_disable, _title_text, _info_text, _cmp_val_ui_val,
-                  _cmp_val_ui_now, _cmp_val_bar, _clear_obj, _limit_time_text)
+                  _cmp_val_ui_now, _cmp_val_bar, _clear_obj, _limit_time_text, _item_description)
 };
 
 // Rows are kept and used again.

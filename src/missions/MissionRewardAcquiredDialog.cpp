@@ -5,7 +5,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "src/content/MDataMgr.h"
-#include "src/ui/ItemDescriptionDialogView.h"
+#include "src/missions/MissionItemDescription.h"
 #include "src/ui/UtilBinding.h"
 
 #include <boost/algorithm/string/replace.hpp>
@@ -16,11 +16,14 @@ ENGINE_COMPONENT(MissionRewardItemElement)
 ENGINE_COMPONENT(MissionRewardItemList)
 ENGINE_COMPONENT(MissionRewardAcquiredDialog)
 
-void MissionRewardItemElement::startup(const RewardItemData& reward, bool is_icon_click_info) {
+void MissionRewardItemElement::startup(const RewardItemData& reward,
+                                       Ref<MissionItemDescription> description) {
   SetData(reward);
-  if (is_icon_click_info)
-    Util::SetButtonAct(_item_icon->Owner().GetOrAdd<Button>(),
-                       [reward] { ItemDescriptionDialogViewWithCanvas::ShowItem(reward); });
+  if (!description) return;
+  Util::SetButtonAct(_item_icon->Owner().GetOrAdd<Button>(), [reward, description] {
+    description->Init(reward);
+    description->OpenDialog();
+  });
 }
 
 std::vector<RewardItemData> MissionRewardItemList::Read(const std::vector<std::string>& rewards) {
@@ -35,7 +38,7 @@ std::vector<RewardItemData> MissionRewardItemList::Read(const std::vector<std::s
 void MissionRewardItemList::setup(const std::vector<RewardItemData>& rewards, bool is_icon_click_info) {
   ClearAll();
   for (const RewardItemData& reward : rewards)
-    AddItem<MissionRewardItemElement>()->startup(reward, is_icon_click_info);
+    AddItem<MissionRewardItemElement>()->startup(reward, is_icon_click_info ? _item_description : nullptr);
   FitHeight(_max_height);
 }
 

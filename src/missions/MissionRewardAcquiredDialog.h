@@ -7,10 +7,12 @@
 
 namespace tovrik {
 
+class MissionItemDescription;
+
 class MissionRewardItemElement : public RewardItemDetailView {
  public:
-  // With `is_icon_click_info` a tap on the icon tells more of the item.
-  void startup(const RewardItemData& reward, bool is_icon_click_info);
+  // With a description a tap on the icon opens it.
+  void startup(const RewardItemData& reward, Ref<MissionItemDescription> description);
 
  private:
   ENGINE_DESCRIBE(MissionRewardItemElement, RewardItemDetailView)
@@ -22,12 +24,14 @@ class MissionRewardItemList : public CustomScrollView {
  public:
   // What several texts of rewards list, one after the other.
   static std::vector<RewardItemData> Read(const std::vector<std::string>& rewards);
+  // With `is_icon_click_info` a tap on an icon tells more of the item.
   void setup(const std::vector<RewardItemData>& rewards, bool is_icon_click_info);
 
   float _max_height = 392;
+  Ref<MissionItemDescription> _item_description;
 
  private:
-  ENGINE_DESCRIBE(MissionRewardItemList, CustomScrollView, _max_height)
+  ENGINE_DESCRIBE(MissionRewardItemList, CustomScrollView, _max_height, _item_description)
 };
 
 class MissionRewardAcquiredDialog : public ClosableWindow {

@@ -162,6 +162,25 @@ TEST_F(EditorCameras, LookDownToPlaceAFigure) {
   EXPECT_TRUE(IsSame(Sight(), {place + Vec3(3, 1, 3), Normalized(Vec3(-3, -1, -3))}));
 }
 
+TEST_F(EditorCameras, GiveTheScreenBackWhenAModeFails) {
+  OpenDiorama(STEP_ITEMS::DIORAMA_FIGURE_SELECT);
+  Page().Sub().SetSelectZRObj(Figure());
+  app.Wait(0.3f);
+  app.Tap(*Page()._object_menu->_step_ui_object_menu_upright_sky_mode_tgl);
+  app.Wait(0.2f);
+  const SceneObject& header = Page()._header->Owner();
+  ASSERT_FALSE(header.IsActive());
+
+  app.ExpectError("a missing or destroyed SceneObject was used");
+  const auto canvas = std::exchange(Page()._input_canvas, nullptr);  // on the way up
+  app.Wait(0.6f);
+  Page()._input_canvas = canvas;
+  EXPECT_FALSE(Page().Sub().IsSkyMode());
+  EXPECT_TRUE(header.IsActive());
+  EXPECT_TRUE(Page()._cam_view_ctrl->Owner().IsActive());
+  EXPECT_TRUE(canvas->IsActive()) << "fingers turn the camera again";
+}
+
 TEST_F(EditorCameras, ChooseAFigureByAnyPartOfIt) {
   OpenDiorama(STEP_ITEMS::DIORAMA_EFFECT_PARTS_SELECT);
   for (const char* bone : {"Head", "R_Foot"}) {

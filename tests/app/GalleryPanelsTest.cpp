@@ -82,6 +82,7 @@ TEST_F(GalleryPanels, OnlyWhatIsLeftAndFitsTheCostIsPlaced) {
   EXPECT_EQ(choice.Result()->gallery_obj, RowOf(101));
 
   choice = Run(panel.Choose(room));
+  EXPECT_TRUE(app.IsShown(Cell(1) + "/CostOver")) << "the stands again";
   Tap("Panel/Places/Wall");
   app.TakePicture("gallery-add-wall");
   EXPECT_EQ(app.TextOf("Panel/Kinds"), "かざり\n台\n写真");

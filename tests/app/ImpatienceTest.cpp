@@ -62,6 +62,36 @@ TEST_F(Impatience, EmptiesABoxAndFillsItOnce) {
   EXPECT_EQ(Requests("/api/lotra/reset"), 1);
 }
 
+TEST_F(Impatience, PaysForNothingByTappingOn) {
+  Open("lotra", "SELECT_LOTRA_ID=2");
+  Give(900, 1, 200);
+  Rest();
+  app.Tap("Carousel/Snap/Content/Page[1]/Bottom/Panel/Buttons/All");
+  const std::string ok = "DrawDialog/Window/Buttons/OK";
+  for (int tap = 0; tap < 6; ++tap) {
+    app.Wait(0.4f);
+    Hit(ok, 1);
+  }
+  EXPECT_EQ(Requests("/api/lotra/result"), 0);
+  app.Tap(ok);  // after a rest
+  WaitFor("the draw", [&] { return Requests("/api/lotra/result") == 1; });
+}
+
+TEST_F(Impatience, ClosesNoWindowThatItHasntSeen) {
+  Start();
+  const Vec2 place = app.PixelsAt("Root/Start");
+  HitUntil(Spot::Pixels(place.x, place.y), "AccountChoice/Window");
+  for (int tap = 0; tap < 4; ++tap) {
+    Hit(Spot::Pixels(place.x, place.y), 1);
+    app.Wait(0.1f);
+  }
+  app.Wait(0.5f);
+  EXPECT_TRUE(app.IsShown("AccountChoice/Window"));
+  app.Back();
+  app.Wait(0.5f);
+  EXPECT_FALSE(app.IsShown("AccountChoice/Window"));
+}
+
 TEST_F(Impatience, BuysOnce) {
   platform::Preferences::SetInt("WarningTovrikDialog1", 1);  // read long ago
   Open("shop", "SELECT_SHOP_ITEM_ID=3001");
@@ -85,6 +115,7 @@ TEST_F(Impatience, BuysOnce) {
   Rest();
   Hit("ShopPurchaseDialogView/Window/Buttons/OK");
   WaitToSee("PurchaseSheet/Panel/Choices/Buy");
+  app.Wait(0.3f);
   app.TakePicture("impatience-paying");
   Hit("PurchaseSheet/Panel/Choices/Buy", 60);
   Rest();

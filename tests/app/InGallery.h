@@ -25,10 +25,8 @@ class InGallery : public InSampleWorld {
     app.Tap("Tools/Add");
     WaitToSee("ItemArrangementManager/Panel");
     app.Wait(0.5f);
-    if (is_wall) {
-      app.Tap("ItemArrangementManager/Panel/Places/Wall");
-      app.Wait(0.5f);
-    }
+    app.Tap(std::string("ItemArrangementManager/Panel/Places/") + (is_wall ? "Wall" : "Floor"));
+    app.Wait(0.5f);
     app.Tap("Panel/Kinds/Viewport/Content/Tag(Clone)[" + std::to_string(kind) + "]");
     app.Wait(0.5f);
     app.Tap("Panel/List/Viewport/Content/BaseObj[1]");

@@ -104,7 +104,7 @@ TEST_F(Lotras, ShowTheirRatesAndDrawStepByStep) {
   EXPECT_EQ(Requests("/api/lotra/check"), 1) << "the window keeps what it shows";
 
   app.Tap(Draws(0) + "Sizes/Ten/Discount");
-  app.Tap(Spot::Units(20, 400));  // meant for what lay here before
+  app.TapAtOnce(Spot::Units(20, 400), 1);  // meant for what lay here before
   TakePicture("question");
   Confirm();
   TakePicture("ten");

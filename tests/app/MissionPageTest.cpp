@@ -65,6 +65,12 @@ TEST_F(MissionWalk, RewardsAreTakenOneByOneAndAllAtOnce) {
   app.Tap(ROWS + "ForPoints/Acquire");
   WaitToSee("RewardDialog");
   TakePicture("one-reward");
+  app.Tap("RewardDialog/Window/Rewards/Viewport/Content/Item/Icon");
+  TakePicture("item");
+  EXPECT_FALSE(app.TextOf("ItemDescription/Window/Name").empty());
+  EXPECT_FALSE(app.IsShown("ItemDescription/Window/Brand")) << "only figures have one";
+  app.Tap("ItemDescription/Window/OK");
+  app.Wait(0.5f);
   CloseRewards();
   TakePicture("experience");
   EXPECT_EQ(app.TextOf("LevelUp/Window/Gain/Value"), "+10");
@@ -81,7 +87,8 @@ TEST_F(MissionWalk, RewardsAreTakenOneByOneAndAllAtOnce) {
   Choose("Global");
   TakePicture("overall");
   EXPECT_NE(app.TextOf("Content/List/Missions").find("＋\nはじめの一枚\n×1"), std::string::npos);
-  EXPECT_EQ(app.TextOf(ROWS + "Other/Progress/Now"), "1") << "ten photos are more than the one that was asked for";
+  EXPECT_EQ(app.TextOf(ROWS + "Other/Progress/Now"), "1")
+      << "ten photos are more than the one that was asked for";
   app.Tap("Acquire/All");
   WaitToSee("RewardDialog");
   TakePicture("all-rewards");

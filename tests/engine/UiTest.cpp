@@ -3,6 +3,7 @@
 #include "engine/core/Project.h"
 #include "engine/core/Scene.h"
 #include "engine/data/Template.h"
+#include "engine/input/Input.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/UiDrawing.h"
 #include "engine/ui/UiLayer.h"
@@ -215,6 +216,30 @@ TEST_F(UiTest, GroupsAndMasksCountForTheEyeAndForTouches) {
   window.Get<GroupAlpha>()->_alpha = 0;
   EXPECT_TRUE(Shows(*Picture(), 75, 75, {0, 0, 0, 1}));
   EXPECT_EQ(HitsAt({75, 75}), "window ground ");
+}
+
+TEST_F(UiTest, APanelIsSeenBeforeItIsTouched) {
+  SceneObject& layer = AddLayer("layer").Owner();
+  AddImage(layer, "ground", {0, 0, 720, 1280}, {0, 0, 0, 1});
+  SceneObject& panel = AddImage(layer, "panel", {100, 100, 200, 200}, BLUE).Owner();
+  panel.SetActive(false);
+  panel.Add<GroupAlpha>()._lets_through = false;
+  panel.SetActive(true);
+  const auto catches = [] { return static_cast<bool>(PointerEvents::Hits({75, 75}).front().object); };
+  EXPECT_FALSE(catches());
+  _engine.Step(5);
+  EXPECT_FALSE(catches()) << "the picture stood still all that time";
+  for (int tap = 0; tap < 10; ++tap) {
+    Input::TouchDown(0, {75, 75});
+    _engine.Step(0.1f);
+    Input::TouchUp(0, {75, 75});
+    _engine.Step(0.1f);
+    EXPECT_FALSE(catches()) << "the finger goes on as before";
+  }
+  _engine.Step(0.1f);
+  _engine.Step(0.1f);
+  EXPECT_TRUE(catches());
+  EXPECT_EQ(HitsAt({75, 75}), "panel ground ");
 }
 
 }  // namespace

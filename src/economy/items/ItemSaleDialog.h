@@ -2,7 +2,7 @@
 #pragma once
 
 #include "src/economy/items/ScrollItem.h"
-#include "src/ui/ClosableWindow.h"
+#include "src/ui/CostQuestion.h"
 
 namespace tovrik {
 
@@ -11,7 +11,7 @@ class SimpleDialog;
 
 namespace ItemSale {
 
-class ItemSaleDialog : public ClosableWindow {
+class ItemSaleDialog : public CostQuestion {
  public:
   // For items with a price. The action runs when the user has seen what the sale gave.
   void OpenDialog(const ScrollItem::Row& row, Action on_sale_end);
@@ -47,7 +47,7 @@ class ItemSaleDialog : public ClosableWindow {
   Action _onSaleEndFunc;
   TaskHandle _loading;  // of the picture
 
-  ENGINE_DESCRIBE(ItemSaleDialog, ClosableWindow, _item_icon, _sale_text, _have_value_text,
+  ENGINE_DESCRIBE(ItemSaleDialog, CostQuestion, _item_icon, _sale_text, _have_value_text,
                   _after_have_value_text, _sale_value_text, _minus_button, _plus_button, _min_button,
                   _max_button, _get_gold_name_text, _get_gold_icon, _have_gold_text, _after_have_gold_text,
                   _ok_button, _item_sale_end_dialog)

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "src/economy/items/ReleaseItemManager.h"
-#include "src/ui/ClosableWindow.h"
+#include "src/ui/CostQuestion.h"
 
 namespace engine {
 class RichText;
@@ -15,7 +15,7 @@ class UseItemInfoView;
 namespace ItemSale {
 
 // "UI/Items/ReleaseItemCheckDialog".
-class ReleaseItemCheckDialog : public ClosableWindow {
+class ReleaseItemCheckDialog : public CostQuestion {
  public:
   // Opens it. The action runs when the user agrees, and is to unlock the item.
   void SetData(const ReleaseTargetItemData& target,
@@ -27,7 +27,7 @@ class ReleaseItemCheckDialog : public ClosableWindow {
   Ref<RichText> _have_warning_text;
   Ref<Button> _release_button;
 
-  ENGINE_DESCRIBE(ReleaseItemCheckDialog, ClosableWindow, _use_item_info_view, _release_check_text,
+  ENGINE_DESCRIBE(ReleaseItemCheckDialog, CostQuestion, _use_item_info_view, _release_check_text,
                   _have_warning_text, _release_button)
 };
 

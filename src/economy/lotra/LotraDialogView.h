@@ -3,6 +3,7 @@
 
 #include "src/economy/lotra/LotraPage.h"
 #include "src/ui/ClosableWindow.h"
+#include "src/ui/CostQuestion.h"
 
 namespace engine {
 class RichText;
@@ -12,7 +13,7 @@ namespace tovrik {
 
 class UseItemInfoView;
 
-class LotraDialogView : public ClosableWindow {
+class LotraDialogView : public CostQuestion {
  public:
   // The action is told how often to draw. It runs once. A tap that was meant for what lay here before the
   // dialog opened answers nothing.
@@ -36,7 +37,7 @@ class LotraDialogView : public ClosableWindow {
 
   TaskHandle _arming;
 
-  ENGINE_DESCRIBE(LotraDialogView, ClosableWindow, _dialog_text, _box_lotra_warning_text,
+  ENGINE_DESCRIBE(LotraDialogView, CostQuestion, _dialog_text, _box_lotra_warning_text,
                   _get_item_warning_text, _use_item_info_view, _ok_button, _payment_services_button)
 };
 

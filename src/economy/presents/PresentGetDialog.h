@@ -3,6 +3,7 @@
 
 #include "src/net/apimgr/PresentApi.h"
 #include "src/ui/ClosableWindow.h"
+#include "src/ui/CostQuestion.h"
 
 namespace engine {
 class Image;
@@ -32,7 +33,7 @@ class PresentGetDialog : public ClosableWindow {
 };
 
 // Offers what found no room for sale. What isn't sold stays in the box.
-class PresentSaleCheckDialog : public ClosableWindow {
+class PresentSaleCheckDialog : public CostQuestion {
  public:
   void OpenDialog(const ResponsePresentGetModel& reply, Action on_ok);
 
@@ -45,7 +46,7 @@ class PresentSaleCheckDialog : public ClosableWindow {
   Ref<SceneObject> _over_warning_obj;  // so many points can't be held
 
  private:
-  ENGINE_DESCRIBE(PresentSaleCheckDialog, ClosableWindow, _dialog_text, _before_point_num_text,
+  ENGINE_DESCRIBE(PresentSaleCheckDialog, CostQuestion, _dialog_text, _before_point_num_text,
                   _after_point_num_text, _scroll_view, _ok_button, _point_icon, _over_warning_obj)
 };
 

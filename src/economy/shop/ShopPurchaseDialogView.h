@@ -2,7 +2,7 @@
 #pragma once
 
 #include "src/economy/ExchangeApi.h"
-#include "src/ui/ClosableWindow.h"
+#include "src/ui/CostQuestion.h"
 
 namespace engine {
 class Image;
@@ -15,7 +15,7 @@ class UseItemInfoView;
 class WarningTovrikDialog;
 
 // Its page sets what happens on OK.
-class ShopPurchaseDialogView : public ClosableWindow {
+class ShopPurchaseDialogView : public CostQuestion {
  public:
   void OpenDialog(const std::shared_ptr<ApiShopMgr::ShopDataModel>& offer);
   void OpenDialog(const std::shared_ptr<ApiExchangeShopMgr::ShopDataModel>& offer);
@@ -42,7 +42,7 @@ class ShopPurchaseDialogView : public ClosableWindow {
 
   TaskHandle _loading;  // of the picture
 
-  ENGINE_DESCRIBE(ShopPurchaseDialogView, ClosableWindow, _item_image, _confirmation_text, _ok_button,
+  ENGINE_DESCRIBE(ShopPurchaseDialogView, CostQuestion, _item_image, _confirmation_text, _ok_button,
                   _ok_button_invalid_object, _use_item_info_view, _low1Button, _low2Button,
                   _warning_tovrik_button, _warning_tovrik_dialog, _pendingPurchaseObject)
 };

@@ -3,7 +3,7 @@
 
 #include "src/core/Host.h"
 #include "src/social/contest/ContestRecords.h"
-#include "src/ui/ClosableWindow.h"
+#include "src/ui/CostQuestion.h"
 
 namespace engine {
 class Image;
@@ -13,7 +13,7 @@ class RichText;
 namespace tovrik::AppSNS::Contest {
 
 // Contests that limit the votes themselves take no tickets: the number is 0 then, and can't be changed.
-class ContestVoteDialogView : public ClosableWindow {
+class ContestVoteDialogView : public CostQuestion {
  public:
   class IContestVoteDialogView {
    public:
@@ -48,7 +48,7 @@ class ContestVoteDialogView : public ClosableWindow {
   int _minNum = 1;
   int _haveNum = 0;
 
-  ENGINE_DESCRIBE(ContestVoteDialogView, ClosableWindow, _minusButton, _plusButton, _resetButton, _maxButton,
+  ENGINE_DESCRIBE(ContestVoteDialogView, CostQuestion, _minusButton, _plusButton, _resetButton, _maxButton,
                   _voteButton, _ticketObject, _freeObject, _ticketImage, _numText, _beforeText, _afterText)
 };
 
