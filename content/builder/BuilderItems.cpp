@@ -103,6 +103,7 @@ bool Builder::Expect(const std::string& place, const std::string& bundle, const 
 }
 
 void Builder::CheckFolders(const Tables& tables) {
+  if (!_are_tables_sound) return;
   std::set<std::string> known;
   for (const auto& row : tables.Rows<MZRPackageModelMgr>()) {
     if (!_bundles.contains(ModelPath(row->name))) return;  // perhaps one of them with its name misspelt
@@ -116,7 +117,8 @@ void Builder::CheckFolders(const Tables& tables) {
     if (is_model && !known.contains(folder))
       _report.Add("bundles/" + folder,
                   "no row of " + std::string(folder.starts_with("ZR") ? "m_zr_package" : "m_gallery_obj") +
-                      " names it: nobody will see it");
+                      " names it: nobody will see it",
+                  "folder " + VekPath::GetFileName(folder));
   }
 }
 

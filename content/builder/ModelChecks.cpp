@@ -220,7 +220,7 @@ std::string WhyNoModel(const std::string& glb) try {
 std::string DidYouMean(const std::string& name, const std::vector<std::string>& known) {
   const auto closest = std::ranges::min_element(
       known, {}, [&name](const std::string& other) { return Distance(name, other); });
-  const bool is_close = closest != known.end() && Distance(name, *closest) <= 1 + name.size() / 6;
+  const bool is_close = closest != known.end() && Distance(name, *closest) <= 1 + name.size() / 4;
   return is_close ? ": did you mean " + *closest + "?" : "";
 }
 

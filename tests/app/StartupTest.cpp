@@ -1,3 +1,4 @@
+#include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
 #include "platform/Desktop.h"
 #include "src/app/Acknowledgment.h"
@@ -65,7 +66,7 @@ TEST_F(Startup, LeadsHome) {
   BeginAsNewUser();
 
   WaitToSee("Terms/Bar/Agree");
-  WaitForWebPage("/pages/terms/terms.html");
+  WaitFor("the terms", [&] { return app.Get<Button>("Terms/Bar/Agree").IsInteractable(); });
   app.TakePicture("start-6-terms");
   app.Tap("Terms/Tabs/Privacy");
   WaitForWebPage("/pages/privacy/privacypolicy.html");

@@ -234,6 +234,7 @@ class ExampleWorld : public WorldFaults {
   ExampleWorld() {
     for (const auto& table : fs::directory_iterator(SAMPLES / "tables"))
       Put("tables/" + table.path().filename().string(), R"({"record_data":[]})");
+    fs::remove_all(order.world / "bundles");
     fs::copy("content/example", order.world,
              fs::copy_options::recursive | fs::copy_options::overwrite_existing);
   }
