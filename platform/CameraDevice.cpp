@@ -54,6 +54,11 @@ Quat CameraDevice::Rotation() const {
 }
 
 void CameraDevice::Turn(Vec2 degrees) {
+  _looked_up = 0;
+  Look(degrees);
+}
+
+void CameraDevice::Look(Vec2 degrees) {
   _yaw += degrees.x;
   _pitch = std::clamp(_pitch - degrees.y, -STEEPEST, STEEPEST);
 }
@@ -63,16 +68,33 @@ void CameraDevice::Move(Vec3 metres) {
 }
 
 void CameraDevice::MoveAround(Vec3 place, Vec2 degrees) {
+  constexpr float FARTHEST_UP = 20;  // the place is still seen
+  const auto look_up = [this](float angle) {
+    Look({0, angle});
+    _looked_up += angle;
+  };
+  const float back = std::clamp(-degrees.y, 0.0f, _looked_up);
+  look_up(-back);
+  Circle(place, {degrees.x, 0});
+  const float up = degrees.y + back;
+  if (!Circle(place, {0, up}) && up > 0) look_up(std::min(up, FARTHEST_UP - _looked_up));
+}
+
+// False when a wall stands in the way, or what the place lies on.
+bool CameraDevice::Circle(Vec3 place, Vec2 degrees) {
+  constexpr float LOWEST = 0.06f;  // metres above it
   const Vec3 seen = glm::conjugate(Rotation()) * (place - _position);
   const float yaw = _yaw, pitch = _pitch;
-  Turn(degrees);
+  Look(degrees);
   const Vec3 moved = place - Rotation() * seen;
-  if (_room.Contains(moved)) {
+  const bool is_free = _room.Contains(moved) && (degrees.y <= 0 || moved.y > place.y + LOWEST);
+  if (is_free) {
     _position = moved;
-  } else {  // a wall stands in the way
+  } else {
     _yaw = yaw;
     _pitch = pitch;
   }
+  return is_free;
 }
 
 }  // namespace platform

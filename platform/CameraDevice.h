@@ -60,7 +60,8 @@ class CameraDevice {
   void Turn(engine::Vec2 degrees);
   // Along its own axes. It stays in the room.
   void Move(engine::Vec3 metres);
-  // The place stays where it is in the picture.
+  // The place stays where it is in the picture, until the device is as low as what it lies on: from there it
+  // looks up.
   void MoveAround(engine::Vec3 place, engine::Vec2 degrees);
 
  protected:
@@ -71,9 +72,13 @@ class CameraDevice {
   std::vector<FoundSurface> _surfaces;
 
  private:
+  void Look(engine::Vec2 degrees);
+  bool Circle(engine::Vec3 place, engine::Vec2 degrees);
+
   engine::Vec3 _position;
   float _pitch;  // downwards
   float _yaw;
+  float _looked_up = 0;  // degrees, past the place that it moved around
   const engine::Bounds _room;
 };
 

@@ -20,7 +20,7 @@ namespace {
 
 // Where somebody stands who is about to put something on the table.
 constexpr Vec3 START{0, 1.12f, 1.02f};
-constexpr Vec2 START_ANGLES{34, 180};
+constexpr Vec2 START_ANGLES{28, 180};
 constexpr Bounds REACH{{0, 1.2f, 0}, {2.3f, 1.05f, 2.2f}};
 
 constexpr int LOOKS_A_FRAME = 2;

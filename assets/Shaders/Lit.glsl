@@ -31,6 +31,16 @@ vec3 ColorOf(vec3 light) {
   return 1.0081 * root + 0.0697 * sqrt(root) - 0.0798 * light;
 }
 
+// Strong light comes close to 1 and never gets there, so that folds and shadows are seen there too. Each colour
+// for itself, all would end in white; by the brightest alone, they'd darken.
+vec3 Held(vec3 light) {
+  const float SHOULDER = 0.7;
+  vec3 rest = 1.0 / (1.0 + 0.5 / (1.0 - SHOULDER) * max(light - SHOULDER, 0.0));
+  vec3 each = min(light, SHOULDER) + (1.0 - SHOULDER) * (1.0 - rest * rest);
+  float part = max(each.r, max(each.g, each.b)) / max(max(light.r, max(light.g, light.b)), 0.0001);
+  return mix(each, light * part, 0.5);
+}
+
 // What reaches the point of light `i`; `to_light` gets the way to it.
 vec3 Reaching(int i, out vec3 to_light) {
   to_light = -_light_axes[i].xyz;
@@ -162,8 +172,6 @@ vec4 Shade() {
   vec3 around = (even + 0.3 * light) * (0.1 + 1.5 * sky) * polish;
   vec3 result = base * (light * (1.0 - 0.75 * metal * polish) + around * 1.6 * metal) +
                 shine * mix(vec3(1.0), base, metal) + around * (0.03 + 0.6 * edge) + glow;
-  // Bright parts keep their colour instead of burning out.
-  result = mix(result, 1.0 - exp(-result), smoothstep(0.5, 2.0, max(result.r, max(result.g, result.b))));
-  return vec4(InFog(ColorOf(result)), surface.a);
+  return vec4(InFog(ColorOf(Held(result))), surface.a);
 }
 #endif

@@ -137,6 +137,10 @@ bool MovieCapture::Begin(const std::string& path, int width, int height) {
   return true;
 }
 
+float MovieCapture::Seconds() const {
+  return _film ? std::max(static_cast<float>(_film->now), 0.0f) : 0;
+}
+
 Task MovieCapture::FilmFrames(Ref<MovieCapture> self) {
   while (self && self->_film && !self->_film->is_ended) {
     co_await EndOfFrame{};

@@ -23,6 +23,7 @@ class MovieCapture : public Component {
   // Until the file is written.
   bool IsFilming() const { return _film != nullptr; }
   const std::string& LastPath() const { return _path; }
+  float Seconds() const;  // how long the film is by now
 
   Event<const std::string&, bool> Written;  // the path, and whether it worked
 

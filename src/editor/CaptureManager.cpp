@@ -52,7 +52,7 @@ void TimerView::StopTaimer() {
 void TimerView::OnFrame() {
   if (!_is_time_count) return;
   if (_is_time_end) return StopTaimer();
-  _delta_time = std::min(_delta_time + Time::Delta(), _limit_second);
+  _delta_time = std::min(_film->Seconds(), _limit_second);
   _is_time_end = _delta_time >= _limit_second;
   UpdateText();
 }
@@ -143,6 +143,7 @@ void CaptureManager::SetData(ObjActiveBackup& oab, Action start_action, Action e
     if (_timer_view->ElapsedSeconds() > DOUBLE_TAP) StopCapture();
   });
   ShowButtons(true, false, false);
+  _timer_view->_film = _capture;
   _timer_view->Hide();
 }
 

@@ -18,7 +18,7 @@ class DioramaSaveCheckDialog;
 class PhotoDecorationPanel;
 class SaveMovieManager;
 
-// How long it has been filming.
+// How long the film is.
 class TimerView : public Component {
  public:
   void Show() { Owner().SetActive(true); }
@@ -32,6 +32,7 @@ class TimerView : public Component {
 
   Ref<RichText> _timer_text;
   float _limit_second = 15;
+  Ref<MovieCapture> _film;
 
  private:
   void UpdateText();

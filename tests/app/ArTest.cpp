@@ -81,6 +81,22 @@ class Ar : public FigureStage {
   float Units() const { return app.Object("AR_FigureView/Room").LocalScale().x; }
 };
 
+TEST(CameraDevice, LooksUpWhereItCanGoNoLower) {
+  ToldRoom device;
+  const Vec3 figure(0, ToldRoom::TABLE, 0.6f);
+  const auto drag = [&](float degrees) {
+    for (int i = 0; i < 30; ++i) device.MoveAround(figure, {0, degrees});
+  };
+  drag(3);
+  EXPECT_GT(device.Position().y, ToldRoom::TABLE) << "nobody wants to see the table's legs";
+  EXPECT_GT((device.Rotation() * Vec3(0, 0, 1)).y, 0.1f);
+  const float lowest = device.Position().y;
+  drag(-0.5f);
+  EXPECT_NEAR(device.Position().y, lowest, 0.001f) << "first it looks at the figure again";
+  drag(-0.5f);
+  EXPECT_GT(device.Position().y, lowest + 0.01f);
+}
+
 TEST_F(Ar, AFigureStandsOnTheTableAndIsPhotographed) {
   Edit();
   OpenAr();

@@ -231,15 +231,18 @@ TEST_F(EditorCameras, GoRoundByThemselvesAndComeBack) {
 TEST_F(EditorCameras, ShowMoreThanAnEyeOfWhoeverJumpsOrLies) {
   OpenDiorama(STEP_ITEMS::DIORAMA_PHOTOGRAPHING);
   for (const bool is_lying : {false, true}) {
-    Figure()._bone_root->SetLocalPosition({0, is_lying ? 0.0f : 1.0f, 0});
-    Figure()._top_obj->SetLocalEuler({is_lying ? 90.0f : 0.0f, 0, 0});
+    Figure()._bone_root->SetLocalPosition({0, is_lying ? 0.1f : 1.0f, 0});
+    Figure()._top_obj->SetLocalEuler({is_lying ? -90.0f : 0.0f, 0, 0});
     app.Tap(*Page()._take_photo->_step_ui_take_photo_view_setting_autocamera_btn);
     app.Wait(1);
     MAutoCameraModel close_up;
     close_up.auto_camera_animation_param = "3";
     Page()._zr_autoCamera->ChangeAutoCameraPattern(close_up);
     app.Wait(6.5f);
-    EXPECT_GT(glm::distance(Eye().Position(), Figure().GetZRBoneObj("Head")->Owner().Position()), 0.7f);
+    const SceneObject& head = Figure().GetZRBoneObj("Head")->Owner();
+    const Vec3 way = Eye().Position() - head.Position();
+    EXPECT_GT(glm::length(way), 0.7f);
+    EXPECT_GT(glm::dot(Normalized(way), head.Forward()), 0.6f) << "its face is seen";
     TakePicture(is_lying ? "editor-auto-lying" : "editor-auto-jumping");
     app.Back();
     app.Wait(1);

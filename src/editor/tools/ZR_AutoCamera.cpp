@@ -161,9 +161,10 @@ void ZR_AutoCamera::PlayAutoCameraAnimation() {
 
 void ZR_AutoCamera::MoveTo(const ZRObj& figure, const SceneObject& target) {
   // A head may be the highest or lowest of a figure that lies or bows; nobody wants to see its eye alone.
-  constexpr float SMALLEST = 0.05f, SMALLEST_PART = 0.4f;
+  constexpr float SMALLEST = 0.05f, SMALLEST_PART = 0.4f, STEEP = 0.7f;
   _rig->SetPosition(target.Position());
-  Vec3 heading = target.Forward();
+  const bool looks_up = target.Forward().y > STEEP;  // who lies on the back is seen from the feet
+  Vec3 heading = looks_up ? -target.Up() : target.Forward();
   heading.y = 0;
   if (Normalized(heading) != Vec3(0)) _rig->SetRotation(LookRotation(heading));
   if (figure._bounds_box_col) {
@@ -171,6 +172,12 @@ void ZR_AutoCamera::MoveTo(const ZRObj& figure, const SceneObject& target) {
     const Vec3 size = box.Size();
     _rig->SetLocalScale(Vec3(std::max(
         {SMALLEST, SMALLEST_PART * std::max({size.x, size.y, size.z}), box.Max().y - target.Position().y})));
+  }
+  if (looks_up && figure._bone_root != &target) {
+    // A face that looks up is seen from above, and its middle isn't over the neck.
+    constexpr float MIDDLE = 0.4f;
+    _rig->SetRotation(LookRotation(Normalized(heading) + Vec3(0, 1, 0)));
+    _rig->SetPosition(target.Position() + (target.Up() - _rig->Up()) * MIDDLE * _rig->Scale().y);
   }
   _far_distance = GetMostFarDistance(target.Parent() ? *target.Parent() : target);
 }
