@@ -169,34 +169,40 @@ class TemplateReader {
     for (const PendingFields& pending : _pending) pending.component->SetEnabled(pending.enabled);
   }
 
-  // What objects fill is named to the components, as if the document did it there.
+  // The fields that objects fill, as if the document named those objects there.
+  using FilledFields = std::vector<std::pair<Component*, json::object>>;
+
   void NameFilledFields(const SceneObject& root) {
-    std::vector<std::pair<Component*, json::object>> named;
-    for (const auto& [object, field] : _fillings) {
+    FilledFields filled;
+    for (const auto& [object, field] : _fillings)
       In(*object, [&] {
-        detail::At(("fills " + field).c_str(), [&] {
-          Component& component = FindComponentToFill(*object, field, root);
-          for (const PendingFields& pending : _pending)
-            if (pending.component == &component && pending.fields.contains(field)) ThrowIsFilled(component);
-          auto known = std::ranges::find(named, &component, &std::pair<Component*, json::object>::first);
-          if (known == named.end()) known = named.insert(known, {&component, {}});
-          json::value& value = known->second[field];
-          const std::string path = PathBelow(root, *object);
-          if (root.Find(path) != object) throw JsonError("another object beside it has the same name");
-          if (component.Type().TypeOfField(field)->remap != &ReferenceOperations::Remap) {  // a list
-            if (value.is_null()) value.emplace_array();
-            value.get_array().emplace_back(path);
-          } else {
-            if (!value.is_null()) ThrowIsFilled(component);
-            value = path;
-          }
-        });
+        detail::At(("fills " + field).c_str(), [&] { NameFilledField(*object, field, root, filled); });
       });
-    }
-    for (auto& [component, fields] : named) AddFields(*component, std::move(fields));
+    for (auto& [component, fields] : filled) AddFields(*component, std::move(fields));
   }
-  [[noreturn]] static void ThrowIsFilled(const Component& component) {
-    throw JsonError(component.Type().name + " of " + component.Owner().Path() + " has another object there");
+
+  void NameFilledField(const SceneObject& object, const std::string& field, const SceneObject& root,
+                       FilledFields& filled) const {
+    Component& component = FindComponentToFill(object, field, root);
+    auto known = std::ranges::find(filled, &component, &FilledFields::value_type::first);
+    if (known == filled.end()) known = filled.insert(known, {&component, {}});
+    json::value& value = known->second[field];
+    const bool is_list = component.Type().TypeOfField(field)->remap != &ReferenceOperations::Remap;
+    const bool is_named = std::ranges::any_of(_pending, [&](const PendingFields& pending) {
+      return pending.component == &component && pending.fields.contains(field);
+    });
+    if (is_named || (!is_list && !value.is_null()))
+      throw JsonError(component.Type().name + " of " + component.Owner().Path() +
+                      " has another object there");
+
+    const std::string path = PathBelow(root, object);
+    if (root.Find(path) != &object) throw JsonError("another object beside it has the same name");
+    if (!is_list)
+      value = path;
+    else if (value.is_null())
+      value = json::array{path};
+    else
+      value.get_array().emplace_back(path);
   }
 
   // On the nearest object above that has one with such a field, or else on one that stands at the top.

@@ -5,12 +5,13 @@
 //       { "name": "OK", "use": "Style/Button", "text": "OK", "fills": "_ok_button" } ] }
 //
 // A key that is a component's class name adds that component and sets its fields; a list adds several. "use"
-// puts another template there: component keys beside it then set fields of the components that its top already
-// has, "set" does so for objects inside it, by path, and its own "parameters" are words for what is often set.
+// puts another template there: component keys beside it then set fields of the components that its top
+// already has, "set" does so for objects inside it, by path, and its "parameters" are words for what is often
+// set.
 //
-// A field that refers to an object or component is filled by that object: "fills" means the nearest component
-// above with such a field. Or it holds a path, or null: from the document's top, or from the component's own
-// object when it begins with a dot ("./Text", "../Window/Close"). docs/architecture.md lists all keys.
+// A field that refers to an object is filled by that object: "fills" means the nearest component above with
+// such a field. Or it holds a path, or null: from the document's top, or from the component's own object when
+// it begins with a dot ("./Text", "../Window/Close"). docs/architecture.md lists all keys.
 #pragma once
 
 #include "engine/assets/Asset.h"
