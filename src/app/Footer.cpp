@@ -9,7 +9,6 @@
 #include "src/app/VekApp.h"
 #include "src/app/tutorial/TutorialReleaseFunctionLockManager.h"
 #include "src/core/Localization.h"
-#include "src/core/ParamsStr.h"
 #include "src/core/VekDbg.h"
 #include "src/core/util/UtilObject.h"
 #include "src/economy/shop/ShopPage.h"
@@ -17,6 +16,7 @@
 #include "src/ui/InfoPopupManager.h"
 #include "src/ui/UtilBinding.h"
 #include "src/ui/widgets/ButtonToggle.h"
+#include "src/works/WorkParams.h"
 
 namespace tovrik {
 
@@ -174,6 +174,7 @@ void Footer::ReleaseLotraLock() {
   Unlock(_home_menu_lotra_btn, _home_menu_lotra_btn_lock);
 }
 
+// Places that only the menu knows are marked there, and none here.
 void Footer::SetActiveFooterMenuBtn(const std::string& scene_name, const std::string& params_str) {
   static const std::map<std::string, FOOTER_TRANSITION_ITEMS> ITEMS = {{"Home", HOME},
                                                                        {"figure_select", FIGURE},
@@ -194,20 +195,16 @@ void Footer::SetActiveFooterMenuBtn(const std::string& scene_name, const std::st
                                                                        {"gallery_select", GALLERY}};
   const auto found = ITEMS.find(scene_name);
   _active_footer_transition_item = found != ITEMS.end() ? found->second : NONE;
-  if (scene_name == "zr_edit") {
-    const std::string mode = ParamsStr(params_str).GetParamString("EDIT_MODE");
-    if (mode == "ZR_DIORAMA_EDIT" || mode == "2") _active_footer_transition_item = DIORAMA;
-  }
+  if (scene_name == "zr_edit" &&
+      ParamsStr(params_str).Read<EditParams>().EDIT_MODE == EDIT_MODE::ZR_DIORAMA_EDIT)
+    _active_footer_transition_item = DIORAMA;
 
   for (const Tab& tab : Tabs())
     for (const Ref<ButtonToggle>& button : {this->*tab.main, this->*tab.home_menu})
       button->Select(IsActive(tab.item));
-  const FooterMenu1& menu = *_footer_menu_1;
-  const std::pair<FOOTER_TRANSITION_ITEMS, Ref<ButtonToggle>> in_menu[] = {
-      {ALBUM, menu.album_btn},     {ITEM_LIST, menu.items_btn}, {EXCHANGE, menu.exchange_btn},
-      {MISSION, menu.mission_btn}, {TITLE, menu.title_btn},     {PROFILE, menu.profile_btn},
-      {GALLERY, menu.gallery_btn}};
-  for (const auto& [item, button] : in_menu) button->Select(IsActive(item));
+  _footer_menu_1->MarkPlace(scene_name);
+  _footer_menu_1->title_btn->Select(IsActive(TITLE));
+  _footer_menu_1->profile_btn->Select(IsActive(PROFILE));
 }
 
 // ---- Menu -------------------------------------------------------------------------------------

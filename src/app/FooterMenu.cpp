@@ -10,6 +10,7 @@
 #include "src/app/ContentClear.h"
 #include "src/app/Footer.h"
 #include "src/app/FooterButtonLock.h"
+#include "src/app/HomeParams.h"
 #include "src/app/LoginBonusCheckManager.h"
 #include "src/app/NewsReadData.h"
 #include "src/app/SupportDialog.h"
@@ -35,6 +36,7 @@
 
 namespace tovrik {
 
+ENGINE_COMPONENT(FooterPlace)
 ENGINE_COMPONENT(FooterMenuBase)
 ENGINE_COMPONENT(FooterMenu1)
 ENGINE_COMPONENT(FooterMenu2)
@@ -42,7 +44,7 @@ ENGINE_COMPONENT(FooterMenu3)
 
 using LockTarget = ProjectDefine::ReleaseFunctionLockTarget;
 
-static Action OpenScene(const char* scene, const char* params = "") {
+static Action OpenScene(const char* scene, const std::string& params = "") {
   return [scene, params] { VekApp::Instance().LoadScene(scene, params); };
 }
 
@@ -61,6 +63,14 @@ static void CreateOnce(Ref<Dialog>& dialog, const Footer& footer, const char* pa
 
 // ---- The main panel ---------------------------------------------------------------------------
 
+void FooterPlace::Open() const {
+  VekApp::Instance().LoadScene(_scenes.at(0));
+}
+
+void FooterPlace::Mark(const std::string& scene_name) const {
+  Get<ButtonToggle>()->Select(std::ranges::find(_scenes, scene_name) != _scenes.end());
+}
+
 void FooterMenu1::Setup(Ref<Footer> footer) {
   FooterMenuBase::Setup(footer);
   // What the page has set, else what the button does by itself.
@@ -70,18 +80,21 @@ void FooterMenu1::Setup(Ref<Footer> footer) {
       Run(act ? act : otherwise);
     };
   };
-  album_btn->SetButtonAct(own(&Footer::_album_btn_act, OpenScene("album")));
-  items_btn->SetButtonAct(own(&Footer::_items_btn_act, OpenScene("ItemSale")));
-  exchange_btn->SetButtonAct(own(&Footer::_exchange_btn_act, OpenScene("exchange")));
+  for (FooterPlace* place : Owner().GetAllBelow<FooterPlace>(true))
+    place->Get<ButtonToggle>()->SetButtonAct([place = Ref(*place)] { place->Open(); });
+  for (const auto& [button, act] : {std::pair(album_btn, &Footer::_album_btn_act),
+                                    {items_btn, &Footer::_items_btn_act},
+                                    {exchange_btn, &Footer::_exchange_btn_act}})
+    button->SetButtonAct(own(act, [place = button->Get<FooterPlace>()] { place->Open(); }));
   title_btn->SetButtonAct(own(&Footer::_title_btn_act, OpenScene("Title")));
   profile_btn->SetButtonAct(own(&Footer::_profile_btn_act, [] {
     const int user_id = UserData::Instance()._user_data.user_id;
-    VekApp::Instance().LoadScene("Home", "SHOW_USER=" + std::to_string(user_id));
+    VekApp::Instance().LoadScene("Home", ParamsStr::Write(HomeParams{.SHOW_USER = user_id}));
   }));
-  mission_btn->SetButtonAct(OpenScene("mission"));
-  gallery_btn->SetButtonAct(OpenScene("gallery_select"));
-  Util::SetButtonAct(_present_btn, own(&Footer::_present_btn_act, OpenScene("Home", "PRESENT_BOX=1")));
-  Util::SetButtonAct(_contest_btn, own(&Footer::_contest_btn_act, OpenScene("Home", "DEFUALT_MODE1=1")));
+  Util::SetButtonAct(_present_btn, own(&Footer::_present_btn_act,
+                                       OpenScene("Home", ParamsStr::Write(HomeParams{.PRESENT_BOX = 1}))));
+  Util::SetButtonAct(_contest_btn, own(&Footer::_contest_btn_act,
+                                       OpenScene("Home", ParamsStr::Write(HomeParams{.DEFUALT_MODE1 = 1}))));
   Util::SetButtonAct(_news_btn, own(&Footer::_news_btn_act, [] { VekApp::Instance().ShowNewsDialog(); }));
   Util::SetButtonAct(_login_bonus_btn, [this] { OpenLoginBonusCheck(); });
   Util::SetButtonAct(_help_btn, OpenPage(&VekApp::GetHelpURL));
@@ -99,6 +112,10 @@ void FooterMenu1::Show() {
   Owner().SetActive(true);
   _footer->ShowLock(LockTarget::Lotra, _footer->main_menu_lotra_btn(), _lotra_btn_lock);
   _footer->ShowLock(LockTarget::Galary, gallery_btn, _gallery_btn_lock);
+}
+
+void FooterMenu1::MarkPlace(const std::string& scene_name) {
+  for (const FooterPlace* place : Owner().GetAllBelow<FooterPlace>(true)) place->Mark(scene_name);
 }
 
 void FooterMenu1::OpenLoginBonusCheck() {

@@ -33,6 +33,18 @@ class FooterMenuBase : public Component {
   ENGINE_DESCRIBE(FooterMenuBase, Component)
 };
 
+// A button that leads to a page and is marked there. It's all that a page needs in the menu:
+//   { "name": "Album", "use": "Style/FooterItem", "FooterPlace": { "_scenes": ["album"] }, ... }
+class FooterPlace : public Component {
+ public:
+  void Open() const;
+  void Mark(const std::string& scene_name) const;
+
+  std::vector<std::string> _scenes;  // it leads to the first; the others belong to it
+
+  ENGINE_DESCRIBE(FooterPlace, Component, _scenes)
+};
+
 // Where to go.
 class FooterMenu1 : public FooterMenuBase {
  public:
@@ -41,6 +53,7 @@ class FooterMenu1 : public FooterMenuBase {
   void Hide() override { Owner().SetActive(false); }
   void Logout() override;
   void UpdateBadge();
+  void MarkPlace(const std::string& scene_name);
   Ref<SceneObject> FooterWindowObj() const { return Owner().Parent(); }
 
   Ref<ButtonToggle> exchange_btn;

@@ -69,6 +69,8 @@ void PageBase::Begin(const std::string& params) {
   Init_SetParamsStr(params);
   OnPreStartFrame();
   StartFrame();
+  for (const std::string& key : _params_str.Ignored())
+    Log::Warning("the page \"" + Scenes::Active().Name() + "\" has no parameter \"" + key + "\"");
   if (!IsStartFrameCmpCustom()) SetStartFrameCmp();
 }
 

@@ -43,6 +43,12 @@ class PageBase : public Component {
   bool IsStartFrameCmp() const { return _is_start_frame_cmp; }
 
   void Init_SetParamsStr(const std::string& params) { _params_str = ParamsStr(params); }
+  // As the record that the page has for them; to be read as it starts, for then wrong keys are told.
+  template <class Record>
+  Record GetParams() const {
+    return _params_str.Read<Record>();
+  }
+  // One by one.
   std::string GetParam_String(const std::string& key, const std::string& missing = "") const {
     return _params_str.GetParamString(key, missing);
   }

@@ -17,7 +17,8 @@ void AR_FigurePage::OnPreStartFrame() {
 
 void AR_FigurePage::StartFrame() {
   VekApp::Instance().Footer()->_back_btn_act = [] { VekApp::Instance().LoadPrevScene(""); };
-  _ar_figure_view->Startup(GetParam_String("ZR_NAME"), GetParam_String("POSE_NAME"), nullptr);
+  const auto params = GetParams<Params>();
+  _ar_figure_view->Startup(params.ZR_NAME.value_or(""), params.POSE_NAME.value_or(""), nullptr);
   StartTask(StartupCoroutin());
 }
 

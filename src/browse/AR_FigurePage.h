@@ -6,9 +6,13 @@
 
 namespace tovrik::AR_Figure {
 
-// Parameters: ZR_NAME and POSE_NAME.
 class AR_FigurePage : public PageBase {
  public:
+  struct Params {
+    std::optional<std::string> ZR_NAME;
+    std::optional<std::string> POSE_NAME;
+    BOOST_DESCRIBE_CLASS(Params, (), (ZR_NAME, POSE_NAME), (), ())
+  };
   void OnPreStartFrame() override;
   void StartFrame() override;
   void DestroyFrame() override;

@@ -7,9 +7,7 @@
 #include "src/content/MDataMgr.h"
 #include "src/core/ItemParam.h"
 #include "src/core/Localization.h"
-#include "src/core/ParamsStr.h"
 #include "src/core/util/SavedRecord.h"
-#include "src/core/util/UtilText.h"
 #include "src/economy/ReleaseItemAllDialog.h"
 #include "src/economy/ReleaseItemDialog.h"
 #include "src/economy/ReleaseMissingItmeDialog.h"
@@ -21,6 +19,7 @@
 #include "src/ui/LightLoadingPanel.h"
 #include "src/ui/SimpleDialog.h"
 #include "src/ui/UtilBinding.h"
+#include "src/works/WorkParams.h"
 #include "src/works/ZRPoseService.h"
 
 namespace tovrik {
@@ -118,9 +117,10 @@ void EditDataListView::UpdateButtons() {
 
 void EditDataListView::OpenEditor() {
   _scroller->Take(*_select_row, _release_missing_item_dialog, [this, pose = _select_row] {
-    VekApp::Instance().LoadScene(
-        "zr_edit", Util::Format("EDIT_MODE=ZR_FIGURA2,ZR_NAME={0},POSE_NAME={1},IS_PRISET_POSE={2}",
-                                _package->name, ParamsStr::Escape(pose->key), pose->is_preset ? 1 : 0));
+    VekApp::Instance().LoadScene("zr_edit", ParamsStr::Write(EditParams{.EDIT_MODE = EDIT_MODE::ZR_FIGURA2,
+                                                                        .ZR_NAME = _package->name,
+                                                                        .POSE_NAME = pose->key,
+                                                                        .IS_PRISET_POSE = pose->is_preset}));
   });
 }
 

@@ -35,7 +35,7 @@ void FigureSelectPage2::OnPlayBgm() {
 
 void FigureSelectPage2::StartFrame() {
   PageBase::StartFrame();
-  _select_name = GetParam_String("ZR_NAME");
+  _select_name = GetParams<Params>().ZR_NAME.value_or("");
   _figure_filter_data = FigureFilter::FigureFilterDialog::LoadFilterData(SAVE_NAME);
   _sort_data = Sort::SortDialog::LoadSortData(SAVE_NAME, SortOrder::Up, SortType::ReleaseDate);
   _figure_list->FillWidth();

@@ -12,9 +12,12 @@ class FigureInfoView;
 class FigureSelectScroller;
 struct MZRPackageModel;
 
-// ZR_NAME is the figure to begin with; the editor leads back with it.
 class FigureSelectPage2 : public PageBase {
  public:
+  struct Params {
+    std::optional<std::string> ZR_NAME;  // the figure to begin with; the editor leads back with it
+    BOOST_DESCRIBE_CLASS(Params, (), (ZR_NAME), (), ())
+  };
   void OnPlayBgm() override;
   void StartFrame() override;
   bool IsStartFrameCmpCustom() override { return true; }

@@ -11,9 +11,9 @@
 #include "src/content/ItemTables.h"
 #include "src/content/MDataMgr.h"
 #include "src/content/UtilLoader.h"
+#include "src/core/FilledText.h"
 #include "src/core/ItemParam.h"
 #include "src/core/Localization.h"
-#include "src/core/util/UtilText.h"
 #include "src/missions/MissionService.h"
 #include "src/ui/BrowserDialog.h"
 #include "src/ui/UtilBinding.h"
@@ -39,8 +39,8 @@ void ItemDetailInfoView::SetCodeName(const ItemCommonData& item, bool is_enpty_h
 
 void ItemDetailInfoView::SetCodeName(int item_type, int item_id, int item_id_param1, int item_id_param2,
                                      bool is_enpty_hide) {
-  MDataMgr::Instance().SetTextItemCodeName(_item_code_name_text, item_type, item_id,
-                                                      item_id_param1, item_id_param2, is_enpty_hide);
+  MDataMgr::Instance().SetTextItemCodeName(_item_code_name_text, item_type, item_id, item_id_param1,
+                                           item_id_param2, is_enpty_hide);
   ShowCodeNameRow();
 }
 
@@ -71,8 +71,7 @@ void ItemDetailInfoView::SetupWebButton(int item_type, int item_id, bool is_hide
   _web_button->SetInteractable(false);
   if (VekApp::Instance().IsTutorialPlaying()) return;
   const std::string link =
-      MDataMgr::Instance().GetMProductLinkModelMgr().GetProductLinkURL_byItemData(item_type,
-                                                                                             item_id, 0, 0);
+      MDataMgr::Instance().GetMProductLinkModelMgr().GetProductLinkURL_byItemData(item_type, item_id, 0, 0);
   _web_button->SetInteractable(!link.empty());
   _web_button->Owner().SetActive(!link.empty());
   _tovrik_original_icon_obj->SetActive(link.empty());
@@ -94,7 +93,7 @@ std::string RoomFor(int gallery_obj_id) {
                                 ? "gallery_obj_place_interior"
                             : thing->IsInfoParam({"WALL"}) ? "gallery_obj_place_wall"
                                                            : "gallery_obj_place_floor";
-  return Util::Format(GetTextData(place)->text, master.GetTextData(room->disp_name_id)->text);
+  return FilledText(place, {{"{0}", master.GetTextData(room->disp_name_id)->text}})->text;
 }
 
 }  // namespace

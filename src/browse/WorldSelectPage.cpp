@@ -18,6 +18,7 @@ static constexpr const char* SAVE_NAME = "WorldSelectGalleryFilter";  // of what
 
 void WorldSelectPage::StartFrame() {
   PageBase::StartFrame();
+  _params = GetParams<Params>();
   using Sort::SortDialog;
   using Sort::SortType;
   _world_select_list_view->SetData(
@@ -63,7 +64,7 @@ void WorldSelectPage::OnCloseInfo() {
 
 void WorldSelectPage::Play(int world_id) const {
   UserData::Instance()._select_world_id = world_id;
-  std::string params = GetParam_String("TRANSITION_PARAM");
+  std::string params = _params.TRANSITION_PARAM.value_or("");
   std::ranges::replace(params, '#', '=');
   std::ranges::replace(params, '/', ',');
   VekDbg::LogFormat("ABC TRANSITION_PARAM aaa : {0}", {params});

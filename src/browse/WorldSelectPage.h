@@ -8,9 +8,14 @@ namespace tovrik {
 
 class WorldInfoView;
 
-// Of a diorama. TRANSITION_PARAM is the parameter text for the editor, with "#" for "=" and "/" for ",".
+// Of a diorama.
 class WorldSelectPage : public PageBase {
  public:
+  struct Params {
+    // The text for the editor, with "#" for "=" and "/" for ",".
+    std::optional<std::string> TRANSITION_PARAM;
+    BOOST_DESCRIBE_CLASS(Params, (), (TRANSITION_PARAM), (), ())
+  };
   void StartFrame() override;
   Ref<SceneObject> FindTutorialGuidTargetObj(int script_no, const std::vector<std::string>& params) override;
 
@@ -29,6 +34,8 @@ class WorldSelectPage : public PageBase {
  private:
   void OnSelectWorld(const WorldSelectListView::Row& row);
   void OnCloseInfo();
+
+  Params _params;
 
   ENGINE_DESCRIBE(WorldSelectPage, PageBase, _world_select_list_view, _world_info_view, _filter_button,
                   _sort_button, _world_filter_dialog, _sort_dialog)

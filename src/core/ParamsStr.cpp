@@ -59,21 +59,39 @@ void ParamsStr::AddParams(const std::vector<std::string>& pairs, char value_sepa
     const std::string key = Unescape(pieces[0]);
     if (!_param_dic.emplace(key, pieces.size() > 1 ? Unescape(pieces[1]) : key).second)
       throw std::invalid_argument("the page parameter \"" + key + "\" comes twice");
+    if (!key.empty()) _ignored.insert(key);
   }
 }
 
+void ParamsStr::Add(std::string& text, const char* key, std::string_view value) {
+  text += (text.empty() ? "" : ",") + std::string(key) + "=" + Escape(value);
+}
+
+void ParamsStr::Clear() {
+  _param_dic.clear();
+  _ignored.clear();
+}
+
+bool ParamsStr::ContainsKey(const std::string& key) const {
+  _ignored.erase(key);
+  return _param_dic.contains(key);
+}
+
 std::string ParamsStr::GetParamString(const std::string& key, const std::string& missing) const {
-  const auto found = _param_dic.find(key);
-  return found == _param_dic.end() ? missing : found->second;
+  return ContainsKey(key) ? _param_dic.at(key) : missing;
 }
 
 int ParamsStr::GetParamInt(const std::string& key, int missing) const {
-  if (!ContainsKey(key)) return missing;
+  return ContainsKey(key) ? FindNumber(key).value_or(0) : missing;
+}
+
+std::optional<int> ParamsStr::FindNumber(const std::string& key) const {
   std::string text = boost::trim_copy(GetParamString(key));
   if (text.starts_with('+') && !text.starts_with("+-")) text.erase(0, 1);
   int number = 0;
   const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  return error == std::errc() && end == text.data() + text.size() ? number : 0;
+  if (text.empty() || error != std::errc() || end != text.data() + text.size()) return std::nullopt;
+  return number;
 }
 
 }  // namespace tovrik

@@ -5,14 +5,13 @@
 #include "engine/ui/Button.h"
 #include "src/content/FigureTables.h"
 #include "src/content/MDataMgr.h"
+#include "src/core/FilledText.h"
 #include "src/core/ItemParam.h"
 #include "src/core/Localization.h"
 #include "src/net/InventoryItem.h"
 #include "src/ui/DoneDialog.h"
 #include "src/ui/UtilBinding.h"
 #include "src/ui/widgets/UseItemInfoView.h"
-
-#include <boost/algorithm/string/replace.hpp>
 
 namespace tovrik {
 
@@ -36,9 +35,8 @@ ReleaseKeys::ReleaseItems FindLocked(const Rows& rows, int item_type, Id id) {
 
 void ReleaseItemAllDialog::Show(int package_id, ReleaseAction end_action) {
   const MDataMgr& master = MDataMgr::Instance();
-  const auto text = GetTextData("release_all_check_text")->Clone();
-  boost::replace_all(text->text, "#NAME#", master.GetItemName(ItemType::Figure, package_id, 0, 0));
-  text->Apply_ToUI(_description_text_1);
+  FilledText("release_all_check_text", {{"#NAME#", master.GetItemName(ItemType::Figure, package_id, 0, 0)}})
+      ->Apply_ToUI(_description_text_1);
 
   ReleaseKeys::ReleaseItems items = FindLocked(master.GetMZRPoseModelMgr().GetFindDataList(package_id),
                                                ItemType::FigurePose, &MZRPoseModel::zr_pose_id);

@@ -2,15 +2,13 @@
 
 #include "engine/text/Text.h"
 #include "src/content/MDataMgr.h"
+#include "src/core/FilledText.h"
 #include "src/core/ItemParam.h"
-#include "src/core/Localization.h"
 #include "src/net/InventoryItem.h"
 #include "src/net/apimgr/ApiManager.h"
 #include "src/net/apimgr/ItemApi.h"
 #include "src/ui/LightLoadingPanel.h"
 #include "src/ui/widgets/UseItemInfoView.h"
-
-#include <boost/algorithm/string/replace.hpp>
 
 #include <numeric>
 
@@ -18,14 +16,12 @@ namespace tovrik::ReleaseKeys {
 
 void ShowQuestion(const MReleaseItemDataModel& item, Ref<RichText> label) {
   const MDataMgr& master = MDataMgr::Instance();
-  const auto text = GetTextData("release_check_text")->Clone();
-  boost::replace_all(text->text, "#KEY_NAME#",
-                     master.GetItemName(ItemType::ReleaseKey, item.release_key_item_id, 0, 0));
-  boost::replace_all(text->text, "#USE_VALUE#", std::to_string(item.needs_release_key_num));
-  boost::replace_all(
-      text->text, "#NAME#",
-      master.GetItemName(item.item_type, item.item_id, item.item_id_param1, item.item_id_param2));
-  text->Apply_ToUI(label);
+  FilledText("release_check_text",
+             {{"#KEY_NAME#", master.GetItemName(ItemType::ReleaseKey, item.release_key_item_id, 0, 0)},
+              {"#USE_VALUE#", item.needs_release_key_num},
+              {"#NAME#",
+               master.GetItemName(item.item_type, item.item_id, item.item_id_param1, item.item_id_param2)}})
+      ->Apply_ToUI(label);
 }
 
 bool ShowKeys(const ReleaseItems& items, Ref<UseItemInfoView> view, Ref<RichText> warning) {
@@ -40,10 +36,8 @@ bool ShowKeys(const ReleaseItems& items, Ref<UseItemInfoView> view, Ref<RichText
   view->SetItemIcon(ItemType::ReleaseKey, key_id, 0, 0);
   view->SetItemValue(key_count, needed);
   if (key_count >= needed) return true;
-  const auto text = GetTextData("release_item_shortage_warning_text")->Clone();
-  boost::replace_all(text->text, "#NAME#",
-                     MDataMgr::Instance().GetItemName(ItemType::ReleaseKey, key_id, 0, 0));
-  text->Apply_ToUI(warning);
+  const std::string name = MDataMgr::Instance().GetItemName(ItemType::ReleaseKey, key_id, 0, 0);
+  FilledText("release_item_shortage_warning_text", {{"#NAME#", name}})->Apply_ToUI(warning);
   warning->Owner().SetActive(true);
   return false;
 }

@@ -5,10 +5,10 @@
 #include "engine/ui/Button.h"
 #include "src/app/Footer.h"
 #include "src/app/VekApp.h"
+#include "src/browse/WorldSelectPage.h"
 #include "src/content/MDataMgr.h"
 #include "src/core/Localization.h"
 #include "src/core/util/Storage.h"
-#include "src/core/util/UtilText.h"
 #include "src/missions/MissionService.h"
 #include "src/net/AnalysisLogData.h"
 #include "src/net/UserData.h"
@@ -19,6 +19,7 @@
 #include "src/ui/SoundManager.h"
 #include "src/ui/UtilBinding.h"
 #include "src/works/DioramaSlotService.h"
+#include "src/works/WorkParams.h"
 #include "src/works/ZRDioramaService.h"
 
 namespace tovrik {
@@ -122,9 +123,15 @@ void DioramaSelectPage::Create() {
   _is_leaving = true;
   AnalysisLogData::Instance().AddLog("c_diorama_new");
   MissionService::Instance().AddMissionCnt("CREATE_DIORAMA_WEEKLY", 1);
+  std::string new_diorama = ParamsStr::Write(EditParams{.EDIT_MODE = EDIT_MODE::ZR_DIORAMA_EDIT,
+                                                        .ZR_DIORAMA_NAME = "",
+                                                        .ZR_DIORAMA_BG_NAME = "",
+                                                        .SLOT_NUM = -1,
+                                                        .IS_DIORAMA_PRESET = false});
+  std::ranges::replace(new_diorama, '=', '#');
+  std::ranges::replace(new_diorama, ',', '/');
   VekApp::Instance().LoadScene("world_select",
-                               "TRANSITION_PARAM=EDIT_MODE#ZR_DIORAMA_EDIT/ZR_DIORAMA_NAME#/"
-                               "ZR_DIORAMA_BG_NAME#/SLOT_NUM#-1/IS_DIORAMA_PRESET#0");
+                               ParamsStr::Write(WorldSelectPage::Params{.TRANSITION_PARAM = new_diorama}));
 }
 
 Task DioramaSelectPage::Open(int slot_num) {
@@ -138,10 +145,11 @@ Task DioramaSelectPage::Open(int slot_num) {
   UserData::Instance()._select_world_id = diorama->world_id;
   VekApp::Instance().LoadScene(
       "zr_edit",
-      Util::Format("EDIT_MODE=ZR_DIORAMA_EDIT,ZR_DIORAMA_NAME={0},ZR_DIORAMA_JSON_PATH={1},SLOT_NUM={2},"
-                   "IS_DIORAMA_PRESET=0",
-                   ParamsStr::Escape(diorama->name),
-                   ParamsStr::Escape(DioramaSlotService::GetZRDioramaDataPath(slot_num)), slot_num));
+      ParamsStr::Write(EditParams{.EDIT_MODE = EDIT_MODE::ZR_DIORAMA_EDIT,
+                                  .ZR_DIORAMA_NAME = diorama->name,
+                                  .ZR_DIORAMA_JSON_PATH = DioramaSlotService::GetZRDioramaDataPath(slot_num),
+                                  .SLOT_NUM = slot_num,
+                                  .IS_DIORAMA_PRESET = false}));
 }
 
 ZRDiorama::ModelPtr DioramaSelectPage::Load(int slot_num) {

@@ -75,7 +75,7 @@ void EditPage::OnPlayBgm() {
 
 void EditPage::StartFrame() {
   PageBase::StartFrame();
-  _edit_mode = GetParam_Enum("EDIT_MODE", EDIT_MODE::ZR_DIORAMA_EDIT);
+  _edit_mode = GetParams<EditParams>().EDIT_MODE.value_or(EDIT_MODE::ZR_DIORAMA_EDIT);
   if (!IsEditMode_Figure2()) _edit_mode = EDIT_MODE::ZR_DIORAMA_EDIT;  // all that there is beside it
   if (IsEditMode_Diorama()) ChooseTutorialWorld();
   _edit_page_sub = std::make_unique<EditPage_Sub_DioramaEdit>(*this);

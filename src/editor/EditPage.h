@@ -9,6 +9,7 @@
 #include "src/figure/CameraFreeMove.h"
 #include "src/ui/TapAction2.h"
 #include "src/ui/VekEvent.h"
+#include "src/works/WorkParams.h"
 
 namespace engine {
 class Button;
@@ -52,8 +53,7 @@ class ZRObj;
 // It has the camera, the gestures and the panels; what is edited is the business of EditPage_Sub_DioramaEdit.
 class EditPage : public PageBase {
  public:
-  enum class EDIT_MODE { NONE = -1, ZR_PREVIEW, ZR_EDIT, ZR_DIORAMA_EDIT, ZR_FIGURA2 };
-  BOOST_DESCRIBE_NESTED_ENUM(EDIT_MODE, NONE, ZR_PREVIEW, ZR_EDIT, ZR_DIORAMA_EDIT, ZR_FIGURA2)
+  using EDIT_MODE = tovrik::EDIT_MODE;
   enum class TURNTABLE_MODE { STOP, RIGHT_ROTATION, LEFT_ROTATION };
   enum class COST_CHECK_TYPE { ADD_FIGURE, ADD_DIORAMA_PARTS, CHANGE_DIORAMA, CHANGE_PARTS, CHANGE_POSE };
 

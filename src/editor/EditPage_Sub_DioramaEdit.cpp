@@ -46,6 +46,7 @@ int CostLimit() {
 EditPage_Sub_DioramaEdit::EditPage_Sub_DioramaEdit(EditPage& page)
     : _zr_obj_pose_edit_extension(std::make_unique<ZRObj_PoseEditExtension>()),
       _page(page),
+      _params(page.GetParams<EditParams>()),
       _diorama_limit_figure_cost(CostLimit()) {}
 
 EditPage_Sub_DioramaEdit::~EditPage_Sub_DioramaEdit() = default;
@@ -53,8 +54,8 @@ EditPage_Sub_DioramaEdit::~EditPage_Sub_DioramaEdit() = default;
 // ---- Beginning --------------------------------------------------------------------------------
 
 bool EditPage_Sub_DioramaEdit::IsResumed() const {
-  return _page.GetParam_String("SHOULD_RECOVER_WORK_DATA") == "1" ||
-         _page.GetParam_String("ZR_DIORAMA_JSON_PATH") == WorkingDataService::GetDioramaWorkDataPath();
+  return _params.SHOULD_RECOVER_WORK_DATA == true ||
+         _params.ZR_DIORAMA_JSON_PATH == WorkingDataService::GetDioramaWorkDataPath();
 }
 
 TaskOf<bool> EditPage_Sub_DioramaEdit::Start_coroutine() {
@@ -63,7 +64,7 @@ TaskOf<bool> EditPage_Sub_DioramaEdit::Start_coroutine() {
     if (is_other_resumed) co_return false;
   }
   VekApp& app = VekApp::Instance();
-  _diorama_slot_num = _page.GetParam_Int("SLOT_NUM", -1);
+  _diorama_slot_num = _params.SLOT_NUM.value_or(-1);
   _select_zr_obj_mat = Resources::Load<Material>("Common/Select_Outline/Select_Outline");
   _page._cam->Startup();
   _page._cam->ResetVal({2, 2.31f, 3.8f}, Vec3(0));
@@ -105,20 +106,19 @@ TaskOf<bool> EditPage_Sub_DioramaEdit::LoadContent() {
   if (_page.IsEditMode_Figure2()) {
     _zr_diorama = ZRDiorama::Create();
     _zr_diorama->_name = "NOP";
-    for (const auto& [key, missing] :
-         {std::pair("ZR_NAME", "フィギュア指定がない"), {"POSE_NAME", "フィギュアポーズ指定がない"}})
-      if (_page.GetParam_String(key, missing).empty()) VekDbg::Log(missing);
+    if (_params.ZR_NAME == "") VekDbg::Log("フィギュア指定がない");
+    if (_params.POSE_NAME == "") VekDbg::Log("フィギュアポーズ指定がない");
     const Ref<ZRObj> figure = co_await _zr_diorama->CreateLoadZRObj_LoadPackage_Coroutine(
-        _page._zr_base, _page.GetParam_String("ZR_NAME", FIRST_FIGURE),
-        _page.GetParam_String("POSE_NAME", ZRPose::s_GetUniqueName(true, "Pose0", -1)), true);
+        _page._zr_base, _params.ZR_NAME.value_or(FIRST_FIGURE),
+        _params.POSE_NAME.value_or(ZRPose::s_GetUniqueName(true, "Pose0", -1)), true);
     if (!figure) co_return true;
     SetPoseKept();
-    if (_page.GetParam_String("SHOULD_RECOVER_WORK_DATA") == "1")
+    if (_params.SHOULD_RECOVER_WORK_DATA == true)
       if (const auto pose = ZRPose::CreateLoad_fromFile(WorkingDataService::GetFigurePoseWorkDataPath()))
         figure->SetZRPose(pose, true);
     co_return true;
   }
-  const std::string path = _page.GetParam_String("ZR_DIORAMA_JSON_PATH");
+  const std::string path = _params.ZR_DIORAMA_JSON_PATH.value_or("");
   if (!path.empty())
     if (const ZRDiorama::ModelPtr model = ZRDiorama::MODEL::CreateLoad(path)) {
       co_await LoadDiorama(model);
@@ -130,7 +130,7 @@ TaskOf<bool> EditPage_Sub_DioramaEdit::LoadContent() {
     _page.StartTask(DoneDialog::Tell(false, "データの取得に失敗しました。"));
   }
   _zr_diorama = ZRDiorama::Create();
-  const std::string name = _page.GetParam_String("ZR_DIORAMA_NAME");
+  const std::string name = _params.ZR_DIORAMA_NAME.value_or("");
   _zr_diorama->_name = name.empty() ? CreateTemplateDioramaName() : name;
   co_await _zr_diorama->CreateLoadBGZRObj_Coroutine(_page._zr_base, FIRST_BASE);
   _page.ResetCamLookAt(Vec3(0, 0.5f, 0));
@@ -159,7 +159,7 @@ Task EditPage_Sub_DioramaEdit::LoadDiorama(ZRDiorama::ModelPtr model) {
     _page.ResetCamLookAt(point);
   _page._multi_camera_base->SetCameraDataList(_zr_diorama->_cam_list);
   SetCameraDOFEnable(_zr_diorama->_cam_list);
-  if (_page.GetParam_String("IS_DIORAMA_PRESET") == "1") _zr_diorama->_name = CreateTemplateDioramaName();
+  if (_params.IS_DIORAMA_PRESET == true) _zr_diorama->_name = CreateTemplateDioramaName();
 }
 
 // ---- Controls ---------------------------------------------------------------------------------

@@ -236,6 +236,7 @@ class EditPage_Sub_DioramaEdit final : public WorkingDataService::IEdit {
   ZRPose::MODEL CreatePoseSnapshot() const;
 
   EditPage& _page;
+  const EditParams _params;
   ZRPose::MODEL _kept_pose;  // of the single figure, as it was last in its lists
   std::vector<std::shared_ptr<const ZRDiorama::MODEL>> _zr_diorama_edit_log_list;  // the oldest first
   size_t _zr_diorama_edit_log_index = 0;                                           // the entry that is shown

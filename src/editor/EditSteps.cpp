@@ -3,6 +3,7 @@
 #include "src/app/Footer.h"
 #include "src/app/PrevScene.h"
 #include "src/app/VekApp.h"
+#include "src/browse/FigureSelectPage2.h"
 #include "src/content/FigureTables.h"
 #include "src/content/MDataMgr.h"
 #include "src/core/Localization.h"
@@ -226,7 +227,9 @@ void EditPage_Sub_DioramaEdit::Leave() {
     VekApp& app = VekApp::Instance();
     WorkingDataService::Instance().Clear();
     if (is_figure)
-      app.LoadScene("figure_select", "ZR_NAME=" + _select_zr_obj->GetZRPackageName());
+      app.LoadScene(
+          "figure_select",
+          ParamsStr::Write(FigureSelectPage2::Params{.ZR_NAME = _select_zr_obj->GetZRPackageName()}));
     else
       app.LoadScene("diorama_select", app.PrevScene().GetHeadSceneParam());
   };

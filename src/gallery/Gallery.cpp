@@ -6,11 +6,13 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Toggle.h"
 #include "src/app/Footer.h"
+#include "src/app/HomeParams.h"
 #include "src/app/PrevScene.h"
 #include "src/app/ResumeOtherWork.h"
 #include "src/app/VekApp.h"
 #include "src/app/tutorial/TutorialView.h"
 #include "src/content/MDataMgr.h"
+#include "src/core/FilledText.h"
 #include "src/core/Localization.h"
 #include "src/core/ProjectDefine.h"
 #include "src/core/util/PlainText.h"
@@ -28,8 +30,7 @@
 #include "src/ui/SimpleDialog.h"
 #include "src/ui/UtilBinding.h"
 #include "src/works/GalleryService.h"
-
-#include <boost/algorithm/string/replace.hpp>
+#include "src/works/WorkParams.h"
 
 namespace tovrik {
 
@@ -61,12 +62,13 @@ void Gallery::UpdateFrame() {
 // ---- Beginning --------------------------------------------------------------------------------
 
 Task Gallery::tmp_main_coroutine() {
-  std::string document_path = GetParam_String("GALLERY_JSON_PATH");
-  _gallery_slot_id = GetParam_Int("GALLERY_SLOT_ID", GalleryService::GetFreeSlotId());
-  _gallery_base_id = GetParam_Int("GALLERY_BASE_ID", 1);
+  const auto params = GetParams<GalleryParams>();
+  std::string document_path = params.GALLERY_JSON_PATH.value_or("");
+  _gallery_slot_id = params.GALLERY_SLOT_ID.value_or(GalleryService::GetFreeSlotId());
+  _gallery_base_id = params.GALLERY_BASE_ID.value_or(1);
   _published_slot_id =
-      GetParam_Int("PUBLISHED_SLOT_ID", GalleryService::Instance().GetSlotIdPublishedGallery());
-  _target_user_id = GetParam_Int("TARGET_USER_ID", -1);
+      params.PUBLISHED_SLOT_ID.value_or(GalleryService::Instance().GetSlotIdPublishedGallery());
+  _target_user_id = params.TARGET_USER_ID.value_or(-1);
   _is_view_mode = _target_user_id != -1;
   if (_is_view_mode) {
     _gallery_slot_id = GalleryService::OTHER_USER_GALLERY_SLOT_ID;
@@ -124,9 +126,8 @@ Task Gallery::tmp_main_coroutine() {
 }
 
 std::shared_ptr<LocalizationTextData> Gallery::VisitTitle() const {
-  const auto title = GetTextData("gallery_view_mode_header")->Clone();
-  boost::replace_all(title->text, "#NAME#", Util::PlainText(GetParam_String("TARGET_USER_NAME")));
-  return title;
+  const std::string name = GetParams<GalleryParams>().TARGET_USER_NAME.value_or("");
+  return FilledText("gallery_view_mode_header", {{"#NAME#", Util::PlainText(name)}});
 }
 
 Task Gallery::LoadRoom(std::string document_path) {
@@ -174,11 +175,12 @@ void Gallery::Do(Task (Gallery::*what)()) {
 void Gallery::Leave() {
   if (!_is_view_mode) return Do(&Gallery::BackToGallerySelected);
   // To the user, over the tab that was left.
-  std::string params = Util::Format("SHOW_USER={0}", _target_user_id);
+  HomeParams params;
   const auto& visited = VekApp::Instance().PrevScene().List();
-  if (!visited.empty() && visited.back().scene_name == "Home" && !visited.back().params_str.empty())
-    params += "," + visited.back().params_str;
-  VekApp::Instance().LoadScene("Home", params);
+  if (!visited.empty() && visited.back().scene_name == "Home")
+    params = ParamsStr(visited.back().params_str).Read<HomeParams>();
+  params.SHOW_USER = _target_user_id;
+  VekApp::Instance().LoadScene("Home", ParamsStr::Write(params));
 }
 
 void Gallery::BindControls() {

@@ -20,6 +20,7 @@
 #include "src/ui/UtilBinding.h"
 #include "src/ui/widgets/CustomToggle.h"
 #include "src/works/GalleryService.h"
+#include "src/works/WorkParams.h"
 
 namespace tovrik {
 
@@ -122,9 +123,10 @@ void GallerySelectPage::Open(int slot_id) const {
   const auto& interior = GetGallerySelectItem(slot_id).GetGalleryData()->interior_save_data;
   VekApp::Instance().LoadScene(
       "gallery",
-      Util::Format("GALLERY_JSON_PATH={0},GALLERY_SLOT_ID={1},GALLERY_BASE_ID={2},PUBLISHED_SLOT_ID={3}",
-                   ParamsStr::Escape(GalleryService::GetGalleryDataPath(slot_id)), slot_id,
-                   interior ? interior->gallery_base_id : 0, _published_slot_id));
+      ParamsStr::Write(GalleryParams{.GALLERY_JSON_PATH = GalleryService::GetGalleryDataPath(slot_id),
+                                     .GALLERY_SLOT_ID = slot_id,
+                                     .GALLERY_BASE_ID = interior ? interior->gallery_base_id : 0,
+                                     .PUBLISHED_SLOT_ID = _published_slot_id}));
 }
 
 void GallerySelectPage::ShowBases(bool is_shown) {
@@ -148,8 +150,9 @@ void GallerySelectPage::HideGalleryBaseSelect() {
 
 void GallerySelectPage::OnGalleryBaseSelect(const std::string& gallery_base_id) const {
   VekApp::Instance().LoadScene("gallery",
-                               Util::Format("GALLERY_SLOT_ID={0},GALLERY_BASE_ID={1},PUBLISHED_SLOT_ID={2}",
-                                            _select_slot_id, gallery_base_id, _published_slot_id));
+                               ParamsStr::Write(GalleryParams{.GALLERY_SLOT_ID = _select_slot_id,
+                                                              .GALLERY_BASE_ID = std::stoi(gallery_base_id),
+                                                              .PUBLISHED_SLOT_ID = _published_slot_id}));
 }
 
 // ---- Changing what is there -------------------------------------------------------------------

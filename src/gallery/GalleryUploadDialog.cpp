@@ -1,11 +1,10 @@
 #include "src/gallery/GalleryUploadDialog.h"
 
 #include "engine/core/ComponentType.h"
+#include "src/core/FilledText.h"
 #include "src/core/Localization.h"
 #include "src/ui/DoneDialog.h"
 #include "src/ui/SimpleDialog.h"
-
-#include <boost/algorithm/string/replace.hpp>
 
 namespace tovrik {
 
@@ -15,8 +14,7 @@ TaskOf<bool> GalleryUploadDialog::StartUploadDialog(bool is_published, int publi
   const char* const question = is_published              ? "gallery_data_private"
                                : published_slot_id == -1 ? "gallery_data_public_1"
                                                          : "gallery_data_public_2";
-  const auto text = GetTextData(question)->Clone();
-  boost::replace_all(text->text, "#GALLERY_INDEX#", std::to_string(published_slot_id));
+  const auto text = FilledText(question, {{"#GALLERY_INDEX#", published_slot_id}});
   const char* const yes = is_published ? "非公開にする" : "公開する";
   return _dialog->Ask(GetTextData(yes), text, yes);
 }

@@ -10,6 +10,9 @@
 #include "src/core/VekDbg.h"
 #include "src/core/VekPath.h"
 #include "src/core/util/UtilText.h"
+#include "src/economy/exchange/ExchangePage.h"
+#include "src/economy/lotra/LotraPage.h"
+#include "src/economy/shop/ShopPage.h"
 #include "src/missions/MissionService.h"
 #include "src/ui/BrowserDialog.h"
 
@@ -76,8 +79,8 @@ void HomeBannerView::OnHomeBanner(const MHomeBannerModel& banner) {
   boost::split(params, banner.banner_type_param, boost::is_any_of(","));
   std::erase(params, "");
   const auto number = [&](size_t i) { return i < params.size() ? std::atoi(params[i].c_str()) : 0; };
-  const auto open = [](const std::string& scene, const std::string& text) {
-    VekApp::Instance().LoadScene(scene, text);
+  const auto open = [](const char* scene, const auto& page_params) {
+    VekApp::Instance().LoadScene(scene, ParamsStr::Write(page_params));
   };
   // A banner without the id of what it shows leads nowhere.
   using enum ProjectDefine::HomeBannerType;
@@ -85,17 +88,18 @@ void HomeBannerView::OnHomeBanner(const MHomeBannerModel& banner) {
   switch (banner.banner_type) {
     case ShopDetail:
       VekDbg::Log(Util::Format("shop_item_id = {0}", number(0)));
-      return open("shop", Util::Format("SELECT_SHOP_ITEM_ID={0}", number(0)));
+      return open("shop", ShopPage::Params{.SELECT_SHOP_ITEM_ID = number(0)});
     case ShopCategoly:
       VekDbg::Log(Util::Format("shop_type = {0}", number(0)));
       VekDbg::Log(Util::Format("shop_kind = {0}", number(1)));
-      return open("shop", Util::Format("SELECT_SHOP_TYPE={0},SELECT_SHOP_KIND={1}", number(0), number(1)));
+      return open("shop", ShopPage::Params{.SELECT_SHOP_TYPE = static_cast<ShopPage::SHOP_TYPE>(number(0)),
+                                           .SELECT_SHOP_KIND = static_cast<ShopPage::SHOP_KIND>(number(1))});
     case Lotra:
-      return open("lotra", Util::Format("SELECT_LOTRA_ID={0}", number(0)));
+      return open("lotra", LotraPage::Params{.SELECT_LOTRA_ID = number(0)});
     case Exchange:
-      return open("exchange", Util::Format("SELECT_EXCHANGE_ID={0}", number(0)));
+      return open("exchange", ExchangePage::Params{.SELECT_EXCHANGE_ID = number(0)});
     case ExchangeTop:
-      return open("exchange", "");
+      return open("exchange", ExchangePage::Params{});
     case Event:
       if (number(0) == static_cast<int>(ProjectDefine::EventType::Contest) && _interfaceObject)
         _interfaceObject->ChangeMode(1, number(1));

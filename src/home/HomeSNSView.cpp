@@ -12,7 +12,6 @@
 #include "src/content/MDataMgr.h"
 #include "src/content/SocialTables.h"
 #include "src/content/UtilLoader.h"
-#include "src/core/ParamsStr.h"
 #include "src/core/util/UtilPicture.h"
 #include "src/core/util/UtilText.h"
 #include "src/net/IDataMgr.h"
@@ -22,6 +21,7 @@
 #include "src/ui/LightLoadingPanel.h"
 #include "src/ui/SimpleDialog.h"
 #include "src/ui/UtilBinding.h"
+#include "src/works/WorkParams.h"
 
 namespace tovrik {
 
@@ -261,8 +261,8 @@ void HomeSNSView::ShowGallery() {
 
 void HomeSNSView::OpenGallery() {
   VekApp::Instance().LoadScene(
-      "gallery", Util::Format("TARGET_USER_ID={0},TARGET_USER_NAME={1}", _searchUserInfo->UserId,
-                              ParamsStr::Escape(_searchUserInfo->UserName)));
+      "gallery", ParamsStr::Write(GalleryParams{.TARGET_USER_ID = _searchUserInfo->UserId,
+                                                .TARGET_USER_NAME = _searchUserInfo->UserName}));
 }
 
 // ---- The own profile --------------------------------------------------------------------------

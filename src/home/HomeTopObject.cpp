@@ -6,6 +6,7 @@
 #include "engine/ui/Image.h"
 #include "src/content/MDataMgr.h"
 #include "src/content/SocialTables.h"
+#include "src/core/FilledText.h"
 #include "src/core/Localization.h"
 #include "src/core/util/UtilObject.h"
 #include "src/core/util/UtilText.h"
@@ -71,7 +72,7 @@ void HomeTopViewContestObject::UpdateObject() {
 void HomeTopViewContestObject::ShowEntry(SceneObject& place, const AppSNS::ContestData& entry) const {
   AppSNS::ShowWork(place, entry, _homeTopView->Media());
   Util::SetUIText(place, "Contest/_rankText",
-                  Util::Format(GetTextData("{0}位")->text, Util::WithSeparators(entry.rank)));
+                  FilledText("{0}位", {{"{0}", Util::WithSeparators(entry.rank)}})->text);
 }
 
 void HomeTopViewContestObject::OpenContestData(size_t index) const {

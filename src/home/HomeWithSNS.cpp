@@ -31,7 +31,6 @@
 #include "src/ui/UtilBinding.h"
 #include "src/works/WorkingDataService.h"
 
-#include <charconv>
 #include <utility>
 
 namespace tovrik {
@@ -62,7 +61,8 @@ Task HomeWithSNS::StartupCoroutine() {
   VekApp& app = VekApp::Instance();
   AndroidBackButtonMgr& back_key = app.AndroidBackBtnMgr();
   back_key.SetEnableByPage(false);
-  _is_present_box_open = GetNumber("PRESENT_BOX", 0) == 1;
+  const auto params = GetParams<HomeParams>();
+  _is_present_box_open = params.PRESENT_BOX == 1;
   _appSNSResourceManager.Setup(*this);
   _homeTopView->Init(*this, _appSNSResourceManager);
   _homeContestView->Init(*this, _appSNSResourceManager);
@@ -78,7 +78,7 @@ Task HomeWithSNS::StartupCoroutine() {
 
   const bool is_new_user = app.IsTutorialPlaying();
   if (!is_new_user) RequestNews();
-  const bool is_home_top = OpenFirstView();
+  const bool is_home_top = OpenFirstView(params);
   _isEnableToggle = true;
   _headerAnimationObject->SetActive(false);  // until the page can be seen
   co_await Until{[this] { return IsFirstViewReady(); }};
@@ -125,21 +125,13 @@ void HomeWithSNS::BindButtons() {
   _playerInfo->Init([this] { ShowOwnPage(); });
 }
 
-// A text that is no number counts as missing.
-int HomeWithSNS::GetNumber(const char* key, int missing) const {
-  const std::string text = GetParam_String(key);
-  int number = 0;
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  return error == std::errc() && end == text.data() + text.size() ? number : missing;
-}
-
 // Whether the page has begun with a tab. The panel may lie over any of them.
-bool HomeWithSNS::OpenFirstView() {
-  const int user_id = GetNumber("SHOW_USER", -1);
-  const bool has_panel = user_id != -1 || GetNumber("SHOW_PROFILE", -1) != -1;
-  const int mode = _is_present_box_open ? 0 : GetNumber("DEFUALT_MODE1", 0);
+bool HomeWithSNS::OpenFirstView(const HomeParams& params) {
+  const int user_id = params.SHOW_USER.value_or(-1);
+  const bool has_panel = user_id != -1 || params.SHOW_PROFILE.value_or(-1) != -1;
+  const int mode = _is_present_box_open ? 0 : params.DEFUALT_MODE1.value_or(0);
   if (mode != static_cast<int>(Mode::Top))
-    ChangeMode(mode, mode == static_cast<int>(Mode::Contest) ? GetNumber("DEFUALT_MODE2", -1) : 0);
+    ChangeMode(mode, mode == static_cast<int>(Mode::Contest) ? params.DEFUALT_MODE2.value_or(-1) : 0);
   else if (has_panel)
     SetToggleOnNoCallback(_toggles, 0);  // it's shown when the panel closes
   else

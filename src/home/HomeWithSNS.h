@@ -1,6 +1,7 @@
 // Home: the root of all other pages, and the social network.
 #pragma once
 
+#include "src/app/HomeParams.h"
 #include "src/app/PageBase.h"
 #include "src/home/HomeContestView.h"
 #include "src/home/HomeMode.h"
@@ -26,9 +27,6 @@ class StoneBar;
 // Five tabs over one content area: the top, contests, and three feeds that share a list. A panel with a user
 // or a search may lie over them, and a post over all. The source files: HomeWithSNS.cpp has the start and
 // what opens by itself, HomeWithSNSTabs.cpp the tabs, HomeWithSNSPosts.cpp posts and what the views report.
-//
-// Parameters: DEFUALT_MODE1 is the tab, DEFUALT_MODE2 the contest; SHOW_USER opens a user, SHOW_PROFILE the
-// own profile, PRESENT_BOX=1 the presents.
 class HomeWithSNS : public PageBase,
                     public HomeTopView::IHomeTopView,
                     public HomeSNSView::IHomeSNSView,
@@ -128,9 +126,8 @@ class HomeWithSNS : public PageBase,
   Task StartupCoroutine();
   void BindButtons();
   void SetFooterActions();
-  bool OpenFirstView();
+  bool OpenFirstView(const HomeParams& params);
   bool IsFirstViewReady() const;
-  int GetNumber(const char* key, int missing) const;
   void RequestNews();
   void ShowBadges();
   void ShowMoney();

@@ -6,7 +6,6 @@
 #include "src/app/PrevScene.h"
 #include "src/app/VekApp.h"
 #include "src/core/Localization.h"
-#include "src/core/util/UtilText.h"
 #include "src/home/HomeWithSNS.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
@@ -106,7 +105,7 @@ void HomeWithSNS::ShowOnly(const Ref<SceneObject>& content, Mode mode) {
   SetToggleOnNoCallback(_toggles, static_cast<size_t>(mode));
   // The way back from another page leads to this tab.
   VekApp::Instance().PrevScene().AddPrevSceneData(
-      "Home", mode == Mode::Top ? "" : Util::Format("DEFUALT_MODE1={0}", static_cast<int>(mode)));
+      "Home", mode == Mode::Top ? "" : ParamsStr::Write(HomeParams{.DEFUALT_MODE1 = static_cast<int>(mode)}));
 }
 
 void HomeWithSNS::ShowTopPage() {

@@ -8,12 +8,11 @@
 #include "src/content/MDataMgr.h"
 #include "src/content/UtilLoader.h"
 #include "src/core/CoroutineHandler.h"
+#include "src/core/FilledText.h"
 #include "src/core/Localization.h"
 #include "src/missions/MissionItemDescription.h"
 #include "src/missions/MissionRewardAcquiredDialog.h"
 #include "src/ui/UtilBinding.h"
-
-#include <boost/algorithm/string/replace.hpp>
 
 namespace tovrik {
 
@@ -27,7 +26,7 @@ void MissionListElement::Setup(const MMissionModel& mission, const IMissionModel
   const MDataMgr& master = MDataMgr::Instance();
   const std::string goal = std::to_string(mission.cmp_cnt);
   master.SetTextReplace(_title_text, mission.name_text_id, [&goal](const std::string& text) {
-    return boost::replace_all_copy(text, "#CMP_CNT#", goal);
+    return FillText(text, {{"#CMP_CNT#", goal}});
   });
   _info_text->Owner().SetActive(mission.info_text_id > 0);
   if (mission.info_text_id > 0) master.SetText(_info_text, mission.info_text_id);

@@ -4,9 +4,8 @@
 #include "engine/text/Text.h"
 #include "src/content/MDataMgr.h"
 #include "src/content/MissionTables.h"
+#include "src/core/FilledText.h"
 #include "src/core/Localization.h"
-
-#include <boost/algorithm/string/replace.hpp>
 
 namespace tovrik {
 
@@ -35,7 +34,7 @@ void MissionNoticeView::Show(const MMissionModel& mission) {
   GetTextData(CategoryName(mission.mission_category))->Apply_ToUI(_mission_category_name_text);
   MDataMgr::Instance().SetTextReplace(_mission_info_text, mission.name_text_id,
                                       [cnt = std::to_string(mission.cmp_cnt)](const std::string& text) {
-                                        return boost::replace_all_copy(text, "#CMP_CNT#", cnt);
+                                        return FillText(text, {{"#CMP_CNT#", cnt}});
                                       });
   Owner().SetActive(true);
 }

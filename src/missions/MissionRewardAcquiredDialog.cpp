@@ -5,10 +5,9 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "src/content/MDataMgr.h"
+#include "src/core/FilledText.h"
 #include "src/missions/MissionItemDescription.h"
 #include "src/ui/UtilBinding.h"
-
-#include <boost/algorithm/string/replace.hpp>
 
 namespace tovrik {
 
@@ -45,10 +44,10 @@ void MissionRewardItemList::setup(const std::vector<RewardItemData>& rewards, bo
 void MissionRewardAcquiredDialog::OpenDialog(const std::vector<RewardItemData>& rewards,
                                              bool is_send_present_box, bool is_expired_mission) {
   constexpr int TEXT_ID_MISSION_REWARD_GET_DIALOG_TITLE = 2000000;
-  MDataMgr::Instance().SetTextReplace(
-      _title_text, TEXT_ID_MISSION_REWARD_GET_DIALOG_TITLE, [&rewards](const std::string& text) {
-        return boost::replace_all_copy(text, "#VALUE#", std::to_string(rewards.size()));
-      });
+  MDataMgr::Instance().SetTextReplace(_title_text, TEXT_ID_MISSION_REWARD_GET_DIALOG_TITLE,
+                                      [&rewards](const std::string& text) {
+                                        return FillText(text, {{"#VALUE#", rewards.size()}});
+                                      });
   _have_limit_obj->SetActive(is_send_present_box);
   _time_limit_obj->SetActive(is_expired_mission);
   _list->setup(rewards, true);

@@ -1,9 +1,9 @@
 #include "src/net/IPassMgr.h"
 
+#include "src/core/FilledText.h"
 #include "src/core/Localization.h"
 #include "src/core/ProjectDefine.h"
 #include "src/core/util/TimeUtil.h"
-#include "src/core/util/UtilText.h"
 
 namespace tovrik {
 
@@ -23,9 +23,7 @@ std::string IPass::GetLimitText() const {
   using namespace std::chrono;
   const DateTime::Duration left = limit_date - TimeUtil::GetNowInJapan();
   if (left < left.zero()) return "";
-  const auto text = [](const char* key, int64_t count) {
-    return Util::Format(GetTextData(key)->text, count);
-  };
+  const auto text = [](const char* key, int64_t count) { return FilledText(key, {{"{0}", count}})->text; };
   if (left >= days(1)) return text("{0}日", floor<days>(left).count());
   if (left >= hours(1)) return text("{0}時間", floor<hours>(left).count());
   if (left >= minutes(1)) return text("{0}分", floor<minutes>(left).count());

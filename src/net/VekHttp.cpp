@@ -14,6 +14,7 @@
 #include "src/core/util/UtilHash.h"
 #include "src/core/util/UtilJson.h"
 #include "src/core/util/UtilText.h"
+#include "src/net/AccountParams.h"
 #include "src/net/AuthInfo.h"
 #include "src/net/GZipEntity.h"
 #include "src/net/IDataMgr.h"
@@ -456,7 +457,7 @@ void VekHttp::ShowErrorDialog(HttpErrorDialogType type, const std::string& code,
                                           : "サーバーにこのアカウントがありません。"));
       dialog.SetButton2(Text("新しくはじめる"), [has_moved] {
         if (has_moved) UserData::SetUserFileAside();  // nobody can log in with it
-        AppRoot::Get().LoadScene("Title", "ACCOUNT=OTHER");
+        AppRoot::Get().LoadScene("Title", ParamsStr::Write(AccountParams{AccountChoice::OTHER}));
       });
       break;
     }
@@ -477,7 +478,7 @@ void VekHttp::ShowErrorDialog(HttpErrorDialogType type, const std::string& code,
         ApiManager::Instance().SendApi<ApiUserDeleteCancelMgr>(LoadTitle);
       });
       dialog.SetButton2(Text("キャンセル"), [] {
-        AppRoot::Get().LoadScene("Title", "ACCOUNT=OTHER");  // somebody else may want to begin
+        AppRoot::Get().LoadScene("Title", ParamsStr::Write(AccountParams{AccountChoice::OTHER}));
       });
       break;
     case Type::DEF_DATA_VER:

@@ -7,10 +7,10 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/UiLayer.h"
 #include "src/app/VekApp.h"
+#include "src/core/FilledText.h"
 #include "src/core/Localization.h"
 #include "src/core/VekPath.h"
 #include "src/core/util/UtilObject.h"
-#include "src/core/util/UtilText.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
 #include "src/ui/UtilBinding.h"
@@ -104,10 +104,11 @@ void AlbumDialog::ShowPostLimit() {
   IDataMgr& user = UserData::Instance().IDataMgr();
   const IAppSNSInfo& posts = user.IAppSNSInfo();
   const IAppSNSLimit& limit = user.IAppSNSLimit();
-  _post_limit_text->SetText(Util::Format(
-      app.GetTextData("本日はあと<color=\"red\">画像{0}件 動画{1}件</color>の投稿ができます")->text,
-      std::max(limit.daliy_limit_photo - posts.daily_post_photo_num, 0),
-      std::max(limit.daliy_limit_movie - posts.daily_post_movie_num, 0)));
+  _post_limit_text->SetText(
+      FilledText("本日はあと<color=\"red\">画像{0}件 動画{1}件</color>の投稿ができます",
+                 {{"{0}", std::max(limit.daliy_limit_photo - posts.daily_post_photo_num, 0)},
+                  {"{1}", std::max(limit.daliy_limit_movie - posts.daily_post_movie_num, 0)}})
+          ->text);
   const bool can_post_photo = posts.GetCanPostPhoto(limit).second;
   _post_limit_warning_text->Owner().SetActive(!can_post_photo || !posts.GetCanPostMovie(limit).second);
   app.LocalizationTableStringManager()->SetText(

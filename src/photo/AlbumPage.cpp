@@ -6,13 +6,12 @@
 #include "engine/ui/Toggle.h"
 #include "src/app/Footer.h"
 #include "src/app/VekApp.h"
+#include "src/core/FilledText.h"
 #include "src/core/Localization.h"
 #include "src/photo/AlbumDetailView.h"
 #include "src/ui/SimpleDialog.h"
 #include "src/ui/UtilBinding.h"
 #include "src/ui/widgets/CustomToggle.h"
-
-#include <boost/algorithm/string/replace.hpp>
 
 namespace tovrik {
 
@@ -147,8 +146,7 @@ std::vector<Album::Entry> AlbumPage::GetSelectedEntries() const {
 void AlbumPage::AskToDelete() {
   const VekApp& app = VekApp::Instance();
   const std::vector<Album::Entry> entries = GetSelectedEntries();
-  const auto text = app.GetTextData("album_delete_dialog_text")->Clone();
-  boost::replace_all(text->text, "#NUM#", std::to_string(entries.size()));
+  const auto text = FilledText("album_delete_dialog_text", {{"#NUM#", entries.size()}});
   if (std::ranges::any_of(entries, [this](const Album::Entry& entry) { return _favorites.Contains(*entry); }))
     text->text += "\n" + app.GetTextData("お気に入りが含まれています。")->text;
   _delete_dialog->OpenDialog(app.GetTextData("確認"), text, nullptr, [this, entries] { Delete(entries); });

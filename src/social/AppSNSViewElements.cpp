@@ -1,7 +1,7 @@
 #include "src/social/AppSNSViewElements.h"
 
 #include "engine/ui/Image.h"
-#include "src/core/Localization.h"
+#include "src/core/FilledText.h"
 #include "src/core/util/UtilObject.h"
 #include "src/core/util/UtilText.h"
 #include "src/social/WorkCell.h"
@@ -13,7 +13,7 @@ namespace {
 
 // "{0}位" or "{0}票" in the user's language.
 std::string Counted(const char* pattern, int number) {
-  return Util::Format(GetTextData(pattern)->text, Util::WithSeparators(number));
+  return FilledText(pattern, {{"{0}", Util::WithSeparators(number)}})->text;
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "engine/core/ComponentType.h"
 #include "engine/ui/Button.h"
 #include "src/app/VekApp.h"
+#include "src/net/AccountParams.h"
 #include "src/net/UserData.h"
 #include "src/ui/SimpleDialog.h"
 #include "src/ui/UtilBinding.h"
@@ -23,7 +24,7 @@ void AccountChoiceView::Ask(Ref<ConfirmDialog> confirm_dialog) {
                                });
   });
   Util::SetButtonAct(_transfer_button, [] {
-    VekApp::Instance().LoadScene("download", std::string(PARAM).append("=").append(TRANSFER));
+    VekApp::Instance().LoadScene("download", ParamsStr::Write(AccountParams{AccountChoice::TRANSFER}));
   });
   Show();
 }

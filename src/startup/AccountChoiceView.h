@@ -10,12 +10,6 @@ class ConfirmDialog;
 // A new user, or one who brings an account from another device.
 class AccountChoiceView : public ClosableWindow {
  public:
-  // The answer travels to the download page, which acts on it once it is connected.
-  static constexpr const char* PARAM = "ACCOUNT";
-  static constexpr const char* TRANSFER = "TRANSFER";
-  // Comes to the title: the user can't have the device's account back, or doesn't want it.
-  static constexpr const char* OTHER = "OTHER";
-
   // Whoever begins anew is asked first when that gives up an account on this device.
   void Ask(Ref<ConfirmDialog> confirm_dialog);
 

@@ -55,6 +55,7 @@ std::string Megabytes(double bytes) {
 
 void DownloadPage::StartFrame() {
   PageBase::StartFrame();
+  _params = GetParams<AccountParams>();
   VekApp& app = VekApp::Instance();
   Time::SetTargetFrameRate(60);  // each of its many steps goes on in the next frame
   app.CrearPrevSceneData();
@@ -117,7 +118,7 @@ TaskOf<bool> DownloadPage::Connect() {
 }
 
 TaskOf<bool> DownloadPage::Login() {
-  if (GetParam_String(AccountChoiceView::PARAM) == AccountChoiceView::TRANSFER)
+  if (_params.ACCOUNT == AccountChoice::TRANSFER)
     if (!co_await AccountTransfer()) co_return BackToTitle();
   ShowState("ログインしています");
   VekApp::AdvertiseId = AdidFunction::GetAdid();

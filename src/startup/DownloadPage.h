@@ -2,6 +2,7 @@
 #pragma once
 
 #include "src/app/PageBase.h"
+#include "src/net/AccountParams.h"
 
 namespace engine {
 class Image;
@@ -45,6 +46,7 @@ class DownloadPage : public PageBase {
   bool BackToTitle();  // false
   void ShowState(const std::string& key);
 
+  AccountParams _params;
   Ref<RichText> _state;
   Ref<SceneObject> _progress;  // shown while files arrive
   Ref<Image> _progress_bar;

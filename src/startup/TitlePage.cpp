@@ -10,6 +10,7 @@
 #include "src/app/VekApp.h"
 #include "src/debug/DebugTitleMenu.h"
 #include "src/missions/MissionNoticeManager.h"
+#include "src/net/AccountParams.h"
 #include "src/net/UserData.h"
 #include "src/startup/AccountChoiceView.h"
 #include "src/ui/AndroidBackButtonMgr.h"
@@ -46,8 +47,7 @@ void TitlePage::StartFrame() {
   Util::SetButtonAct(_support_button, [] { SupportDialog::Open(); });
   DebugTitleMenu::Open(*_version->Owner().Parent());
   app.FadeInScene();
-  if (GetParam_String(AccountChoiceView::PARAM) == AccountChoiceView::OTHER)
-    _account_choice->Ask(_confirm_dialog);
+  if (GetParams<AccountParams>().ACCOUNT == AccountChoice::OTHER) _account_choice->Ask(_confirm_dialog);
 }
 
 void TitlePage::Enter() {

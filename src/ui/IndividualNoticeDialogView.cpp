@@ -9,13 +9,12 @@
 #include "src/content/ABMgr.h"
 #include "src/content/MDataMgr.h"
 #include "src/content/SocialTables.h"
+#include "src/core/FilledText.h"
 #include "src/core/VekPath.h"
 #include "src/core/util/UtilObject.h"
 #include "src/core/util/UtilText.h"
 #include "src/net/IndividualNoticeUtil.h"
 #include "src/ui/UtilBinding.h"
-
-#include <boost/algorithm/string/replace.hpp>
 
 namespace tovrik::IndividualNotice {
 
@@ -62,13 +61,14 @@ void IndividualNoticeDialogView::SetNoticeButton(const std::string& text, int bu
 }
 
 std::string IndividualNoticeDialogView::ReplaceParamString(std::string text) const {
+  std::vector<TextValue> values;
   for (const auto& [key, value] : _paramDict) {
     const std::string shown = value.is_string()   ? std::string(value.get_string())
                               : value.is_double() ? Util::ToText(value.get_double())
                                                   : boost::json::serialize(value);
-    boost::replace_all(text, "#" + std::string(key) + "#", shown);
+    values.emplace_back("#" + std::string(key) + "#", shown);
   }
-  return text;
+  return FillText(text, values);
 }
 
 void IndividualNoticeDialogView::Show() {

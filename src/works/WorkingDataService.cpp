@@ -4,16 +4,15 @@
 #include "engine/core/Answer.h"
 #include "engine/data/Template.h"
 #include "src/core/AppRoot.h"
+#include "src/core/FilledText.h"
 #include "src/core/Localization.h"
-#include "src/core/ParamsStr.h"
 #include "src/core/VekPath.h"
 #include "src/core/util/SavedRecord.h"
 #include "src/core/util/UtilText.h"
 #include "src/net/UserData.h"
 #include "src/ui/SimpleDialog.h"
 #include "src/works/GalleryService.h"
-
-#include <boost/algorithm/string/replace.hpp>
+#include "src/works/WorkParams.h"
 
 namespace tovrik {
 
@@ -129,8 +128,8 @@ TaskOf<bool> WorkingDataService::StartWorkingRestartConfirmationDialog(Ref<Scene
   const std::map<int, std::string> kinds = {
       {ZR_DIORAMA, "ジオラマ"}, {ZR_POSE, "ポーズ"}, {GALLERY_DATA, "ギャラリー"}};
   const auto kind = kinds.find(_working_data.data_type);
-  const auto text = GetTextData("working_restart_confirmation_text")->Clone();
-  boost::replace_all(text->text, "#NAME#", kind == kinds.end() ? "" : GetTextData(kind->second)->text);
+  const auto text = FilledText("working_restart_confirmation_text",
+                               {{"#NAME#", kind == kinds.end() ? "" : GetTextData(kind->second)->text}});
 
   SimpleDialog& dialog = Resources::Load<Template>("Prefabs/SimpleDialog")->Instantiate<SimpleDialog>(parent);
   const Answer<bool> agrees;
@@ -150,8 +149,10 @@ void WorkingDataService::RestartWork() {
       return RestartGallery();
     case ZR_POSE:
       return AppRoot::Get().LoadScene(
-          "zr_edit", Util::Format("EDIT_MODE=ZR_FIGURA2,ZR_NAME={0},POSE_NAME={1},SHOULD_RECOVER_WORK_DATA=1",
-                                  _working_data.figure_name, ZRPose::s_GetUniqueName(true, "Pose0", -1)));
+          "zr_edit", ParamsStr::Write(EditParams{.EDIT_MODE = EDIT_MODE::ZR_FIGURA2,
+                                                 .ZR_NAME = _working_data.figure_name,
+                                                 .POSE_NAME = ZRPose::s_GetUniqueName(true, "Pose0", -1),
+                                                 .SHOULD_RECOVER_WORK_DATA = true}));
     case ZR_DIORAMA:
       return RestartDiorama();
     default:
@@ -163,22 +164,23 @@ void WorkingDataService::RestartGallery() {
   const auto gallery = LoadGalleryDataModel();
   if (!gallery || !gallery->interior_save_data) return AppRoot::Get().LoadScene("Home");
   AppRoot::Get().LoadScene("gallery",
-                           Util::Format("GALLERY_JSON_PATH={0},GALLERY_SLOT_ID={1},GALLERY_BASE_ID={2},"
-                                        "PUBLISHED_SLOT_ID={3}",
-                                        ParamsStr::Escape(GetGalleryWorkDataPath()), gallery->slot_id,
-                                        gallery->interior_save_data->gallery_base_id,
-                                        GalleryService::Instance().GetSlotIdPublishedGallery()));
+                           ParamsStr::Write(GalleryParams{
+                               .GALLERY_JSON_PATH = GetGalleryWorkDataPath(),
+                               .GALLERY_SLOT_ID = gallery->slot_id,
+                               .GALLERY_BASE_ID = gallery->interior_save_data->gallery_base_id,
+                               .PUBLISHED_SLOT_ID = GalleryService::Instance().GetSlotIdPublishedGallery()}));
 }
 
 void WorkingDataService::RestartDiorama() {
   const ZRDiorama::ModelPtr diorama = LoadZRDioramaModel();
   if (diorama) UserData::Instance()._select_world_id = diorama->world_id;
-  AppRoot::Get().LoadScene(
-      "zr_edit",
-      Util::Format("EDIT_MODE=ZR_DIORAMA_EDIT,ZR_DIORAMA_NAME={0},ZR_DIORAMA_JSON_PATH={1},SLOT_NUM={2},"
-                   "SHOULD_RECOVER_WORK_DATA=0,IS_DIORAMA_PRESET=0",
-                   diorama ? ParamsStr::Escape(diorama->name) : "",
-                   ParamsStr::Escape(GetDioramaWorkDataPath()), diorama ? diorama->slot_num : -1));
+  AppRoot::Get().LoadScene("zr_edit",
+                           ParamsStr::Write(EditParams{.EDIT_MODE = EDIT_MODE::ZR_DIORAMA_EDIT,
+                                                       .ZR_DIORAMA_NAME = diorama ? diorama->name : "",
+                                                       .ZR_DIORAMA_JSON_PATH = GetDioramaWorkDataPath(),
+                                                       .SLOT_NUM = diorama ? diorama->slot_num : -1,
+                                                       .IS_DIORAMA_PRESET = false,
+                                                       .SHOULD_RECOVER_WORK_DATA = false}));
 }
 
 ZRDiorama::ModelPtr WorkingDataService::LoadZRDioramaModel() {

@@ -219,13 +219,14 @@ TEST_F(GalleryPage, CamerasStayWithinTheirLimits) {
 }
 
 TEST_F(GalleryPage, ARoomThatNobodyMaySeeLeadsHome) {
-  Open("Home");
+  Open("Home", "SHOW_USER=1");
   VekApp::Instance().LoadScene("gallery", "TARGET_USER_ID=987654,TARGET_USER_NAME=Nobody");
   WaitFor("the notice", [&] { return app.IsShown("ErrorDialogCanvas"); });
   app.Wait(1);
   app.TakePicture("GalleryNone");
   app.Tap("ErrorDialogCanvas/Window/Buttons/Button1");
-  WaitFor("home", [] { return VekApp::GetActiveScene() == "Home"; });
+  WaitForPage("Home");
+  EXPECT_EQ(PageBase::GetActivePageBase()->GetParam_Int("SHOW_USER"), 987654);
 }
 
 // As a user would have furnished it.

@@ -11,6 +11,7 @@
 #include "src/app/LanguageSelectView.h"
 #include "src/app/VekApp.h"
 #include "src/core/AppSettingData.h"
+#include "src/core/FilledText.h"
 #include "src/core/ShownDate.h"
 #include "src/ui/widgets/CmnButton.h"
 #include "tests/app/FreshDevice.h"
@@ -18,6 +19,7 @@
 #include <gtest/gtest.h>
 #include <boost/core/demangle.hpp>
 
+#include <regex>
 #include <set>
 #include <sstream>
 
@@ -240,17 +242,38 @@ TEST_F(LocalizationTest, LabelsHaveRoomInEveryLanguage) {
   EXPECT_GT(count, 500u);
 }
 
+TEST_F(LocalizationTest, FillsEachPlaceOnce) {
+  Speak(LocalizationType::En);
+  EXPECT_EQ(FilledText("get_lotra_point_text", {{"#NAME#", "#VALUE#"}, {"#VALUE#", 3}})->text, "#VALUE#: +3");
+  EXPECT_EQ(TextOf("get_lotra_point_text"), "#NAME#: +#VALUE#");
+  EXPECT_EQ(FillText("{1}{0}{2}", {{"{0}", "a"}, {"{1}", 2.5}}), "2.5a{2}");
+}
+
+// What a text is filled with: "#NAME#", "{0}".
+std::set<std::string> PlacesIn(const std::string& text) {
+  static const std::regex PLACE("#[A-Z_]+#|\\{[0-9]\\}");
+  return {std::sregex_token_iterator(text.begin(), text.end(), PLACE), {}};
+}
+
 TEST_F(LocalizationTest, EveryRowSpeaksAllLanguages) {
   const auto rows = FromJson<MTableFile<LocalizationTableStringModel>>(
       *platform::Storage::ReadFile("assets/LocalizeString.json"));
   std::string last;
   for (const LocalizationTableStringModel& row : rows.record_data) {
-    EXPECT_LT(last, row.key) << "rows are sorted, and there is one for each key";
+    EXPECT_NE(last, row.key) << "has two rows";
+    EXPECT_LE(last, row.key) << "stands behind it, but belongs before: format_documents sorts the rows";
     last = row.key;
     if (row.key == "default") continue;
-    for (const std::string* text : {&row.jp_text, &row.en_text, &row.fr_text, &row.de_text, &row.ko_text,
-                                    &row.zh_TW_text, &row.es_text})
-      EXPECT_FALSE(text->empty()) << row.key;
+    for (const auto& [language, text] : {std::pair("jp_text", &row.jp_text),
+                                         {"en_text", &row.en_text},
+                                         {"fr_text", &row.fr_text},
+                                         {"de_text", &row.de_text},
+                                         {"ko_text", &row.ko_text},
+                                         {"zh_TW_text", &row.zh_TW_text},
+                                         {"es_text", &row.es_text}}) {
+      EXPECT_FALSE(text->empty()) << "\"" << row.key << "\" has no " << language;
+      EXPECT_EQ(PlacesIn(*text), PlacesIn(row.jp_text)) << "\"" << row.key << "\", " << language;
+    }
   }
 }
 

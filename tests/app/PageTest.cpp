@@ -58,6 +58,39 @@ TEST(PageParameters, BecomeNumbersAndNames) {
   EXPECT_EQ(page.GetParam_Enum("absent", Mode::EDIT), Mode::EDIT);
 }
 
+struct Params {
+  std::optional<std::string> NAME;
+  std::optional<int> ID;
+  std::optional<Mode> MODE;
+  std::optional<bool> IS_NEW;
+  BOOST_DESCRIBE_CLASS(Params, (), (NAME, ID, MODE, IS_NEW), (), ())
+};
+
+TEST(PageParameters, AreARecordInCode) {
+  const std::string text = ParamsStr::Write(Params{.NAME = "a,b=c", .MODE = Mode::EDIT, .IS_NEW = false});
+  EXPECT_EQ(text, "NAME=a%2Cb%3Dc,MODE=EDIT,IS_NEW=0");
+  const auto read = ParamsStr(text).Read<Params>();
+  EXPECT_EQ(read.NAME, "a,b=c");
+  EXPECT_EQ(read.ID, std::nullopt);
+  EXPECT_EQ(read.MODE, Mode::EDIT);
+  EXPECT_EQ(read.IS_NEW, false);
+
+  const ParamsStr by_hand("ID=x,MODE=1,IS_NEU=1,");
+  EXPECT_EQ(by_hand.Read<Params>().ID, std::nullopt);
+  EXPECT_EQ(by_hand.Read<Params>().MODE, Mode::EDIT);
+  EXPECT_EQ(by_hand.Ignored(), std::set<std::string>{"IS_NEU"});
+}
+
+TEST(PageParameters, AreToldWhenThePageDoesntKnowThem) {
+  App app;
+  app.LoadScene("RecordingA");
+  std::string told;
+  Log::SetWatcher([&](const std::string& message, const std::string&, LogType) { told += message; });
+  PageBase::GetActivePageBase()->Begin("IS_NEU=1");
+  Log::SetWatcher(nullptr);
+  EXPECT_NE(told.find("\"RecordingA\" has no parameter \"IS_NEU\""), told.npos) << told;
+}
+
 TEST(Page, FirstOneStartsTheApp) {
   App app;
   EXPECT_FALSE(VekApp::IsSetup());

@@ -7,9 +7,9 @@
 #include "src/app/tutorial/TutorialParams.h"
 #include "src/app/tutorial/TutorialView.h"
 #include "src/core/VekDbg.h"
-#include "src/core/util/UtilText.h"
 #include "src/figure/ZRPose.h"
 #include "src/ui/AndroidBackButtonMgr.h"
+#include "src/works/WorkParams.h"
 
 namespace tovrik::Tutorial {
 
@@ -122,14 +122,15 @@ void TutorialManager::TutorialSceneLoad(SceneNo scene_no) {
     case SceneNo::FigureSelect:
       return app.LoadScene("figure_select");
     case SceneNo::Figure_ZR_Edit:
-      return app.LoadScene(
-          "zr_edit", Util::Format("EDIT_MODE=ZR_FIGURA2,ZR_NAME={0},POSE_NAME={1},IS_PRISET_POSE=1",
-                                  ParamsStr::Escape(_guid_package_name),
-                                  ParamsStr::Escape(ZRPose::s_GetUniqueName(true, _guid_pose_name, -1))));
+      return app.LoadScene("zr_edit", ParamsStr::Write(EditParams{
+                                          .EDIT_MODE = EDIT_MODE::ZR_FIGURA2,
+                                          .ZR_NAME = _guid_package_name,
+                                          .POSE_NAME = ZRPose::s_GetUniqueName(true, _guid_pose_name, -1),
+                                          .IS_PRISET_POSE = true}));
     case SceneNo::DioramaSelect:
       return app.LoadScene("diorama_select");
     case SceneNo::Diorama_ZR_Edit:
-      return app.LoadScene("zr_edit", "EDIT_MODE=ZR_DIORAMA_EDIT,ZR_DIORAMA_NAME=,ZR_DIORAMA_BG_NAME=,");
+      return app.LoadScene("zr_edit", ParamsStr::Write(EditParams{.EDIT_MODE = EDIT_MODE::ZR_DIORAMA_EDIT}));
     case SceneNo::Exchange:
       return app.LoadScene("exchange");
     case SceneNo::WorldSelect:

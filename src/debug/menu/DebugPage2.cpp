@@ -6,6 +6,7 @@
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/Toggle.h"
 #include "src/app/VekApp.h"
+#include "src/browse/AR_FigurePage.h"
 #include "src/content/MDataMgr.h"
 #include "src/core/CoroutineHandler.h"
 #include "src/core/DebugData.h"
@@ -175,9 +176,9 @@ void DebugPage2::OpenArTest() const {
   const auto name = [](const auto& rows, int index) {
     return static_cast<size_t>(index) < rows.size() ? rows[static_cast<size_t>(index)]->name : "";
   };
-  VekApp::Instance().LoadScene("AR_figure",
-                               "ZR_NAME=" + name(_ar_zr_package_list, _select_ar_figure_index) +
-                                   ",POSE_NAME=" + name(_ar_zr_pose_list, _select_ar_pose_index));
+  VekApp::Instance().LoadScene("AR_figure", ParamsStr::Write(AR_Figure::AR_FigurePage::Params{
+                                                .ZR_NAME = name(_ar_zr_package_list, _select_ar_figure_index),
+                                                .POSE_NAME = name(_ar_zr_pose_list, _select_ar_pose_index)}));
   VekApp::Instance().HideDebugMenu();
 }
 

@@ -10,6 +10,7 @@
 #include "src/content/ABMgr.h"
 #include "src/content/MDataMgr.h"
 #include "src/content/UtilLoader.h"
+#include "src/core/FilledText.h"
 #include "src/core/Localization.h"
 #include "src/core/VekDbg.h"
 #include "src/core/util/UtilText.h"
@@ -19,8 +20,6 @@
 #include "src/economy/shop/ShopPurchaseDialogView.h"
 #include "src/net/apimgr/ApiManager.h"
 #include "src/ui/SimpleDialog.h"
-
-#include <boost/algorithm/string/replace.hpp>
 
 namespace tovrik {
 
@@ -36,12 +35,12 @@ void ExchangePage::StartFrame() {
   PageBase::StartFrame();
   _m_exchange_model_manager.Load();
   _m_exchange_shop_model_manager.Load();
-  ApiManager::Instance().SendApi<ApiExchangeMgr>([self = Ref(*this)] {
-    if (self) self->Startup();
+  ApiManager::Instance().SendApi<ApiExchangeMgr>([self = Ref(*this), params = GetParams<Params>()] {
+    if (self) self->Startup(params);
   });
 }
 
-void ExchangePage::Startup() {
+void ExchangePage::Startup(const Params& params) {
   StartupTop();
   _exchange_shop_manager->Startup([this](SHOP_KIND kind) { OnSelectShopKind(kind); });
   _exchange_shop_manager->_shop_type_list_view->_shop_item_detail_view->_shop_purchase_dialog_view
@@ -50,7 +49,7 @@ void ExchangePage::Startup() {
   SetStartFrameCmp();
   StartTutorial(ProjectDefine::TutorialSceneNo::Exchange);
   if (_tutorial_view) StartTask(GuideUser());
-  const int exchange_id = GetParam_Int("SELECT_EXCHANGE_ID", -1);
+  const int exchange_id = params.SELECT_EXCHANGE_ID.value_or(-1);
   if (!VekApp::Instance().IsTutorialPlaying() && _m_exchange_model_manager.Find(exchange_id))
     return OnSelectExchange(exchange_id);  // which fades in
   FadeInWithPictures(*this);
@@ -152,8 +151,9 @@ void ExchangePage::ShopDataPurchaseUpdate(const Row& row) {
   if (reply->use_item_data)
     _exchange_top_manager->UpdateUseItemNum(reply->exchange_id, *reply->use_item_data);
 
-  std::string text = GetTextData("exchange_purchase_end_message")->text;
-  boost::replace_all(text, "#NAME#", MDataMgr::Instance().GetTextString(row->name_id));
+  std::string text = FilledText("exchange_purchase_end_message",
+                                {{"#NAME#", MDataMgr::Instance().GetTextString(row->name_id)}})
+                         ->text;
   if (reply->is_send_present_box != 0)
     text += "\n\n<color=\"red\">" + GetTextData("持ちきれないアイテムはプレゼントBOXへ送られました")->text +
             "</color>";
@@ -178,12 +178,11 @@ void ExchangePage::OnCloseMessage() {
 
 // The exchange may have closed, or another device was quicker: the user sees what there is now.
 void ExchangePage::ShowErrorDialog() {
-  std::string text = GetTextData("exchange_error_time_message")->text;
-  boost::replace_all(
-      text, "#NAME#",
-      MDataMgr::Instance().GetTextString(_m_exchange_model_manager.Find(_select_exchange_id)->name_id));
+  const int name_id = _m_exchange_model_manager.Find(_select_exchange_id)->name_id;
+  const auto text =
+      FilledText("exchange_error_time_message", {{"#NAME#", MDataMgr::Instance().GetTextString(name_id)}});
   _simple_dialog->SetIsAutoWindowSize(true);
-  _simple_dialog->OpenDialog("", text, [this] { UpdateTopList(); });
+  _simple_dialog->OpenDialog("", text->text, [this] { UpdateTopList(); });
   VekApp::Instance().FadeInScene();
 }
 

@@ -9,11 +9,15 @@ namespace tovrik {
 
 class SimpleDialog;
 
-// Shows a list of the exchanges, or one of them. SELECT_EXCHANGE_ID opens one at once.
+// Shows a list of the exchanges, or one of them.
 class ExchangePage : public PageBase {
  public:
   using SHOP_KIND = ShopPage::SHOP_KIND;
   using Row = MExchangeShopModelMgr::RowPtr;
+  struct Params {
+    std::optional<int> SELECT_EXCHANGE_ID;  // opens one at once
+    BOOST_DESCRIBE_CLASS(Params, (), (SELECT_EXCHANGE_ID), (), ())
+  };
 
   void StartFrame() override;
   bool IsStartFrameCmpCustom() override { return true; }
@@ -30,7 +34,7 @@ class ExchangePage : public PageBase {
 
  private:
   static ApiExchangeShopMgr& Shop();
-  void Startup();
+  void Startup(const Params& params);
   void StartupTop();
   void OnExchangeTop();
   void UpdateTopList();

@@ -8,8 +8,10 @@
 #include "src/core/ItemParam.h"
 #include "src/core/Localization.h"
 #include "src/core/VekDbg.h"
+#include "src/economy/exchange/ExchangePage.h"
 #include "src/economy/items/ItemDetailDialog.h"
 #include "src/economy/items/ItemSaleDialog.h"
+#include "src/economy/lotra/LotraPage.h"
 #include "src/net/InventoryItem.h"
 
 namespace tovrik::ItemSale {
@@ -181,12 +183,14 @@ void ItemListManager::OpenWithWayOn(const ResponseItemData& item) {
     exchanges.Load();
     const auto row =
         exchanges.FindByPayItem(item.item_type, item.item_id, item.item_id_param1, item.item_id_param2);
-    open("交換所へ", "exchange", "SELECT_EXCHANGE_ID=" + std::to_string(row ? row->exchange_id : -1));
+    open("交換所へ", "exchange",
+         ParamsStr::Write(ExchangePage::Params{.SELECT_EXCHANGE_ID = row ? row->exchange_id : -1}));
   } else if (ticket && ticket->ticket_type == TicketType::Lotra) {
     MLotraModelMgr lotras;
     lotras.Load();
     const auto row = lotras.FindByTicketId(item.item_id);
-    open("ロトラへ", "lotra", "SELECT_LOTRA_ID=" + std::to_string(row ? row->lotra_id : -1));
+    open("ロトラへ", "lotra",
+         ParamsStr::Write(LotraPage::Params{.SELECT_LOTRA_ID = row ? row->lotra_id : -1}));
   } else {
     _item_detail_dialog->OpenDialog("", ButtonType::Close, nullptr, nullptr, nullptr);
   }

@@ -6,6 +6,7 @@
 #include "src/content/ItemTables.h"
 #include "src/content/UtilLoader.h"
 #include "src/core/CoroutineHandler.h"
+#include "src/core/FilledText.h"
 #include "src/core/Localization.h"
 #include "src/core/util/UtilText.h"
 #include "src/net/InventoryItem.h"
@@ -14,8 +15,6 @@
 #include "src/ui/SimpleDialog.h"
 #include "src/ui/UtilBinding.h"
 #include "src/ui/widgets/LongPressButton.h"
-
-#include <boost/algorithm/string/replace.hpp>
 
 namespace tovrik::ItemSale {
 
@@ -47,10 +46,9 @@ void ItemSaleDialog::ShowTexts() {
   CoroutineHandler::StartStaticCoroutine(
       Util::SetItemSmallIconImageAssetBundle(_get_gold_icon, ItemType::Point, ZR_POINT));
   master.SetTextItemName(_get_gold_name_text, ItemType::Point, ZR_POINT, 0, 0);
-  const auto text = GetTextData("dialog_sale_text")->Clone();
-  boost::replace_all(text->text, "#NAME#", _row->_item_common_data.disp_name);
-  boost::replace_all(text->text, "#POINT_NAME#", _get_gold_name_text->GetText());
-  text->Apply_ToUI(_sale_text);
+  FilledText("dialog_sale_text", {{"#NAME#", _row->_item_common_data.disp_name},
+                                  {"#POINT_NAME#", _get_gold_name_text->GetText()}})
+      ->Apply_ToUI(_sale_text);
 }
 
 void ItemSaleDialog::SetButton() {
@@ -104,13 +102,13 @@ void ItemSaleDialog::EndApiItemSale() {
     return;
   }
   const ResponseItemData& gained = reply->item_data.front();
-  const auto text = GetTextData("dialog_sale_end_message")->Clone();
-  boost::replace_all(text->text, "#SALE_NAME#", _row->_item_common_data.disp_name);
-  boost::replace_all(text->text, "#SALE_VALUE#", std::to_string(_sale_num));
-  boost::replace_all(text->text, "#GET_NAME#",
-                     MDataMgr::Instance().GetItemName(gained.item_type, gained.item_id, gained.item_id_param1,
-                                                      gained.item_id_param2));
-  boost::replace_all(text->text, "#GET_VALUE#", std::to_string(gained.num));
+  const auto text = FilledText(
+      "dialog_sale_end_message",
+      {{"#SALE_NAME#", _row->_item_common_data.disp_name},
+       {"#SALE_VALUE#", _sale_num},
+       {"#GET_NAME#", MDataMgr::Instance().GetItemName(gained.item_type, gained.item_id,
+                                                       gained.item_id_param1, gained.item_id_param2)},
+       {"#GET_VALUE#", gained.num}});
   _item_sale_end_dialog->OpenDialog(GetTextData("売却完了"), text, _onSaleEndFunc);
 }
 

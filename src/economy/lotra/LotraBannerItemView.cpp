@@ -11,6 +11,7 @@
 #include "src/core/ItemParam.h"
 #include "src/core/Localization.h"
 #include "src/core/util/UtilText.h"
+#include "src/economy/exchange/ExchangePage.h"
 #include "src/economy/lotra/LotraButtonView.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
@@ -68,7 +69,8 @@ void LotraBannerItemView::OpenExchange(int point_id) {
   MExchangeModelMgr exchanges;
   exchanges.Load();
   if (const auto row = exchanges.FindByPayItem(ItemType::Point, point_id, 0, 0))
-    VekApp::Instance().LoadScene("exchange", Util::Format("SELECT_EXCHANGE_ID={0}", row->exchange_id));
+    VekApp::Instance().LoadScene(
+        "exchange", ParamsStr::Write(ExchangePage::Params{.SELECT_EXCHANGE_ID = row->exchange_id}));
 }
 
 Ref<SceneObject> LotraBannerItemView::FindDetailButtonObj() const {

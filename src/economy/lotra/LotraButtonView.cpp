@@ -7,12 +7,11 @@
 #include "src/content/MDataMgr.h"
 #include "src/content/UtilLoader.h"
 #include "src/core/CoroutineHandler.h"
+#include "src/core/FilledText.h"
 #include "src/core/ItemParam.h"
 #include "src/core/Localization.h"
 #include "src/core/util/UtilText.h"
 #include "src/ui/UtilBinding.h"
-
-#include <boost/algorithm/string/replace.hpp>
 
 namespace tovrik {
 
@@ -30,9 +29,7 @@ void LotraButton::SetData(const LotraPage::LotraData& lotra, int lotra_count, in
   const int price = use_item_type == ItemType::Ticket ? lotra_count
                     : is_all_lotra                    ? lotra->model->price_get_all
                                                       : lotra->model->price * lotra_count;
-  const auto label = GetTextData("lotra_num")->Clone();
-  boost::replace_all(label->text, "#VALUE#", std::to_string(lotra_count));
-  label->Apply_ToUI(_button_text);
+  FilledText("lotra_num", {{"#VALUE#", lotra_count}})->Apply_ToUI(_button_text);
   _use_value_text->SetText(Util::WithSeparators(price));
   CoroutineHandler::StartStaticCoroutine(
       Util::SetItemSmallIconImageAssetBundle(_use_icon, use_item_type, use_item_id));
@@ -60,7 +57,7 @@ void LotraDiscountButton::SetData(const LotraPage::LotraData& lotra, int lotra_c
                          action(request);
                        });
   MDataMgr::Instance().SetTextReplace(_discount_text, row.discount_text_id, [&](const std::string& text) {
-    return boost::replace_all_copy(text, "#COUNT#", std::to_string(discount.Left()));
+    return FillText(text, {{"#COUNT#", discount.Left()}});
   });
   if (row.discount_price > 0)
     _use_value_text->SetText(Util::WithSeparators(row.discount_price));

@@ -5,10 +5,12 @@
 #include "engine/ui/Button.h"
 #include "src/app/VekApp.h"
 #include "src/content/MDataMgr.h"
+#include "src/core/FilledText.h"
 #include "src/core/ItemParam.h"
 #include "src/core/Localization.h"
 #include "src/core/VekDbg.h"
 #include "src/core/util/UtilText.h"
+#include "src/economy/shop/ShopPage.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
 #include "src/net/UtilStone.h"
@@ -16,22 +18,12 @@
 #include "src/ui/WebviewDialogView.h"
 #include "src/ui/widgets/UseItemInfoView.h"
 
-#include <boost/algorithm/string/replace.hpp>
-
 namespace tovrik {
 
 ENGINE_COMPONENT(LotraDialogView)
 ENGINE_COMPONENT(LotraShortageDialog)
 
 namespace {
-
-using Words = std::vector<std::pair<const char*, std::string>>;
-
-void ShowText(Ref<RichText> label, const char* key, const Words& words) {
-  const auto text = GetTextData(key)->Clone();
-  for (const auto& [place, word] : words) boost::replace_all(text->text, place, word);
-  text->Apply_ToUI(label);
-}
 
 void ShowUse(UseItemInfoView& view, const ResponseItemData& item, int owned, int used) {
   view.SetItemIcon(item.item_type, item.item_id, item.item_id_param1, item.item_id_param2);
@@ -64,9 +56,9 @@ void LotraDialogView::OpenDialog(const LotraPage::OnLotraData& request,
   _use_item_info_view->Owner().SetActive(request.need_num > 0);
   const bool has_box_warning = request.data->IsBox() && request.lotraCount != request.data->box_max_num;
   _box_lotra_warning_text->Owner().SetActive(has_box_warning);
-  tovrik::ShowText(_box_lotra_warning_text, "box_lotra_warning_text",
-                   {{"#VALUE#", std::to_string(request.data->box_max_num)}});
-  tovrik::ShowText(_get_item_warning_text, "get_item_warning_present_box_text", {});
+  FilledText("box_lotra_warning_text", {{"#VALUE#", request.data->box_max_num}})
+      ->Apply_ToUI(_box_lotra_warning_text);
+  GetTextData("get_item_warning_present_box_text")->Apply_ToUI(_get_item_warning_text);
   Util::SetButtonAct(_payment_services_button, [] {
     Prefab::WebviewDialogView::OpenPage(VekApp::Instance().GetSpecifiedCommercialTransactionLawURL());
   });
@@ -83,13 +75,13 @@ void LotraDialogView::ShowText(const LotraPage::OnLotraData& request) {
   const char* const key = !is_stone               ? "lotra_dialog_ticket_text"
                           : request.need_num == 0 ? "lotra_dialog_free_text"
                                                   : "lotra_dialog_item_text";
-  tovrik::ShowText(_dialog_text, key,
-                   {{"#STONE_NAME#", NameOf(payment)},
-                    {"#ITEM_NAME#", MDataMgr::Instance().GetTextString(request.data->model->name_id)},
-                    {"#USE_NUM#", Util::WithSeparators(request.need_num)},
-                    {"#COUNT#", std::to_string(request.lotraCount)},
-                    {"#PAID_STONE_NUM#", std::to_string(stones.paid)},
-                    {"#FREE_STONE_NAME#", std::to_string(stones.free)}});
+  FilledText(key, {{"#STONE_NAME#", NameOf(payment)},
+                   {"#ITEM_NAME#", MDataMgr::Instance().GetTextString(request.data->model->name_id)},
+                   {"#USE_NUM#", Util::WithSeparators(request.need_num)},
+                   {"#COUNT#", request.lotraCount},
+                   {"#PAID_STONE_NUM#", stones.paid},
+                   {"#FREE_STONE_NAME#", stones.free}})
+      ->Apply_ToUI(_dialog_text);
 }
 
 Task LotraDialogView::SetButtonActionDelay(std::function<void(int count)> action, int count) {
@@ -107,12 +99,16 @@ Task LotraDialogView::SetButtonActionDelay(std::function<void(int count)> action
 void LotraShortageDialog::OpenDialog(const LotraPage::LotraData& lotra, int have_num, int need_num) {
   const ResponseItemData& payment = lotra->use_item_data.front();
   ShowUse(*_use_item_info_view, payment, have_num, need_num);
-  ShowText(_shortage_warning_text, "item_shortage_warning_dialog_text",
-           {{"#NAME#", LotraDialogView::NameOf(payment)}});
-  const char* const shelf = payment.item_type == ItemType::Stone
-                                ? "SELECT_SHOP_TYPE=1,SELECT_SHOP_KIND=0"   // stones
-                                : "SELECT_SHOP_TYPE=3,SELECT_SHOP_KIND=2";  // tickets among the items
-  Util::SetButtonAct(_shop_button, [shelf] { VekApp::Instance().LoadScene("shop", shelf); });
+  FilledText("item_shortage_warning_dialog_text", {{"#NAME#", LotraDialogView::NameOf(payment)}})
+      ->Apply_ToUI(_shortage_warning_text);
+  using SHOP_KIND = ShopPage::SHOP_KIND;
+  const ShopPage::Params shelf =
+      payment.item_type == ItemType::Stone
+          ? ShopPage::Params{.SELECT_SHOP_TYPE = ShopPage::STONE, .SELECT_SHOP_KIND = SHOP_KIND::NONE}
+          : ShopPage::Params{.SELECT_SHOP_TYPE = ShopPage::DIGITAL_ITEM,
+                             .SELECT_SHOP_KIND = SHOP_KIND::TICKET};
+  Util::SetButtonAct(_shop_button,
+                     [shelf] { VekApp::Instance().LoadScene("shop", ParamsStr::Write(shelf)); });
   Show();
 }
 

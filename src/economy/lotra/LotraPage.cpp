@@ -7,7 +7,6 @@
 #include "src/app/VekApp.h"
 #include "src/core/ItemParam.h"
 #include "src/core/Localization.h"
-#include "src/core/util/UtilText.h"
 #include "src/economy/lotra/LotraAnimation3View.h"
 #include "src/economy/lotra/LotraDialogView.h"
 #include "src/economy/lotra/LotraResultView.h"
@@ -40,19 +39,19 @@ void LotraPage::StartFrame() {
   PageBase::StartFrame();
   _footer = VekApp::Instance().Footer();
   _lotra_data_manager.Load();
-  ApiManager::Instance().SendApi<ApiLotraMgr>([page = Ref(*this)] {
-    if (page) page->WaitApi();
+  ApiManager::Instance().SendApi<ApiLotraMgr>([page = Ref(*this), params = GetParams<Params>()] {
+    if (page) page->WaitApi(params);
   });
 }
 
-void LotraPage::WaitApi() {
+void LotraPage::WaitApi(const Params& params) {
   Lotras().CreateLotraData(_lotra_data_manager);
   for (const int id : {_lotra_gauge_add_se_id, _lotra_gauge_sub_se_id})
     if (id > 0) SoundManager::OfApp()->LoadResourcesSound(ProjectDefine::SoundType::Se, id);
-  Startup();
+  Startup(params);
 }
 
-void LotraPage::Startup() {
+void LotraPage::Startup(const Params& params) {
   _footer->_back_btn_act = LeavePage;
   const ApiLotraMgr::LotraDataList& lotras = Lotras().GetLotraDataList();
   if (lotras.empty()) {
@@ -62,7 +61,7 @@ void LotraPage::Startup() {
     _lotra_top_view->SetData(
         lotras, [this](const OnLotraData& request) { OnLotraButton(request); },
         [this](const LotraData& lotra) { OnBoxResetButton(lotra); });
-    if (const int lotra_id = GetParam_Int("SELECT_LOTRA_ID", -1); lotra_id > 0) SelectLotra(lotra_id);
+    if (const int lotra_id = params.SELECT_LOTRA_ID.value_or(-1); lotra_id > 0) SelectLotra(lotra_id);
     StartTutorial(ProjectDefine::TutorialSceneNo::Lotra);
   }
   FadeInWithPictures(*this);
@@ -206,8 +205,8 @@ bool LotraPage::UpdateLotraData(int lotra_data_id, const std::vector<ResponseLot
 
 bool LotraPage::CheckLotraUpdate() {
   if (!_lotra_top_view->IsOutOfDate()) return false;
-  VekApp::Instance().LoadScene("lotra",
-                               Util::Format("SELECT_LOTRA_ID={0}", _lotra_top_view->GetSelectLotraId()));
+  VekApp::Instance().LoadScene(
+      "lotra", ParamsStr::Write(Params{.SELECT_LOTRA_ID = _lotra_top_view->GetSelectLotraId()}));
   return true;
 }
 

@@ -15,9 +15,13 @@ class LotraTopView;
 class SimpleDialog;
 
 // The list, then a draw: the user agrees to its price, it is sent while the page's own overlay covers the
-// screen, the presentation plays, and the results are shown. SELECT_LOTRA_ID names the lotra to begin with.
+// screen, the presentation plays, and the results are shown.
 class LotraPage : public PageBase {
  public:
+  struct Params {
+    std::optional<int> SELECT_LOTRA_ID;  // to begin with
+    BOOST_DESCRIBE_CLASS(Params, (), (SELECT_LOTRA_ID), (), ())
+  };
   using LotraData = std::shared_ptr<ApiLotraMgr::LotraDataModel>;
 
   // What a button wants. The lotra says what it is paid with.
@@ -59,8 +63,8 @@ class LotraPage : public PageBase {
   int _lotra_gauge_sub_se_id = -1;
 
  private:
-  void WaitApi();
-  void Startup();
+  void WaitApi(const Params& params);
+  void Startup(const Params& params);
   void SelectLotra(int lotra_id);
   void OpenLotraDialog(const OnLotraData& request);
   void SendDraw(OnLotraData request);

@@ -8,8 +8,8 @@
 #include "src/content/MDataMgr.h"
 #include "src/content/UtilLoader.h"
 #include "src/core/CoroutineHandler.h"
+#include "src/core/FilledText.h"
 #include "src/core/ItemParam.h"
-#include "src/core/Localization.h"
 #include "src/core/util/UtilPicture.h"
 #include "src/core/util/UtilText.h"
 #include "src/economy/items/ItemDetailDialog.h"
@@ -17,8 +17,6 @@
 #include "src/net/UserData.h"
 #include "src/ui/ShowViews.h"
 #include "src/ui/UtilBinding.h"
-
-#include <boost/algorithm/string/replace.hpp>
 
 namespace tovrik {
 
@@ -86,10 +84,9 @@ void LotraResultView::ShowPoints(int point_id, int now_point) {
       Util::SetItemSmallIconImageAssetBundle(_point_icon, ItemType::Point, point_id));
   const std::string added = gain > 0 ? "<color=\"red\">(+" + std::to_string(gain) + ")</color>" : "";
   _point_num_text->SetText(Util::WithSeparators(count) + added);
-  const auto text = GetTextData("get_lotra_point_text")->Clone();
-  boost::replace_all(text->text, "#NAME#", MDataMgr::Instance().GetItemName(ItemType::Point, point_id, 0, 0));
-  boost::replace_all(text->text, "#VALUE#", std::to_string(gain));
-  text->Apply_ToUI(_get_lotra_point_text);
+  const std::string name = MDataMgr::Instance().GetItemName(ItemType::Point, point_id, 0, 0);
+  FilledText("get_lotra_point_text", {{"#NAME#", name}, {"#VALUE#", gain}})
+      ->Apply_ToUI(_get_lotra_point_text);
 }
 
 // The same again, unless it was a discount, or there is nothing left to draw or to pay with.

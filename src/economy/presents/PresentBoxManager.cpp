@@ -6,6 +6,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/UiLayer.h"
 #include "src/content/MDataMgr.h"
+#include "src/core/FilledText.h"
 #include "src/core/Localization.h"
 #include "src/core/ProjectDefine.h"
 #include "src/core/util/UtilObject.h"
@@ -15,8 +16,6 @@
 #include "src/ui/SimpleDialog.h"
 #include "src/ui/UtilBinding.h"
 #include "src/ui/widgets/ToggleText.h"
-
-#include <boost/algorithm/string/replace.hpp>
 
 #include <algorithm>
 
@@ -125,19 +124,19 @@ void PresentBoxManager::UpdatePresentList(const std::vector<ResponsePresentData>
 // ---- Receiving --------------------------------------------------------------------------------
 
 void PresentBoxManager::OnPresentGetButton(const ResponsePresentData& present) {
-  std::string text = GetTextData("present_get_dialog_text")->text;
-  boost::replace_all(text, "#NAME#",
-                     MDataMgr::Instance().GetItemName(present.item_type, present.item_id,
-                                                      present.item_id_param1, present.item_id_param2));
-  boost::replace_all(text, "#VALUE#", Util::WithSeparators(present.item_num));
-  OpenDialog(text, [this, index = present.index] { SendApiGetPresent({index}); });
+  const auto text = FilledText(
+      "present_get_dialog_text",
+      {{"#NAME#", MDataMgr::Instance().GetItemName(present.item_type, present.item_id, present.item_id_param1,
+                                                   present.item_id_param2)},
+       {"#VALUE#", Util::WithSeparators(present.item_num)}});
+  OpenDialog(text->text, [this, index = present.index] { SendApiGetPresent({index}); });
 }
 
 void PresentBoxManager::OnPresentGetAllButton(const std::vector<int>& indexes) {
   if (indexes.empty()) return;
-  std::string text = GetTextData("present_get_all_dialog_text")->text;
-  boost::replace_all(text, "#VALUE#", Util::WithSeparators(std::ssize(indexes)));
-  OpenDialog(text, [this, indexes] { SendApiGetPresent(indexes); });
+  const std::string count = Util::WithSeparators(std::ssize(indexes));
+  OpenDialog(FilledText("present_get_all_dialog_text", {{"#VALUE#", count}})->text,
+             [this, indexes] { SendApiGetPresent(indexes); });
 }
 
 void PresentBoxManager::OpenDialog(const std::string& text, Action on_ok) {

@@ -9,14 +9,12 @@
 #include "src/content/MDataMgr.h"
 #include "src/content/UtilLoader.h"
 #include "src/core/CoroutineHandler.h"
+#include "src/core/FilledText.h"
 #include "src/core/ItemParam.h"
-#include "src/core/Localization.h"
 #include "src/core/util/UtilText.h"
 #include "src/economy/presents/PresentItemView.h"
 #include "src/net/apimgr/ApiManager.h"
 #include "src/ui/UtilBinding.h"
-
-#include <boost/algorithm/string/replace.hpp>
 
 #include <algorithm>
 
@@ -31,9 +29,7 @@ namespace {
 constexpr int GOLD = 1;  // the point that presents are sold for
 
 void ShowValue(Ref<RichText> label, const char* key, const std::string& value) {
-  const auto text = GetTextData(key)->Clone();
-  boost::replace_all(text->text, "#VALUE#", value);
-  text->Apply_ToUI(label);
+  FilledText(key, {{"#VALUE#", value}})->Apply_ToUI(label);
 }
 
 // As high as its rows, while there aren't too many.

@@ -5,13 +5,12 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
 #include "src/app/VekApp.h"
+#include "src/core/FilledText.h"
 #include "src/core/Localization.h"
 #include "src/core/util/TimeUtil.h"
 #include "src/ui/SimpleDialog.h"
 #include "src/ui/UtilBinding.h"
 #include "src/ui/WebviewDialogView.h"
-
-#include <boost/algorithm/string/replace.hpp>
 
 namespace tovrik {
 
@@ -65,10 +64,9 @@ void AgeVerificationView::OpenDialog(std::function<void(int)> callback) {
 }
 
 void AgeVerificationView::Check(const std::string& birthday) {
-  const auto text = GetTextData("age_check_dialog_text")->Clone();
-  boost::replace_first(text->text, "YYYY", birthday.substr(0, 4));
-  boost::replace_first(text->text, "MM", birthday.substr(4, 2));
-  boost::replace_first(text->text, "DD", birthday.substr(6, 2));
+  const auto text = FilledText(
+      "age_check_dialog_text",
+      {{"YYYY", birthday.substr(0, 4)}, {"MM", birthday.substr(4, 2)}, {"DD", birthday.substr(6, 2)}});
   _age_check_dialog->OpenDialog(GetTextData("確認"), text, nullptr, [this, birthday] {
     _age_verification_dialog->HideAnim();
     _callback(std::stoi(birthday));

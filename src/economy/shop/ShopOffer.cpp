@@ -2,6 +2,7 @@
 
 #include "src/content/ItemTables.h"
 #include "src/content/MDataMgr.h"
+#include "src/core/FilledText.h"
 #include "src/core/Localization.h"
 #include "src/core/util/UtilText.h"
 #include "src/economy/shop/ShopItemSetInfo.h"
@@ -9,8 +10,6 @@
 #include "src/net/IDataMgr.h"
 #include "src/net/InventoryItem.h"
 #include "src/net/UserData.h"
-
-#include <boost/algorithm/string/replace.hpp>
 
 namespace tovrik::ShopOffer {
 
@@ -32,21 +31,18 @@ std::shared_ptr<IPass> FindValidPass(const MShopModel& row) {
 bool ShowStock(Ref<RichText> label, int most, int bought) {
   const int left = most - bought;
   if (most < 1 || left < 0) return false;
-  const auto text = GetTextData("stock_text")->Clone();
-  boost::replace_all(text->text, "#VALUE#", std::to_string(left));
-  text->Apply_ToUI(label);
+  FilledText("stock_text", {{"#VALUE#", left}})->Apply_ToUI(label);
   return true;
 }
 
 std::string ListAdded(const std::vector<ResponseItemData>& items) {
   std::string text = GetTextData("purchase_end_add_item_message")->text + "\n";
   for (const ResponseItemData& item : items) {
-    std::string line = GetTextData("purchase_end_add_item_text")->text;
-    boost::replace_all(line, "#ITEM_NAME#",
-                       MDataMgr::Instance().GetItemName(item.item_type, item.item_id, item.item_id_param1,
-                                                        item.item_id_param2));
-    boost::replace_all(line, "#ADD_NUM#", Util::WithSeparators(item.num));
-    text += line + "\n";
+    const std::string name = MDataMgr::Instance().GetItemName(item.item_type, item.item_id,
+                                                              item.item_id_param1, item.item_id_param2);
+    const auto line = FilledText("purchase_end_add_item_text",
+                                 {{"#ITEM_NAME#", name}, {"#ADD_NUM#", Util::WithSeparators(item.num)}});
+    text += line->text + "\n";
   }
   return text;
 }

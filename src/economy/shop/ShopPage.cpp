@@ -35,24 +35,24 @@ void ShopPage::StartFrame() {
   PageBase::StartFrame();
   _m_shop_model_manager.Load();
   Shop().CreateRequest();
-  Shop().SendApi([self = Ref(*this)] {
-    if (self) self->Startup();
+  Shop().SendApi([self = Ref(*this), params = GetParams<Params>()] {
+    if (self) self->Startup(params);
   });
 }
 
-void ShopPage::Startup() {
+void ShopPage::Startup(const Params& params) {
   Shop().CreateShopDataDictionary(_m_shop_model_manager);
   Util::SetButtonAct(_purchases_history_button, [this] { OnPurchaseHistory(); });
   _shop_item_detail_view->_shop_purchase_dialog_view->_on_shop_purchase = [this](const Row& row) {
     OnPurchaseFunc(row);
   };
-  ReadSelection();
+  Select(params);
   _shop_type3_view->Startup([this](SHOP_KIND kind) { OnSelectShopKind(kind); });
   const auto passes = Shop().FindShopDataByKey(PASS, static_cast<int>(SHOP_KIND::NONE));
   _shop_top_view->Startup(_select_shop_type, passes && !passes->empty(),
                           [this](SHOP_TYPE type) { OnSelectShopType(type); });
   StartupBanners();
-  if (const Offer offer = Shop().Find(GetParam_Int("SELECT_SHOP_ITEM_ID")))
+  if (const Offer offer = Shop().Find(params.SELECT_SHOP_ITEM_ID.value_or(0)))
     _shop_item_detail_view->SetData(offer);
   StartTutorial(ProjectDefine::TutorialSceneNo::Shop);
   FadeInWithPictures(*this);
@@ -64,16 +64,17 @@ void ShopPage::Startup() {
     });
 }
 
-void ShopPage::ReadSelection() {
-  if (const Row row = _m_shop_model_manager.Find(GetParam_Int("SELECT_SHOP_ITEM_ID"))) {
+void ShopPage::Select(const Params& params) {
+  if (const Row row = _m_shop_model_manager.Find(params.SELECT_SHOP_ITEM_ID.value_or(0))) {
     _select_shop_type = static_cast<SHOP_TYPE>(row->shop_type);
     _select_shop_kind = static_cast<SHOP_KIND>(row->shop_kind);
   }
-  const int type = GetParam_Int("SELECT_SHOP_TYPE", -1);
-  const int kind = GetParam_Int("SELECT_SHOP_KIND", -1);
-  if (type < STONE || type > DIGITAL_ITEM || kind < 0 || kind > static_cast<int>(SHOP_KIND::OTHER)) return;
-  _select_shop_type = static_cast<SHOP_TYPE>(type);
-  _select_shop_kind = static_cast<SHOP_KIND>(kind);
+  const auto type = params.SELECT_SHOP_TYPE;
+  const auto kind = params.SELECT_SHOP_KIND;
+  if (!type || *type < STONE || *type > DIGITAL_ITEM) return;
+  if (!kind || *kind < SHOP_KIND::NONE || *kind > SHOP_KIND::OTHER) return;
+  _select_shop_type = *type;
+  _select_shop_kind = *kind;
 }
 
 void ShopPage::StartupBanners() {

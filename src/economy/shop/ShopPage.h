@@ -23,11 +23,11 @@ class SimpleDialog;
 class StoneBar;
 class WarningTovrikDialog;
 
-// Three tabs of offers below the banners. SELECT_SHOP_ITEM_ID opens an offer, SELECT_SHOP_TYPE together with
-// SELECT_SHOP_KIND a tab. It is in several files: ShopPurchases.cpp buys, ShopBadges.cpp knows what is new.
+// Three tabs of offers below the banners. It is in several files: ShopPurchases.cpp buys, ShopBadges.cpp
+// knows what is new.
 class ShopPage : public PageBase, public InAppPurchaseController::IInAppPurchaseController {
  public:
-  enum SHOP_TYPE { STONE = 1, PASS = 2, DIGITAL_ITEM = 3 };
+  enum SHOP_TYPE : int { STONE = 1, PASS = 2, DIGITAL_ITEM = 3 };
   // The tabs of the digital items. PICKUP has those of the others that are marked so.
   enum class SHOP_KIND {
     NONE,
@@ -43,6 +43,13 @@ class ShopPage : public PageBase, public InAppPurchaseController::IInAppPurchase
     GALLERY_INTERIOR,
     GALLERY_ITEM,
     OTHER
+  };
+  struct Params {
+    std::optional<int> SELECT_SHOP_ITEM_ID;  // opens an offer
+    // A tab; only together.
+    std::optional<SHOP_TYPE> SELECT_SHOP_TYPE;
+    std::optional<SHOP_KIND> SELECT_SHOP_KIND;
+    BOOST_DESCRIBE_CLASS(Params, (), (SELECT_SHOP_ITEM_ID, SELECT_SHOP_TYPE, SELECT_SHOP_KIND), (), ())
   };
   using Offer = std::shared_ptr<ApiShopMgr::ShopDataModel>;
   using Row = MShopModelMgr::RowPtr;
@@ -94,8 +101,8 @@ class ShopPage : public PageBase, public InAppPurchaseController::IInAppPurchase
 
  private:
   static ApiShopMgr& Shop();
-  void Startup();
-  void ReadSelection();
+  void Startup(const Params& params);
+  void Select(const Params& params);
   void StartupBanners();
   void OnSelectShopType(SHOP_TYPE shop_type);
   void OnSelectShopKind(SHOP_KIND shop_kind);

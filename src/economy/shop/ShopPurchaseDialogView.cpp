@@ -6,6 +6,7 @@
 #include "engine/ui/Image.h"
 #include "src/app/VekApp.h"
 #include "src/content/MDataMgr.h"
+#include "src/core/FilledText.h"
 #include "src/core/ItemParam.h"
 #include "src/core/Localization.h"
 #include "src/core/util/UtilText.h"
@@ -20,21 +21,9 @@
 #include "src/ui/WebviewDialogView.h"
 #include "src/ui/widgets/UseItemInfoView.h"
 
-#include <boost/algorithm/string/replace.hpp>
-
 namespace tovrik {
 
 ENGINE_COMPONENT(ShopPurchaseDialogView)
-
-namespace {
-
-std::string Fill(const char* key, const std::vector<std::pair<const char*, std::string>>& words) {
-  std::string text = GetTextData(key)->text;
-  for (const auto& [word, value] : words) boost::replace_all(text, word, value);
-  return text;
-}
-
-}  // namespace
 
 void ShopPurchaseDialogView::OpenDialog(const std::shared_ptr<ApiShopMgr::ShopDataModel>& offer) {
   const auto row = offer->model;
@@ -56,11 +45,12 @@ void ShopPurchaseDialogView::OpenDialog(const std::shared_ptr<ApiExchangeShopMgr
   });
   const ResponseItemData money = offer->use_item_data ? *offer->use_item_data : ResponseItemData();
   _confirmation_text->SetText(
-      Fill("purchase_dialog_item_text",
-           {{"#STONE_NAME#",
-             master.GetItemName(money.item_type, money.item_id, money.item_id_param1, money.item_id_param2)},
-            {"#USE_NUM#", Util::WithSeparators(row->price)},
-            {"#ITEM_NAME#", master.GetTextString(row->name_id)}}));
+      FilledText("purchase_dialog_item_text",
+                 {{"#STONE_NAME#", master.GetItemName(money.item_type, money.item_id, money.item_id_param1,
+                                                      money.item_id_param2)},
+                  {"#USE_NUM#", Util::WithSeparators(row->price)},
+                  {"#ITEM_NAME#", master.GetTextString(row->name_id)}})
+          ->text);
   _use_item_info_view->SetItemIcon(money.item_type, money.item_id, money.item_id_param1,
                                    money.item_id_param2);
   _use_item_info_view->SetItemValue(money.num, row->price);
@@ -92,8 +82,10 @@ bool ShopPurchaseDialogView::IsExistFigure(const std::string& item_json) {
 }
 
 void ShopPurchaseDialogView::ShowMoney(const MShopModel& row, const std::string& name) {
-  _confirmation_text->SetText(Fill("purchase_dialog_real_money_text",
-                                   {{"#PRODUCT_NAME#", name}, {"#PRICE#", ShopOffer::GetPriceText(row)}}));
+  _confirmation_text->SetText(
+      FilledText("purchase_dialog_real_money_text",
+                 {{"#PRODUCT_NAME#", name}, {"#PRICE#", ShopOffer::GetPriceText(row)}})
+          ->text);
   _use_item_info_view->Hide();
   _low1Button->Owner().SetActive(true);
   _low2Button->Owner().SetActive(true);
@@ -114,12 +106,14 @@ void ShopPurchaseDialogView::ShowMoney(const MShopModel& row, const std::string&
 void ShopPurchaseDialogView::ShowStones(const MShopModel& row, const std::string& name) {
   const Util::StoneNum used = Util::GetUseStoneNum(row.price);
   _confirmation_text->SetText(
-      Fill("purchase_dialog_item_text", {{"#STONE_NAME#", GetTextData("ヴェルモアストーン")->text},
-                                         {"#USE_NUM#", Util::WithSeparators(row.price)},
-                                         {"#ITEM_NAME#", name}}) +
+      FilledText("purchase_dialog_item_text", {{"#STONE_NAME#", GetTextData("ヴェルモアストーン")->text},
+                                               {"#USE_NUM#", Util::WithSeparators(row.price)},
+                                               {"#ITEM_NAME#", name}})
+          ->text +
       "\n" +
-      Fill("purchase_dialog_stone_text", {{"#PAID_STONE_NUM#", std::to_string(used.paid)},
-                                          {"#FREE_STONE_NAME#", std::to_string(used.free)}}));
+      FilledText("purchase_dialog_stone_text", {{"#PAID_STONE_NUM#", std::to_string(used.paid)},
+                                                {"#FREE_STONE_NAME#", std::to_string(used.free)}})
+          ->text);
   _use_item_info_view->SetItemIcon(ItemType::Stone, 1, 0, 0);
   _use_item_info_view->SetItemValue(UserData::Instance().IDataMgr().IUserCurrency().TotalCurrency(),
                                     row.price);

@@ -1,8 +1,8 @@
 // From the tap on an offer to what was bought.
 #include "src/app/VekApp.h"
 #include "src/content/MDataMgr.h"
+#include "src/core/FilledText.h"
 #include "src/core/Localization.h"
-#include "src/core/util/UtilText.h"
 #include "src/economy/shop/AgeVerificationView.h"
 #include "src/economy/shop/DeferredPurchaseWarningDialogView.h"
 #include "src/economy/shop/ShopItemDetailView.h"
@@ -15,8 +15,6 @@
 #include "src/net/WebApi_User.h"
 #include "src/net/apimgr/ApiManager.h"
 #include "src/ui/SimpleDialog.h"
-
-#include <boost/algorithm/string/replace.hpp>
 
 namespace tovrik {
 
@@ -88,8 +86,9 @@ void ShopPage::ShopDataPurchaseUpdate(const Row& row) {
   const auto reply = ApiManager::Instance().GetTypeApiMgr<ApiPurchasesMgr>().Response();
   Shop().UpdateShopDataPurchasesCount(*reply, _m_shop_model_manager);
   OnPurchased();
-  std::string text = GetTextData("purchase_end_message")->text;
-  boost::replace_all(text, "#NAME#", MDataMgr::Instance().GetTextString(row->name_id));
+  std::string text =
+      FilledText("purchase_end_message", {{"#NAME#", MDataMgr::Instance().GetTextString(row->name_id)}})
+          ->text;
   if (!reply->add_item_data.empty()) text += "\n\n" + ShopOffer::ListAdded(reply->add_item_data);
   if (reply->is_send_present_box != 0)
     text += "\n\n<color=\"red\">" + GetTextData("持ちきれないアイテムはプレゼントBOXへ送られました")->text +
@@ -114,8 +113,8 @@ Task ShopPage::InAppPurchaseCoutinue(Row row) {
     _simple_dialog->SetIsAutoWindowSize(true);
     _simple_dialog->OpenDialog(
         GetTextData("確認"), GetTextData("未処理のレシートがあるので画面に入りなおす_text"), [this] {
-          VekApp::Instance().LoadScene("shop", Util::Format("SELECT_SHOP_TYPE={0},SELECT_SHOP_KIND=0",
-                                                            static_cast<int>(_select_shop_type)));
+          VekApp::Instance().LoadScene("shop", ParamsStr::Write(Params{.SELECT_SHOP_TYPE = _select_shop_type,
+                                                                       .SELECT_SHOP_KIND = SHOP_KIND::NONE}));
         });
     co_return;
   }

@@ -5,6 +5,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "src/content/MDataMgr.h"
+#include "src/core/FilledText.h"
 #include "src/core/Localization.h"
 #include "src/economy/shop/ShopOffer.h"
 #include "src/economy/shop/ShopPage.h"
@@ -12,8 +13,6 @@
 #include "src/net/IPassMgr.h"
 #include "src/ui/UtilBinding.h"
 #include "src/ui/widgets/TextScroll.h"
-
-#include <boost/algorithm/string/replace.hpp>
 
 namespace tovrik {
 
@@ -50,9 +49,8 @@ void ShopScrollItem::ShowPass(const MShopModel& row) {
   const auto pass = row.shop_type == ShopPage::PASS ? ShopOffer::FindValidPass(row) : nullptr;
   _pass_active_object->SetActive(pass != nullptr);
   if (!pass) return;
-  std::string text = GetTextData("pass_limit_date_text")->text;
-  boost::replace_all(text, "#LIMIT#", pass->GetLimitText());
-  _pass_limit_date_text->SetText(text);
+  _pass_limit_date_text->SetText(
+      FilledText("pass_limit_date_text", {{"#LIMIT#", pass->GetLimitText()}})->text);
 }
 
 void ShopScrollItem::Destroy() {

@@ -21,7 +21,9 @@ void StoneBar::UpdateStoneValue() {
   Util::SetButtonAct(_stone_button, [] {
     if (const Ref<ShopPage> shop = PageBase::GetActivePageBase().As<ShopPage>())
       return shop->SelectShopTypeStone();
-    VekApp::Instance().LoadScene("shop", "SELECT_SHOP_TYPE=1,SELECT_SHOP_KIND=0");
+    VekApp::Instance().LoadScene(
+        "shop", ParamsStr::Write(ShopPage::Params{.SELECT_SHOP_TYPE = ShopPage::STONE,
+                                                  .SELECT_SHOP_KIND = ShopPage::SHOP_KIND::NONE}));
   });
 }
 

@@ -6,7 +6,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/ScrollView.h"
 #include "src/content/MDataMgr.h"
-#include "src/core/Localization.h"
+#include "src/core/FilledText.h"
 #include "src/core/util/TimeUtil.h"
 #include "src/core/util/UtilText.h"
 #include "src/net/IDataMgr.h"
@@ -48,9 +48,9 @@ void ContestDetailView::SetData(int contest_id, const Entry& entry, std::shared_
   _nameText->SetText(entry->user_name);
   _lvText->SetText("Lv." + Util::WithSeparators(entry->user_lv));
   _snsUniqueIdText->SetText(entry->unique_id);
-  _rankText->SetText(Util::Format(GetTextData("{0}位")->text, Util::WithSeparators(entry->rank)));
+  _rankText->SetText(FilledText("{0}位", {{"{0}", Util::WithSeparators(entry->rank)}})->text);
   _rankingPointText->SetText(
-      Util::Format(GetTextData("{0}票")->text, Util::WithSeparators(entry->ranking_point)));
+      FilledText("{0}票", {{"{0}", Util::WithSeparators(entry->ranking_point)}})->text);
   UpdateAfterVoteCallback();
 
   const bool is_own = entry->user_id == UserData::Instance().IDataMgr().IUser().user_id;

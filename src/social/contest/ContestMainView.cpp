@@ -7,8 +7,8 @@
 #include "engine/ui/ScrollView.h"
 #include "src/content/MDataMgr.h"
 #include "src/core/BootSetting.h"
+#include "src/core/FilledText.h"
 #include "src/core/Localization.h"
-#include "src/core/util/UtilText.h"
 #include "src/photo/AlbumDialogWithCanvas.h"
 #include "src/social/AppSNSApiHandlers.h"
 #include "src/social/contest/ContestApiHandlers.h"
@@ -219,8 +219,7 @@ void ContestMainView::ShowOwnEntry(ContestStatus status) {
 
   _rankObject->SetActive(status == ContestStatus::VotePeriod || HasResults(status));
   _rankText->SetText(RankText(own.ranking));
-  _rankingPointText->SetText(own.ranking > 0 ? Util::Format(GetTextData("{0}票")->text, own.ranking_point)
-                                             : "-");
+  _rankingPointText->SetText(own.ranking > 0 ? FilledText("{0}票", {{"{0}", own.ranking_point}})->text : "-");
   UpdatePostImage();
 }
 

@@ -2,12 +2,10 @@
 
 #include "engine/ui/Image.h"
 #include "src/content/ABMgr.h"
-#include "src/core/Localization.h"
+#include "src/core/FilledText.h"
 #include "src/core/ShownDate.h"
 #include "src/core/VekPath.h"
 #include "src/core/util/UtilText.h"
-
-#include <boost/algorithm/string/replace.hpp>
 
 namespace tovrik::AppSNS::Contest {
 
@@ -24,11 +22,11 @@ std::string Cache::GetImageCachePath(const std::string& contest_image_url) {
 }
 
 std::string RankText(int rank) {
-  return Util::Format(GetTextData("{0}位")->text, rank > 0 ? std::to_string(rank) : "-");
+  return FilledText("{0}位", {{"{0}", rank > 0 ? std::to_string(rank) : "-"}})->text;
 }
 
 std::string DateText(const char* key, const JapanTime& date) {
-  return boost::replace_all_copy(GetTextData(key)->text, "#DATE#", ShownDate(date));
+  return FilledText(key, {{"#DATE#", ShownDate(date)}})->text;
 }
 
 void SetPicture(Image& image, std::shared_ptr<Sprite> sprite) {

@@ -1,0 +1,53 @@
+// Writes the documents below assets/, or those that it's given, the way DocumentFormat.h tells; with --check
+// it only names those that aren't written so. build/dev/format_documents [--check] [FILE OR FOLDER ...]
+#include "tools/DocumentFormat.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+#include <iostream>
+#include <sstream>
+#include <vector>
+
+namespace {
+
+namespace fs = std::filesystem;
+
+std::vector<fs::path> DocumentsIn(const fs::path& place) {
+  if (!fs::is_directory(place)) return {place};
+  std::vector<fs::path> documents;
+  for (const auto& entry : fs::recursive_directory_iterator(place))
+    if (entry.path().extension() == ".json") documents.push_back(entry.path());
+  std::ranges::sort(documents);
+  return documents;
+}
+
+// Whether it was as it should be.
+bool Format(const fs::path& path, bool only_check) {
+  std::stringstream text;
+  text << std::ifstream(path, std::ios::binary).rdbuf();
+  const std::string formatted = FormatDocument(text.str());
+  if (formatted == text.str()) return true;
+  if (!only_check) std::ofstream(path, std::ios::binary) << formatted;
+  std::cout << path.string() << (only_check ? " isn't formatted\n" : "\n");
+  return false;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  std::vector<std::string> places(arguments + 1, arguments + count);
+  const bool only_check = std::erase(places, "--check") > 0;
+  if (places.empty()) places = {"assets"};
+  bool is_fine = true;
+  for (const std::string& place : places)
+    for (const fs::path& path : DocumentsIn(place)) {
+      try {
+        is_fine = Format(path, only_check) && is_fine;
+      } catch (const std::exception& error) {
+        std::cerr << path.string() << ": " << error.what() << "\n";
+        return 2;
+      }
+    }
+  return only_check && !is_fine ? 1 : 0;
+}
