@@ -47,7 +47,6 @@ json::object ReadFile(const std::filesystem::path& file) {
 Scene ReadScene(const json::object& post) {
   Scene scene;
   scene.background = post.at("place").as_string();
-  scene.mood = post.at("mood").to_number<int>();
   for (const json::value& entry : post.at("figures").as_array()) {
     const json::array& figure = entry.as_array();
     scene.actors.push_back({std::string(figure[0].as_string()),

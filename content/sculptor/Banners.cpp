@@ -26,8 +26,7 @@ std::string Icon(int type, int id) {
   return "item_icon/item_icon_" + Digits(type, 3) + "_" + Digits(id) + "_000_000";
 }
 
-const Scene TOWN{"Diorama_Roof_top_S",
-                 1,
+const Scene TOWN{"Diorama_Roof_dusk_S",
                  {{"Mano_tan", 1, {0.1f, 0, 0.5f}, 8},
                   {"Kit_sune", 1, {-0.95f, 0, 0.25f}, 28},
                   {"Gran_dol", 5, {1.05f, 0, -0.3f}, -12},
@@ -35,22 +34,19 @@ const Scene TOWN{"Diorama_Roof_top_S",
                  {0.3f, 1.15f, 5.6f},
                  {0, 0.92f, 0},
                  24};
-const Scene WOODS{"Diorama_Forest_S",
-                  2,
+const Scene WOODS{"Diorama_Forest_night_S",
                   {{"Kit_sune", 3, {0.15f, 0, 0.1f}, 25},
                    {"Paper_lantern", 0, {-0.75f, 0, 0.2f}, 0},
                    {"Paper_lantern", 0, {0.95f, 0, -0.1f}, 0}},
                   {0.3f, 0.95f, 4.3f},
                   {0.05f, 0.62f, 0},
                   24};
-const Scene PLAINS{"Diorama_Forest_S",
-                   1,
+const Scene PLAINS{"Diorama_Forest_dusk_S",
                    {{"Gran_dol", 2, {0.1f, 0, 0}, 14}, {"Crate_box", 0, {-0.85f, 0, 0.1f}, 20}},
                    {0.5f, 0.8f, 5.2f},
                    {0, 0.95f, 0},
                    25};
 const Scene SHOW{"Diorama_Stage_M",
-                 1,
                  {{"Mano_tan", 3, {0, 0, 0.25f}, 0},
                   {"Robo_pup", 2, {-0.75f, 0, 0.45f}, 25},
                   {"Robo_pup", 0, {0.8f, 0, 0.35f}, -20}},
@@ -58,13 +54,11 @@ const Scene SHOW{"Diorama_Stage_M",
                  {0, 0.82f, 0},
                  24};
 const Scene GYM{"Diorama_Training_room_XS",
-                0,
                 {{"Mano_tan", 4, {0.25f, 0, 0.1f}, 0}, {"Robo_pup", 1, {-0.5f, 0, 0.3f}, 18}},
                 {0.6f, 0.95f, 3.6f},
                 {0, 0.6f, 0},
                 26};
 const Scene PARK{"Diorama_Forest_S",
-                 0,
                  {{"Park_bench", 0, {-0.1f, 0, -0.5f}, 0},
                   {"Mano_tan", 1, {-0.65f, 0, 0.35f}, 14},
                   {"Robo_pup", 2, {0.25f, 0, 0.5f}, -25},
@@ -133,16 +127,17 @@ void PaintShops(Easel& easel) {
   save("exchange/exchange_", 2, *Banner(easel, TOWN, WIDTH, LOW, violet, {Icon(901, 2)}));
   save("exchange/exchange_", 3, *Banner(easel, SHOW, WIDTH, LOW, coral, {Icon(50, 2)}));
   // One for each theme; later contests have them too.
-  const Scene low{"Diorama_Forest_S", 1, {{"Gran_dol", 2, {0, 0, 0.2f}, 15}}, {-0.6f, 0.12f, 3.2f},
-                  {0, 1.2f, 0.2f},    38};
+  const Scene low{"Diorama_Forest_dusk_S",
+                  {{"Gran_dol", 2, {0, 0, 0.2f}, 15}},
+                  {-0.6f, 0.12f, 3.2f},
+                  {0, 1.2f, 0.2f},
+                  38};
   const Scene leap{"Diorama_Roof_top_S",
-                   0,
                    {{"Kit_sune", 2, {0.1f, 0.25f, 0.4f}, 60}, {"Crate_box", 0, {0, 0, 0.3f}, 15}},
                    {0, 0.6f, 3.9f},
                    {0, 0.7f, 0.4f},
                    26};
-  const Scene calm{"Diorama_Roof_top_S",
-                   1,
+  const Scene calm{"Diorama_Roof_dusk_S",
                    {{"Park_bench", 0, {0.3f, 0, -0.1f}, 0}, {"Robo_pup", 1, {-0.35f, 0, 0.5f}, 30}},
                    {0.2f, 0.7f, 4.4f},
                    {0, 0.6f, 0.1f},
@@ -158,22 +153,44 @@ void PaintShops(Easel& easel) {
 }
 
 void PaintLotras(Easel& easel) {
-  const std::tuple<Scene, const char*, Color, Color> lotras[] = {
-      {TOWN, "Lamplight\nLotra", Hex(0xFFB648), Hex(0x6558C4)},
-      {SHOW, "Festival\nBox", Hex(0xFF7F8E), Hex(0xF2705E)},
-      {GYM, "Ticket\nLotra", Hex(0x38C4B8), Hex(0x1F9C96)}};
+  // Faces stand high and left of the middle: below lie buttons, and at the right what the user has.
+  const Scene roof{"Diorama_Roof_night_S",
+                   {{"Mano_tan", 1, {0.25f, 0, 1.5f}, 8},
+                    {"Kit_sune", 1, {0.95f, 0, 0.9f}, -24},
+                    {"Gran_dol", 5, {-0.7f, 0, -0.7f}, 14}},
+                   {0.1f, 0.75f, 4.6f},
+                   {0, 0.5f, 0},
+                   31};
+  const Scene stage{"Diorama_Stage_M",
+                    {{"Mano_tan", 3, {0.15f, 0, 1.2f}, 0},
+                     {"Robo_pup", 2, {-0.7f, 0, 1.1f}, 25},
+                     {"Robo_pup", 0, {0.95f, 0, 1.0f}, -20}},
+                    {0.1f, 0.8f, 4.4f},
+                    {0, 0.36f, 0},
+                    29};
+  const Scene gym{"Diorama_Training_room_XS",
+                  {{"Mano_tan", 4, {0.15f, 0, 1.0f}, 8}, {"Robo_pup", 1, {-0.6f, 0, 1.1f}, 18}},
+                  {0.3f, 0.8f, 4.2f},
+                  {0, 0.36f, 0},
+                  29};
+  // Their names stand beside them in the user's language, so what marks them has no letters.
+  const std::tuple<const Scene&, Shape, Color> lotras[] = {
+      {roof, Cushion(MoonArea()).Colored(Hex(0xFFC94F)), Hex(0x6558C4)},
+      {stage, Cushion(StarArea()).Colored(Hex(0xFF7F8E)), Hex(0xF2705E)},
+      {gym, Cushion(HeartArea()).Colored(Hex(0x38C4B8)), Hex(0x1F9C96)}};
   int id = 0;
-  for (const auto& [scene, name, letters, bar] : lotras) {
+  for (const auto& [scene, mark, bar] : lotras) {
     const std::string number = Digits(++id);
-    Scene tall = scene;
-    tall.field_of_view *= 1.25f;
-    const auto photo = Shoot(easel, tall, 720, 640);
+    const auto photo = Shoot(easel, scene, 720, 640);
     easel.Save("lotra_bg/lotra_bg_" + number, *photo);
-    const auto logo = Sticker(*Lettering(easel, name, letters, 480, 260));
-    easel.Save("lotra_logo/lotra_logo_" + number, *logo);
+    constexpr int SIZE = 200;
+    const auto sticker = Sticker(*easel.Take(mark.In(GLOSSY), SIZE, {0, -14, 8}));
+    Canvas logo(480, 260, {1, 1, 1, 0});
+    logo.Lay(*sticker, 0, 260 - SIZE);
+    easel.Save("lotra_logo/lotra_logo_" + number, *logo.Picture());
     Canvas small(320, 160, Hex(0));
-    small.Lay(*photo->Scaled(320, 284), 0, -70);
-    small.Lay(*logo->Scaled(150, 81), 164, 6);
+    small.Lay(*photo->Scaled(320, 284), 0, -112);
+    small.Lay(*sticker->Scaled(72, 72), 242, 82);
     easel.Save("lotra_banner2/s_" + number, *small.Picture());
     for (const auto& [kind, width] : {std::pair("name_bar_", 640), std::pair("time_bar_", 420)}) {
       constexpr int HEIGHT = 72;
@@ -224,22 +241,22 @@ std::shared_ptr<Texture> Display(const Easel& easel, Color color, const std::vec
   return canvas.Picture();
 }
 
-Scene At(Scene scene, int mood) {
-  scene.mood = mood;
-  return scene;
-}
-
 // The things that are sold, each as it's best seen.
 void PaintDetails(Easel& easel) {
-  const auto alone = [](const char* background, int mood, const char* name, int pose, float angle, Vec3 eye,
-                        Vec3 at, float field_of_view) {
-    return Scene{background, mood, {{name, pose, {0, 0, 0.3f}, angle}}, eye, at, field_of_view};
+  const auto alone = [](const char* background, const char* name, int pose, float angle, Vec3 eye, Vec3 at,
+                        float field_of_view) {
+    return Scene{background, {{name, pose, {0, 0, 0.3f}, angle}}, eye, at, field_of_view};
   };
-  const char *roof = "Diorama_Roof_top_S", *forest = "Diorama_Forest_S", *stage = "Diorama_Stage_M",
-             *gym = "Diorama_Training_room_XS";
+  const char *roof = "Diorama_Roof_top_S", *roof_at_dusk = "Diorama_Roof_dusk_S",
+             *roof_at_night = "Diorama_Roof_night_S", *forest = "Diorama_Forest_S",
+             *forest_at_dusk = "Diorama_Forest_dusk_S", *forest_at_night = "Diorama_Forest_night_S",
+             *stage = "Diorama_Stage_M", *gym = "Diorama_Training_room_XS";
+  // Bases from the front, and from the other side.
+  const auto base = [](const char* name, float side) {
+    return Scene{name, {}, {side * 0.9f, 1.7f, 6.6f}, {0, 0.9f, 0}, 34};
+  };
   const Scene lanterns{
-      forest,
-      2,
+      forest_at_night,
       {{"Paper_lantern", 0, {-0.45f, 0, 0.4f}, 0}, {"Paper_lantern", 0, {0.45f, 0, 0.2f}, 0}},
       {0.2f, 0.7f, 3.4f},
       {0, 0.5f, 0.2f},
@@ -248,22 +265,30 @@ void PaintDetails(Easel& easel) {
       {3003, PARK},
       {3004, WOODS},
       {300402, lanterns},
-      {3005, alone(roof, 0, "Mano_tan", 1, 10, {0.4f, 0.85f, 3.6f}, {0, 0.6f, 0.3f}, 24)},
-      {300502, alone(stage, 1, "Mano_tan", 3, -8, {-0.3f, 0.8f, 3.0f}, {0, 0.68f, 0.3f}, 24)},
-      {3006, alone(gym, 0, "Gran_dol", 1, 15, {0.6f, 0.8f, 5.4f}, {0, 1.0f, 0.3f}, 26)},
-      {300602, alone(roof, 1, "Gran_dol", 2, 20, {0.7f, 1.2f, 4.6f}, {0, 1.1f, 0.3f}, 24)},
-      {3007, alone(forest, 2, "Kit_sune", 3, 25, {0.3f, 0.8f, 3.9f}, {0, 0.55f, 0.3f}, 24)},
-      {300702, alone(roof, 1, "Kit_sune", 1, 25, {0.3f, 0.7f, 3.8f}, {0, 0.55f, 0.3f}, 24)},
-      {3008, At({roof, 0, {}, {0.9f, 1.7f, 6.6f}, {0, 0.9f, 0}, 34}, 0)},
-      {300802, At({roof, 0, {}, {0.9f, 1.7f, 6.6f}, {0, 0.9f, 0}, 34}, 2)},
-      {3009, At({forest, 0, {}, {0.9f, 1.5f, 6.2f}, {0, 0.9f, 0}, 34}, 0)},
-      {300902, At({forest, 0, {}, {0.9f, 1.5f, 6.2f}, {0, 0.9f, 0}, 34}, 2)},
-      {3010, At({stage, 0, {}, {0.9f, 1.7f, 6.8f}, {0, 1.0f, 0}, 34}, 1)},
-      {301002, At({stage, 0, {}, {0.9f, 1.7f, 6.8f}, {0, 1.0f, 0}, 34}, 2)},
-      {3011, alone(roof, 2, "Lamp_post", 0, 0, {0.5f, 1.2f, 6.2f}, {0, 1.1f, 0}, 26)},
-      {3012, alone(forest, 2, "Paper_lantern", 0, 0, {0.2f, 0.7f, 2.9f}, {0, 0.45f, 0.3f}, 24)},
-      {3013, alone(gym, 0, "Robo_pup", 1, 18, {0.3f, 0.6f, 2.7f}, {0, 0.27f, 0.3f}, 22)},
-      {3014, alone(gym, 1, "Crate_box", 0, 25, {0.4f, 0.9f, 3.0f}, {0, 0.25f, 0.3f}, 22)}};
+      {3005, alone(roof, "Mano_tan", 1, 10, {0.4f, 0.85f, 3.6f}, {0, 0.6f, 0.3f}, 24)},
+      {300502, alone(stage, "Mano_tan", 3, -8, {-0.3f, 0.8f, 3.0f}, {0, 0.68f, 0.3f}, 24)},
+      {3006, alone(gym, "Gran_dol", 1, 15, {0.6f, 0.8f, 5.4f}, {0, 1.0f, 0.3f}, 26)},
+      {300602, alone(roof_at_dusk, "Gran_dol", 2, 20, {0.7f, 1.2f, 4.6f}, {0, 1.1f, 0.3f}, 24)},
+      {3007, alone(forest_at_night, "Kit_sune", 3, 25, {0.3f, 0.8f, 3.9f}, {0, 0.55f, 0.3f}, 24)},
+      {300702, alone(roof_at_dusk, "Kit_sune", 1, 25, {0.3f, 0.7f, 3.8f}, {0, 0.55f, 0.3f}, 24)},
+      {3008, base(roof, 1)},
+      {300802, base(roof, -1)},
+      {3009, base(forest, 1)},
+      {300902, base(forest, -1)},
+      {3010, base(stage, 1)},
+      {301002, base(stage, -1)},
+      {3051, base(roof_at_night, 1)},
+      {305102, base(roof_at_night, -1)},
+      {3052, base(roof_at_dusk, 1)},
+      {305202, base(roof_at_dusk, -1)},
+      {3053, base(forest_at_night, 1)},
+      {305302, base(forest_at_night, -1)},
+      {3054, base(forest_at_dusk, 1)},
+      {305402, base(forest_at_dusk, -1)},
+      {3011, alone(roof_at_night, "Lamp_post", 0, 0, {0.5f, 1.2f, 6.2f}, {0, 1.1f, 0}, 26)},
+      {3012, alone(forest_at_night, "Paper_lantern", 0, 0, {0.2f, 0.7f, 2.9f}, {0, 0.45f, 0.3f}, 24)},
+      {3013, alone(gym, "Robo_pup", 1, 18, {0.3f, 0.6f, 2.7f}, {0, 0.27f, 0.3f}, 22)},
+      {3014, alone(gym, "Crate_box", 0, 25, {0.4f, 0.9f, 3.0f}, {0, 0.25f, 0.3f}, 22)}};
   for (const auto& [id, scene] : scenes)
     SaveDetail(easel, id, *Shoot(easel, scene, DETAIL_WIDTH, DETAIL_HEIGHT));
 
@@ -341,22 +366,18 @@ void PaintTips(Easel& easel) {
     draw(canvas);
     return canvas.Picture();
   };
-  const Color accent = Hex(0x4C5BF0);
-  const auto mark = [=](Canvas& canvas, Vec2 at, float size) {
+  const Color accent = Hex(0x4C5BF0), green = Hex(0x1E8E6E);
+  const auto mark = [](Canvas& canvas, Vec2 at, float size, Color color) {
     canvas.Fill(Oval(at, Vec2(size * 1.35f)), Hex(0xFFFFFF));
-    canvas.Fill(Oval(at, Vec2(size)), accent);
+    canvas.Fill(Oval(at, Vec2(size)), color);
   };
-  // A joint is turned by its point; two fingers turn the view.
-  const Scene figure{"Diorama_Training_room_XS",
-                     0,
-                     {{"Mano_tan", 1, {0, 0, 0}, 0}},
-                     {0.25f, 0.75f, 3.6f},
-                     {0, 0.53f, 0},
-                     22};
+  // A limb follows the point at its end.
+  const Scene figure{
+      "Diorama_Training_room_XS", {{"Mano_tan", 1, {0, 0, 0}, 0}}, {0.25f, 0.75f, 3.6f}, {0, 0.53f, 0}, 22};
   easel.Save("tips/tips_" + Digits(1001), *frame(*Shoot(easel, figure, WIDTH, HEIGHT), [&](Canvas& canvas) {
-               for (const Vec2 at : {Vec2(0.44f, 0.44f), Vec2(0.43f, 0.31f), Vec2(0.56f, 0.42f),
-                                     Vec2(0.41f, 0.2f), Vec2(0.5f, 0.21f)})
-                 mark(canvas, at, 0.011f);
+               for (const Vec2 at : {Vec2(0.56f, 0.42f), Vec2(0.41f, 0.2f), Vec2(0.5f, 0.21f)})
+                 mark(canvas, at, 0.013f, accent);
+               for (const Vec2 at : {Vec2(0.44f, 0.44f), Vec2(0.43f, 0.37f)}) mark(canvas, at, 0.013f, green);
                std::vector<Vec2> bow;
                for (int i = 0; i <= 6; ++i) {
                  const float angle = glm::radians(100.0f + 20.0f * static_cast<float>(i));
@@ -364,32 +385,34 @@ void PaintTips(Easel& easel) {
                }
                canvas.Fill(Stroke(bow, 0.02f), Hex(0xFFFFFF));
                canvas.Fill(Stroke(bow, 0.012f), accent);
-               mark(canvas, {0.325f, 0.475f}, 0.02f);
+               mark(canvas, {0.325f, 0.475f}, 0.02f, accent);
                Finger(canvas, {0.325f, 0.46f});
              }));
-  // Things are pushed along the ground.
-  const Scene place{"Diorama_Forest_S",
-                    0,
-                    {{"Park_bench", 0, {0.75f, 0, -0.3f}, 0}, {"Robo_pup", 1, {-0.35f, 0, 0.3f}, 10}},
-                    {0.3f, 1.9f, 4.4f},
-                    {0, 0.3f, 0},
-                    27};
-  easel.Save(
-      "tips/tips_" + Digits(1002), *frame(*Shoot(easel, place, WIDTH, HEIGHT), [&](Canvas& canvas) {
-        const Vec2 middle(0.54f, 0.4f);
-        for (const Vec2 way : {Vec2(1, 0.05f), Vec2(-1, -0.05f), Vec2(0.12f, 0.75f), Vec2(-0.12f, -0.75f)}) {
-          canvas.Fill(
-              [=](Vec2 p) { return Arrow(middle + way * 0.13f, middle + way * 0.27f, 0.026f)(p) - 0.008f; },
-              Hex(0xFFFFFF));
-          canvas.Fill(Arrow(middle + way * 0.13f, middle + way * 0.27f, 0.026f), accent);
-        }
-        Finger(canvas, middle + Vec2(0.01f, 0.01f));
-      }));
+  // The circle at a thing's foot slides it over the floor, an arrow moves it that way alone.
+  const Scene place{
+      "Diorama_Forest_S", {{"Park_bench", 0, {0, 0, 0}, 0}}, {0.3f, 1.9f, 4.4f}, {-0.1f, 0.22f, 0}, 27};
+  easel.Save("tips/tips_" + Digits(1002), *frame(*Shoot(easel, place, WIDTH, HEIGHT), [&](Canvas& canvas) {
+               const Vec2 foot(0.43f, 0.4f);
+               const std::pair<Vec2, Color> arrows[] = {{{0, 1}, Hex(0x35B558)},
+                                                        {{-0.92f, -0.38f}, Hex(0xE23B3B)},
+                                                        {{0.97f, -0.24f}, Hex(0x2F72E8)}};
+               for (const auto& [way, color] : arrows) {
+                 const Area arrow = Arrow(foot + way * 0.07f, foot + way * 0.28f, 0.022f);
+                 canvas.Fill([&](Vec2 p) { return arrow(p) - 0.007f; }, Hex(0xFFFFFF));
+                 canvas.Fill(arrow, color);
+               }
+               canvas.Fill(Oval(foot, Vec2(0.045f)), accent);
+               canvas.Fill(Oval(foot, Vec2(0.037f)), Hex(0xA6DCE6));
+               Finger(canvas, foot);
+             }));
   // One of several places is chosen.
   const Scene chosen{
-      "Diorama_Training_room_XS", 0, {{"Mano_tan", 1, {0, 0, 0}, 0}}, {0.25f, 0.6f, 3.6f}, {0, 0.08f, 0}, 34};
-  const std::shared_ptr<Texture> places[] = {Shoot(easel, SHOW, 400, 400), Shoot(easel, GYM, 400, 400),
-                                             Shoot(easel, WOODS, 400, 400)};
+      "Diorama_Training_room_XS", {{"Mano_tan", 1, {0, 0, 0}, 0}}, {0.25f, 0.6f, 3.6f}, {0, 0.08f, 0}, 34};
+  const auto empty = [&](Scene scene) {
+    scene.actors.clear();
+    return Shoot(easel, scene, 400, 400);
+  };
+  const std::shared_ptr<Texture> places[] = {empty(SHOW), empty(GYM), empty(WOODS)};
   easel.Save("tips/tips_" + Digits(1003), *frame(*Shoot(easel, chosen, WIDTH, HEIGHT), [&](Canvas& canvas) {
                canvas.Fill(RoundedBox({0.444f, 0.1f}, {0.96f, 0.6f}, 0.05f), Hex(0xFFFFFF));
                for (int i = 0; i < 3; ++i) {
@@ -405,8 +428,8 @@ void PaintTips(Easel& easel) {
                Finger(canvas, {0.444f, 0.22f});
              }));
   // The view is turned, then the shutter pressed.
-  const Scene photo{"Diorama_Roof_top_S", 1, {{"Mano_tan", 1, {0, 0, 0.3f}, 0}}, {0.2f, 0.75f, 4},
-                    {0, 0.24f, 0},        33};
+  const Scene photo{
+      "Diorama_Roof_dusk_S", {{"Mano_tan", 1, {0, 0, 0.3f}, 0}}, {0.2f, 0.75f, 4}, {0, 0.24f, 0}, 33};
   easel.Save("tips/tips_" + Digits(1004), *frame(*Shoot(easel, photo, WIDTH, HEIGHT), [&](Canvas& canvas) {
                for (const Vec2 side : {Vec2(-1, -1), Vec2(-1, 1), Vec2(1, 1), Vec2(1, -1)}) {
                  const Vec2 corner = Vec2(0.444f, 0.6f) + side * Vec2(0.36f, 0.32f);
@@ -419,10 +442,15 @@ void PaintTips(Easel& easel) {
                  canvas.Fill([=](Vec2 p) { return Arrow(from, to, 0.026f)(p) - 0.008f; }, Hex(0xFFFFFF));
                  canvas.Fill(Arrow(from, to, 0.026f), accent);
                }
-               canvas.Fill(Oval({0.444f, 0.16f}, Vec2(0.095f)), Hex(0xFFFFFF));
-               canvas.Fill(Oval({0.444f, 0.16f}, Vec2(0.08f)), accent);
-               canvas.Fill(Oval({0.444f, 0.16f}, Vec2(0.066f)), Hex(0xFFFFFF));
-               Finger(canvas, {0.444f, 0.17f});
+               const Vec2 shutter(0.444f, 0.16f);
+               canvas.Fill(Oval(shutter, Vec2(0.095f)), Hex(0xFFFFFF));
+               canvas.Fill(Oval(shutter, Vec2(0.085f)), accent);
+               const Area body = RoundedBox(shutter, {0.09f, 0.066f}, 0.014f) ||
+                                 RoundedBox(shutter + Vec2(0, 0.034f), {0.04f, 0.02f}, 0.006f);
+               canvas.Fill(body, Hex(0xFFFFFF));
+               canvas.Fill(Oval(shutter, Vec2(0.021f)), accent);
+               canvas.Fill(Oval(shutter, Vec2(0.012f)), Hex(0xFFFFFF));
+               Finger(canvas, shutter + Vec2(0.06f, -0.04f));
              }));
 }
 
@@ -430,21 +458,18 @@ void PaintTips(Easel& easel) {
 
 void PaintNews(Easel& easel, const std::filesystem::path& folder) {
   const Scene rooftop{"Diorama_Roof_top_S",
-                      0,
                       {{"Mano_tan", 3, {0, 0, 0.5f}, 8}, {"Robo_pup", 2, {0.85f, 0, 0.45f}, -20}},
                       {0.3f, 0.95f, 3.9f},
                       {0.2f, 0.62f, 0.3f},
                       24};
-  const Scene lamps{"Diorama_Roof_top_S",
-                    2,
+  const Scene lamps{"Diorama_Roof_night_S",
                     {{"Mano_tan", 5, {0.25f, 0, 0.4f}, -8},
                      {"Lamp_post", 0, {-0.75f, 0, 0.1f}, 0},
                      {"Kit_sune", 2, {1.0f, 0, 0.2f}, -15}},
                     {0.2f, 0.8f, 4.4f},
                     {0.05f, 0.72f, 0.3f},
                     25};
-  const Scene low{"Diorama_Forest_S",
-                  1,
+  const Scene low{"Diorama_Forest_dusk_S",
                   {{"Gran_dol", 3, {0, 0, 0.2f}, -20}, {"Robo_pup", 1, {-0.9f, 0, 0.9f}, 25}},
                   {-0.7f, 0.22f, 4.0f},
                   {0, 0.85f, 0.2f},

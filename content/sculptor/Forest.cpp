@@ -158,8 +158,7 @@ Shape Stump() {
   return stump;
 }
 
-void MakeForest(const std::filesystem::path& package) {
-  Background forest(package.filename(), {RADIUS * 1.9f, RADIUS * 1.9f});
+void AddForest(Background& forest) {
   forest.AddMapped("Ground", Ground());
   forest.Add("Pond", Pond());
 
@@ -229,7 +228,9 @@ void MakeForest(const std::filesystem::path& package) {
                      .Colored(Hex(0xFFF6A8))
                      .In(GLOW);
   forest.Add("Fireflies", fireflies);
+}
 
+void AddDay(Background& forest) {
   forest.Light({"Day",
                 Hex(0xA5AFA8),
                 Hex(0x6FBDE8),
@@ -239,6 +240,9 @@ void MakeForest(const std::filesystem::path& package) {
                 14,
                 90,
                 {Sun(52, 40, Hex(0xFFF2CF), 1.1f), Sun(25, -70, Hex(0xC9F0E0), 0.25f)}});
+}
+
+void AddDusk(Background& forest) {
   forest.Light({"Dusk",
                 Hex(0x94829A),
                 Hex(0x6E66B0),
@@ -248,6 +252,9 @@ void MakeForest(const std::filesystem::path& package) {
                 14,
                 90,
                 {Sun(18, 60, Hex(0xFFB468), 1.25f), Sun(35, -60, Hex(0x9C86DC), 0.35f)}});
+}
+
+void AddMoonlight(Background& forest) {
   forest.Light({"Moonlight",
                 Hex(0x48588A),
                 Hex(0x0B1638),
@@ -259,10 +266,20 @@ void MakeForest(const std::filesystem::path& package) {
                 {Sun(55, -25, Hex(0xA9C4FF), 0.65f),
                  {"Point", Hex(0xF5F09A), 1.0f, {-1.2f, 0.8f, -0.6f}, {0, 0, 0}, 2.6f},
                  {"Point", Hex(0x8CF0D0), 1.1f, {1.35f, 0.6f, -0.6f}, {0, 0, 0}, 2.6f}}});
+}
+
+// With its moods, of which the first one is shown.
+template <void (*... ADD_MOOD)(Background&)>
+void MakeForest(const std::filesystem::path& package) {
+  Background forest(package.filename(), {RADIUS * 1.9f, RADIUS * 1.9f});
+  AddForest(forest);
+  (ADD_MOOD(forest), ...);
   forest.Write(package);
 }
 
-const Adds FOREST("Diorama_Forest_S", &MakeForest);
+const Adds FOREST("Diorama_Forest_S", &MakeForest<AddDay, AddDusk, AddMoonlight>);
+const Adds FOREST_AT_DUSK("Diorama_Forest_dusk_S", &MakeForest<AddDusk>);
+const Adds FOREST_AT_NIGHT("Diorama_Forest_night_S", &MakeForest<AddMoonlight>);
 
 }  // namespace
 

@@ -115,9 +115,14 @@ Shape FaceShape() {
   Shape shape = Skin(face, 0.021f)
                     .Without([](Vec3 p) { return std::max(p.z + 0.03f, 0.69f - p.y); })
                     .Projected(FACE_FROM, FACE_TO);
-  // It takes light as if it were nearly flat and looked up, or chin and cheeks would be grey.
-  for (Corner& corner : shape.corners)
-    corner.normal = glm::normalize(corner.normal * 0.4f + Vec3(0, 0.32f, 0.45f));
+  // It takes light as if it were nearly flat and looked up, or chin and cheeks would be grey. Not so behind:
+  // normals that lead into the head would turn its surface inside out. Below it's warm in its own shade.
+  for (Corner& corner : shape.corners) {
+    const Vec3 normal = corner.normal;
+    corner.color = Mixed(Hex(0xFFFFFF), Hex(0xFFB59A), 0.55f * glm::smoothstep(0.45f, 1.0f, -normal.y));
+    corner.normal =
+        glm::normalize(normal * 0.4f + Vec3(0, 0.32f, 0.45f) * glm::smoothstep(-0.45f, 0.1f, normal.z));
+  }
   return shape;
 }
 
@@ -183,14 +188,26 @@ Shape LockShape(const Lock& lock) {
                         {std::max(wide, 0.0012f), std::max(std::min(wide * 0.45f, 0.017f), 0.001f)}});
   }
   const float angle = glm::radians(lock.angle - lock.sweep);
-  return Tube(stations, 14, 3, {std::sin(angle) * 0.3f, 1, std::cos(angle) * 0.3f});
+  Shape shape = Tube(stations, 14, 3, {std::sin(angle) * 0.3f, 1, std::cos(angle) * 0.3f});
+  // Its narrow sides would mirror the sky, as pale cracks between the locks: they look outwards, and are
+  // dark.
+  for (Corner& corner : shape.corners) {
+    const Vec3 p = corner.position;
+    const Vec3 out = glm::normalize(Vec3(p.x, std::max(p.y - 0.775f, 0.0f), p.z));
+    const float aside = 1 - std::max(glm::dot(corner.normal, out), 0.0f);
+    corner.color = Mixed(Hex(0xFFFFFF), HAIR_DARK, 0.5f * aside * aside);
+    corner.normal = glm::normalize(corner.normal + out * 0.6f);
+  }
+  return shape;
 }
 
 Shape Hair() {
   Shape hair = Ball({0.194f, 0.201f, 0.188f}, 32)
                    .Moved({0, 0.775f, 0})
-                   .Without(Flow(0, {EggAt({0, 0.70f, 0.2f}, {0.166f, 0.15f, 0.24f}),
-                                     Before({0, 0.64f, 0}, {0, -1, 0})}));
+                   .Bent([](Vec3 p) {  // nearly flat below
+                     return Vec3(p.x, p.y > 0.64f ? p.y : glm::mix(0.64f, p.y, 0.1f), p.z);
+                   })
+                   .Without(EggAt({0, 0.70f, 0.2f}, {0.166f, 0.15f, 0.24f}));
   for (const Lock& lock : LOCKS) hair += LockShape(lock);
   hair += Tube(std::vector<Station>{{{0, 0.97f, -0.01f}, {0.022f, 0.012f}},
                                     {{0.004f, 1.015f, -0.012f}, {0.02f, 0.011f}},
@@ -200,7 +217,8 @@ Shape Hair() {
   return hair
       .Colored([](const Corner& corner) {
         const float down = std::clamp((0.8f - corner.position.y) / 0.17f, 0.0f, 1.0f);
-        return Mixed(HAIR, HAIR_DARK, down * 0.75f);
+        const Color color = Mixed(HAIR, HAIR_DARK, down * 0.75f);
+        return Color{color.r * corner.color.r, color.g * corner.color.g, color.b * corner.color.b, 1};
       })
       .In(GLOSSY);
 }

@@ -52,7 +52,9 @@ Shape Megaphone() {
                      26)
                    .Colored(SHELL)
                    .Painted(Before({0, 0.072f, 0}, {0, 1, 0}), HAIR);
-  horn += Lathe({{0.06f, 0.096f}, {0.035f, 0.05f}, {0, 0.03f}}, 26).Colored(JOINT);
+  // Bright inside: who is spoken to looks into it.
+  horn += Lathe({{0.06f, 0.096f}, {0.035f, 0.05f}, {0, 0.03f}}, 26).Colored(GOLD);
+  horn += Cone(0.016f, 0.011f, 0.03f, 0.004f, 18).Moved({0, 0.05f, 0}).Colored(SHELL);
   horn += Cylinder(0.02f, 0.012f, 0.004f, 20).Moved({0, -0.062f, 0}).Colored(TEAL);
   return horn.Turned({90, 0, 0}).Moved({0, 0.05f, 0.02f}) +
          Cylinder(0.009f, 0.07f, 0.004f, 12).Colored(JOINT);

@@ -87,11 +87,12 @@ void WritePoses(const Figure& figure, const std::filesystem::path& package) {
   curl(shout)
       .Show("Face_surprised")
       .Turn("Hips", {0, 10, 0})
-      .Turn("Chest", {10, -6, 0})
-      .Turn("Head", {-4, 2, 4})
+      .Turn("Chest", {10, 8, 0})
+      .Turn("Head", {-4, 12, 4})
       .Put("Megaphone_a", "R_Hand");
-  shout.Reach("R_Arm", "R_Elbow", "R_Hand", {0.1f, 0.575f, 0.165f}, {1, -0.5f, 0})
-      .Level("R_Hand", {-90, 0, 0});
+  // Aside, so that her face is seen from the front.
+  shout.Reach("R_Arm", "R_Elbow", "R_Hand", {0.165f, 0.555f, 0.14f}, {1, -0.5f, 0})
+      .Level("R_Hand", {-90, 28, 0});
   Grip(shout, "R_")
       .Reach("L_Arm", "L_Elbow", "L_Hand", {-0.1f, 0.42f, 0.03f}, {-1, 0, -0.3f})
       .Level("L_Hand", {0, 0, 35});

@@ -1,4 +1,5 @@
-// Diorama_Roof_top_S: a school's roof with a fence, a stair house, and the town behind it.
+// Diorama_Roof_top_S: a school's roof with a fence, a stair house, and the town behind it. The same roof at
+// dusk and at night are bases of their own, as nothing in the app chooses a mood.
 #include "content/sculptor/Background.h"
 #include "content/sculptor/Garden.h"
 #include "content/sculptor/Solids.h"
@@ -164,18 +165,37 @@ Shape Town() {
   return OpenTo(town, {0, 0, -1});
 }
 
-void MakeRoofTop(const std::filesystem::path& package) {
-  constexpr Vec3 HOUSE{-1.6f, 0, BACK + 0.78f};
-  Background roof(package.filename(), {WIDTH, DEPTH});
-  roof.AddMapped("Floor", Floor());
-  roof.Add("BackFence", Fence(WIDTH).Moved({LEFT, 0, BACK + 0.06f}));
-  roof.Add("LeftFence", Fence(DEPTH - 0.2f).Turned({0, -90, 0}).Moved({LEFT + 0.06f, 0, BACK + 0.2f}));
-  roof.AddMapped("StairHouse", StairHouse().Moved(HOUSE));
-  roof.Add("Tank", Tank().Moved({1.85f, 0, BACK + 0.72f}));
-  roof.Add("Cooler", Cooler().Moved({0.82f, 0, BACK + 0.42f}));
-  roof.Add("Planters", Planter(1).Turned({0, 90, 0}).Moved({LEFT + 0.36f, 0, 0.3f}) +
-                           Planter(21).Turned({0, 90, 0}).Moved({LEFT + 0.36f, 0, 1.45f}));
-  roof.Add("Town", Town().Moved({0, -0.3f, BACK - 0.55f}));
+// Lamps on a wire that hangs through between two places.
+Shape Garland(Vec3 from, Vec3 to, int count) {
+  static const Finish BULB{"Bulb", 0.4f, 0, Hex(0xF2B85C)};
+  const auto at = [=](float part) {
+    return glm::mix(from, to, part) - Vec3(0, 0.32f * (1 - std::pow(2 * part - 1, 2.0f)), 0);
+  };
+  std::vector<Vec3> wire;
+  for (int i = 0; i <= 8; ++i) wire.push_back(at(static_cast<float>(i) / 8));
+  Shape garland = Tube(wire, 0.006f, 5).Colored(SLATE);
+  for (int i = 0; i < count; ++i) {
+    const Vec3 place = at((static_cast<float>(i) + 0.5f) / static_cast<float>(count));
+    garland += Cylinder(0.012f, 0.03f, 0, 8).Moved(place - Vec3(0, 0.018f, 0)).Colored(SLATE);
+    garland +=
+        Ball({0.03f, 0.037f, 0.03f}, 10).Moved(place - Vec3(0, 0.062f, 0)).Colored(Hex(0xFFE9B0)).In(BULB);
+  }
+  return garland;
+}
+
+// Over the roof, from the stair house to poles at its other corners.
+Shape Garlands() {
+  const Vec3 house(-0.78f, 1.84f, BACK + 1.4f), right(WIDTH / 2 - 0.08f, 2.15f, BACK + 0.12f),
+      front(LEFT + 0.1f, 2.0f, DEPTH / 2 - 0.15f);
+  Shape shape = Garland(house, right, 11) + Garland({LEFT + 0.2f, 1.84f, BACK + 1.4f}, front, 9);
+  for (const Vec3 top : {right, front})
+    shape += Cylinder(0.022f, top.y + 0.03f, 0.004f, 10).Moved({top.x, top.y / 2, top.z}).Colored(TEAL);
+  return shape;
+}
+
+constexpr Vec3 HOUSE{-1.6f, 0, BACK + 0.78f};
+
+void AddDay(Background& roof) {
   roof.Light({"Day",
               Hex(0xA9AEB6),
               Hex(0x5FB4EA),
@@ -187,6 +207,9 @@ void MakeRoofTop(const std::filesystem::path& package) {
               {Sun(50, 35, Hex(0xFFF3DC), 1.05f), Sun(25, -70, Hex(0xCFE6FF), 0.25f)}})
       .Add("Pane", HOUSE)
       .Show(Pane(Hex(0x9FD3E6)));
+}
+
+void AddDusk(Background& roof) {
   roof.Light({"Dusk",
               Hex(0x92829C),
               Hex(0x5C5FA8),
@@ -198,23 +221,50 @@ void MakeRoofTop(const std::filesystem::path& package) {
               {Sun(16, 55, Hex(0xFFB070), 1.15f), Sun(40, -50, Hex(0x8F86DC), 0.35f)}})
       .Add("Pane", HOUSE)
       .Show(Pane(Hex(0xE8B5A0)));
-  roof.Light({"Night",
-              Hex(0x4C5480),
-              Hex(0x0E1535),
-              Hex(0x2F3F7A),
-              Hex(0x1A2344),
-              Hex(0x2F3F7A),
-              16,
-              100,
-              {Sun(48, -35, Hex(0x9FB6FF), 0.55f),
-               {"Point", Hex(0xFFD08A), 2.6f, {-1.8f, 1.5f, BACK + 1.75f}, {0, 0, 0}, 4},
-               {"Point", Hex(0x7FE0D8), 0.6f, {1.5f, 1.2f, -1.0f}, {0, 0, 0}, 3}}})
-      .Add("Pane", HOUSE)
-      .Show(Pane(Hex(0xC99A5A)));
+}
+
+void AddNight(Background& roof) {
+  // One lamp stands for several bulbs; the last one lights faces.
+  Node& night = roof.Light({"Night",
+                            Hex(0x4C5480),
+                            Hex(0x0E1535),
+                            Hex(0x2F3F7A),
+                            Hex(0x1A2344),
+                            Hex(0x2F3F7A),
+                            16,
+                            100,
+                            {Sun(48, -35, Hex(0x9FB6FF), 0.55f),
+                             {"Point", Hex(0xFFC878), 1.6f, {0.9f, 1.6f, BACK + 1.0f}, {0, 0, 0}, 3.5f},
+                             {"Point", Hex(0xFFC878), 2.2f, {-1.9f, 1.5f, 0.4f}, {0, 0, 0}, 4},
+                             {"Point", Hex(0xFFD9A0), 2.4f, {0.5f, 2.1f, 2.1f}, {0, 0, 0}, 4.5f}}});
+  night.Add("Pane", HOUSE).Show(Pane(Hex(0xC99A5A)));
+  night.Add("Garlands").Show(Garlands());
+}
+
+void AddRoof(Background& roof) {
+  roof.AddMapped("Floor", Floor());
+  roof.Add("BackFence", Fence(WIDTH).Moved({LEFT, 0, BACK + 0.06f}));
+  roof.Add("LeftFence", Fence(DEPTH - 0.2f).Turned({0, -90, 0}).Moved({LEFT + 0.06f, 0, BACK + 0.2f}));
+  roof.AddMapped("StairHouse", StairHouse().Moved(HOUSE));
+  roof.Add("Tank", Tank().Moved({1.85f, 0, BACK + 0.72f}));
+  roof.Add("Cooler", Cooler().Moved({0.82f, 0, BACK + 0.42f}));
+  roof.Add("Planters", Planter(1).Turned({0, 90, 0}).Moved({LEFT + 0.36f, 0, 0.3f}) +
+                           Planter(21).Turned({0, 90, 0}).Moved({LEFT + 0.36f, 0, 1.45f}));
+  roof.Add("Town", Town().Moved({0, -0.3f, BACK - 0.55f}));
+}
+
+// With its moods, of which the first one is shown.
+template <void (*... ADD_MOOD)(Background&)>
+void MakeRoof(const std::filesystem::path& package) {
+  Background roof(package.filename(), {WIDTH, DEPTH});
+  AddRoof(roof);
+  (ADD_MOOD(roof), ...);
   roof.Write(package);
 }
 
-const Adds ROOF_TOP("Diorama_Roof_top_S", &MakeRoofTop);
+const Adds ROOF_TOP("Diorama_Roof_top_S", &MakeRoof<AddDay, AddDusk, AddNight>);
+const Adds ROOF_AT_DUSK("Diorama_Roof_dusk_S", &MakeRoof<AddDusk>);
+const Adds ROOF_AT_NIGHT("Diorama_Roof_night_S", &MakeRoof<AddNight>);
 
 }  // namespace
 

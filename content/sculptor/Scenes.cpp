@@ -10,13 +10,14 @@ namespace sculptor {
 
 namespace {
 
-// Soft and dark, as there is where things stand.
+// Soft and dark, as there is where things stand: so many thin discs that their edges aren't seen.
 Shape Shadow() {
-  static const Finish SHADE{"Shade", 0, 0, {0, 0, 0, 0}, 0.075f, false, true};
+  constexpr int COUNT = 40;
+  static const Finish SHADE{"Shade", 0, 0, {0, 0, 0, 0}, 0.6f / COUNT, false, true};
   Shape shadow;
-  for (int i = 0; i < 8; ++i) {
-    shadow += Cylinder(0.08f + 0.03f * static_cast<float>(i), 0.001f, 0, 28)
-                  .Moved({0, 0.016f + 0.0012f * static_cast<float>(i), 0});
+  for (int i = 0; i < COUNT; ++i) {
+    const float part = static_cast<float>(i) / COUNT;
+    shadow += Cylinder(0.06f + 0.25f * part, 0.0002f, 0, 40).Moved({0, 0.016f + 0.008f * part, 0});
   }
   return shadow.Colored(Hex(0x1A2040)).In(SHADE);
 }
@@ -40,7 +41,7 @@ StagedScene::StagedScene(Easel& easel, const Scene& scene) : _easel(easel), _sce
       _objects.emplace_back(shadow);
     }
   }
-  easel.GetStudio().Light(background, scene.mood);
+  easel.GetStudio().Light(background);
 }
 
 StagedScene::~StagedScene() {

@@ -13,8 +13,7 @@ struct Actor {
 };
 
 struct Scene {
-  std::string background;
-  int mood;
+  std::string background;  // in its first mood: users get no other
   std::vector<Actor> actors;
   Vec3 eye;
   Vec3 at;

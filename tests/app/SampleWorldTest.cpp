@@ -182,6 +182,22 @@ TEST_F(SampleWorld, ScriptsAndBannersLeadSomewhere) {
   }
 }
 
+// Who likes a scene can build it.
+TEST_F(SampleWorld, PostsShowWhatAWorldTakes) {
+  const auto& packages = Table<MZRPackageModelMgr>();
+  const json::value people = ReadJson("server/People.json");
+  for (const json::value& post : people.at("posts").as_array()) {
+    MZRPackageModelMgr::List shown{packages.GetFindData_byName(std::string(post.at("place").as_string()))};
+    for (const json::value& figure : post.at("figures").as_array())
+      shown.push_back(packages.GetFindData_byName(std::string(figure.at(0).as_string())));
+    ASSERT_THAT(shown, testing::Each(testing::NotNull())) << post.at("name");
+    EXPECT_TRUE(std::ranges::any_of(Table<MWorldModelMgr>().GetList(), [&](const auto& world) {
+      return world->entry_title_id_param != "-1" &&
+             MDataMgr::Instance().FilterPackageList_ForWorldId(world->world_id, shown) == shown;
+    })) << post.at("name");
+  }
+}
+
 // ---- What artists make ------------------------------------------------------------------------
 
 class WorldBundles : public SampleWorld {

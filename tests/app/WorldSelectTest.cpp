@@ -59,11 +59,11 @@ TEST_F(WorldSelect, LeadsIntoTheEditorOfTheChosenWorld) {
        "IS_DIORAMA_PRESET#0");
   app.Wait(1);
   app.TakePicture("world-select");
-  EXPECT_EQ(Worlds(), "灯りの街: 1 1 2 5 2\n鋼の地平: 1 1 2 5 1\n");
+  EXPECT_EQ(Worlds(), "灯りの街: 2 1 2 5 2\n鋼の地平: 1 1 2 5 1\n");
 
   TapAndWait(first);
   app.TakePicture("world-select-info");
-  EXPECT_EQ(app.TextOf("WorldInfoView/Titles"), "灯りの街のマノたん\n月夜の社");
+  EXPECT_EQ(app.TextOf("WorldInfoView/Titles"), "灯りの街のマノたん\n鋼の誓い\n月夜の社");
   EXPECT_FALSE(app.IsShown("WorldInfoView/Buttons/Exclusion"));
   auto& page = app.Get<WorldSelectPage>("Page");
   EXPECT_EQ(page.FindTutorialGuidTargetObj(30, {"2"}), Ref(app.Object(second)));
@@ -77,7 +77,7 @@ TEST_F(WorldSelect, LeadsIntoTheEditorOfTheChosenWorld) {
   EXPECT_EQ(app.TextOf("WorldInfoView/Name"), "鋼の地平");
   TapAndWait("WorldInfoView/Buttons/Exclusion");
   app.TakePicture("world-select-exclusion");
-  EXPECT_EQ(app.TextOf("WorldExclusionView/Window/List"), "ステージ\n紙ちょうちん\n肉球");
+  EXPECT_EQ(app.TextOf("WorldExclusionView/Window/List"), "紙ちょうちん\n肉球");
   app.Back();
   app.Wait(0.5f);
   TapAndWait("WorldInfoView/Close");
