@@ -472,7 +472,10 @@ std::unique_ptr<WebPage> WebPage::Load(const std::string& url, const std::string
   if (!answer.error.empty()) {
     if (!stop.stop_requested()) engine::Log::Warning("a web page can't be fetched: " + answer.error);
     html = "<body style='text-align: center; color: #6c7385; padding: 64px 16px'><p>" +
-           Escaped(FailureText()) + "</p><p><a href='" + Escaped(url) + "'>&#x21bb;</a></p>";
+           Escaped(FailureText()) +
+           "</p><p><a style='display: inline-block; padding: 8px 40px; font-size: 32px; color: #fff; "
+           "background: #4c5bf0; border-radius: 8px; text-decoration: none' href='" +
+           Escaped(url) + "'>&#x21bb;</a></p>";
   }
   std::unique_ptr<WebPage> page = FromHtml(html, answer.url, language, std::move(stop));
   page->_is_there = answer.error.empty();

@@ -1,6 +1,7 @@
 #include "engine/ui/Selectable.h"
 
 #include "engine/core/ComponentType.h"
+#include "engine/ui/DisabledLook.h"
 #include "engine/ui/Image.h"
 
 namespace engine {
@@ -61,6 +62,7 @@ void Selectable::OnCopied(const Component& source) {
 }
 
 void Selectable::ShowState() {
+  if (const Ref<DisabledLook> look = Get<DisabledLook>()) look->Show(!_interactable);
   const Ref<Graphic> graphic = _graphic ? _graphic : Get<Graphic>();
   if (!graphic) return;
   const bool looks_pressed = _pressed && _inside;

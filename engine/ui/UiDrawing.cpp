@@ -86,7 +86,11 @@ struct UiDrawing::Around {
   void GoBelow(const SceneObject& object, const Mat4& to_pixels) {
     const Ref<Mask> mask = object.Get<Mask>();
     if (!mask || !mask->IsEnabled() || !object.HasRect()) return;
-    const Box2 inside = PixelBounds(to_pixels * object.LocalToWorld(), object.Rect().Box());
+    Box2 opening = object.Rect().Box();
+    const Vec4 beyond = mask->_beyond;
+    opening = {opening.x - beyond.x, opening.y - beyond.y, opening.width + beyond.x + beyond.z,
+               opening.height + beyond.y + beyond.w};
+    const Box2 inside = PixelBounds(to_pixels * object.LocalToWorld(), opening);
     clip = clip ? Common(*clip, inside) : inside;
   }
 };
@@ -120,8 +124,7 @@ std::vector<PointerHit> UiDrawing::Hits(Vec2 pixels) {
   std::vector<PointerHit> hits;
   for (const UiLayer* layer : UiLayer::All()) {
     const Ref<Camera> camera = layer->ActiveCamera();
-    if (!layer->_catches_touches || (camera && (camera->_target || !camera->Sees(layer->Owner()))))
-      continue;
+    if (!layer->_catches_touches || (camera && (camera->_target || !camera->Sees(layer->Owner())))) continue;
     const Mat4 to_pixels = layer->WorldToPixels();
     Walk(layer->Owner(), Above(layer->Owner(), to_pixels), to_pixels,
          [&](Graphic& graphic, const Around& around) {

@@ -47,7 +47,12 @@ class GroupAlpha : public Component {
 
 // Keeps what is below an object inside its rectangle, for the eye and for touches.
 class Mask : public Component {
-  ENGINE_DESCRIBE(Mask, Component)
+ public:
+  // How far one sees beyond the rectangle: left, bottom, right, top. So a list goes on below what floats over
+  // its end, and yet its last row comes to rest above that.
+  Vec4 _beyond{0};
+
+  ENGINE_DESCRIBE(Mask, Component, _beyond)
 };
 
 }  // namespace engine

@@ -217,7 +217,7 @@ Task DioramaSelectPage::Delete(int slot_num) {
   const ZRDiorama::ModelPtr diorama = DioramaSlotService::Instance().GetZRDioramaModel_bySlotNum(slot_num);
   const auto text = TextOf("元には戻せません。")->Clone();
   text->text = diorama->name + "\n\n" + text->text;
-  if (!co_await _confirm_dialog->Ask(TextOf("ジオラマを削除しますか？"), text, "削除する")) co_return;
+  if (!co_await _delete_dialog->Ask(TextOf("ジオラマを削除しますか？"), text, "削除する")) co_return;
   if (!ZRDioramaService::Instance().DeleteLocal(slot_num)) {
     co_await DoneDialog::Tell(false, "削除できませんでした。");
     co_return;

@@ -51,6 +51,7 @@ class DioramaSelectPage : public PageBase {
   Ref<Button> _rename_button;
   Ref<Button> _delete_button;
   Ref<ConfirmDialog> _confirm_dialog;
+  Ref<ConfirmDialog> _delete_dialog;
   Ref<CreateDataNameChangeDialog> _name_change_dialog;
 
  private:
@@ -71,7 +72,7 @@ class DioramaSelectPage : public PageBase {
   bool _is_leaving = false;
 
   ENGINE_DESCRIBE(DioramaSelectPage, PageBase, _list, _no_diorama_obj, _create_button, _menu, _menu_name,
-                  _rename_button, _delete_button, _confirm_dialog, _name_change_dialog)
+                  _rename_button, _delete_button, _confirm_dialog, _delete_dialog, _name_change_dialog)
 };
 
 }  // namespace tovrik

@@ -4,9 +4,11 @@
 #include "engine/core/ComponentType.h"
 #include "engine/text/Text.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
 #include "src/content/MDataMgr.h"
 #include "src/core/Localization.h"
 #include "src/core/util/UtilText.h"
+#include "src/ui/DialogPicture.h"
 #include "src/ui/UtilBinding.h"
 
 #include <algorithm>
@@ -32,7 +34,16 @@ void SetLabel(Ref<RichText> label, const std::string& text, const std::string& f
   if (!font_name.empty()) label->SetFont(Util::LoadFont(font_name));
 }
 
+constexpr const char* PICTURE = "Picture";  // in the window; templates may do without
+
 }  // namespace
+
+void ShowPicture(SimpleDialog& dialog, const Ref<Image>& shown) {
+  const Ref<SceneObject> picture = dialog._window ? dialog._window->Find(PICTURE) : nullptr;
+  if (!picture || !shown || !shown->GetSprite()) return;
+  picture->Find("Image")->Get<Image>()->SetSprite(shown->GetSprite());
+  picture->SetActive(true);
+}
 
 // ---- Opening ----------------------------------------------------------------------------------
 
@@ -45,6 +56,9 @@ void SimpleDialog::OpenDialog(const std::string& title, const std::string& text,
   _ok_func = std::move(ok_func);
   _close_func = std::move(close_func);
   SetLabel(_title_text, title, title_font_name);
+  if (_title_text) _title_text->Owner().SetActive(!title.empty());  // its place goes to the text
+  if (_window)
+    if (const Ref<SceneObject> picture = _window->Find(PICTURE)) picture->SetActive(false);
   SetLabel(_text, text, text_font_name);
   SizeWindow(text);
   SetupButtons(button_type);

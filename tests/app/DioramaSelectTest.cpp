@@ -168,7 +168,7 @@ TEST_F(DioramaSelect, RenamesAndDeletesHereAndOnTheServer) {
     app.Tap("Menu/Window/Delete");
     app.Wait(0.5f);
     app.TakePicture("diorama-select-delete");
-    app.Tap("Layer/ConfirmDialog/Window/Buttons/OK");
+    app.Tap("Layer/DeleteDialog/Window/Buttons/OK");
   };
   std::filesystem::rename(PathOf(2), PathOf(2) + "-aside");
   platform::Storage::WriteFile(PathOf(2) + "/in the way", "");

@@ -204,8 +204,16 @@ bool HasRoom(const RichText& label) {
   if (std::ranges::any_of(label.Arranged().Lines(), &TextLayout::Line::has_marker)) return false;
   constexpr float NOT_SEEN = 6;
   const TextFormat format = label.Format();
+  if (format.best_fit) {
+    float height = 0;
+    for (const TextLayout::Line& line : label.Arranged().Lines()) {
+      height += line.box.height;
+      if (line.width > rect.Width() + NOT_SEEN) return false;
+    }
+    return height <= rect.Height() + NOT_SEEN;
+  }
   return format.wrap ? label.PreferredHeight() <= rect.Height() + NOT_SEEN
-                     : format.best_fit || label.PreferredWidth() <= rect.Width() + NOT_SEEN;
+                     : label.PreferredWidth() <= rect.Width() + NOT_SEEN;
 }
 
 // In what is seen of each document without the app's own components.

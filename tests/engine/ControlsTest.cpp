@@ -138,6 +138,23 @@ TEST_F(ControlsTest, ControlsShowTheirStateAndGiveTheSpriteBack) {
   EXPECT_EQ(copy.Get<Image>()->GetSprite(), own);
 }
 
+TEST_F(ControlsTest, AllThatCantBeUsedHasOneLook) {
+  SceneObject& shown =
+      Show("[{" + At(0) + R"(, "name": "red", "Button": {}, "DisabledLook": { "_color": "#cccccc" } }])");
+  const Ref<Image> image = shown.Find("red")->Get<Image>();
+  constexpr Color RED{1, 0, 0, 1};
+  constexpr Color BLUE{0, 0, 1, 1};
+  image->SetColor(RED);
+  image->Get<Button>()->SetInteractable(false);
+  EXPECT_NE(image->GetColor(), RED);
+  SceneObject& copy = image->Owner().Copy(shown);
+  copy.Get<Button>()->SetInteractable(true);
+  EXPECT_EQ(copy.Get<Image>()->GetColor(), RED);
+  image->SetColor(BLUE);
+  image->Get<Button>()->SetInteractable(true);
+  EXPECT_EQ(image->GetColor(), BLUE) << "it got another colour meanwhile";
+}
+
 TEST_F(ControlsTest, ToggleGroups) {
   SceneObject& shown =
       Show("[{" + At(0) + R"(, "name": "a", "Toggle": {"_value": true, "_group": "", "_mark": "a/on"},

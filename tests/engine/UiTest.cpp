@@ -201,6 +201,10 @@ TEST_F(UiTest, GroupsAndMasksCountForTheEyeAndForTouches) {
   EXPECT_TRUE(Shows(*picture, 170, 60, {0, 0, 0, 1}));
   EXPECT_EQ(HitsAt({120, 60}), "wide inner window ground ");
   EXPECT_EQ(HitsAt({170, 60}), "ground ");
+  window.Get<Mask>()->_beyond = {0, 0, 60, 0};
+  EXPECT_TRUE(Shows(*Picture(), 170, 60, GREEN));
+  EXPECT_EQ(HitsAt({170, 60}), "wide inner ground ");
+  window.Get<Mask>()->_beyond = Vec4(0);
 
   window.Add<GroupAlpha>()._alpha = 0.5f;
   inner.Add<GroupAlpha>()._alpha = 0.5f;

@@ -19,6 +19,7 @@
 #include "src/economy/shop/ShopPictures.h"
 #include "src/economy/shop/ShopPurchaseDialogView.h"
 #include "src/net/apimgr/ApiManager.h"
+#include "src/ui/DialogPicture.h"
 #include "src/ui/SimpleDialog.h"
 
 namespace tovrik {
@@ -161,6 +162,8 @@ void ExchangePage::ShopDataPurchaseUpdate(const Row& row) {
   SetDataListView(true);
   _simple_dialog->SetIsAutoWindowSize(true);
   _simple_dialog->OpenDialog("", text, [this] { OnCloseMessage(); });
+  ShowPicture(*_simple_dialog, _exchange_shop_manager->_shop_type_list_view->_shop_item_detail_view
+                                   ->_shop_purchase_dialog_view->_item_image);
   if (!VekApp::Instance().IsTutorialPlaying() || !_tutorial_view) return;
   _tutorial_view->ExeTutorialScript();
   _tutorial_view->SetActiveUnMask(false);

@@ -12,6 +12,7 @@
 #include "src/net/InventoryItem.h"
 #include "src/net/apimgr/ApiManager.h"
 #include "src/net/apimgr/ItemApi.h"
+#include "src/ui/DialogPicture.h"
 #include "src/ui/SimpleDialog.h"
 #include "src/ui/UtilBinding.h"
 #include "src/ui/widgets/LongPressButton.h"
@@ -110,6 +111,7 @@ void ItemSaleDialog::EndApiItemSale() {
                                                        gained.item_id_param1, gained.item_id_param2)},
        {"#GET_VALUE#", gained.num}});
   _item_sale_end_dialog->OpenDialog(GetTextData("売却完了"), text, _onSaleEndFunc);
+  ShowPicture(*_item_sale_end_dialog, _item_icon);
 }
 
 }  // namespace tovrik::ItemSale

@@ -8,12 +8,14 @@
 #include "src/economy/shop/ShopItemDetailView.h"
 #include "src/economy/shop/ShopOffer.h"
 #include "src/economy/shop/ShopPage.h"
+#include "src/economy/shop/ShopPurchaseDialogView.h"
 #include "src/economy/shop/StoneBar.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/SendMessage.h"
 #include "src/net/UserData.h"
 #include "src/net/WebApi_User.h"
 #include "src/net/apimgr/ApiManager.h"
+#include "src/ui/DialogPicture.h"
 #include "src/ui/SimpleDialog.h"
 
 namespace tovrik {
@@ -95,6 +97,7 @@ void ShopPage::ShopDataPurchaseUpdate(const Row& row) {
             "</color>";
   _simple_dialog->SetIsAutoWindowSize(true);
   _simple_dialog->OpenDialog("", text, [this] { SetDataListView(true); });
+  ShowPicture(*_simple_dialog, _shop_item_detail_view->_shop_purchase_dialog_view->_item_image);
 }
 
 void ShopPage::OnPurchased() {

@@ -1,0 +1,34 @@
+#include "engine/ui/DisabledLook.h"
+
+#include "engine/core/ComponentType.h"
+
+namespace engine {
+
+ENGINE_COMPONENT(DisabledLook)
+
+// Code may have given a graphic another colour meanwhile: that one stays.
+static void Exchange(const Ref<Graphic>& graphic, bool disabled, Color look, Color& own) {
+  if (!graphic) return;
+  if (disabled) {
+    own = graphic->GetColor();
+    graphic->SetColor(look);
+  } else if (graphic->GetColor() == look) {
+    graphic->SetColor(own);
+  }
+}
+
+void DisabledLook::Show(bool disabled) {
+  if (_shown == disabled) return;
+  _shown = disabled;
+  Exchange(Get<Graphic>(), disabled, _color, _own_color);
+  Exchange(_label, disabled, _label_color, _own_label_color);
+}
+
+void DisabledLook::OnCopied(const Component& source) {
+  const auto& other = static_cast<const DisabledLook&>(source);
+  _shown = other._shown;
+  _own_color = other._own_color;
+  _own_label_color = other._own_label_color;
+}
+
+}  // namespace engine
