@@ -123,6 +123,8 @@ class Writer {
       WriteOnlyKey(value, indent, after);
     else if (value.key.empty())
       WriteObject(value, indent, after);
+    else if (std::ranges::all_of(value.items, [&](const Value& item) { return IsShort(item, indent); }))
+      WriteFields(value, indent, after);
     else
       WriteKeys(value, indent);
   }
@@ -132,6 +134,10 @@ class Writer {
  private:
   bool Fits(const Value& value, size_t after) const {
     return !TakesLines(value) && Column() + Width(OneLine(value)) + after <= LONGEST_LINE;
+  }
+  static bool IsShort(const Value& item, size_t indent) {
+    return item.kind != Value::Object && !TakesLines(item) &&
+           indent + STEP + Width(item.key + OneLine(item)) + 6 <= LONGEST_LINE;
   }
   size_t Column() const { return Width(std::string_view(_text).substr(_text.rfind('\n') + 1)); }
   void Line(size_t indent) { _text += "\n" + std::string(indent, ' '); }
@@ -177,6 +183,21 @@ class Writer {
       _text += key;
       Write(item, indent + STEP, rest);
       _text += is_last ? " }" : ",";
+    }
+  }
+
+  // As many to a line as there's room for.
+  void WriteFields(const Value& object, size_t indent, size_t after) {
+    _text += "{";
+    for (const Value& item : object.items) {
+      const bool is_last = &item == &object.items.back();
+      const std::string field = item.key + ": " + OneLine(item);
+      const bool has_room = Column() + 1 + Width(field) + (is_last ? after + 2 : 1) <= LONGEST_LINE;
+      if (has_room || &item == &object.items.front())
+        _text += " ";
+      else
+        Line(indent + STEP);
+      _text += field + (is_last ? " }" : ",");
     }
   }
 

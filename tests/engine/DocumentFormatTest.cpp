@@ -14,11 +14,8 @@ namespace {
 TEST(DocumentFormatTest, ADocumentReadsLikeItsTree) {
   const std::string formatted = R"({ "name": "Window", "use": "Style/Window", "active": false,
   "rect": { "size": [6.40E2, 480.0] },
-  "WindowView": {
-    "_title": "Title",
-    "_text_that_is_long": "「長い文」も、\n\"そのまま\"\u3002\\",
-    "_others": ["This one is long enough for a line", "And so is this one", "A third fits there, too"]
-  },
+  "WindowView": { "_title": "Title", "_text_that_is_long": "「長い文」も、\n\"そのまま\"\u3002\\",
+    "_others": ["This one is long enough for a line", "And so is this one", "A third fits there, too"] },
   "set": { "Viewport/Content": { "children": [
     { "name": "A", "use": "Style/Text" }
   ] } },
