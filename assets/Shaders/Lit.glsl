@@ -167,7 +167,8 @@ vec4 Shade() {
     shine += reaching * pow(mirrored, sheen) * gloss * gloss * clamp(facing * 4.0, 0.0, 1.0);
   } while (++i < _light_count);
   // What is polished mirrors a bright sky over dark ground, the sharper the smoother it is.
-  float polish = gloss * gloss * gloss, blur = 1.05 - gloss;
+  // Metal mirrors even where it is rough.
+  float polish = mix(gloss * gloss * gloss, sqrt(gloss), metal), blur = 1.05 - gloss;
   float sky = smoothstep(-blur, blur, reflect(-to_eye, up).y);
   vec3 around = (even + 0.3 * light) * (0.1 + 1.5 * sky) * polish;
   vec3 result = base * (light * (1.0 - 0.75 * metal * polish) + around * 1.6 * metal) +

@@ -179,15 +179,15 @@ std::vector<std::string> ObjectsIn(const std::string& glb) {
   const json::value document = DocumentOf(glb);
   const json::array& nodes = document.at("nodes").as_array();
   std::vector<std::string> paths;
-  const auto add = [&](const auto& self, const json::value& parent, const std::string& path) -> void {
-    for (const json::value& child : ListIn(parent, "children")) {
-      const json::value& node = nodes.at(child.to_number<size_t>());
-      paths.push_back(path + Text(node, "name"));
-      self(self, node, paths.back() + "/");
+  const auto add = [&](const auto& self, const json::array& numbers, const std::string& path) -> void {
+    for (const json::value& number : numbers) {
+      const json::value& node = nodes.at(number.to_number<size_t>());
+      const std::string own = path + Text(node, "name");
+      paths.push_back(own);
+      self(self, ListIn(node, "children"), own + "/");
     }
   };
-  for (const json::value& top : ListIn(document.at("scenes").at(0), "nodes"))
-    add(add, nodes.at(top.to_number<size_t>()), "");
+  add(add, ListIn(document.at("scenes").at(0), "nodes"), "");
   return paths;
 }
 
