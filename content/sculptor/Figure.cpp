@@ -1,5 +1,6 @@
 #include "content/sculptor/Figure.h"
 
+#include "content/sculptor/Reduce.h"
 #include "content/sculptor/World.h"
 
 #include <algorithm>
@@ -31,6 +32,24 @@ float AlongLine(const std::vector<Vec3>& line, Vec3 place) {
     result = static_cast<float>(i) + part;
   }
   return result;
+}
+
+// More triangles than this in one figure are seen by nobody, but drawn and downloaded by all.
+constexpr size_t MOST_TRIANGLES = 52'000;
+
+// Layers that are seen through each other keep their form.
+void Thin(Node& top) {
+  std::vector<Shape*> shapes;
+  size_t count = 0, kept = 0;
+  const std::function<void(Node&)> collect = [&](Node& node) {
+    const size_t own = node.Shown().triangles.size();
+    (node.Has("PaintedLight") ? kept : count) += own;
+    if (own > 0 && !node.Has("PaintedLight")) shapes.push_back(&node.Shown());
+    for (const auto& child : node.Children()) collect(*child);
+  };
+  collect(top);
+  if (count + kept > MOST_TRIANGLES && kept < MOST_TRIANGLES / 2)
+    Reduce(shapes, static_cast<float>(MOST_TRIANGLES - kept) / static_cast<float>(count));
 }
 
 }  // namespace
@@ -88,6 +107,17 @@ Node& Figure::Bone(std::string name, const std::string& parent, Vec3 place, Join
   return bone;
 }
 
+void Figure::BonePair(const std::string& name, const std::string& parent, Vec3 place, const Joint& joint) {
+  static const std::set<std::string> LIMBS{"ARM", "HAND", "LEG", "FOOT"};
+  for (const std::string side : {"R_", "L_"}) {
+    const bool is_right = side == "R_";
+    Joint own = is_right ? joint : Mirrored(joint);
+    if (LIMBS.contains(own.area)) own.area = side + own.area;
+    Bone(side + name, _bones.contains(side + parent) ? side + parent : parent,
+         is_right ? place : place * Vec3(-1, 1, 1), own);
+  }
+}
+
 Node& Figure::At(const std::string& bone) const {
   const auto found = _bones.find(bone);
   if (found == _bones.end()) throw std::runtime_error("there is no bone " + bone);
@@ -108,12 +138,26 @@ Vec3 Figure::WayOf(const Node& bone) const {
 }
 
 Node& Figure::SectionNode(Node& parent, const std::string& name, const Node& bone, const Shape& shape) {
-  return parent.Add(name).ShowOn(bone, shape);
+  Node& node = parent.Add(name).ShowOn(bone, shape);
+  // What can be seen through throws no shadow.
+  if (std::ranges::any_of(shape.triangles, [](const auto& triangle) { return triangle.finish->opacity < 1; }))
+    node.Set("PaintedLight", {});
+  return node;
 }
 
 Node& Figure::Section(const std::string& bone, const Shape& shape) {
   _solids.emplace_back(&At(bone), shape);
-  return SectionNode(_model.Top().Child("Main"), bone + "_Mesh", At(bone), shape);
+  Node& main = _model.Top().Child("Main");
+  std::string name = bone + "_Mesh";  // what else moves with it is numbered
+  for (int i = 2;
+       std::ranges::any_of(main.Children(), [&](const auto& known) { return known->Name() == name; }); ++i)
+    name = bone + "_Mesh" + std::to_string(i);
+  return SectionNode(main, name, At(bone), shape);
+}
+
+void Figure::SectionPair(const std::string& bone, const Shape& shape) {
+  Section("R_" + bone, shape);
+  Section("L_" + bone, shape.Mirrored());
 }
 
 void Figure::SoftSections(const std::vector<std::string>& bones, const Shape& shape, float reach) {
@@ -138,6 +182,14 @@ void Figure::SoftSections(const std::vector<std::string>& bones, const Shape& sh
     Node& node = Section(bones[i], section);
     if (i > 0) node.Follow(At(bones[i - 1]), [cut = beyond(i)](Vec3 place) { return 1 - cut(place); });
     if (i + 1 < bones.size()) node.Follow(At(bones[i + 1]), beyond(i + 1));
+  }
+}
+
+void Figure::SoftPair(const std::vector<std::string>& bones, const Shape& shape, float reach) {
+  for (const std::string side : {"R_", "L_"}) {
+    std::vector<std::string> own;
+    for (const std::string& bone : bones) own.push_back(side + bone);
+    SoftSections(own, side == "R_" ? shape : shape.Mirrored(), reach);
   }
 }
 
@@ -250,6 +302,7 @@ void Figure::Write(const std::filesystem::path& package) {
                              {"_zr_transform_parts", paths(_transforms)},
                              {"_zr_parts_joint_list", joints}});
   _model.Shade();
+  Thin(_model.Top());
   _model.Write(ModelFolder(package));
 }
 

@@ -44,12 +44,18 @@ class Figure {
 
   // `place` is seen from the figure. The first bone is "Root" and has no parent.
   Node& Bone(std::string name, const std::string& parent, Vec3 place, Joint joint);
+  // "R_" and "L_" + name, given for the right; below a parent that is itself a pair, or a single one. Limbs'
+  // areas
+  // ("ARM", "HAND", "LEG", "FOOT") are those of their side.
+  void BonePair(const std::string& name, const std::string& parent, Vec3 place, const Joint& joint);
   Node& At(const std::string& bone) const;
   // One renderer that moves with a bone.
   Node& Section(const std::string& bone, const Shape& shape);
+  void SectionPair(const std::string& bone, const Shape& shape);
   // Cuts a shape at the joints between the bones of a chain: one section for each, which bend over into each
   // other within `reach`.
   void SoftSections(const std::vector<std::string>& bones, const Shape& shape, float reach);
+  void SoftPair(const std::vector<std::string>& bones, const Shape& shape, float reach);
   // The first bends all of them at once.
   void Chain(const std::vector<std::string>& bones, float limit);
 

@@ -66,20 +66,6 @@ TEST_F(FigureSelect, LeadsFromAFilterIntoTheEditorAndBack) {
   TapAndWait("Figures/List/Viewport/Content/BaseObj[3]");
   EXPECT_FALSE(app.IsShown("FigureInfoView")) << "it isn't the user's";
 
-  TapAndWait("Tools/Sort");
-  app.Tap("SortDialog/Window/Types/Type[3]");
-  app.Tap("SortDialog/Window/Order/Down");
-  TapAndWait("SortDialog/Window/Buttons/OK");
-  EXPECT_EQ(Figures(), "グランドール キット・スーネ マノたん ホー便 ") << "the dearest first";
-  TapAndWait("Figures/List/Viewport/Content/BaseObj[3]");
-  EXPECT_EQ(app.TextOf("FigureInfoView/Head/Name"), "マノたん");
-  app.TakePicture("figure-select-info");
-  TapAndWait("FigureInfoView/Head/Close");
-  EXPECT_FALSE(app.IsShown("FigureInfoView/Details"));
-  app.TakePicture("figure-select-info-closed");
-  TapAndWait("FigureInfoView/Head/Open");
-  EXPECT_TRUE(app.IsShown("FigureInfoView/Details"));
-
   const auto filter = [&](std::initializer_list<const char*> taps, const std::string& text) {
     TapAndWait("Tools/Filter");
     app.Tap("FigureFilterDialog/Window/Title/Reset");
@@ -91,7 +77,23 @@ TEST_F(FigureSelect, LeadsFromAFilterIntoTheEditorAndBack) {
     TapAndWait("FigureFilterDialog/Window/Buttons/OK");
     return Figures();
   };
-  EXPECT_EQ(filter({"Have/Other"}, ""), "キット・スーネ ホー便 ");
+  EXPECT_EQ(filter({"Have/Owned"}, ""), "マノたん グランドール ");
+
+  TapAndWait("Tools/Sort");
+  app.Tap("SortDialog/Window/Types/Type[3]");
+  app.Tap("SortDialog/Window/Order/Down");
+  TapAndWait("SortDialog/Window/Buttons/OK");
+  EXPECT_EQ(Figures(), "グランドール マノたん ") << "the dearest first";
+  TapAndWait("Figures/List/Viewport/Content/BaseObj[2]");
+  EXPECT_EQ(app.TextOf("FigureInfoView/Head/Name"), "マノたん");
+  app.TakePicture("figure-select-info");
+  TapAndWait("FigureInfoView/Head/Close");
+  EXPECT_FALSE(app.IsShown("FigureInfoView/Details"));
+  app.TakePicture("figure-select-info-closed");
+  TapAndWait("FigureInfoView/Head/Open");
+  EXPECT_TRUE(app.IsShown("FigureInfoView/Details"));
+
+  EXPECT_EQ(filter({"Have/Other"}, "ホー"), "ホー便 ");
   EXPECT_FALSE(app.IsShown("FigureInfoView")) << "its figure is out of the list";
   EXPECT_EQ(filter({}, "GD-07"), "グランドール ");
   EXPECT_EQ(filter({"Names/Name"}, "GD-07"), "");
