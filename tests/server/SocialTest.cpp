@@ -423,9 +423,10 @@ TEST_F(SocialTest, LeadsContestsThroughTheirPhases) {
         Call("present/list", "{}").res.at("present_list").as_array(),
         [](const json::value& present) { return present.at("title_text") == "コンテストの賞品"; });
   };
-  EXPECT_EQ(prizes(), rank == 1 ? 2 : 1);
+  const int won = rank == 1 ? 3 : rank <= 10 ? 2 : 1;
+  EXPECT_EQ(prizes(), won) << rank;
   Login();
-  EXPECT_EQ(prizes(), rank == 1 ? 2 : 1) << "only once";
+  EXPECT_EQ(prizes(), won) << "only once";
 }
 
 // Whenever somebody comes, the others have been there, and there is something going on.
