@@ -220,7 +220,7 @@ class TemplateReader {
     if (found.empty())
       for (const SceneObject& at_top : root.Children())
         if (&at_top != &object) look_at(at_top);
-    if (found.empty()) throw JsonError("nothing above has such a field");
+    if (found.empty()) throw JsonError("no component above it or at the top has such a field");
     if (found.size() > 1)
       throw JsonError("both " + found[0]->Type().name + " and " + found[1]->Type().name +
                       " have such a field");

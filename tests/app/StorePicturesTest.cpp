@@ -6,6 +6,7 @@
 #include "engine/video/MovieCapture.h"
 #include "src/core/VekPath.h"
 #include "src/editor/CaptureManager.h"
+#include "src/editor/tools/DioramaBaseSelectScroller.h"
 #include "src/figure/Screenshot.h"
 #include "tests/app/InEditor.h"
 
@@ -15,17 +16,18 @@ namespace {
 class StorePictures : public Editor {
  protected:
   static constexpr const char* FOLDER = "docs/store/";
-  enum Base { ROOF = 2, FOREST, STAGE };
 
-  void OpenOn(Base base) {
-    const std::string list = "Diorama/DioramaSelect/Scroll View/Viewport";
+  void OpenOn(const std::string& base) {
     Edit("EDIT_MODE=ZR_DIORAMA_EDIT,SLOT_NUM=-1");
     app.Back();  // the sheet of figures
     app.Wait(0.4f);
     Tap("Header/Steps/Base");
-    if (base == STAGE) app.Drag(list, {-300, 0});
     app.Wait(0.6f);
-    Tap(list + "/Content/BaseObj[" + std::to_string(base) + "]");
+    auto& list = app.Get<DioramaBaseSelectScroller>("Diorama/DioramaSelect/Scroll View");
+    for (int more = 1; !list.FindItemView(base) || more-- > 0;
+         app.Wait(0.6f))  // one more brings all of it in
+      if (base != "Diorama_Roof_top_S") app.Drag(list, {-200, 0});
+    app.Tap(*list.FindItemView(base));
     app.Wait(1);
   }
   void Place(const std::string& package, int pose = 0) {
@@ -102,7 +104,7 @@ class StorePictures : public Editor {
 };
 
 TEST_F(StorePictures, DISABLED_FriendsWaveOnAForestPath) {
-  OpenOn(FOREST);
+  OpenOn("Diorama_Forest_S");
   Tap("Diorama/NextStep");
   Place("Mano_tan", 2);
   Place("Kit_sune", 2);
@@ -120,7 +122,7 @@ TEST_F(StorePictures, DISABLED_FriendsWaveOnAForestPath) {
 }
 
 TEST_F(StorePictures, DISABLED_AGuardStandsOnTheRoof) {
-  OpenOn(ROOF);
+  OpenOn("Diorama_Roof_top_S");
   Tap("Diorama/NextStep");
   Place("Gran_dol", 3);
   Tap("ObjectMenu/Main/Right/Close");
@@ -164,7 +166,7 @@ TEST_F(StorePictures, DISABLED_AFoxSleepsOnTheUsersTable) {
 
 TEST_F(StorePictures, DISABLED_TheCameraComesNearerToAShow) {
   const std::string patterns = "AutoCamera/Controls/Patterns/List/Viewport";
-  OpenOn(STAGE);
+  OpenOn("Diorama_Stage_M");
   Tap("view_model");  // from the front: who is placed looks at the camera
   app.Wait(0.6f);
   Tap("Diorama/NextStep");

@@ -220,7 +220,7 @@ TEST(Template, NamesDocumentObjectAndField) {
       {R"({"name":"A","parameters":{"name":{}}})",
        "doc, A, parameters.name: a parameter can't have this name"},
       {R"({"name":"A","children":[{"name":"B","fills":"_next"}]})",
-       "doc, A/B, fills _next: nothing above has such a field"},
+       "doc, A/B, fills _next: no component above it or at the top has such a field"},
       {R"({"name":"A","Sign":{"_neighbour":"B"},"children":[{"name":"B","Sign":{}},
            {"name":"C","Sign":{},"fills":"_neighbour"}]})",
        "doc, A/C, fills _neighbour: Sign of A has another object there"},
