@@ -24,9 +24,14 @@ class StorePictures : public Editor {
     Tap("Header/Steps/Base");
     app.Wait(0.6f);
     auto& list = app.Get<DioramaBaseSelectScroller>("Diorama/DioramaSelect/Scroll View");
-    for (int more = 1; !list.FindItemView(base) || more-- > 0;
-         app.Wait(0.6f))  // one more brings all of it in
-      if (base != "Diorama_Roof_top_S") app.Drag(list, {-200, 0});
+    const auto is_seen = [&] {
+      const Ref<SceneObject> cell = list.FindItemView(base);
+      return cell && app.PixelsAt(*cell).x < 660 * app.PixelsPerUnit();
+    };
+    while (!is_seen()) {
+      app.Drag(list, {-200, 0});
+      app.Wait(0.6f);
+    }
     app.Tap(*list.FindItemView(base));
     app.Wait(1);
   }
