@@ -264,10 +264,15 @@ bool HomeWithSNS::ShowPurchases() {
 // One whose answer never came.
 Task HomeWithSNS::ShowOpenPayment() {
   const auto payment = co_await OpenPayment::Ask();
-  if (!payment.is_paid) co_return ShowVarietyWindow();
+  if (!payment.is_paid) {
+    OpenPayment::SetTold();
+    co_return ShowVarietyWindow();
+  }
   auto& dialog = PurchaseConfirmDialogWithCanvas::Create([page = Ref(*this)] {
+    OpenPayment::SetTold();
     if (page) page->ShowVarietyWindow();
   });
+  Util::SetButtonAct(dialog._purchaseConfirmDialog->_maskButton, {});  // nobody is told twice: it takes an OK
   dialog.SetText(payment.item_data.empty()
                      ? GetTextData("持ちきれないアイテムはプレゼントBOXへ送られました")->text
                      : ShopOffer::ListAdded(payment.item_data));

@@ -4,16 +4,44 @@
 #include "src/core/util/TimeUtil.h"
 #include "src/core/util/UtilJson.h"
 #include "src/net/SendMessage.h"
+#include "src/net/UserData.h"
 
 #include <algorithm>
+#include <map>
 
 namespace tovrik {
 
 namespace {
 
-constexpr const char* KEY = "OpenPayment";
+constexpr const char* KEY = "OpenPayments";
 
-JapanTime after_answered;  // payments until then are known
+// As the device remembers it.
+struct Payment {
+  int user_id = 0;
+  int number = 0;
+  WebApi_LastPayment::Request question;
+  BOOST_DESCRIBE_CLASS(Payment, (), (user_id, number, question), (), ())
+};
+
+std::map<int, int> numbers;  // by the calls of this run
+JapanTime after_answered;    // payments until then are known
+
+// None of a user who had this device before.
+std::vector<Payment> Load() {
+  const auto saved = Util::JsonDeserialize<std::vector<Payment>>(platform::Preferences::GetText(KEY));
+  std::vector<Payment> payments = saved ? *saved : std::vector<Payment>();
+  std::erase_if(payments, [user_id = UserData::GetLoadUserId_fromUserDataFile()](const Payment& payment) {
+    return payment.user_id != user_id;
+  });
+  return payments;
+}
+
+void Save(const std::vector<Payment>& payments) {
+  if (payments.empty())
+    platform::Preferences::Remove(KEY);
+  else
+    platform::Preferences::SetText(KEY, ToJson(payments));
+}
 
 bool IsPayment(const std::string& end_point) {
   constexpr std::string_view PAYMENTS[] = {"shop/buy", "exchange/purchases", "lotra/result",
@@ -23,31 +51,43 @@ bool IsPayment(const std::string& end_point) {
 
 }  // namespace
 
-void OpenPayment::Begin(const std::string& end_point) {
+void OpenPayment::Begin(int call, const std::string& end_point) {
   if (!IsPayment(end_point)) return;
-  WebApi_LastPayment::Request question;
-  question.end_point = end_point;
+  std::vector<Payment> payments = Load();
+  Payment payment;
+  payment.user_id = UserData::GetLoadUserId_fromUserDataFile();
+  payment.number = payments.empty() ? 1 : payments.back().number + 1;
+  payment.question.end_point = end_point;
   // The time of the server's last reply, whatever the device's clock says.
-  question.since = std::max(TimeUtil::GetServerTime(), after_answered);
-  platform::Preferences::SetText(KEY, question.CreateJson());
+  payment.question.since = std::max(TimeUtil::GetServerTime(), after_answered);
+  numbers[call] = payment.number;
+  payments.push_back(std::move(payment));
+  Save(payments);
 }
 
-void OpenPayment::End(const std::string& end_point) {
-  if (!IsPayment(end_point)) return;
-  platform::Preferences::Remove(KEY);
+void OpenPayment::End(int call) {
+  const auto number = numbers.find(call);
+  if (number == numbers.end()) return;
+  std::vector<Payment> payments = Load();
+  std::erase_if(payments, [&](const Payment& payment) { return payment.number == number->second; });
+  Save(payments);
+  numbers.erase(number);
   after_answered = TimeUtil::GetServerTime() + std::chrono::seconds(1);
 }
 
 bool OpenPayment::IsAny() {
-  return platform::Preferences::Has(KEY);
+  return platform::Preferences::Has(KEY) && !Load().empty();
 }
 
 TaskOf<WebApi_LastPayment::Response> OpenPayment::Ask() {
-  const auto question =
-      Util::JsonDeserialize<WebApi_LastPayment::Request>(platform::Preferences::GetText(KEY));
-  const auto reply = co_await SendMessage<WebApi_LastPayment>(*question);
-  platform::Preferences::Remove(KEY);
-  co_return reply;
+  const std::vector<Payment> payments = Load();
+  co_return co_await SendMessage<WebApi_LastPayment>(payments.at(0).question);
+}
+
+void OpenPayment::SetTold() {
+  std::vector<Payment> payments = Load();
+  if (!payments.empty()) payments.erase(payments.begin());
+  Save(payments);
 }
 
 const char* OpenPayment::Comfort(const std::string& end_point) {

@@ -7,16 +7,18 @@
 
 namespace tovrik {
 
-// The server may have done one with stones, points, tickets or keys, or never heard of it. The device
-// remembers the last one until home has asked. One with money is the store's to remember.
+// The server may have done them with stones, points, tickets or keys, or never heard of them. The device
+// remembers them until home has told its user. Those with money are the store's to remember.
 class OpenPayment {
  public:
-  // Of every call; those that pay for nothing don't count.
-  static void Begin(const std::string& end_point);
-  static void End(const std::string& end_point);
+  // Of every call, by its number in this run; those that pay for nothing don't count.
+  static void Begin(int call, const std::string& end_point);
+  static void End(int call);
+  // Of the present user.
   static bool IsAny();
-  // What has come of it.
+  // What has come of the first one, which stays until it's told.
   static TaskOf<WebApi_LastPayment::Response> Ask();
+  static void SetTold();
   // The key of what its user has to know when such a call fails; none for the others.
   static const char* Comfort(const std::string& end_point);
 };

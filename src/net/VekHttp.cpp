@@ -202,7 +202,7 @@ Task VekHttp::RequestHttp(std::string end_point, std::string request, SuccessAct
 
 Task VekHttp::RunCall(std::shared_ptr<VekHttp> http) {
   http->_counter = ++_send_counter;
-  OpenPayment::Begin(http->_call.end_point);
+  OpenPayment::Begin(http->_counter, http->_call.end_point);
   while (http->_isRetry) {
     http->_isRetry = false;
     http->_isConnectionEnd = false;
@@ -375,7 +375,7 @@ void VekHttp::OnResult(const Result& result) {
     OnFailure(result);
   } else if (result.response_code == ResponseCode::SUCCESS) {
     if (RunSuccessAction())
-      OpenPayment::End(_call.end_point);
+      OpenPayment::End(_counter);
     else
       OnFailure(result);
   } else {

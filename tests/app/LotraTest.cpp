@@ -7,6 +7,7 @@
 #include "src/economy/lotra/LotraTopView.h"
 #include "src/missions/MissionNoticeManager.h"
 #include "src/net/IDataMgr.h"
+#include "src/net/OpenPayment.h"
 #include "src/net/UserData.h"
 #include "src/net/VekHttp.h"
 #include "src/net/apimgr/ApiManager.h"
@@ -79,6 +80,9 @@ TEST_F(Lotras, TellAtTheNextStartWhatALostDrawHasBrought) {
   EXPECT_LT(after, before);
   WaitToSee(arrived);
   TakePicture("found");
+  app.Tap(Spot::Units(360, 60));  // beside it: nobody would be told again
+  app.Wait(0.5f);
+  EXPECT_TRUE(OpenPayment::IsAny()) << "the app may be killed before it's read";
   app.Tap(arrived + "/OK");
   app.Wait(0.5f);
 
