@@ -86,6 +86,12 @@ void FadeView::Advance(float ticks) {
   _canvas_group->_alpha = std::clamp(_canvas_group->_alpha + ticks * _actual_fade_alpha_value, 0.0f, 1.0f);
 }
 
+void FadeView::OnFrame() {
+  constexpr float LONG = 1, MOST = 0.1f;  // seconds; in a frame that takes longer nobody sees anything
+  _covered_seconds = IsFinishedFadeOut() ? _covered_seconds + std::min(Time::UnscaledDelta(), MOST) : 0;
+  if (_waiting) _waiting->SetActive(_covered_seconds > LONG);
+}
+
 void FadeView::SetActiveLogo(bool is_active) {
   if (_logo) _logo->SetActive(is_active);
 }

@@ -21,10 +21,12 @@ class FadeView : public Component {
   void SetActiveLogo(bool is_active);
   bool IsFade() const;
   bool IsFinishedFadeOut() const;
+  void OnFrame() override;
 
   Ref<GroupAlpha> _canvas_group;
   float _fade_alpha_value = 0.2f;
   Ref<SceneObject> _logo;
+  Ref<SceneObject> _waiting;  // shown where the next page takes long
 
  private:
   void Advance(float ticks);
@@ -35,8 +37,9 @@ class FadeView : public Component {
   bool _is_fade_foce_end = false;
   int _resets = 0;
   int _fade_outs = 0;
+  float _covered_seconds = 0;
 
-  ENGINE_DESCRIBE(FadeView, Component, _canvas_group, _fade_alpha_value, _logo)
+  ENGINE_DESCRIBE(FadeView, Component, _canvas_group, _fade_alpha_value, _logo, _waiting)
 };
 
 // Overlays are addressed by their place in the list; -1 stands for any or every one.

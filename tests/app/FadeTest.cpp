@@ -64,6 +64,16 @@ TEST_F(Fade, NewerOneEndsTheOlder) {
   EXPECT_FALSE(_fades.IsFade(0));
 }
 
+TEST_F(Fade, TellsThatItGoesOn) {
+  _fades.FadeOut(0, Note("covered"));
+  Until("covered");
+  const Ref<SceneObject> sign = _fades._fade_parent->Child(0)->Find("Waiting");
+  _app.Wait(0.5f);
+  EXPECT_FALSE(sign->IsActive());
+  _app.Wait(1);
+  EXPECT_TRUE(sign->IsActive());
+}
+
 TEST_F(Fade, HidingEndsIt) {
   _fades.FadeOut(0, Note("ended"));
   _app.Step(3);
