@@ -6,6 +6,7 @@
 
 #include <cmath>
 #include <map>
+#include <numeric>
 
 namespace json = boost::json;
 
@@ -443,17 +444,36 @@ void Model::Write(const std::filesystem::path& folder) {
   if (const std::filesystem::path light = LightModelFolder(folder); !light.empty()) WriteLight(light);
 }
 
+// Swapped for another, or not put on.
+bool Model::IsHidden(const Node& node) {
+  for (const Node* at = &node; at != nullptr; at = at->_parent)
+    if (at->_components.contains("active") && node._bone != nullptr) return true;
+  return false;
+}
+
 // Its components are those of the full model.
 void Model::WriteLight(const std::filesystem::path& folder) {
   std::map<const Node*, Shape> shapes;
-  std::vector<Shape*> shown;
+  std::vector<Shape*> all, shown, hidden;
   ForEach(_top, [&](Node& node) {
     Shape& shape = shapes[&node] = node._shape;
-    if (!shape.triangles.empty()) shown.push_back(&shape);
+    if (shape.triangles.empty()) return;
+    all.push_back(&shape);
+    (IsHidden(node) ? hidden : shown).push_back(&shape);
   });
-  const FewFinishes finishes(shown);
+  const FewFinishes finishes(all);
   // A background has few corners as it is, and thin layers that would cut through each other.
-  Reduce(shown, _top.Has("ZRBGInfo") ? 0.8f : 0.23f);
+  const float part = _top.Has("ZRBGInfo") ? 0.8f : 0.23f;
+  // What is swapped or put on is seldom seen: it leaves some of its corners to the rest.
+  constexpr float HIDDEN_PART = 0.6f, MOST = 0.45f;
+  const auto corners_of = [](const std::vector<Shape*>& list) {
+    return std::accumulate(list.begin(), list.end(), 0.0f, [](float sum, const Shape* shape) {
+      return sum + static_cast<float>(shape->corners.size());
+    });
+  };
+  const float left = part * (1 - HIDDEN_PART) * corners_of(hidden) / std::max(corners_of(shown), 1.0f);
+  Reduce(hidden, part * HIDDEN_PART);
+  Reduce(shown, std::min(part + left, std::max(part, MOST)));
   ModelWriter writer;
   ForEach(_top, [&](Node& node) {
     if (&node != &_top)
@@ -469,15 +489,10 @@ void Model::Shade(float reach, float strength, float darkest) {
   const auto place_of = [](const Node& node) { return node._bone != nullptr ? Mat4(1) : node.Place(); };
   // Only what always stands together shades each other: all that hangs on one bone, or is on none. What is
   // hidden at first gets shade, as it takes the place of something else, but casts none.
-  const auto is_hidden = [](const Node& node) {
-    for (const Node* at = &node; at != nullptr; at = at->_parent)
-      if (at->_components.contains("active") && node._bone != nullptr) return true;
-    return false;
-  };
   std::map<const Node*, engine::MeshData> groups;
   ForEach(_top, [&](Node& node) {
     engine::MeshData& all = groups[node._bone];
-    if (is_hidden(node)) return;
+    if (IsHidden(node)) return;
     const Mat4 place = place_of(node);
     const auto first = static_cast<uint32_t>(all.vertices.size());
     for (const Corner& corner : node._shape.corners)

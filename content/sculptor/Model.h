@@ -88,6 +88,7 @@ class Model {
   void Write(const std::filesystem::path& folder);
 
  private:
+  static bool IsHidden(const Node& node);
   void WriteLight(const std::filesystem::path& folder);
   template <class Visit>
   static void ForEach(Node& node, Visit&& visit);
