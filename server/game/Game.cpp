@@ -356,7 +356,7 @@ std::string Game::LoginToken(const json::object& user) {
 
 // The app repeats a login whose reply it didn't get: until the session is used, the same one opens it again.
 // Within a session, its token serves for the next login too. Refused, the app goes back to its title and gets
-// a new token; ERROR_USER would tell it that the account is another device's.
+// a new token.
 void Game::StartSession(Call& call) {
   const std::string brought = call.HeaderText("token");
   const json::object login = _database.Find(

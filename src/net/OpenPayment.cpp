@@ -1,8 +1,8 @@
 #include "src/net/OpenPayment.h"
 
 #include "platform/Preferences.h"
+#include "src/core/util/SavedRecord.h"
 #include "src/core/util/TimeUtil.h"
-#include "src/core/util/UtilJson.h"
 #include "src/net/SendMessage.h"
 #include "src/net/UserData.h"
 
@@ -28,7 +28,7 @@ JapanTime after_answered;    // payments until then are known
 
 // None of a user who had this device before.
 std::vector<Payment> Load() {
-  const auto saved = Util::JsonDeserialize<std::vector<Payment>>(platform::Preferences::GetText(KEY));
+  const auto saved = ParseSavedRecord<std::vector<Payment>>(platform::Preferences::GetText(KEY), KEY);
   std::vector<Payment> payments = saved ? *saved : std::vector<Payment>();
   std::erase_if(payments, [user_id = UserData::GetLoadUserId_fromUserDataFile()](const Payment& payment) {
     return payment.user_id != user_id;
