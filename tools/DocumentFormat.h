@@ -7,9 +7,10 @@
 //       { "name": "List", "use": "Style/ListView", "rect": { "anchor": "fill" } }
 //     ] }
 //
-// What fits and isn't too much for one line stands on one, and a component's fields fill theirs. An object's name comes first, then what it uses;
-// all else stays in its order, and numbers and texts stay as they were typed. Tables ("record_data") have a
-// line for each row, and rows that begin with their "key" are sorted by it.
+// What fits and isn't too much for one line stands on one, and a component's fields fill theirs. An object's
+// name comes first, then what it uses; all else stays in its order, and numbers and texts stay as they were
+// typed. Tables ("record_data") have a line for each row, and rows that begin with their "key" are sorted by
+// it.
 #pragma once
 
 #include <string>

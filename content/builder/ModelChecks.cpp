@@ -36,7 +36,7 @@ constexpr float LARGEST_IN_ROOM = 50;  // units of exhibition rooms
 constexpr size_t MOST_TRIANGLES = 150'000;
 constexpr int LARGEST_PICTURE = 2048;
 
-// Fits nothing that its owner would call placed: a part of what a thing's box should hold.
+// Of what is seen of a thing, its box holds at least this part each way.
 constexpr float SMALL_BOX = 0.5f;
 
 std::string Metres(float length) {
@@ -239,10 +239,11 @@ std::string Explained(std::string fault, const std::string& glb) {
       {"_zr_change_parts_list", "ZRChangeParts"},
       {"_zr_transform_parts", "ZRTransformParts"},
       {"_zr_bg_light_element_list", "ZRBGLightElement"}};
-  if (!fault.ends_with(UNNAMED)) return fault;
+  const size_t unnamed = fault.find(UNNAMED);
+  if (unnamed == fault.npos) return fault;
   for (const auto& [field, name] : classes)
     if (fault.find(field) != fault.npos)
-      return fault.replace(fault.size() - UNNAMED.size(), UNNAMED.size(), "the class " + std::string(name));
+      return fault.replace(unnamed, UNNAMED.size(), "the class " + std::string(name));
   return fault;
 }
 

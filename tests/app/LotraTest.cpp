@@ -90,7 +90,8 @@ TEST_F(Lotras, TellAtTheNextStartWhatALostDrawHasBrought) {
   WaitForPage("lotra");
   app.Wait(1);
   draw_and_start_anew(false);
-  app.Wait(2);
+  WaitFor("the server's word", [] { return !OpenPayment::IsAny(); });
+  app.Wait(0.5f);
   EXPECT_EQ(Stones(), after);
   EXPECT_FALSE(app.IsShown(arrived)) << "the server never heard of it";
 }
