@@ -222,7 +222,7 @@ void HomeWithSNS::ShowVarietyWindow() {
     return;
   }
   if (std::exchange(_isFirstTimeShowWindow, false) && ShowPurchases()) return;
-  if (OpenPayment::IsAny()) {
+  if (_asks_for_payments && OpenPayment::IsAny()) {
     StartTask(ShowOpenPayment());
     return;
   }
@@ -264,7 +264,9 @@ bool HomeWithSNS::ShowPurchases() {
 // One whose answer never came.
 Task HomeWithSNS::ShowOpenPayment() {
   const auto payment = co_await OpenPayment::Ask();
-  if (!payment.is_paid) {
+  _asks_for_payments = payment.has_value();  // else at the next visit
+  if (!payment) co_return ShowVarietyWindow();
+  if (!payment->is_paid) {
     OpenPayment::SetTold();
     co_return ShowVarietyWindow();
   }
@@ -273,9 +275,9 @@ Task HomeWithSNS::ShowOpenPayment() {
     if (page) page->ShowVarietyWindow();
   });
   Util::SetButtonAct(dialog._purchaseConfirmDialog->_maskButton, {});  // nobody is told twice: it takes an OK
-  dialog.SetText(payment.item_data.empty()
+  dialog.SetText(payment->item_data.empty()
                      ? GetTextData("持ちきれないアイテムはプレゼントBOXへ送られました")->text
-                     : ShopOffer::ListAdded(payment.item_data));
+                     : ShopOffer::ListAdded(payment->item_data));
   dialog.Show();
 }
 

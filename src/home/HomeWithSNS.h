@@ -197,6 +197,7 @@ class HomeWithSNS : public PageBase,
 
   bool _isShowIndividualNotice = false;
   bool _isEnableVarietyWindow = false;
+  bool _asks_for_payments = true;
   bool _isFirstTimeShowWindow = true;
   bool _is_present_box_open = false;
   bool _exists_newly_news = false;

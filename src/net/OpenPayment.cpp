@@ -79,9 +79,9 @@ bool OpenPayment::IsAny() {
   return platform::Preferences::Has(KEY) && !Load().empty();
 }
 
-TaskOf<WebApi_LastPayment::Response> OpenPayment::Ask() {
+TaskOf<std::optional<WebApi_LastPayment::Response>> OpenPayment::Ask() {
   const std::vector<Payment> payments = Load();
-  co_return co_await SendMessage<WebApi_LastPayment>(payments.at(0).question);
+  co_return co_await SendMessage<WebApi_LastPayment>(payments.at(0).question, true);
 }
 
 void OpenPayment::SetTold() {

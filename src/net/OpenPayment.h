@@ -16,8 +16,8 @@ class OpenPayment {
   static void End(int call);
   // Of the present user.
   static bool IsAny();
-  // What has come of the first one, which stays until it's told.
-  static TaskOf<WebApi_LastPayment::Response> Ask();
+  // What has come of the first one, which stays until it's told. None where the server can't say.
+  static TaskOf<std::optional<WebApi_LastPayment::Response>> Ask();
   static void SetTold();
   // The key of what its user has to know when such a call fails; none for the others.
   static const char* Comfort(const std::string& end_point);
