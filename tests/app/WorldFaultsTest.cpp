@@ -266,6 +266,28 @@ TEST_F(ExampleWorld, IsSoundAndWhatItLacksIsNamed) {
   }
 }
 
+// Nothing is broken by these, but users would never get to see it.
+TEST_F(ExampleWorld, WhatNobodyCouldUseIsNamed) {
+  const std::string doll = "bundles/ZR_Data/Peg_doll/peg_doll/Peg_doll.components.json";
+  const std::string pose = "bundles/ZR_Data/Peg_doll/pose/Pose0.json";
+  const struct {
+    std::string file, from, to, fault;
+  } CASES[] = {
+      {doll, ",\"Main/Face_happy\"]", "]", "Face_happy is missing in _zr_change_parts_list of its ZRObj"},
+      {doll, "\"active\":false,\"ZRChangeParts\"", "\"ZRChangeParts\"",
+       "of its group Face one part has to be active, not 2"},
+      {pose, "\"Face\",\"name\":\"Face_happy\"", "\"Mood\",\"name\":\"Face_happy\"",
+       "the part Face_happy belongs to the group Face, not to Mood"},
+      {"tables/m_zr_bg_light.json", "\"light_idx\": 1", "\"light_idx\": 7", "it has no light preset 7"},
+  };
+  for (const auto& [file, from, to, fault] : CASES) {
+    const std::string sound = Get(file);
+    Replace(file, from, to);
+    EXPECT_THAT(Build(), Contains(HasSubstr(fault)));
+    Put(file, sound);
+  }
+}
+
 TEST_F(WorldFaults, ABrokenMeshIsNamed) {
   std::string name;
   Describe(LAMP + ".glb", [&](json::object& lamp) {
