@@ -6,8 +6,8 @@
 #include "shared/ContestRounds.h"
 #include "src/content/MTable.h"
 #include "src/core/Localization.h"
-#include "src/social/SNSHashTagListDialog.h"
-#include "src/social/SNSReportDialog.h"
+#include "src/social/uncalled/SNSHashTagListDialog.h"
+#include "src/social/uncalled/SNSReportDialog.h"
 
 #include <algorithm>
 #include <ctime>

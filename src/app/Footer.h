@@ -73,7 +73,6 @@ class Footer : public Component {
   void SetFooterMenuBtnInteractable(bool is_interactable);
   void ShowHomeMenu();
   void SetHomeFooterEnabled(bool is_enabled);
-  void ReleaseLotraLock();
   // Gives a button the look of its feature: locked with a reason, just opened, or open.
   void ShowLock(ProjectDefine::ReleaseFunctionLockTarget target, Ref<ButtonToggle> button,
                 Ref<FooterButtonLock> lock);
@@ -97,7 +96,6 @@ class Footer : public Component {
   Ref<UiLayer> dialog_canvas() const { return _dialog_canvas; }
   void ShowInfoPopup(const std::string& key);
   void OpenTips(const std::vector<int>& tip_ids, Action on_close = nullptr);
-  void OpenAppSettingDialog();
   Ref<WarningNoticeManager> GetWarningNoticeManager() const { return _warning_notice_manager; }
   // The feature is open from now on; its buttons show that when they are next seen.
   void SetReleaseLock(ProjectDefine::ReleaseFunctionLockTarget target);
@@ -128,6 +126,10 @@ class Footer : public Component {
   Ref<SceneObject> FooterWindowObj() const;
   Ref<SceneObject> GetBackBtnObj() const;
   Ref<SceneObject> GetMenuOpneBtnObj() const;
+
+  // ---- No screen calls these ----
+  void ReleaseLotraLock();
+  void OpenAppSettingDialog();
 
   // ---- Actions in place of the buttons' own; none after a reset ----
   Action _back_btn_act;

@@ -56,10 +56,6 @@ class PageBase : public Component {
   int GetParam_Int(const std::string& key, int missing = 0) const {
     return _params_str.GetParamInt(key, missing);
   }
-  // By name or number, for enumerations that are described; the zero value for a name that there isn't.
-  template <class Enum>
-  Enum GetParam_Enum(const std::string& key, Enum missing) const;
-  bool IsParamKey(const std::string& key) const { return _params_str.ContainsKey(key); }
 
   // What the tutorial points at with a script; none when the page hasn't got it.
   virtual Ref<SceneObject> FindTutorialGuidTargetObj(int /*script_no*/,
@@ -79,6 +75,12 @@ class PageBase : public Component {
   void OnFixedStep() override;
   void OnFrame() override;
   void OnLateFrame() override;
+
+  // ---- No screen calls these ----
+  // By name or number, for enumerations that are described; the zero value for a name that there isn't.
+  template <class Enum>
+  Enum GetParam_Enum(const std::string& key, Enum missing) const;
+  bool IsParamKey(const std::string& key) const { return _params_str.ContainsKey(key); }
 
  protected:
   // For pages that the tutorial comes to, just before they fade in: shows its present step, if there is one.

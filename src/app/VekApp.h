@@ -80,7 +80,6 @@ class VekApp : public Singleton<VekApp>, public AppRoot {
   Ref<tovrik::TouchEffectManager> TouchEffectManager() const { return _touch_effect_manager; }
   static Ref<MissionNoticeManager> GetMissionNoticeManager();
   Ref<SceneObject> ProfileObj() const { return _profile_obj; }
-  Ref<SceneObject> AppEndConfirmationDialogObj() const { return _app_end_confirmation_dialog_obj; }
   static tovrik::LocalizationTableStringManager* LocalizationTableStringManager();
   static tovrik::LocalizationTableImageManager* LocalizationTableImageManager();
   Tutorial::TutorialManager* tutorial_manager() const { return _tutorial_manager.get(); }
@@ -94,8 +93,6 @@ class VekApp : public Singleton<VekApp>, public AppRoot {
   // ---- Installation, login, tutorial ----
   void OnEndCoreDataInstall();
   void OnEndInstall();
-  bool IsEndInstall() const { return _is_end_install; }
-  void ClearEndInstall() { _is_end_install = false; }
   void StartupTutorial();
   void DeleteTutorialManager();
   bool IsTutorialPlaying() const override;
@@ -114,7 +111,6 @@ class VekApp : public Singleton<VekApp>, public AppRoot {
   static std::string GetActiveScene();
   void SetActiveFooterBtn(const std::string& scene_name, const std::string& params);
   void CrearPrevSceneData();
-  static Ref<PageBase> GetFindPageBase(const Scene& scene);
   void ResetFooter();
   void OnShowFooterMenu();
   void OnCloseFooterMenu();
@@ -129,12 +125,8 @@ class VekApp : public Singleton<VekApp>, public AppRoot {
   // Changes the dialog when it is open already.
   static ErrorDialog& ShowErrorDialog(ErrorDialog::Label text, ErrorDialog::DialogType type,
                                       ErrorDialog::FadeType fade);
-  // Tells the user of a failure of the app, unless something is shown already.
-  static ErrorDialog& CreateErrorDialog(std::source_location place = std::source_location::current());
   void ShowErrorReport(std::shared_ptr<LocalizationTextData> text, const std::string& report,
                        const std::string& file_name, int line) override;
-  void SetSendedErrorReport(bool is_sent) { _is_sended_error_report = is_sent; }
-  bool IsSendedErrorReport() const { return _is_sended_error_report; }
   void ResetSendedErrorReportFlg() { _is_sended_error_report = false; }
   // Sends at most one report a login.
   Task tmp_SendErrorReport(std::string code, std::string message);
@@ -152,23 +144,13 @@ class VekApp : public Singleton<VekApp>, public AppRoot {
   }
 
   // ---- Fades; the operations of FadeManager ----
-  int FadeOut(Action end_action);  // on a new overlay
   int FadeOut(int index, Action end_action);
   void FadeIn(int index, Action end_action = nullptr);
-  // These two are the page's own: they do nothing for one that is being left.
+  // The page's own: does nothing for one that is being left.
   void FadeInScene();
-  void FadeHideScene();
-  void FadeAllHide();
   void FadeDelete(int index);
   bool IsLeavingScene() const override { return _is_leaving_scene; }
   bool IsFade(int index) const override;
-  bool IsFinishedFadeOut(int index) const;
-  void ChangeFadeSpeed(int index, float speed);
-  void ResetFadeSpeed(int index);
-  void ChangeSceneFadeSpeed(float speed);
-  void ResetSceneFadeSpeed();
-  void SetActiveFadeLogo(int index, bool is_active);
-  int GetSceneFadeIndex() const { return _scene_fade_index; }
 
   // ---- Pictures and movies ----
   using SaveResult = std::function<void(bool is_success)>;
@@ -176,22 +158,14 @@ class VekApp : public Singleton<VekApp>, public AppRoot {
                                   bool is_png, SaveResult completion = nullptr);
   static void SaveMovieToDevice_Path(const std::string& movie_path, const std::string& file_name,
                                      SaveResult completion = nullptr);
-  static void SaveMovieToDevice_byte(const std::string& folder, const std::string& file_name,
-                                     SaveResult completion = nullptr);
   static bool SaveTextureToApp(const std::shared_ptr<Texture>& picture, const std::string& path, float ratio,
                                bool is_png);
   // The caller saves the movie's thumbnail.
   static bool SaveMovieToApp_Path(const std::string& movie_path, const std::string& file_name);
-  static std::shared_ptr<Texture> ResizeTexture(const std::shared_ptr<Texture>& picture, float ratio);
   // Scaled so that the shorter side fits a thumbnail, and the middle of that.
   static void ProcessImageForThumbnail(std::shared_ptr<Texture>& picture, int clip_width, int clip_height);
-  static void ProcessClipImage(std::shared_ptr<Texture>& picture, int clip_width, int clip_height,
-                               int start_x, int start_y);
   static std::shared_ptr<Texture> LoadTexture(const std::string& path);  // none without a file
   static FavoritePhotoData LoadFavoritePhotoData();
-  static std::shared_ptr<Texture> GetFavoritePhotoTextureAtRandom();
-  static const std::shared_ptr<Sprite>& NullSprite();  // for views without a picture
-  static const std::shared_ptr<Texture>& Tex2D_GlayAlphaTexture2D();
 
   // ---- Web pages ----
   std::string GetPrivacyPolicyURL() const;
@@ -202,12 +176,8 @@ class VekApp : public Singleton<VekApp>, public AppRoot {
   std::string GetSpecifiedCommercialTransactionLawURL() const;
   std::string GetPayMentServicesActLawURL() const;
   std::string GetEnquireURL() const;
-  std::string GetExternalSiteURL() const;
-  void OpenVelmorWebWebsite();
 
   // ---- Device ----
-  static int GetFrame(float seconds);
-  static void Vibrate() {}
   static Task GetUserAgentCoroutine();
   static std::string GetCountryCode();
   inline static std::string PushNotificationDeviceToken;
@@ -243,11 +213,43 @@ class VekApp : public Singleton<VekApp>, public AppRoot {
   // ---- For pages ----
   void SetupSceneAppSystem(Ref<Camera> camera);
   void SetupFooterCamera(Ref<Camera> camera);
-  void SetEnableTouchEfect(bool is_enabled);
   static void CreateLocalizationTable();  // when missing
   // In the present language; never none.
   static std::shared_ptr<LocalizationTextData> GetTextData(const std::string& key);
   static void ReloadLocalizationTable();
+
+  // ---- No screen calls these ----
+  Ref<SceneObject> AppEndConfirmationDialogObj() const { return _app_end_confirmation_dialog_obj; }
+  bool IsEndInstall() const { return _is_end_install; }
+  void ClearEndInstall() { _is_end_install = false; }
+  static Ref<PageBase> GetFindPageBase(const Scene& scene);
+  // Tells the user of a failure of the app, unless something is shown already.
+  static ErrorDialog& CreateErrorDialog(std::source_location place = std::source_location::current());
+  void SetSendedErrorReport(bool is_sent) { _is_sended_error_report = is_sent; }
+  bool IsSendedErrorReport() const { return _is_sended_error_report; }
+  int FadeOut(Action end_action);  // on a new overlay
+  void FadeHideScene();
+  void FadeAllHide();
+  bool IsFinishedFadeOut(int index) const;
+  void ChangeFadeSpeed(int index, float speed);
+  void ResetFadeSpeed(int index);
+  void ChangeSceneFadeSpeed(float speed);
+  void ResetSceneFadeSpeed();
+  void SetActiveFadeLogo(int index, bool is_active);
+  int GetSceneFadeIndex() const { return _scene_fade_index; }
+  static void SaveMovieToDevice_byte(const std::string& folder, const std::string& file_name,
+                                     SaveResult completion = nullptr);
+  static std::shared_ptr<Texture> ResizeTexture(const std::shared_ptr<Texture>& picture, float ratio);
+  static void ProcessClipImage(std::shared_ptr<Texture>& picture, int clip_width, int clip_height,
+                               int start_x, int start_y);
+  static std::shared_ptr<Texture> GetFavoritePhotoTextureAtRandom();
+  static const std::shared_ptr<Sprite>& NullSprite();  // for views without a picture
+  static const std::shared_ptr<Texture>& Tex2D_GlayAlphaTexture2D();
+  std::string GetExternalSiteURL() const;
+  void OpenVelmorWebWebsite();
+  static int GetFrame(float seconds);
+  static void Vibrate() {}
+  void SetEnableTouchEfect(bool is_enabled);
 
  private:
   class FooterHost;

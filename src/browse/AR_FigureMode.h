@@ -10,10 +10,12 @@ class AR_FigureMode : public Component {
   void Startup() { IsPrayingAR = false; }
   // Shows a copy of the figure, until the user goes back.
   void StartAR(Ref<ZRObj> zr_obj, Action end_callback, AR_Figure::ShutterFunc shutter_func);
-  // The same with a package of the catalogue; empty names mean the usual ones.
+  Ref<SceneObject> GetViewObj() const { return _ar_figure_view->Owner(); }
+
+  // ---- No screen calls these ----
+  // With a package of the catalogue; empty names mean the usual ones.
   void StartAR(const std::string& zr_name, const std::string& pose_name, Action end_callback,
                AR_Figure::ShutterFunc shutter_func);
-  Ref<SceneObject> GetViewObj() const { return _ar_figure_view->Owner(); }
 
   Ref<AR_Figure::AR_FigureView> _ar_figure_view;
   bool IsPrayingAR = false;  // the view is open

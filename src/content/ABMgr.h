@@ -25,8 +25,6 @@ class ABMgr : public Singleton<ABMgr> {
   // Always gives a handle, with one claim more. A bundle that failed stays failed while it is claimed.
   HandlePtr LoadABFile_Async(const std::string& file_path, const std::string& category = "",
                              bool is_file_notfound_error = false);
-  Task LoadABFile_Coroutine(std::string file_path, std::function<void(HandlePtr)> load_end_act,
-                            std::string category = "");
   // Adds no claim; none when there is no such handle.
   HandlePtr GetFindHandle(const std::string& file_path, const std::string& category) const;
   // Whether the data server has it.
@@ -34,10 +32,19 @@ class ABMgr : public Singleton<ABMgr> {
 
   // What has failed has ended, too.
   bool IsLoadEnd_All() const;
+
+  // Gives back one claim of every handle of the category; the second all of them. Assets live on while they
+  // are used.
+  void Unload_Category(const std::string& category);
+  void UnloadCategory_Force(const std::string& category);
+  void UnloadAll_Force();
+
+  // ---- No screen calls these ----
+  Task LoadABFile_Coroutine(std::string file_path, std::function<void(HandlePtr)> load_end_act,
+                            std::string category = "");
   bool IsLoadEnd_Category(const std::string& category) const;
   Task WaitLoadAll();
   Task WaitLoadCategory(std::string category);
-
   template <class T>
   std::shared_ptr<T> LoadAsset_fromFindABCategory(const std::string& category, const std::string& obj_path,
                                                   std::shared_ptr<T> null_val = nullptr) const;
@@ -45,12 +52,6 @@ class ABMgr : public Singleton<ABMgr> {
   std::shared_ptr<T> LoadAsset_fromFindABFile(const std::string& file_path, const std::string& category,
                                               const std::string& obj_path,
                                               std::shared_ptr<T> null_val = nullptr) const;
-
-  // Gives back one claim of every handle of the category; the second all of them. Assets live on while they
-  // are used.
-  void Unload_Category(const std::string& category);
-  void UnloadCategory_Force(const std::string& category);
-  void UnloadAll_Force();
 
   // Deciphers downloaded bundles; empty until the login.
   inline static std::string AssetBundlePassword;
@@ -72,7 +73,6 @@ class ABMgr::Handle {
   int GetCnt() const { return _cnt; }
   void AddCnt(int n) { _cnt += n; }
   const std::string& GetCategory() const { return _category; }
-  std::string GetFilePath_ProjLocal() const;
 
   // Also when loading has failed or all claims were given back: then there is no bundle.
   bool IsLoadEnd() const;
@@ -86,16 +86,19 @@ class ABMgr::Handle {
     const auto asset = LoadAsset(obj_path, AssetType::Of(typeid(T)), is_notfound_error);
     return asset ? std::static_pointer_cast<T>(asset) : null_val;
   }
+
+  // Gives back one claim; the second all of them.
+  void Unload();
+  void Unload_Force();
+
+  // ---- No screen calls these ----
+  std::string GetFilePath_ProjLocal() const;
   // None when there is no bundle.
   template <class T>
   std::vector<std::shared_ptr<T>> LoadAllAssets() {
     const auto bundle = GetAssetBundle();
     return bundle ? bundle->LoadAll<T>() : std::vector<std::shared_ptr<T>>();
   }
-
-  // Gives back one claim; the second all of them.
-  void Unload();
-  void Unload_Force();
 
  private:
   friend class ABMgr;

@@ -34,7 +34,6 @@ class DLFileInfoList {
   void SetupFromFileListJson(const FileListJson<DLFileListModel::Row>& list);
   // The first row of that path; none also when its name hash is wrong.
   Row GetDLFileInfo(const std::string& path) const;
-  Row GetDLFileInfoLowerUpperLoose(const std::string& path) const;  // in upper or lower case
   // Takes over the row's hash and size, or the row itself when there is none of its path.
   void ApplyDLFileInfo(const Row& row);
   void ApplyDLFileInfo(const std::string& path, const std::string& hash, int64_t size);
@@ -50,6 +49,9 @@ class DLFileInfoList {
   // Keeps one row without writing the whole list: it is there at the next start, however this run ends.
   static void SaveRow(const DLFileInfo& row);
   static std::string FilePath();
+
+  // ---- No screen calls these ----
+  Row GetDLFileInfoLowerUpperLoose(const std::string& path) const;  // in upper or lower case
 
  private:
   std::vector<Row> _dl_file_info_list;

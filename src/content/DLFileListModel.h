@@ -52,6 +52,8 @@ class DLFileListModel {
   Row GetFindElement(const std::string& path) const;  // the first of that path, or none
   bool IsInEqualFile(const Element& element) const;   // listed with the same hash, and the file is whole
   int64_t GetInstallTotalSize() const;                // of what the bulk download fetches
+
+  // ---- No screen calls these ----
   int64_t GetTotalSize() const;
 
  private:

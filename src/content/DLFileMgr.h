@@ -26,7 +26,6 @@ class DLFileMgr : public Singleton<DLFileMgr> {
     void StartDownload();
     void Update();
 
-    STATUS GetStatus() const { return _status; }
     bool IsEnd() const { return _status != STATUS::DOWNLOADING; }
     bool IsError() const { return _status == STATUS::ERROR; }
     bool IsDownloading() const { return _status == STATUS::DOWNLOADING; }
@@ -35,6 +34,9 @@ class DLFileMgr : public Singleton<DLFileMgr> {
     const std::string& GetProjPath() const { return _dl_file_info_srv->GetFileProjPath(); }
     int64_t GetFileSize_Srv() const { return _dl_file_info_srv->size; }
     int64_t GetDownloadedCmpSize() const;
+
+    // ---- No screen calls these ----
+    STATUS GetStatus() const { return _status; }
 
    private:
     DLFileMgr& _dl_file_mgr;
@@ -51,7 +53,6 @@ class DLFileMgr : public Singleton<DLFileMgr> {
 
   // Whether the server has the file.
   bool ExistFile_Srv(const std::string& path) const;
-  bool IsDownloadTarget(const std::string& path) const { return ExistFile_Srv(path); }
   // Whether the server's list is this one, as far as is known. A list may come cut without any sign of it:
   // two that came apart tell.
   bool IsServerList(const DLFileListModel& list) const {
@@ -67,15 +68,9 @@ class DLFileMgr : public Singleton<DLFileMgr> {
 
   // Rows of the server's list and of what is installed; none for a path that isn't there.
   DLFileInfoList::Row GetFileInfo_Svr(const std::string& path) const;
-  DLFileInfoList::Row GetFileInfo_Svr_LowerUpperLoose(const std::string& path) const;
-  DLFileInfoList::Row GetFileInfo_Local(const std::string& path) const {
-    return _dl_file_list_local.GetDLFileInfo(path);
-  }
 
   bool IsDownloading() const;
-  bool IsEndAll() const { return !IsDownloading(); }
-  bool IsErrorData() const;                 // some file has failed
-  int64_t GetTotalRequestFileSize() const;  // of what is under way
+  bool IsErrorData() const;  // some file has failed
   // Something is downloaded, or has failed and the user is asked whether to try again.
   bool IsAtWork() const { return IsDownloading() || IsErrorData(); }
   void Update();      // each frame
@@ -86,6 +81,15 @@ class DLFileMgr : public Singleton<DLFileMgr> {
   void AddorUpdate_LocalFileInfo_fromDLFileListModelElement(const DLFileListModel::Element& element);
   void SaveLocalFileInfoList() const { _dl_file_list_local.Save(); }
   void Clear_LocalDFFileInfoList();
+
+  // ---- No screen calls these ----
+  bool IsDownloadTarget(const std::string& path) const { return ExistFile_Srv(path); }
+  DLFileInfoList::Row GetFileInfo_Svr_LowerUpperLoose(const std::string& path) const;
+  DLFileInfoList::Row GetFileInfo_Local(const std::string& path) const {
+    return _dl_file_list_local.GetDLFileInfo(path);
+  }
+  bool IsEndAll() const { return !IsDownloading(); }
+  int64_t GetTotalRequestFileSize() const;  // of what is under way
 
  private:
   std::shared_ptr<DATA> AddReqDLFile_force(const DLFileInfoList::Row& row);

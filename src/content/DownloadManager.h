@@ -38,14 +38,11 @@ class DownloadManager : public Singleton<DownloadManager> {
   float GetUpdateAllSizeKByte() const { return static_cast<float>(GetUpdateAllSizeByte()) / 1024; }
   float GetUpdateAllSizeMByte() const { return GetUpdateAllSizeKByte() / 1024; }
   int GetUpdateFileCount() const { return static_cast<int>(_update_file_list_model.element_list().size()); }
-  int64_t GetUpdateSize() const { return _update_file_list_model.GetTotalSize(); }
-  int64_t GetFileSize(const std::string& path) const;  // as installed; -1 when it isn't
 
   // ---- The download ----
   // While files fail the user may try them again or give up; that ends it with the error flag.
   Task StartDownloadData();
   bool IsUpdateEnd() const { return _now_update_cnt >= GetUpdateFileCount(); }
-  int GetNowUpdateCnt() const { return _now_update_cnt; }
   int64_t GetTotalDownloadSize() const { return _totalDownloadSize; }
   int64_t GetTotalDownloadedSize() const { return _totalDownloadedSize2; }  // with what is under way
   bool GetErrorFlg() const { return _download_error_flg; }
@@ -63,13 +60,16 @@ class DownloadManager : public Singleton<DownloadManager> {
   void CacheDataClear();
   void DeleteCacheFiles();
 
-  // ---- Outside of the download page ----
+  // ---- No screen calls these ----
   // Asks the server whether there is something new, and runs one of the actions; either may be none.
   Task CheckUpdateAndAction(Action update_action, Action no_update_action);
   // Something new leads to the title.
   Task CheckUpdateAndTitleDialog(Action no_update_action = {});
   // For developers: the whole download without its page.
   Task DebugDataDownload();
+  int64_t GetUpdateSize() const { return _update_file_list_model.GetTotalSize(); }
+  int64_t GetFileSize(const std::string& path) const;  // as installed; -1 when it isn't
+  int GetNowUpdateCnt() const { return _now_update_cnt; }
 
  private:
   struct CurlConnectionRequestCallback;

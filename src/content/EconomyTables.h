@@ -14,7 +14,7 @@ inline bool IsSoldOut(int purchases_limit, int purchases_count) {
 
 // A machine that items are drawn from.
 struct MLotraModel : MModelBase {
-  enum LotraType { NORMAL = 1, BOX = 2 };                              // a box empties
+  enum LotraType { NORMAL = 1, BOX = 2 };                             // a box empties
   enum LOTRA_MODE { ALL = 0, MULTIPLE = 1, SINGLE = 2, TICKET = 3 };  // which buttons there are
 
   int lotra_id = 0;
@@ -48,6 +48,8 @@ struct MLotraModel : MModelBase {
 class MLotraModelMgr : public MTable<MLotraModel, "m_lotra", &MLotraModel::lotra_id> {
  public:
   RowPtr FindByTicketId(int ticket_id) const;
+
+  // ---- No screen calls these ----
   RowPtr FindByPointId(int point_id) const;
   const List& GetMLotraList() const { return GetList(); }
 };
@@ -69,6 +71,7 @@ struct MLotraDiscountModel : MModelBase {
 class MLotraDiscountModelMgr
     : public MTable<MLotraDiscountModel, "m_lotra_discount", &MLotraDiscountModel::lotra_discount_id> {
  public:
+  // ---- No screen calls these ----
   const List& GetMLotraList() const { return GetList(); }
 };
 
@@ -170,6 +173,7 @@ struct MExchangeShopModel : MModelBase {
 class MExchangeShopModelMgr
     : public MTable<MExchangeShopModel, "m_exchange_shop", &MExchangeShopModel::exchange_item_id> {
  public:
+  // ---- No screen calls these ----
   // None when there is nothing of the kind.
   std::optional<List> FindShopDataByKey(int exchange_shop_kind) const;
 };

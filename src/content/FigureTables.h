@@ -34,11 +34,13 @@ struct MZRPackageModel : MModelBase {
 
   bool IsReleased() const { return IsPastOrNow(release_date); }
   bool IsZRTypeSub(ZR_TYPE_SUB type) const { return zr_type == ZR_TYPE::OBJ && zr_type_sub == type; }
+  std::string GetThumbnailName() const { return name + ".jpg"; }
+
+  // ---- No screen calls these ----
   // From and to a file of its own, outside of the tables. None when there is no such file; throws JsonError
   // for a damaged one.
   static std::shared_ptr<MZRPackageModel> CreateLoad_fromFile(const std::string& path);
   bool SaveFile(const std::string& path) const;  // false when it can't be written
-  std::string GetThumbnailName() const { return name + ".jpg"; }
   int64_t GetUniqNo_bySort() const { return int64_t{id} * 100; }
 };
 
@@ -46,14 +48,16 @@ class MZRPackageModelMgr : public MTable<MZRPackageModel, "m_zr_package", &MZRPa
  public:
   RowPtr GetFindData(int package_id) const { return Find(package_id); }
   RowPtr GetFindData_byName(const std::string& name) const;  // in upper or lower case
-  const List& GetDataList() const { return GetList(); }
   List GetFindDataList_byZRType(ZR_TYPE type) const;
-  int GetDataNum_byZRType(ZR_TYPE type) const;
   List GetFindDataList_bySeriesId(ZR_TYPE type, const std::vector<int>& series_ids) const;
   // Each once, in the order in which they first come.
-  std::vector<int> GetDefinedSeriesIdList_byZRType(ZR_TYPE type) const;
   static std::vector<int> GetDefinedSeriesIdList_byZRPackageList(const List& packages);
   int GetCost(int package_id) const;
+
+  // ---- No screen calls these ----
+  const List& GetDataList() const { return GetList(); }
+  int GetDataNum_byZRType(ZR_TYPE type) const;
+  std::vector<int> GetDefinedSeriesIdList_byZRType(ZR_TYPE type) const;
 };
 
 // A part that is used but not owned.
@@ -88,16 +92,18 @@ struct MZRPoseModel : MModelBase {
 
   std::vector<std::string> GetUseExPartsNameList() const { return SplitNames(use_ex_parts_name_str); }
   std::vector<std::string> GetUseChangePartsNameList() const { return SplitNames(use_change_parts_name_str); }
-  std::vector<std::string> GetUseTransformPartsNameList() const {
-    return SplitNames(use_transform_parts_name_str);
-  }
   std::vector<std::string> GetUseAllPartsNameList() const;
   // With the package and all parts that the pose uses.
   int GetCost(int package_id) const;
   std::vector<MissingZRObjData> CheckMissingParts(int package_id) const;
   std::string GetPoseJsonName() const { return name + ".json"; }
-  std::string GetPoseImageName() const { return name + ".jpg"; }
   int64_t GetUniqueNo_bySort() const { return JoinDigits(zr_package_id, zr_pose_id); }
+
+  // ---- No screen calls these ----
+  std::vector<std::string> GetUseTransformPartsNameList() const {
+    return SplitNames(use_transform_parts_name_str);
+  }
+  std::string GetPoseImageName() const { return name + ".jpg"; }
 };
 
 class MZRPoseModelMgr : public MTable<MZRPoseModel, "m_zr_pose", &MZRPoseModel::zr_package_id> {
@@ -148,12 +154,14 @@ struct MZRPartsModel : MModelBase {
   bool IsUseOkPose(int pose_id) const {
     return std::ranges::find(_exclusion_pose_id_list, pose_id) == _exclusion_pose_id_list.end();
   }
+  bool IsDefaultParts() const { return is_default_parts == USE; }
+  bool IsOwned() const;  // by the user
+  int64_t GetUniqueNo_bySort() const { return JoinDigits(zr_package_id, zr_parts_idx); }
+
+  // ---- No screen calls these ----
   bool IsZRPartsType_ExParts() const { return parts_type == PARTS_TYPE::EX_PARTS; }
   bool IsZRPartsType_ChangeParts() const { return parts_type == PARTS_TYPE::CHANGE_PARTS; }
-  bool IsDefaultParts() const { return is_default_parts == USE; }
-  bool IsOwned() const;                          // by the user
   bool SaveFile(const std::string& path) const;  // false when it can't be written
-  int64_t GetUniqueNo_bySort() const { return JoinDigits(zr_package_id, zr_parts_idx); }
 
   std::vector<int> _exclusion_pose_id_list;
 };
@@ -167,9 +175,11 @@ class MZRPartsModelMgr : public MTable<MZRPartsModel, "m_zr_parts", &MZRPartsMod
   }
   RowPtr GetFindData_byName(int package_id, const std::string& parts_name) const;
   List GetFindDataList_byZRPackageId(int package_id) const { return FindAll(package_id); }
-  const List& GetDataList() const { return GetList(); }
   // Whether the user lacks any part of the package.
   bool ExistsNotReleasedItem(int package_id) const;
+
+  // ---- No screen calls these ----
+  const List& GetDataList() const { return GetList(); }
 };
 
 // Where the floating parts of a figure stand.
@@ -191,8 +201,10 @@ class MZRPoseFunnelModelMgr
  public:
   List GetFindDataList(int package_id) const { return FindAll(package_id); }
   const List& GetAllDataList() const { return GetList(); }
-  RowPtr GetData(int package_id, int funnel_id) const;
   RowPtr GetData(int package_id, const std::string& name) const;
+
+  // ---- No screen calls these ----
+  RowPtr GetData(int package_id, int funnel_id) const;
 };
 
 // A light preset of a background.
@@ -207,6 +219,7 @@ struct MZRBgLightModel : MModelBase {
 
 class MZRBgLightModelMgr : public MTable<MZRBgLightModel, "m_zr_bg_light", &MZRBgLightModel::zr_package_id> {
  public:
+  // ---- No screen calls these ----
   const List& GetMZRBgLightModelList() const { return GetList(); }
   List GetMZRBgLightModelList_forZRPackageId(int package_id) const { return FindAll(package_id); }
 };

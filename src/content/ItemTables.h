@@ -44,8 +44,10 @@ struct MStampModel : MItemModel {
 
 class MStampModelMgr : public MTable<MStampModel, "m_stamp", &MStampModel::stamp_id> {
  public:
-  const List& GetMStampList() const { return GetList(); }
   int GetStampNum() const { return static_cast<int>(GetList().size()); }
+
+  // ---- No screen calls these ----
+  const List& GetMStampList() const { return GetList(); }
 };
 
 struct MSetItemModel : MModelBase {
@@ -56,6 +58,7 @@ struct MSetItemModel : MModelBase {
 
 class MSetItemModelMgr : public MTable<MSetItemModel, "m_set_item", &MSetItemModel::set_item_id> {
  public:
+  // ---- No screen calls these ----
   const List& GetMSetItemList() const { return GetList(); }
 };
 
@@ -69,6 +72,7 @@ struct MTicketModel : MItemModel {
 
 class MTicketModelMgr : public MTable<MTicketModel, "m_ticket", &MTicketModel::ticket_id> {
  public:
+  // ---- No screen calls these ----
   // For ItemType::ReleaseKey and ItemType::Ticket.
   List GetList_byItemType(int item_type) const;
 };
@@ -95,6 +99,8 @@ struct MSoundModel : MItemModel {
 class MSoundModelMgr : public MTable<MSoundModel, "m_sound", &MSoundModel::sound_id> {
  public:
   RowPtr Find(int item_type, int sound_id) const;
+
+  // ---- No screen calls these ----
   List FindList(int item_type) const;
 };
 
@@ -163,6 +169,8 @@ struct MReleaseItemDataModel : MModelBase {
                item_id_param2, release_key_item_id, needs_release_key_num)
 
   int GetItemType() const { return item_type; }
+
+  // ---- No screen calls these ----
   std::string GetReleaseItemIconName() const;
   std::string GetReleaseKeyItemIconName() const;
 };
@@ -175,6 +183,8 @@ class MReleaseItemDataModelMgr : public MTable<MReleaseItemDataModel, "m_release
   List GetFindDataList(const std::vector<int>& ids) const;
   List GetFindDataList_byItemType(int item_type, const std::vector<int>& ids) const;
   RowPtr GetFindData_byItemId(int item_type, int item_id, int param1, int param2) const;
+
+  // ---- No screen calls these ----
   List GetFindDataList_byZRPackageId(int package_id) const;
 };
 

@@ -44,10 +44,6 @@ class MDataMgr : public Singleton<MDataMgr> {
   // can't do without. Damaged ones are deleted: once they have been fetched anew, it can be called again.
   void StartupLoad();
 
-  template <class Manager>
-  const Manager& GetModelMgr() const {
-    return _tables.Get<Manager>();
-  }
 #define TABLE_GETTER(Manager)           \
   const Manager& Get##Manager() const { \
     return _tables.Get<Manager>();      \
@@ -63,7 +59,6 @@ class MDataMgr : public Singleton<MDataMgr> {
   void SetText(Ref<RichText> label, const TextData& text) const;
   void SetTextReplace(Ref<RichText> label, int text_id,
                       const std::function<std::string(const std::string&)>& replace) const;
-  void SetText_TimeWordRep(Ref<RichText> label, int text_id, const std::string& time_stamp) const;
 
   // ---- Names ----
   int GetDispNameId_byBrandId(int brand_id) const;
@@ -74,7 +69,6 @@ class MDataMgr : public Singleton<MDataMgr> {
   std::string GetTitleName(int title_id) const;
   TextData GetTitleData(int title_id) const;
   void SetBrandName(Ref<RichText> label, int brand_id) const;
-  void SetSeriesName(Ref<RichText> label, int series_id) const;
   void SetTitleName(Ref<RichText> label, int title_id) const;
   // A negative id stands for the world of everything.
   std::string GetWorldName(int world_id) const;
@@ -84,7 +78,6 @@ class MDataMgr : public Singleton<MDataMgr> {
   std::string GetItemName(int item_type, int item_id, int param1, int param2) const;
   TextData GetItemNameTextData(int item_type, int item_id, int param1, int param2) const;
   void SetTextItemName(Ref<RichText> label, int item_type, int item_id, int param1, int param2) const;
-  std::string GetItemCodeName(int item_type, int item_id, int param1, int param2) const;
   void SetTextItemCodeName(Ref<RichText> label, const ItemCommonData& item, bool is_enpty_hide) const;
   void SetTextItemCodeName(Ref<RichText> label, int item_type, int item_id, int param1, int param2,
                            bool is_enpty_hide) const;
@@ -104,8 +97,17 @@ class MDataMgr : public Singleton<MDataMgr> {
   // ---- What a release item unlocks ----
   using ReleaseItemData = std::shared_ptr<const MReleaseItemDataModel>;
   ReleaseItemData FindReleaseItemDataByReleaseItemId(int release_item_id) const;
-  int GetReleaseKeyItemIdByReleaseItemId(int release_item_id) const;  // -1: none
   std::vector<ReleaseItemData> GetAttachmentReleaseItemDataIdList(int item_type, int release_item_id) const;
+
+  // ---- No screen calls these ----
+  template <class Manager>
+  const Manager& GetModelMgr() const {
+    return _tables.Get<Manager>();
+  }
+  void SetText_TimeWordRep(Ref<RichText> label, int text_id, const std::string& time_stamp) const;
+  void SetSeriesName(Ref<RichText> label, int series_id) const;
+  std::string GetItemCodeName(int item_type, int item_id, int param1, int param2) const;
+  int GetReleaseKeyItemIdByReleaseItemId(int release_item_id) const;  // -1: none
 
  private:
   MasterTables _tables;

@@ -93,8 +93,10 @@ class MMissionPointRewardModelMgr
     : public MTable<MMissionPointRewardModel, "m_mission_point_reward", &MMissionPointRewardModel::point_id> {
  public:
   using MissionPointRewardItemData = MMissionPointRewardModelList::MissionPointRewardItemData;
-  RowPtr Find(int point_id, int progress) const;
   MMissionPointRewardModelList FindByPointId(int point_id) const;
+
+  // ---- No screen calls these ----
+  RowPtr Find(int point_id, int progress) const;
 };
 
 struct MUserLvRewardModel : MModelBase {

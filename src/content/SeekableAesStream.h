@@ -28,6 +28,8 @@ class SeekableAesStream : public ReadStream {
   void Seek(uint64_t position) override;
   uint64_t Length() const override;
   uint64_t Position() const;
+
+  // ---- No screen calls these ----
   // Enciphers the caller's bytes in their place, and writes them.
   void Write(char* bytes, size_t size);
 

@@ -100,7 +100,9 @@ class MContestHolder : public MHolder<MContest, "m_contest", &MContest::contest_
  public:
   const List& GetAllDataList() const { return GetList(); }
   RowPtr GetData(int contest_id) const { return Find(contest_id); }
-  RowPtr GetActiveData(const JapanTime& time) const;     // announced, and its results still shown
+  RowPtr GetActiveData(const JapanTime& time) const;  // announced, and its results still shown
+
+  // ---- No screen calls these ----
   List GetOpenContestList(const JapanTime& time) const;  // announced
   RowPtr GetLastData(const JapanTime& time) const;       // the last that is over
 };

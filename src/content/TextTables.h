@@ -22,6 +22,8 @@ class MTextModelMgr : public MTable<MTextModel, "m_text", &MTextModel::text_id> 
   // Nothing happens without a text. What the function makes of it stays in the record.
   void SetText(int text_id, Ref<RichText> label, const ReplaceTextDelegate& replace = {}) const;
   void SetText(const TextData& text, Ref<RichText> label, const ReplaceTextDelegate& replace = {}) const;
+
+  // ---- No screen calls these ----
   // See LocalizationTextData::ReplaceWord_TimeStr.
   void SetText_TimeWordRep(int text_id, Ref<RichText> label, const std::string& time_stamp) const;
   const List& GetMTextList() const { return GetList(); }

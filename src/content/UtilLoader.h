@@ -42,10 +42,6 @@ std::string GetSoundTypeName(ProjectDefine::SoundType type);
 std::string GetSoundExtension(ProjectDefine::SoundType type);
 std::string GetSoundName(ProjectDefine::SoundType type, int id);
 ClipTask LoadSound_ABFile_Async(ProjectDefine::SoundType type, int id);
-HandleTask LoadSoundPack_ABHandle_Async(ProjectDefine::SoundType type);
-std::shared_ptr<AudioClip> LoadSoundPackByHandle(const BundleHandle& handle, ProjectDefine::SoundType type,
-                                                 int id);
-ClipTask LoadSoundPack_ABFile_Async(ProjectDefine::SoundType type, int id);
 
 // ---- Pictures of worlds, in two packs ----
 std::string GetWorldIconName(int world_id);
@@ -70,11 +66,6 @@ std::shared_ptr<Sprite> LoadItemTypeIcon(int item_type);
 std::string GetResourcesPath_Rank(const std::string& file_name);
 std::shared_ptr<Sprite> LoadRankIcon(int rank);
 
-// Where dioramas of a world are saved, below the data folder; without an id, of the world that the user is
-// in.
-std::string GetZRDioramaDataWorldPath();
-std::string GetZRDioramaDataWorldPath(int world_id);
-
 // ---- Pictures by their address ----
 struct WebReply {
   bool is_connected = false;
@@ -87,5 +78,15 @@ Task DownloadResourceImage(std::string url, std::function<void(const std::string
 // For pictures that may be missing: gives none after a failure, and asks nobody.
 TaskOf<std::shared_ptr<Texture>> DownloadPicture(std::string url);
 bool IsError_WebRequest(const WebReply* request);
+
+// ---- No screen calls these ----
+HandleTask LoadSoundPack_ABHandle_Async(ProjectDefine::SoundType type);
+std::shared_ptr<AudioClip> LoadSoundPackByHandle(const BundleHandle& handle, ProjectDefine::SoundType type,
+                                                 int id);
+ClipTask LoadSoundPack_ABFile_Async(ProjectDefine::SoundType type, int id);
+// Where dioramas of a world are saved, below the data folder; without an id, of the world that the user is
+// in.
+std::string GetZRDioramaDataWorldPath();
+std::string GetZRDioramaDataWorldPath(int world_id);
 
 }  // namespace tovrik::Util

@@ -51,6 +51,12 @@ class AppSettingData : public Singleton<AppSettingData> {
   bool IsDioramaCameraVectorReverse_Y() const { return is_diorama_camera_vector_y != 0; }
   bool IsFigureCameraVectorReverse_X() const { return is_figure_camera_vector_x != 0; }
   bool IsFigureCameraVectorReverse_Y() const { return is_figure_camera_vector_y != 0; }
+
+  LocalizationType GetLocalizationType() const { return static_cast<LocalizationType>(localization_type); }
+  const std::string& GetLanguaueCode() const { return LanguageCodes::GetCode(localization_type); }
+  DATA_DOWNLOAD_MODE GetDataDownloadMode() const { return data_download_mode; }
+
+  // ---- No screen calls these ----
   // Negative on reversed axes.
   float GetDioramaRotSpeedRate_X() const {
     return Signed(GetDioramaCameraSpeedRate(), is_diorama_camera_vector_x);
@@ -66,10 +72,6 @@ class AppSettingData : public Singleton<AppSettingData> {
     return Signed(GetFigureCameraSpeedRate(), is_figure_camera_vector_y);
   }
   float GetFigureRotSpeedRate_Z() const { return GetFigureCameraSpeedRate(); }
-
-  LocalizationType GetLocalizationType() const { return static_cast<LocalizationType>(localization_type); }
-  const std::string& GetLanguaueCode() const { return LanguageCodes::GetCode(localization_type); }
-  DATA_DOWNLOAD_MODE GetDataDownloadMode() const { return data_download_mode; }
 
  private:
   static float Signed(float rate, int reversed) { return reversed != 0 ? -rate : rate; }

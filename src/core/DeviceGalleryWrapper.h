@@ -29,13 +29,15 @@ class DeviceGalleryWrapper {
   static Permission SaveImageToGallery(const std::shared_ptr<engine::Texture>& picture,
                                        const std::string& file_name,
                                        const MediaSaveCallback& callback = nullptr);
-  static Permission SaveVideoToGallery(std::string_view bytes, const std::string& file_name,
-                                       const MediaSaveCallback& callback = nullptr);
   // Copies a file that exists.
   static Permission SaveImageFileToGallery(const std::string& path, const std::string& file_name,
                                            const MediaSaveCallback& callback = nullptr);
   static Permission SaveVideoFileToGallery(const std::string& path, const std::string& file_name,
                                            const MediaSaveCallback& callback = nullptr);
+
+  // ---- No screen calls these ----
+  static Permission SaveVideoToGallery(std::string_view bytes, const std::string& file_name,
+                                       const MediaSaveCallback& callback = nullptr);
 };
 
 }  // namespace tovrik

@@ -43,6 +43,8 @@ struct LocalizationTextData {
     return std::make_shared<LocalizationTextData>(*this);
   }
   void Apply_ToUI(Ref<RichText> label) const;
+
+  // ---- No screen calls these ----
   void Apply_ToUI_TimeWordRep(Ref<RichText> label, const std::string& time_stamp) const;
   // "#YEAR#", "#MONTH#", "#DAY#", "#HOUR#", "#MINUTE#" and "#SECOND#" stand for the parts of the time stamp.
   static std::string ReplaceWord_TimeStr(const std::string& text, const std::string& time_stamp);
@@ -98,7 +100,6 @@ class LocalizationTableStringManager : public LocalizationTable,
   void Load() override;
 
   static std::string ReplaceKey(const std::string& key);
-  bool ContainsKey(const std::string& key) const;
   const LocalizationTableStringModel* FindByKey(const std::string& key) const;  // until the next load
   // In the present language. A key without a row shows itself; none only while the settings hold no language.
   std::shared_ptr<LocalizationTextData> GetTextDataByKey(const std::string& key) const;
@@ -112,6 +113,9 @@ class LocalizationTableStringManager : public LocalizationTable,
   bool SetDateTextFromDateString2(Ref<RichText> label, const std::string& date,
                                   const std::shared_ptr<LocalizationTextData>& pattern,
                                   bool is_disp__none_time) const;
+
+  // ---- No screen calls these ----
+  bool ContainsKey(const std::string& key) const;
 
  private:
   std::unordered_map<std::string, LocalizationTableStringModel> _localizeStringDictionary;
@@ -147,10 +151,12 @@ class LocalizationString : public Component {
   void OnStart() override;
   void UpdateLocalizationData(bool is_force = false);
   void SetupTarget();  // the label on the same object, if none is set
-  void SetData();      // that label, with its present text as the key
   Ref<RichText> GetText() const { return _text; }
-  const std::string& GetKey() const { return _key; }
   void SetKey(const std::string& key) { _key = key; }
+
+  // ---- No screen calls these ----
+  void SetData();  // that label, with its present text as the key
+  const std::string& GetKey() const { return _key; }
 
  private:
   Ref<RichText> _text;
@@ -168,6 +174,8 @@ class LocalizationImage : public Component {
   // An empty key means the name of the picture that is shown.
   void SetData(const std::string& key);
   Ref<Image> GetImage() const { return _image; }
+
+  // ---- No screen calls these ----
   const std::string& GetKey() const { return _key; }
 
  private:

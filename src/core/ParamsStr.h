@@ -40,11 +40,13 @@ class ParamsStr {
 
   void AddParams(const std::vector<std::string>& pairs, char value_separator);
   std::string GetParamString(const std::string& key, const std::string& missing = "") const;
-  // 0 for a value that is no number.
-  int GetParamInt(const std::string& key, int missing = 0) const;
   bool ContainsKey(const std::string& key) const;
   // Keys that nobody has asked for: where they come from, somebody has mistaken them.
   const std::set<std::string>& Ignored() const { return _ignored; }
+
+  // ---- No screen calls these ----
+  // 0 for a value that is no number.
+  int GetParamInt(const std::string& key, int missing = 0) const;
   void Clear();
 
  private:

@@ -28,6 +28,8 @@ class AdidFunction {
 
   static std::string GetAdid() { return GetAdidNativeCall(); }  // empty when there is none
   static std::string GetAdidNativeCall();
+
+  // ---- No screen calls these ----
   // Only newer iOS asks the user whether the app may know it.
   static ADID_STATUS GetAdidStatus() { return ADID_STATUS::Authorization; }
   static bool IsOSVersionGreaterOrEqualForIOS14() { return false; }

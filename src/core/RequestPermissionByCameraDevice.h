@@ -14,8 +14,10 @@ class RequestPermissionByCameraDevice {
   static Task RequestPermission(Answer callback);
 
   static Task RequestAndroid(Answer callback);  // gives a little time for the answer
-  static Task RequestIOS(Answer callback);      // waits for it, however long
-  static Task RequestOther(Answer callback);    // where cameras are free for all
+
+  // ---- No screen calls these ----
+  static Task RequestIOS(Answer callback);    // waits for it, however long
+  static Task RequestOther(Answer callback);  // where cameras are free for all
 };
 
 }  // namespace tovrik

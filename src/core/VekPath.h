@@ -29,7 +29,6 @@ class VekPath {
   static std::string GetDataPath(const std::string& local_path) {
     return PersistentDataPath + "/" + local_path;
   }
-  static std::string GetDbgDataPath(const std::string& local_path) { return GetDataPath(local_path); }
   static const std::string& GetDataDirPath() { return PersistentDataPath; }
   static std::string GetCachePath(const std::string& local_path) {
     return TemporaryCachePath + "/" + local_path;
@@ -40,8 +39,6 @@ class VekPath {
   static std::string GetTemporaryPeristentDataPath(const std::string& local_path) {
     return ROOT_NAME + local_path;
   }
-  static std::string GetTemporaryCachePath(const std::string& local_path) { return ROOT_NAME + local_path; }
-  static std::string CreateWinMaxPath(const std::string& path) { return path; }
   static std::string GetBuildTargetString() { return "android"; }
 
   // ---- Installed downloads; every segment of their paths is hashed ----
@@ -55,12 +52,7 @@ class VekPath {
 
   // ---- Asset bundles; the file name counts in lower case ----
   static std::string GetVekAssetsPath(const std::string& local_path);
-  static std::string GetVekAssetsPath_Lang(const std::string& local_path);
-  static std::string GetVekAssetsDirPath(const std::string& folder);
   static std::string GetABDataPath(const std::string& local_path) { return GetVekAssetsPath(local_path); }
-  static std::string GetABDataPath_Lang(const std::string& local_path) {
-    return GetVekAssetsPath_Lang(local_path);
-  }
   static std::string GetABPath_Obj(const std::string& package_name);
   static std::string GetABPath_LiteObj(const std::string& package_name);
   static std::string GetABPath_Pose(const std::string& package_name);
@@ -68,20 +60,11 @@ class VekPath {
   static std::string GetABPath_GalleryItem(const std::string& model_name);
   static std::string GetABPath_Stamp(int stamp_id);
   static std::string GetABPath_ItemIcon(const std::string& icon_name);
-  static std::string GetABPath_ItemIconLarge(const std::string& icon_name);
-  static std::string GetABPath_ItemIconSmall(const std::string& icon_name);
   // The name of an asset inside a bundle.
   static std::string GetABResourcesPath(const std::string& path) {
     return "Assets/AssetBundleResources/" + path;
   }
   static std::string GetDownloadAssetsPath(const std::string& local_path);
-  static std::string GetZRPoseJsonName(const std::string& pose_name) { return pose_name + ".json"; }
-  // Where the first trial figures lay. They had no folders of their own.
-  static std::string Test_GetAssetsPath(const std::string& folder, const std::string& name) {
-    return GetVekAssetsPath(Test_GetAssetsPath_Local(folder, name));
-  }
-  static std::string Test_GetAssetsPath_Local(const std::string& folder, const std::string& name);
-  static std::string Test_GetPath_Name(const std::string& name) { return name; }
 
   // Where a file is downloaded from. A language folder in front stays in clear.
   static std::string GetDownloadUrl(const std::string& local_path, bool common_flg = false,
@@ -100,10 +83,6 @@ class VekPath {
   // name.
   static bool CreateDirPath(const std::string& path, bool is_last_path_ignoring);
 
-  // The new name comes without extension.
-  static FileStatus FileRename(const std::string& file_path, const std::string& new_file_name);
-  // Never overwrites: copies are numbered. Without a folder it lies beside the file.
-  static FileStatus FileClone(const std::string& file_path, const std::string& target_folder_path = "");
   static FileStatus FileDelete(const std::string& file_path);
 
   // Names without folders. Missing folders give empty lists.
@@ -111,11 +90,34 @@ class VekPath {
                                                   const std::string& regex_pattern);
   static std::vector<std::string> GetFindFileList(const std::string& base_path, bool is_top_only,
                                                   const std::vector<std::string>& exclusion_word_ary);
+  // The first free "name(1)", "name(2)" ..., without folder and extension.
+  static std::string GetNumberedFilename(const std::string& file_path);
+
+  // ---- No screen calls these ----
+  static std::string GetDbgDataPath(const std::string& local_path) { return GetDataPath(local_path); }
+  static std::string GetTemporaryCachePath(const std::string& local_path) { return ROOT_NAME + local_path; }
+  static std::string CreateWinMaxPath(const std::string& path) { return path; }
+  static std::string GetVekAssetsPath_Lang(const std::string& local_path);
+  static std::string GetVekAssetsDirPath(const std::string& folder);
+  static std::string GetABDataPath_Lang(const std::string& local_path) {
+    return GetVekAssetsPath_Lang(local_path);
+  }
+  static std::string GetABPath_ItemIconLarge(const std::string& icon_name);
+  static std::string GetABPath_ItemIconSmall(const std::string& icon_name);
+  static std::string GetZRPoseJsonName(const std::string& pose_name) { return pose_name + ".json"; }
+  // Where the first trial figures lay. They had no folders of their own.
+  static std::string Test_GetAssetsPath(const std::string& folder, const std::string& name) {
+    return GetVekAssetsPath(Test_GetAssetsPath_Local(folder, name));
+  }
+  static std::string Test_GetAssetsPath_Local(const std::string& folder, const std::string& name);
+  static std::string Test_GetPath_Name(const std::string& name) { return name; }
+  // The new name comes without extension.
+  static FileStatus FileRename(const std::string& file_path, const std::string& new_file_name);
+  // Never overwrites: copies are numbered. Without a folder it lies beside the file.
+  static FileStatus FileClone(const std::string& file_path, const std::string& target_folder_path = "");
   static std::vector<std::string> GetFindDirectoryList(
       const std::string& base_path, bool is_top_only,
       const std::vector<std::string>& exclusion_word_ary = {});
-  // The first free "name(1)", "name(2)" ..., without folder and extension.
-  static std::string GetNumberedFilename(const std::string& file_path);
 
  private:
   inline static const std::string ROOT_NAME = "Release/";

@@ -31,7 +31,9 @@ struct ResponseShopData {
   int purchases_count = 0;
   JapanTime start_time;
 
+  // ---- No screen calls these ----
   const JapanTime& StartTime() const { return start_time; }
+
   BOOST_DESCRIBE_CLASS(ResponseShopData, (), (shop_item_id, end_time, purchases_count, start_time), (), ())
 };
 
@@ -84,10 +86,12 @@ class ApiShopMgr : public ApiMgrOf<ResponseShopModel> {
   // None when there is nothing in the tab.
   std::shared_ptr<ShopDataList> FindShopDataByKey(int shop_type, int shop_kind) const;
   std::shared_ptr<ShopDataList> FindShopDataByPickup(int shop_type) const;
-  // All that is paid with money.
-  ShopDataList GetIAPShopDataList() const;
   // Takes the new state from the reply to a purchase.
   void UpdateShopDataPurchasesCount(const ResponsePurchaseModel& purchase, const MShopModelMgr& rows);
+
+  // ---- No screen calls these ----
+  // All that is paid with money.
+  ShopDataList GetIAPShopDataList() const;
 
  private:
   ShopDataList GetAll() const;

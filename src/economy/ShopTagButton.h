@@ -13,6 +13,8 @@ class ShopTagButton : public Component {
   void SetSelected(bool is_selected) { is_selected ? OnEnableSelect() : OnDisableSelect(); }
   void OnEnableSelect();
   void OnDisableSelect();
+
+  // ---- No screen calls these ----
   void SetInteractable();  // no longer
 
   Ref<Button> _button;

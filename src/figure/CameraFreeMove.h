@@ -15,7 +15,6 @@ class CameraFreeMove : public Component {
   Ref<Camera> cam() const { return Get<Camera>(); }
   void Startup();
   void ResetVal(Vec3 camera_position, Vec3 look_at_point);
-  void ResetCam();  // 2 units before the origin
   void ResetFOV();
   void MovePos(float x, float y, float z);  // with the point, as the camera sees it
   // About the point, which it goes on looking at. The rotation is as the camera sees it, or as the world
@@ -25,6 +24,9 @@ class CameraFreeMove : public Component {
   void UpdateFOV(int slider_value);
   int CalcSliderValFromFOV() const;
   int MoveCount() const { return _move_count; }
+
+  // ---- No screen calls these ----
+  void ResetCam();  // 2 units before the origin
 
   int _default_fov = 60;
   int _max_fov = 100;

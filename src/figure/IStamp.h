@@ -32,13 +32,15 @@ class IStamp {
   static std::shared_ptr<IStamp> Create_fromMStampModel(Ref<Image> image,
                                                         std::shared_ptr<const MStampModel> row,
                                                         Action end_action = {});
+
+  Ref<Image> GetImage() const { return _img; }
+  void SetSelect(bool is_select);
+
+  // ---- No screen calls these ----
   // Hands over none when there is no picture.
   static void GetSprite_fromMStampModel(std::shared_ptr<const MStampModel> row,
                                         std::function<void(std::shared_ptr<Sprite>)> action);
-
   Ref<SceneObject> GetSceneObject() const;
-  Ref<Image> GetImage() const { return _img; }
-  void SetSelect(bool is_select);
   // Of the values below, which are those of its creation.
   IStampModel toModel() const;
 

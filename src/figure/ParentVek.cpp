@@ -2,7 +2,6 @@
 
 #include "engine/core/ComponentType.h"
 #include "src/core/util/UtilObject.h"
-#include "src/figure/ParentConstraintModel.h"
 #include "src/figure/ZRObj.h"
 #include "src/figure/ZRParts.h"
 
@@ -40,13 +39,6 @@ ParentVek& ParentVek::MODEL::toParentVek(SceneObject& part, const ZRObj& figure)
       parent_obj_path.empty() ? nullptr : Util::GetFindGameObj(figure.Owner(), parent_obj_path);
   follower.SetParent(parent, offset_pos, offset_rot);
   return follower;
-}
-
-ParentVek::MODEL ParentVek::MODEL::ConvFromParentConstraintModel(const ParentConstraintModel& older) {
-  MODEL model{.parent_obj_path = older.parent_obj_path};
-  if (!older.rotation_offsets.empty()) model.offset_rot = FromEuler(older.rotation_offsets.front());
-  if (!older.translation_offsets.empty()) model.offset_pos = older.translation_offsets.front();
-  return model;
 }
 
 bool ParentVek::MODEL::IsValEqual(const MODEL& other) const {

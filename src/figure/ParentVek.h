@@ -18,9 +18,12 @@ class ParentVek : public Component {
 
     // On the child "Root" of the part.
     ParentVek& toParentVek(SceneObject& part, const ZRObj& figure) const;
-    static MODEL ConvFromParentConstraintModel(const ParentConstraintModel& older);
     bool IsValEqual(const MODEL& other) const;
     const std::string& ToString() const { return parent_obj_path; }
+
+    // ---- No screen calls these ----
+    static MODEL ConvFromParentConstraintModel(const ParentConstraintModel& older);
+
     BOOST_DESCRIBE_CLASS(MODEL, (), (parent_obj_path, offset_pos, offset_rot), (), ())
   };
 

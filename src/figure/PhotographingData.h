@@ -38,7 +38,6 @@ struct PhotographingData {
   };
 
   std::string GetFileName() const { return file_name + extension; }
-  bool IsDioramaMode() const { return is_diorama_mode == 1; }
   bool IsArMode() const { return is_ar_mode == 1; }
   bool IsBackCamMode() const { return is_back_cam_mode == 1; }
   bool IsPhotoData() const;
@@ -47,6 +46,9 @@ struct PhotographingData {
   // The hashtags of all that it shows, sorted, each once and added to the list; and the copyright lines.
   static void PickupTextDataFormPhoto(const PhotographingData& photo, std::vector<std::string>& hashtags,
                                       CopyrightBuilder& copyrights);
+
+  // ---- No screen calls these ----
+  bool IsDioramaMode() const { return is_diorama_mode == 1; }
   // Names, each once.
   static TextDataForAppSNS PickupTextDataForAppSNS(const PhotographingData& photo);
 

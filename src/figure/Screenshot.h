@@ -25,17 +25,9 @@ class Screenshot {
   static std::string GetPhotographingThumbnailFilePath(const std::string& base_name, bool is_png = false);
   static std::string GetFavoritePhotoDataFolderPath() { return GetFilePath("FavoritePhotoData"); }
   static std::string GetFavoritePhotoDataPath();
-  static std::string GetMovieThumbnailFilePath(const std::string& base_name) { return "tmb_" + base_name; }
   // Where movies are made.
   static std::string GetMovieTmpFolderPath();
   static std::string GetMovieTmpFilePath(const std::string& file_name);
-  static std::string GetMovieCacheFolderPath();
-  static std::string GetMovieTemporaryCacheFolderPath() { return GetMovieCacheFolderPath(); }
-  static std::string GetMovieTemporaryPeristentDataFolderPath();
-  static std::string GetMovieTemporaryPeristentDataFilePath(const std::string& file_name);
-  // An album beside the user's own, for trying things out.
-  static std::string dbg_GetPhotographingFilePath(const std::string& base_name, bool is_png);
-  static std::string dbg_GetMovieFilePath(const std::string& base_name);
   // By the present time.
   static std::string CreatePhotoName();
 
@@ -55,6 +47,16 @@ class Screenshot {
   static bool CreateAndSavePhotoDataFile(const PhotographingData& photo);
   // None when it is missing or damaged.
   static std::shared_ptr<PhotographingData> ReadPhotographingData(const std::string& base_name);
+
+  // ---- No screen calls these ----
+  static std::string GetMovieThumbnailFilePath(const std::string& base_name) { return "tmb_" + base_name; }
+  static std::string GetMovieCacheFolderPath();
+  static std::string GetMovieTemporaryCacheFolderPath() { return GetMovieCacheFolderPath(); }
+  static std::string GetMovieTemporaryPeristentDataFolderPath();
+  static std::string GetMovieTemporaryPeristentDataFilePath(const std::string& file_name);
+  // An album beside the user's own, for trying things out.
+  static std::string dbg_GetPhotographingFilePath(const std::string& base_name, bool is_png);
+  static std::string dbg_GetMovieFilePath(const std::string& base_name);
 };
 
 struct FavoritePhotoData {

@@ -13,6 +13,7 @@ class ZRBGLightElement : public Component {
   void ApplyBG();
   void SetActive(bool on);
 
+  // ---- No screen calls these ----
   // For authors: takes over how the scene looks now.
   void SetData_fromEditorSetting();
 
@@ -45,6 +46,8 @@ class ZRBGInfo : public Component {
   void SetActiveAll_BGLightElement(bool on);
 
   int GetBGLightNum() const { return static_cast<int>(_zr_bg_light_element_list.size()); }
+
+  // ---- No screen calls these ----
   const std::vector<Ref<ZRBGLightElement>>& GetZRBGLightElementList() const {
     return _zr_bg_light_element_list;
   }

@@ -38,23 +38,24 @@ class ZRBoneObj : public Component {
   bool IsCtrl_Any() const { return _ctrl_point_type == CTRL_POINT_TYPE::ANY; }
   bool IsCtrl_Rot() const { return _ctrl_point_type == CTRL_POINT_TYPE::ROT; }
   bool IsCtrl_MultiHinge() const { return _multi_hinge_target_bone_list.size() > 2; }
-  bool IsMultiHinge2() const { return _multi_hinge2_axis_type != AXIS_TYPE::NONE; }
   bool IsZRPartsBone() const;
   // That the rings for turning it may offer.
   BoolVec3 GetCalcCtrlRotAxis() const;
-
-  // ---- Of a bone that turns about one axis, in the world ----
-  Vec3 GetMultiHinge2Axis() const;
-  Vec3 GetMultiHinge2ZeroAngleDir() const;
-  void SetMultiHinge2ZeroAngleDir(Vec3 direction);
-  // That points it at a place, within its limits.
-  float GetCalcNowMultiHinge2Angle(Vec3 target) const;
 
   // Where inverse kinematics begins that moves this bone; none when nothing above ends it.
   Ref<ZRBoneObj> GetNextTopZRBoneObjOrRootZRBoneObj() const;
   // What turns to move this bone: the joints from there down to its parent. Bones without limits are none, as
   // they carry the whole figure.
   std::vector<Ref<SceneObject>> GetLimbJointList() const;
+
+  // ---- No screen calls these ----
+  // Of a bone that turns about one axis, in the world.
+  bool IsMultiHinge2() const { return _multi_hinge2_axis_type != AXIS_TYPE::NONE; }
+  Vec3 GetMultiHinge2Axis() const;
+  Vec3 GetMultiHinge2ZeroAngleDir() const;
+  void SetMultiHinge2ZeroAngleDir(Vec3 direction);
+  // That points it at a place, within its limits.
+  float GetCalcNowMultiHinge2Angle(Vec3 target) const;
 
   VIEW_CATEGORY _view_category = VIEW_CATEGORY::NONE;
   int _view_lv = 10;  // the point shows from this level of detail on: 10 to 12

@@ -24,6 +24,8 @@ class ZRChangeParts : public ZRPartsBase {
   void SetData_fromModel(const MODEL& model);
   MODEL CreateModel() const { return {_group_name, GetName(), _disp_name, Owner().IsActiveSelf()}; }
   void Apply() { Owner().SetActive(_is_active); }
+
+  // ---- No screen calls these ----
   void SetUse();  // in place of the others of its group
 
   std::string _group_name;

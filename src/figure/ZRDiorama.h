@@ -64,20 +64,22 @@ class ZRDiorama : public std::enable_shared_from_this<ZRDiorama> {
   int GetZRObjCount_forZRPackageId(int package_id) const;
   bool IsExistZRObj(ZRPackage::ZR_TYPE type) const { return GetZRObjCount_forZRType(type) > 0; }
   int GetZRPackageUseCnt(const std::string& package_name) const;
-  bool IsExist_BG() const { return bool(_zr_bg); }
   std::vector<Ref<ZRObj>> GetAllZRObjList() const;  // the background first
   std::string GetUniqueName() const { return ZRPose::s_GetUniqueName(_is_preset, _name, _slot_num); }
 
   // ---- Light and cameras ----
   Ref<ZRBGInfo> GetZRBGInfo() const;
-  int GetZRBGLightNum() const;
   void SetZRBGLight(int index);
   Vec3 GetCamLookPos(int camera_index) const;
-  void SetCamLookPos(Vec3 point, int camera_index);
 
   void InitBoundsBoxCollider();
-  void UpdateBoundsBoxCollider();
   void UpdateLastEditDate();  // now
+
+  // ---- No screen calls these ----
+  bool IsExist_BG() const { return bool(_zr_bg); }
+  int GetZRBGLightNum() const;
+  void SetCamLookPos(Vec3 point, int camera_index);
+  void UpdateBoundsBoxCollider();
 
   std::vector<Ref<ZRObj>> _zr_obj_list;  // in the order in which they were placed
   Ref<ZRObj> _zr_bg;
@@ -116,9 +118,11 @@ struct ZRDiorama::MODEL {
   int GetCost() const;
   // What the user lacks: an entry for each placement; the background first.
   std::vector<MissingZRObjData> CheckMissingZRObj() const;
-  void ClearAllZRPose();
   std::string GetUniqueName() const { return ZRPose::s_GetUniqueName(is_preset, name, slot_num); }
   void UpdateLastEditDate();  // now
+
+  // ---- No screen calls these ----
+  void ClearAllZRPose();
 
   std::shared_ptr<ZRObj::SNAPSHOT_MODEL> _zr_bg_snapshot_model;
   std::vector<ZRObj::SNAPSHOT_MODEL> _zr_obj_snapshot_model_list;

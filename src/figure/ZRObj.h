@@ -42,8 +42,6 @@ class ZRObj : public Component {
   // The loader calls the first, whoever places the object the second, once, before all else.
   void Setup(std::shared_ptr<ZRPackage> package, bool is_editor = false);
   void Startup(Ref<SceneObject> parent, bool is_lite_model = false);
-  // For authoring: fills the template's lists from what stands below.
-  void Startup_Editor();
   void Delete();
 
   // ---- What it is ----
@@ -55,12 +53,9 @@ class ZRObj : public Component {
   bool IsZRType_BG() const { return GetZRType() == ZRPackage::ZR_TYPE::BG; }
   // Figures, and some props.
   bool IsPoseHasZRType() const { return IsZRType_ZR() || GetZRTypeSub() == ZRPackage::ZR_TYPE_SUB::OBJ_POSE; }
-  std::string GetZRObjHashTagIds() const;
-  std::string GetCopyrightIds() const;
 
   Ref<ZRBoneObj> GetZRBoneObj(const std::string& name) const;
   Ref<ZRBoneObj> GetZRBoneObj_fromBody(const std::string& name) const;
-  Ref<SceneObject> GetFindModelObj_fromBoneObj(Ref<SceneObject> bone) const;
   std::string GetObjLocalPath(Ref<SceneObject> obj) const;
   // By its path. Poses name the bones in their order: `order` is where to look first.
   Ref<SceneObject> GetFindPoseObj(const std::string& path, size_t order) const;
@@ -73,8 +68,6 @@ class ZRObj : public Component {
   void CreateSelectCollider(float base_x, float base_y, float base_z);
   void UpdateSelectCol();
   void SetEnableSelectCol(bool is_enable);
-  // The piece that the bone moves, or else one that the bone lies in.
-  Ref<MeshHitData> GetFindMeshHitData(Ref<ZRBoneObj> bone) const;
 
   // ---- The light of a prop ----
   bool IsEditObjLight() const;
@@ -88,7 +81,6 @@ class ZRObj : public Component {
 
   // ---- Poses ----
   const PoseList& GetZRPoseList_Preset() const;
-  PoseList GetZRPoseList_All() const;  // presets first
   ZRPose::Ptr GetZRPose_Preset(const std::string& name) const;
   ZRPose::Ptr GetUserZRPose_bySlotNum(int slot_num) const;
   // By name or unique key; the user's come first.
@@ -104,18 +96,14 @@ class ZRObj : public Component {
   void SetupApplyPoseParts(const ZRPose& pose, bool is_use_check);
   std::vector<ZRPoseElement> CreateBodyPoseElementList() const { return _posable_bones.Take(); }
   ZRPose::Ptr CreateZRPose(const std::string& name, int slot_num);
-  bool SaveZRPose_User2(const std::string& name, int slot_num);
   // From how it stands now; parts change at the end. Another pose, or the figure's end, ends it early.
   Task StartLoadChangePoseMotion(ZRPose::Ptr target, float seconds, Action end_action = {});
 
   static std::string GetZRPoseDirPath_User(const std::string& zr_name);
   static std::string s_GetZRPosePath_User(const std::string& zr_name, int slot_num);
   std::string GetZRPosePath_User(int slot_num) const { return s_GetZRPosePath_User(GetZRName(), slot_num); }
-  std::string GetZRPosePath_Preset() const { return "ZR_Data/" + GetZRName() + "/Pose"; }
-  std::string GetZRBGThumbnailPath() const;
 
   int GetCost();
-  std::vector<std::string> GetUsePartsHashTagIdsList() const;
   std::vector<int> GetUseZRPartsIdList();  // as it stands now, ascending
 
   // ---- Parts that are swapped, and arrangements ----
@@ -125,7 +113,6 @@ class ZRObj : public Component {
   Ref<ZRTransformParts> GetFindZRTransformParts(const std::string& name) const;
   List<ZRChangeParts> GetFindZRChangePartsList_fromGroupName(const std::string& group_name) const;
   List<ZRTransformParts> GetFindZRTransformPartsList_fromGroupName(const std::string& group_name) const;
-  Ref<ZRChangeParts> GetFindActiveZRChangeParts_fromGroupName(const std::string& group_name) const;
   Ref<ZRTransformParts> GetFindActiveZRTransformParts_fromGroupName(const std::string& group_name) const;
 
   // ---- Parts that are put on ----
@@ -155,6 +142,21 @@ class ZRObj : public Component {
   void RestorZRExPartsGroupAttach(Ref<ZRExPartsGroup> excluded);
   // Takes off what hangs on something hidden.
   void UpdateCheckRemoveUseParts();
+
+  // ---- No screen calls these ----
+  // For authoring: fills the template's lists from what stands below.
+  void Startup_Editor();
+  std::string GetZRObjHashTagIds() const;
+  std::string GetCopyrightIds() const;
+  Ref<SceneObject> GetFindModelObj_fromBoneObj(Ref<SceneObject> bone) const;
+  // The piece that the bone moves, or else one that the bone lies in.
+  Ref<MeshHitData> GetFindMeshHitData(Ref<ZRBoneObj> bone) const;
+  PoseList GetZRPoseList_All() const;  // presets first
+  bool SaveZRPose_User2(const std::string& name, int slot_num);
+  std::string GetZRPosePath_Preset() const { return "ZR_Data/" + GetZRName() + "/Pose"; }
+  std::string GetZRBGThumbnailPath() const;
+  std::vector<std::string> GetUsePartsHashTagIdsList() const;
+  Ref<ZRChangeParts> GetFindActiveZRChangeParts_fromGroupName(const std::string& group_name) const;
 
   // Templates list their parts; entries may be none.
   List<ZRParts> _zr_parts_list;  // outside groups

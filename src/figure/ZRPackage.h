@@ -43,6 +43,8 @@ class ZRPackage : public std::enable_shared_from_this<ZRPackage> {
 
   int GetId() const;
   std::string GetName() const;
+
+  // ---- No screen calls these ----
   static std::string GetPresetZRDioramaPath(const std::string& package_name, const std::string& diorama_name);
   static std::string GetAssetBundlePath(const std::string& package_name);
   static std::string GetZRPackageJsonPath(const std::string& package_name);  // of a ZRPackageParamModel

@@ -23,8 +23,10 @@ class ZRPartsBase : public Component {
   // Its row; none before the set-up, nor for a part without one.
   MZRPartsModelMgr::RowPtr GetMZRPartsModel() const;
   MZRPartsModel::PARTS_TYPE GetPartsType() const;
-  bool IsPartsType(MZRPartsModel::PARTS_TYPE type) const { return GetPartsType() == type; }
   bool IsPartsType_Funnel() const;
+
+  // ---- No screen calls these ----
+  bool IsPartsType(MZRPartsModel::PARTS_TYPE type) const { return GetPartsType() == type; }
 
   Ref<ZRObj> _zr_obj;  // the figure; none before its set-up
 
@@ -50,8 +52,10 @@ class ZRParts : public ZRPartsBase {
     std::string zr_ex_parts_group_name;
     std::vector<std::string> can_zr_joint_point_path_list;
 
+    // ---- No screen calls these ----
     // Gives the figure's part what it says; none when there is no such part.
     Ref<ZRParts> toZRParts(ZRObj& figure) const;
+
     BOOST_DESCRIBE_CLASS(MODEL, (),
                          (parts_name, disp_name, zr_ex_parts_group_name, can_zr_joint_point_path_list), (),
                          ())
@@ -60,16 +64,18 @@ class ZRParts : public ZRPartsBase {
   using ZRPartsBase::Setup;
   void Setup(Ref<ZRObj> owner, Ref<ZRExPartsGroup> group);
   std::string GetPartsName() const { return GetName(); }
-  Ref<SceneObject> GetRootObj() const { return Find("Root"); }
   bool IsUse() const { return Owner().IsActive(); }
   Ref<ZRPartsJoint> GetZRPartsJoint() const;
 
   bool IsTargetJointPoint(Ref<ZRPartsJointPoint> point) const;
-  Ref<SceneObject> GetFindCanZRJointPartsPointObj(const std::string& name) const;
   // Puts it on an object, or lets it stand free. Gives its joint; none when it has none.
   Ref<ZRPartsJoint> SetUse_ParentType(Ref<SceneObject> parent, Vec3 offset_pos, Quat offset_rot);
   Ref<ZRPartsJoint> SetUse_ParentWorldType();
   void RemoveUseJoint();
+
+  // ---- No screen calls these ----
+  Ref<SceneObject> GetRootObj() const { return Find("Root"); }
+  Ref<SceneObject> GetFindCanZRJointPartsPointObj(const std::string& name) const;
   MODEL CreateModel(SceneObject& base) const;
 
   std::string _disp_name;
@@ -104,10 +110,11 @@ class ZRExPartsGroup : public ZRPartsBase {
   void ApplyAttachString(ZRObj& owner, const std::string& text);
   static bool IsAttachPathString(const std::string& text) { return text.starts_with(ATTACH_MARK); }
 
-  // What the object belongs to: the nearest part, up to the figure.
-  static ZR_PARTS_TYPE GetZRPartsType(Ref<SceneObject> obj);
   static Ref<ZRExPartsGroup> GetZRExPartsGroup_OnThePathToTheParent(Ref<SceneObject> obj);
 
+  // ---- No screen calls these ----
+  // What the object belongs to: the nearest part, up to the figure.
+  static ZR_PARTS_TYPE GetZRPartsType(Ref<SceneObject> obj);
   // For authoring: the list comes to have all that stand below, and whether one of those is shown.
   void UpdateZRPartsList_Editor();
   bool IsUse_Editor() const;

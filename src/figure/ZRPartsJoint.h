@@ -35,7 +35,10 @@ class ZRPartsJoint : public Component {
     Ref<ZRPartsJoint> toZRPartsJoint(SceneObject& part, const ZRObj& figure) const;
     // Which part it is doesn't count.
     bool IsValEqual(const MODEL& other) const;
+
+    // ---- No screen calls these ----
     std::string ToString() const;
+
     BOOST_DESCRIBE_CLASS(MODEL, (),
                          (parts_name, joint_type, zr_ex_parts_gorup_name, zr_pose_element_list,
                           parent_component_model),
@@ -45,7 +48,6 @@ class ZRPartsJoint : public Component {
   static Ref<ZRPartsJoint> GetFindZRPartsJoint(Ref<SceneObject> obj);  // of the part that it belongs to
 
   Ref<ZRParts> GetZRParts() const;
-  Ref<ZRObj> GetZRObj() const;
   std::string GetPartsName() const;
   bool IsUse() const { return _joint_type != JointType::NOT_USE; }
   Ref<SceneObject> GetAttachObj() const;
@@ -71,8 +73,9 @@ class ZRPartsJoint : public Component {
   MODEL CreateModel(const ZRObj& figure);
   void Apply();
 
-  // ---- For authoring ----
-  // Reads how the part hangs in its template; its bones are seen from the base.
+  // ---- No screen calls these ----
+  Ref<ZRObj> GetZRObj() const;
+  // For authoring: reads how the part hangs in its template; its bones are seen from the base.
   void SetData_Editor(SceneObject& part, SceneObject& base);
   bool IsUseParentComponent() const;
   // The same of the engine's constraint, by which parts hung before.

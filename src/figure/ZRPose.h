@@ -42,8 +42,6 @@ class ZRPose {
   virtual ~ZRPose() = default;
 
   static Ptr CreatePose_fromZRObj(ZRObj& figure, const std::string& name, int slot_num);
-  // For whoever makes presets: also takes bones that only parts have.
-  static Ptr CreatePose_fromZRObj_Editor(ZRObj& figure);
   // The bones alone: ZRObj::SetZRPose does all that belongs to a pose.
   void ApplyPose(const ZRObj& figure) const;
   // Puts the bones between two poses: 0 is the first, 1 the second. Parts stay as they are.
@@ -66,6 +64,10 @@ class ZRPose {
   const ZRPoseElement* GetFindPoseElement(std::string_view path, size_t order = 0) const;
   const ZRPartsJoint::MODEL* GetZRPartsJoint(const ZRParts& part) const;
   int GetCost(int package_id) const { return _parts.GetCost(package_id); }
+
+  // ---- No screen calls these ----
+  // For whoever makes presets: also takes bones that only parts have.
+  static Ptr CreatePose_fromZRObj_Editor(ZRObj& figure);
   // Bones and parts that are put on or swapped; arrangements don't count here.
   bool IsValEqual(const ZRPose& other) const;
 
@@ -82,6 +84,8 @@ class ZRPose {
 class ZRPose_Funnel : public ZRPose {
  public:
   static std::shared_ptr<ZRPose_Funnel> CreateLoadFunnel_fromJson(const std::string& text);
+
+  // ---- No screen calls these ----
   // For whoever makes them: of the parts of these groups.
   static std::shared_ptr<ZRPose_Funnel> CreatePoseFunnel_fromZRObj_Editor(
       ZRObj& figure, const std::vector<std::string>& group_names);

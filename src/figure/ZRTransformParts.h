@@ -37,6 +37,8 @@ class ZRTransformParts : public ZRPartsBase {
 
   static std::vector<SNAPSHOT_MODEL> CreateSnapshotModel(const ZRObj& figure);
   void Apply() const;
+
+  // ---- No screen calls these ----
   void SaveMotion();
 
   std::string _group_name;

@@ -58,10 +58,12 @@ class Gallery : public PageBase, public IGallery {
   bool IsViewCamera() const;
   void SetActiveViewCamera(int index);
   void SetCamLookPos(Ref<GalleryItem> item);
-  void ResetCam();
   void ResetCamLookAt(Vec3 point) { _cam_look_pos = point; }
   void LookThroughWalls();
   void MoveZoom(float distance);
+
+  // ---- No screen calls these ----
+  void ResetCam();
 
   TapAction2 _tap_action;
   VekEvent::VekEventMgr _vek_event_mgr;

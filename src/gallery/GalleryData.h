@@ -28,18 +28,12 @@ class GalleryData : public Component, public WorkingDataService::IRoom {
   void ChangeInteriorObj(int gallery_obj_id, Action completion = {});
   void RemoveInteriorObj_fromGalleryObjType(GalleryObjType type);
   void RemoveInteriorObj(InteriorObjData::Ptr part);
-  void ResetInteriorChange();  // gives back the bundles of all parts that ever stood here
   InteriorObjData::Ptr GetInteriorObjData_fromGalleryObjType(
       GalleryObjType type) const;  // the first, or none
   std::vector<InteriorObjData::Ptr> GetInteriorObjDataList_fromGalleryObjType(GalleryObjType type) const;
-  InteriorObjData::Ptr GetInteriorObjData_fromId(int gallery_obj_id) const;
   Ref<SceneObject> GetInteriorObjData_ObjParent(GalleryObjType type) const;  // the place; may be none
   Ref<SceneObject> GetInteriorObjData_Obj(GalleryObjType type) const;
   void SetVisible_LayoutArea(bool is_visible);
-  // For trying out parts that have no bundle yet: built-in templates, named by their number. None without
-  // one.
-  static Ref<SceneObject> LoadInteriorParts(int gallery_obj_id, Ref<SceneObject> parent);
-  static int GetGalleryObjIdByGameObjectName(const SceneObject& part);  // -1 for other objects
 
   // ---- What is placed in it ----
   // They give the new item, or none when it can't be made. It stands in the middle of the room, and isn't
@@ -98,10 +92,18 @@ class GalleryData : public Component, public WorkingDataService::IRoom {
   // One step each, behind the light loading panel. The completion comes when the room shows it.
   void OnUndoAction(Action completion = {});
   void OnRedoAction(Action completion = {});
-  void RemoveUndoData(int count);                           // of the newest
   bool IsUndoIndexTop() const { return _undo_index <= 0; }  // nothing to undo
   bool IsUndoIndexBottom() const;                           // nothing to redo
   void SetAddUndoAction(Action action) { _add_undo_data_act = std::move(action); }
+
+  // ---- No screen calls these ----
+  void ResetInteriorChange();  // gives back the bundles of all parts that ever stood here
+  InteriorObjData::Ptr GetInteriorObjData_fromId(int gallery_obj_id) const;
+  // For trying out parts that have no bundle yet: built-in templates, named by their number. None without
+  // one.
+  static Ref<SceneObject> LoadInteriorParts(int gallery_obj_id, Ref<SceneObject> parent);
+  static int GetGalleryObjIdByGameObjectName(const SceneObject& part);  // -1 for other objects
+  void RemoveUndoData(int count);                                       // of the newest
 
   int _gallery_base_id = 0;
   int slot_id = 0;

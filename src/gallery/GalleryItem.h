@@ -33,7 +33,6 @@ class GalleryItem : public Component {
   bool IsWallType() const { return IsInfoParam("WALL"); }
   bool IsFloorType() const { return IsZRDiorama() || IsInfoParam("FLOOR"); }
   bool IsStandType() const { return IsInfoParam("STAND"); }
-  bool IsItemType() const { return IsInfoParam("ITEM"); }
   bool IsWorksFrameType() const { return IsInfoParam("WORKS_FRAME"); }
   virtual int GetCost() const;
 
@@ -65,6 +64,9 @@ class GalleryItem : public Component {
 
   // Takes it out of the world. The room's list is the room's: GalleryData::DeleteGalleryItem.
   void Destory();
+
+  // ---- No screen calls these ----
+  bool IsItemType() const { return IsInfoParam("ITEM"); }
 
   int _unique_id = -1;
   ITEM_TYPE _item_type = ITEM_TYPE::NONE;

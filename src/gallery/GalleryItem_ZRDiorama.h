@@ -24,6 +24,7 @@ class GalleryItem_ZRDiorama : public GalleryItem {
   bool IsWhole() const { return _zr_diorama && _zr_diorama->_unloadable_num == 0; }
   const ZRDiorama::ModelPtr& GetModel() const { return _model; }
 
+  // ---- No screen calls these ----
   // A box moved and sized by a matrix, for one that doesn't turn it.
   static Bounds TransformBounds(const Bounds& box, const Mat4& matrix);
   static Bounds TransformBounds(const Bounds& box, const SceneObject& object) {

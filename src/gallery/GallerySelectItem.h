@@ -24,10 +24,12 @@ class GallerySelectItem : public Component {
   void SetDeleteMode(bool is_delete_mode);
 
   const GalleryPtr& GetGalleryData() const { return _gallery_data_model; }
-  int GetSlotId() const { return _slot_id; }
   bool IsPublished() const { return _is_published; }
   bool IsDamaged() const;
   bool IsEmptyData() const { return !_gallery_data_model && !IsDamaged(); }
+
+  // ---- No screen calls these ----
+  int GetSlotId() const { return _slot_id; }
 
   Ref<Button> _btn_obj;
   Ref<Button> _name_change_btn;

@@ -25,14 +25,15 @@ class GalleryViewCamera : public Component {
   void OnCreated() override;
   void OnFrame() override;
 
-  void Setup(Ref<Camera> camera);
   void ResetPosRot();
   void SetData_fromGalleryViewCamera_CamData(const GalleryViewCamera_CamData& data);
   // Back to what the limits allow.
   void UpdateCamPosRot();
   void CalcWorldPosLocalRot(Vec3& world_position, Quat& local_rotation) const;
 
-  // ---- For whoever looks for new places ----
+  // ---- No screen calls these ----
+  void Setup(Ref<Camera> camera);
+  // For whoever looks for new places.
   GalleryViewCamera_CamData CreateData() const;
   void UpdateSamplingCamDataValue();  // the present place becomes the base
 

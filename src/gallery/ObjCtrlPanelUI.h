@@ -36,6 +36,8 @@ class ObjCtrlPanelUI : public Component {
   Ref<GalleryItem> GetSelectGalleryItem() const { return _select_item; }
   CTR_TYPE GetCtrlType() const { return _obj_ctrl_panel ? _obj_ctrl_panel->GetCtrlType() : CTR_TYPE::None; }
   void RecreateObjCtrlPanel(CTR_TYPE type);
+
+  // ---- No screen calls these ----
   Ref<ObjCtrlPanel> GetObjCtrlPanel() const { return _obj_ctrl_panel; }
 
   Ref<ToggleText> _pos_ctrl_toggle;

@@ -27,11 +27,13 @@ class AnalysisLogData : public Singleton<AnalysisLogData> {
   // At the end of every page. Does nothing before the login.
   Task SendAnalysisLog();
   void SaveLog() const;
-  void ResetLog();
   static std::string GetFilePath();
   // Notes the push notification by which the app was opened.
   void CheckPushNotificationStart();
   const std::vector<AnalysisLogDataModel>& List() const { return _analysis_log_list; }
+
+  // ---- No screen calls these ----
+  void ResetLog();
 
  private:
   void RemoveSent(const std::vector<AnalysisLogDataModel>& sent);

@@ -17,10 +17,13 @@ struct IPass {
   JapanTime limit_date;
 
   bool IsValid() const;
-  // Valid, and not used since the app's day began.
-  bool IsAvailable() const;
   // How long it lasts, in its largest unit; empty once it is over.
   std::string GetLimitText() const;
+
+  // ---- No screen calls these ----
+  // Valid, and not used since the app's day began.
+  bool IsAvailable() const;
+
   BOOST_DESCRIBE_CLASS(IPass, (), (pass_id, last_use_date, limit_date), (), ())
 };
 

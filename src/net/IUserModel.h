@@ -20,6 +20,8 @@ struct IUserModel {
   int user_visible_id = 0;
 
   const IUserModel& GetModel() const { return *this; }
+
+  // ---- No screen calls these ----
   std::string GetJson() const { return engine::ToJson(*this); }
   const std::string& GetUniqueStr() const { return unique_str; }
   bool IsEqualUser(const IUserModel& other) const { return user_id == other.user_id; }
@@ -28,6 +30,7 @@ struct IUserModel {
     destination->lv = source->lv;
     destination->exp = source->exp;
   }
+
   BOOST_DESCRIBE_CLASS(IUserModel, (),
                        (user_id, unique_str, user_name, birthday, lv, exp, login_bonus_data, tutorial_data,
                         user_visible_id),

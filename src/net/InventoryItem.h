@@ -21,8 +21,6 @@ class InventoryItem {
   // Takes the records over; with `is_count_only` those that are known just take the new count.
   void UpdateInventoryItem(const std::vector<ResponseItemData>& items, bool is_count_only);
   void UpdateInventoryItem(const std::vector<RewardItemData>& items, bool is_count_only);
-  // The same, the counts being added to what is there.
-  void AddInventoryItem(const std::vector<RewardItemData>& items, bool is_count_only);
   void UpdateInventoryItem(std::shared_ptr<ResponseItemData> item, bool is_count_only, bool is_add);
 
   // None when it was never owned.
@@ -32,13 +30,15 @@ class InventoryItem {
   bool IsHaveItem(ZR_TYPE type, int item_id, int param1, int param2) const;
   int GetHaveItemNum(int item_type, int item_id, int param1, int param2) const;
   int GetHaveItemNum(ZR_TYPE type, int package_id) const;
-
-  const std::map<int, ItemList>& GetItemDic() const { return _inventory_dictionary; }
   // In the order in which they first came; none when there never was one.
   const ItemList* GetItemList(int item_type) const;
-  const ItemList* GetItemList(ZR_TYPE type) const;
   ItemList GetItemList(std::span<const int> item_types) const;
 
+  // ---- No screen calls these ----
+  // As UpdateInventoryItem, but the counts are added to what is there.
+  void AddInventoryItem(const std::vector<RewardItemData>& items, bool is_count_only);
+  const std::map<int, ItemList>& GetItemDic() const { return _inventory_dictionary; }
+  const ItemList* GetItemList(ZR_TYPE type) const;
   int GetHaveItemKindNum() const { return static_cast<int>(_inventory_dictionary.size()); }
   int GetHaveItemKindNumByItemType(int item_type) const;
   int GetHaveItemKindNumByItemType(ZR_TYPE type) const;

@@ -10,6 +10,8 @@ class ServerUrlMgr : public Singleton<ServerUrlMgr> {
  public:
   // Writes the answer into the connection settings. The addresses aren't settled after a failure.
   Task Setup_Enumerator();
+
+  // ---- No screen calls these ----
   bool IsServerUrlOK() const { return _is_server_url; }
 
   bool _is_server_url = false;

@@ -69,9 +69,6 @@ class UserData : public Singleton<UserData> {
   // After an account transfer. The caller saves.
   void SetData_fromIUserModel(int user_id, const std::string& unique_str);
 
-  const DateTime& GetOneHourEventTime() const { return _tmpOneHourEventDateTime; }
-  void SetOneHourEventTime(const DateTime& time);
-
   // Replaced at every login and logout: don't keep it.
   tovrik::IDataMgr& IDataMgr() const { return *_i_data_mgr; }
 
@@ -81,6 +78,10 @@ class UserData : public Singleton<UserData> {
   static void DBG_ApplyUserBackupData();
   static void DBG_DeleteUserData();
   static bool DBG_ExistsBackupUserData();
+
+  // ---- No screen calls these ----
+  const DateTime& GetOneHourEventTime() const { return _tmpOneHourEventDateTime; }
+  void SetOneHourEventTime(const DateTime& time);
 
   LocalUserData _user_data;
   std::shared_ptr<UserRegisterResponse> _userRegisterResponse;  // none until the first login

@@ -145,6 +145,8 @@ class VekHttp : public std::enable_shared_from_this<VekHttp> {
   // One exchange, with a login before it where one is due. False when nothing was sent, because the login
   // failed; otherwise the callback gets the result.
   TaskOf<bool> Send(std::string end_point, std::string request, ResultCallback callback);
+
+  // ---- No screen calls these ----
   // Gives up the request of a run on local data: it fails, and isn't sent again.
   void avoid();
 

@@ -45,7 +45,7 @@ class PhotoFillter_Table : public PhotoFillter_Base {
   std::shared_ptr<Material> _material;
 };
 
-// Grey, pixel by pixel: for devices whose shaders can't be trusted.
+// Grey, pixel by pixel: for devices whose shaders can't be trusted. No screen calls this.
 class PhotoFillter_PGTest : public PhotoFillter_Base {
  public:
   void Attach(Ref<Image> image) override;

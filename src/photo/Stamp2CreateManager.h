@@ -120,7 +120,6 @@ class Stamp2CreateManager : public Component {
   void ChangePriorityUp(int man_id) { _stamp_item_list.Move(man_id, 1); }
   void ChangePriorityDown(int man_id) { _stamp_item_list.Move(man_id, -1); }
   void SetSelect(int man_id) { _stamp_item_list.SelectOnly(man_id); }
-  void ClearAllSelect() { _stamp_item_list.SelectNone(); }
   bool IsSelect(int man_id) const;
   bool IsDraged() const;  // any of them
   void SetActiveEditMode(bool is_edit_mode);
@@ -135,6 +134,9 @@ class Stamp2CreateManager : public Component {
 
   void SetAddBackupLogAct(std::function<void(bool)> action) { _add_backup_log_act = std::move(action); }
   void EntryDeleteCall(Action action) { _onDeleteCall = std::move(action); }
+
+  // ---- No screen calls these ----
+  void ClearAllSelect() { _stamp_item_list.SelectNone(); }
 
  private:
   Ref<Stamp2CreateItem> _item_base;

@@ -31,9 +31,11 @@ class Stamp2EditManager : public Component {
   void RestartEditView(bool is_edit_mode);
   void ShowStampCanvas();
   void HideStampCanvas();
-  void DeleteAllStamp();
   int GetStampNum() const;
   std::vector<IStampModel> CreateIStampList() const;  // as they are now, the one at the back first
+
+  // ---- No screen calls these ----
+  void DeleteAllStamp();
 
   Ref<Stamp2CreateManager> _stamp_create_manager;
 

@@ -92,14 +92,16 @@ class Stamp2CreateListView : public Component {
  public:
   void AddList(std::shared_ptr<CretaeStampModel> model, Action select_func);
   void SetSelect(int man_id) { _item_list.SelectOnly(man_id); }
-  void ClearAllSelect() { _item_list.SelectNone(); }
   void ChangePriorityUp(int man_id) { _item_list.Move(man_id, 1); }
   void ChangePriorityDown(int man_id) { _item_list.Move(man_id, -1); }
   void DeleteStamp(int man_id, SceneObject& holder) { _item_list.Delete(man_id, holder); }
-  void DeleteAllStamp(SceneObject& holder);
-  void UndoDelete(Stamp2CreateListItem& item, int index) { _item_list.PutBack(item, index, *_content); }
   void ClearAllStamp() { _item_list.Clear(); }
   void EntryDeleteCall(Action action) { _onDeleteCall = std::move(action); }
+
+  // ---- No screen calls these ----
+  void ClearAllSelect() { _item_list.SelectNone(); }
+  void DeleteAllStamp(SceneObject& holder);
+  void UndoDelete(Stamp2CreateListItem& item, int index) { _item_list.PutBack(item, index, *_content); }
 
  private:
   Ref<ScrollView> _scroll_view;

@@ -18,22 +18,23 @@ class TwitterLib {
   // Sends the user to the network's page in the browser. The account is linked afterwards unless the user or
   // the network has refused.
   static Task StartAuthentication();
-  // The same with a number that the page shows and the user types in.
-  static Task StartPinAuthentication();
   static void Logout();
 
   // A text with one picture or movie, or none with an empty path. False and a log line when it failed.
   static TaskOf<bool> Post(std::string text, std::string file_path);
 
+  static const std::string& GetAccessToken() { return _keys.token; }
+  static const std::string& GetAccessTokenSecret() { return _keys.token_secret; }
+  static const std::string& GetUserId() { return _userId; }
+
+  // ---- No screen calls these ----
+  // As StartAuthentication, with a number that the page shows and the user types in.
+  static Task StartPinAuthentication();
   struct TextAnalyzer {
     bool _isValid = false;  // whether the network takes it
     int _weightedLength = 0;
   };
   static TextAnalyzer AnalyzeText(const std::string& text);
-
-  static const std::string& GetAccessToken() { return _keys.token; }
-  static const std::string& GetAccessTokenSecret() { return _keys.token_secret; }
-  static const std::string& GetUserId() { return _userId; }
 
  private:
   static TaskOf<OAuth::Keys> BeginSession(std::string callback);

@@ -20,6 +20,8 @@ class Picture {
   static std::shared_ptr<engine::Texture> EembedData(const engine::Texture& picture, std::string_view bytes);
   // Says which app and how much it says, and has a checksum at its end.
   static std::string CreateDataBlock(std::string_view marker, std::string_view text = "");
+
+  // ---- No screen calls these ----
   // Sized for the network, with the app's band across the bottom. False when it can't be written.
   static bool SavePicture(const std::string& path, const engine::Texture& picture, std::string_view bytes,
                           bool is_twitter);

@@ -41,7 +41,7 @@ class TwitterUnauthDialog : public TwitterDialog {
   ENGINE_DESCRIBE(TwitterUnauthDialog, TwitterDialog)
 };
 
-// The number that the network's page shows.
+// The number that the network's page shows. No screen calls this.
 class TwitterPinCodeDialog : public TwitterDialog {
  public:
   static TaskOf<std::optional<std::string>> Ask();  // none: cancelled

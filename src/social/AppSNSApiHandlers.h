@@ -26,6 +26,8 @@ struct AppSNSActionListApiHandler {
   bool IsListEnd = false;
 
   using Callback = std::function<void(const AppSNSActionListApiHandler& result)>;
+
+  // ---- No screen calls these ----
   static void StartGetActionList(int64_t data_man_id, JapanTime last_data_create_at, Callback callback);
 };
 

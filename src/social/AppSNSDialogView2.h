@@ -49,10 +49,6 @@ class AppSNSDialogView2 : public AnimEndBehaviour,
   void Show() override;
   void OnHideCallback() override;
   void UpdateAfterActionAccess();  // the nices of the post have changed
-  // The word as a link for rich texts.
-  static std::string AddClickTagString(const std::string& word) {
-    return "<color=#ff00ff><link=\"" + word + "\">" + word + "</link></color>";
-  }
   void OnFrame() override { _appSNSResourceManager.Update(); }
 
   std::unique_ptr<CustomScroll::ListElementObject> CreateListElementClass() override;
@@ -61,6 +57,12 @@ class AppSNSDialogView2 : public AnimEndBehaviour,
   void OnCallbackLoadEndResource() override { _customScroll->UpdateList(); }
   void Report(bool /*is_user*/) override {}
   void Block(const AppSNSUser& user) override;
+
+  // ---- No screen calls these ----
+  // The word as a link for rich texts.
+  static std::string AddClickTagString(const std::string& word) {
+    return "<color=#ff00ff><link=\"" + word + "\">" + word + "</link></color>";
+  }
 
   Ref<Button> _menuButton;
   Ref<Button> _footerBackButton;

@@ -63,7 +63,6 @@ class AppSNSResourceManager {
   void AddContestImageRequest(int64_t man_id, const std::string& relative_path);
   void AddContestImageRequest(const ContestData& entry);
   void RequestLoadResource(const std::shared_ptr<LoadRequest>& request);
-  std::string GetAppSNSMetaData(const AppSNSDataSuperClass& work) const;  // as far as it is on the device
 
   // ---- To have them no more ----
   void ReleaseImageSprite(const AppSNSDataSuperClass& work);
@@ -74,6 +73,9 @@ class AppSNSResourceManager {
   void ReleaseAndDeleteCache(const std::string& cache_file_path);
   // For a new picture in place of it.
   void ReleaseAndDeleteCacheContestData(int64_t man_id, const std::string& relative_path);
+
+  // ---- No screen calls these ----
+  std::string GetAppSNSMetaData(const AppSNSDataSuperClass& work) const;  // as far as it is on the device
   void ReleaseAndDeleteCacheContestData(const ContestData& entry);
   void ReleaseAndDeleteCacheUserIcon(int user_id);
 

@@ -50,13 +50,11 @@ class AppSNSView : public Component, public CustomScroll::ICustomScroll {
   void ReSearch();
   // After the user has blocked somebody.
   void BlockRefresh();
-  bool IsMultiColumnMode() const { return _isListMultiColumn; }
   void EnableMultiColnumMode(bool is_on);
   // Shown instead of the list's own when there are no posts.
   void SetNoneObject(Ref<SceneObject> object) { _noneObject = object; }
 
   // ---- Withdrawing own posts: taps mark them ----
-  bool IsRevokeMode() const { return _isRemoveMode; }
   void EnableRevokeMode(bool is_on);
   bool IsExistRevokeSelect() const { return !SelectedIds().empty(); }
   void RevokeSelectedData();  // asks first
@@ -64,6 +62,10 @@ class AppSNSView : public Component, public CustomScroll::ICustomScroll {
   std::unique_ptr<CustomScroll::ListElementObject> CreateListElementClass() override;
   void OnContentsHead() override;
   void OnContentsEnd() override;
+
+  // ---- No screen calls these ----
+  bool IsMultiColumnMode() const { return _isListMultiColumn; }
+  bool IsRevokeMode() const { return _isRemoveMode; }
 
   Ref<CustomScroll> _customScroll;
   Ref<SceneObject> _appSNSListObject;         // a cell

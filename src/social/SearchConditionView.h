@@ -24,13 +24,15 @@ class SearchConditionView : public FrontWindow, public CustomScroll::ICustomScro
   static SearchConditionView& Create(DecideCallback on_decide);
 
   void SetTrendDataList(const std::vector<TrendData>& trends);
-  void SetDefaultText(const std::string& text);
   void Show() override;
   void OnBackKey() override;  // from the list of words back to the field
 
   std::unique_ptr<CustomScroll::ListElementObject> CreateListElementClass() override;
   void OnContentsHead() override {}
   void OnContentsEnd() override {}
+
+  // ---- No screen calls these ----
+  void SetDefaultText(const std::string& text);
 
   Ref<SceneObject> _keywordWindowObject;
   Ref<SceneObject> _trendWindowObject;

@@ -21,7 +21,7 @@
 #include "src/net/UserProfile.h"
 #include "src/net/WebApi_Mission.h"
 #include "src/social/AppSNSCache.h"
-#include "src/social/SNSMain.h"
+#include "src/social/uncalled/SNSMain.h"
 #include "src/startup/AccountChoiceView.h"
 #include "src/startup/AccountTransfer.h"
 #include "src/startup/NameEntryView.h"

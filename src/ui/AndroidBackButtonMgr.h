@@ -33,6 +33,8 @@ class AndroidBackButtonMgr : public Singleton<AndroidBackButtonMgr> {
   bool IsEnabled() const { return _is_enabled; }
   // Off while a page plays something that fills the screen.
   void SetEnableByPage(bool is_enabled) { _is_page_enabled = is_enabled; }
+
+  // ---- No screen calls these ----
   bool IsEnabledByPage() const { return _is_page_enabled; }
 
   bool _is_enabled = true;

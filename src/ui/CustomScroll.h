@@ -40,6 +40,8 @@ class CustomScroll : public Component, public PointerHandler {
   // How far the content has moved from its place at the list's start.
   struct ScrollPosInfo {
     Vec3 _pos{0};
+
+    // ---- No screen calls these ----
     float GetScrollAmount() const { return _pos.y; }
   };
 
@@ -53,17 +55,14 @@ class CustomScroll : public Component, public PointerHandler {
   void Relocate();
   void UpdateList() { UpdateListElement(); }
   void Reset();
-  void ClearList() { Reset(); }
   void Destroy();
 
   void EnableNoneObject(bool enable) { _isEnableNoneObject = enable; }
   void SetMargin(int top, int left, int bottom, int right);
   void GetMargin(int& top, int& left, int& bottom, int& right) const;
-  void SetInterval(int interval) { _interval = interval; }
   void SetColNum(int col_num) { _colNum = col_num; }
   // The number is for a phone: wider lists have more columns, of about the same size.
   void EnableMoreCols(bool is_on) { _isMoreCols = is_on; }
-  void SetEnableScroll(bool enable);
 
   void ResetScrollPos();
   void SetScrollPos(const ScrollPosInfo& info);
@@ -73,6 +72,11 @@ class CustomScroll : public Component, public PointerHandler {
   bool Handles(PointerEventKind kind) const override;
   void OnPointer(PointerEventKind kind, PointerEvent& event) override;
   void OnFrame() override;
+
+  // ---- No screen calls these ----
+  void ClearList() { Reset(); }
+  void SetInterval(int interval) { _interval = interval; }
+  void SetEnableScroll(bool enable);
 
   int _leftMargin = 0, _rightMargin = 0, _topMargin = 0, _bottomMargin = 0;
   int _interval = 5;   // between elements, one above the other

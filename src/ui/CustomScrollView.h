@@ -12,17 +12,16 @@ class CustomScrollView : public Component {
     virtual void onInit() {}
     virtual void onStart() {}
     virtual void onRemove() {}
-    void CallStart() { onStart(); }
     Ref<SceneObject> GetSceneObject() const { return Owner(); }
+
+    // ---- No screen calls these ----
+    void CallStart() { onStart(); }
 
     Ref<CustomScrollView> _panel;  // the list that it is in
 
    private:
     ENGINE_DESCRIBE(ITEM, Component, _panel)
   };
-
-  void Startup(Ref<SceneObject> content, Ref<SceneObject> src_item);
-  void SetSrcItem(Ref<SceneObject> src_item) { _src_item = src_item; }
 
   // None without a template.
   template <std::derived_from<ITEM> T>
@@ -32,6 +31,13 @@ class CustomScrollView : public Component {
     Enter(item);
     return item;
   }
+  const std::vector<Ref<ITEM>>& GetItemList() const { return _item_list; }
+  void ClearAll();
+  void FitHeight(float max_height);  // to its items
+
+  // ---- No screen calls these ----
+  void Startup(Ref<SceneObject> content, Ref<SceneObject> src_item);
+  void SetSrcItem(Ref<SceneObject> src_item) { _src_item = src_item; }
   // The first that is a T and fits.
   template <std::derived_from<ITEM> T>
   Ref<T> GetItem(const std::function<bool(T&)>& fits) const {
@@ -39,10 +45,7 @@ class CustomScrollView : public Component {
       if (const Ref<T> found = item.As<T>(); found && fits(*found)) return found;
     return nullptr;
   }
-  const std::vector<Ref<ITEM>>& GetItemList() const { return _item_list; }
   void RemoveItem(Ref<ITEM> item);
-  void ClearAll();
-  void FitHeight(float max_height);  // to its items
 
   Ref<SceneObject> _content;   // all that stands in it goes with ClearAll
   Ref<SceneObject> _src_item;  // stands elsewhere, below something that is hidden

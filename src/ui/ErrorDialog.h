@@ -57,12 +57,14 @@ class ErrorDialog : public std::enable_shared_from_this<ErrorDialog> {
   void Close() { Press(Status::CLICK_BUTTON1, {})(); }
 
   bool IsShowDialog() const { return _dialog_status == Status::SHOW; }
-  Status GetStatus() const { return _dialog_status; }
-  const std::string& GetVekErrorCode() const { return _vek_error_code; }
   // To the title with the first one, nothing for the second.
   ErrorDialog& ResetButtons();
   // Shows the present values in the open view.
   ErrorDialog& UpdateUI();
+
+  // ---- No screen calls these ----
+  Status GetStatus() const { return _dialog_status; }
+  const std::string& GetVekErrorCode() const { return _vek_error_code; }
 
  private:
   struct Click {

@@ -28,10 +28,12 @@ class ErrorDialogCanvas : public Component {
 
   Ref<SceneObject> GetFadeLightObj() const { return _fade_light; }
   Ref<SceneObject> GetFadeBlackObj() const { return _fade_black; }
+  SceneObject& GetObject() const { return Owner(); }
+
+  // ---- No screen calls these ----
   Ref<Button> GetDbgSkipBtn() const { return _dbg_skip_button; }
   Ref<Button> GetDbgClipboardBtn() const { return _dbg_clipboard_button; }
   Ref<RichText> GetDbgInfo() const { return _dbg_info; }
-  SceneObject& GetObject() const { return Owner(); }
 
  private:
   Ref<SceneObject> _fade_light;

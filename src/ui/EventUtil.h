@@ -12,6 +12,8 @@ class EventUtil {
   static void ClearEventTriggerEntry(SceneObject& object);
   // A new entry's calls, for the caller to fill at once: further entries may move it.
   static AuthoredEvent<PointerEvent&>& CreateEventTriggerEntry(SceneObject& object, PointerEventKind kind);
+
+  // ---- No screen calls these ----
   // Calls the first entry of that kind; false where there is none.
   static bool CallEventTrigger(SceneObject& object, PointerEventKind kind, PointerEvent& event);
 };

@@ -18,10 +18,12 @@ class FadeView : public Component {
   void StopFade() { _is_fade_foce_end = true; }
   void ChangeFadeSpeed(float speed) { _actual_fade_alpha_value = speed; }  // opacity a tick
   void ResetFadeSpeed() { _actual_fade_alpha_value = _fade_alpha_value; }
-  void SetActiveLogo(bool is_active);
   bool IsFade() const;
   bool IsFinishedFadeOut() const;
   void OnFrame() override;
+
+  // ---- No screen calls these ----
+  void SetActiveLogo(bool is_active);
 
   Ref<GroupAlpha> _canvas_group;
   float _fade_alpha_value = 0.2f;
@@ -48,20 +50,22 @@ class FadeManager : public Component {
   int Initialize() { return CreateFadeView(); }
   int CreateFadeView();
   void SetCamera(Ref<Camera> camera);
-  int GetCanUseIndex() const;  // -1 when all cover
 
-  int FadeOut(Action end_callback) { return FadeOut(GetCanUseIndex(), std::move(end_callback)); }
   int FadeOut(int index, Action end_callback);  // -1: on a new overlay
   // -1 when that overlay covers nothing; the callback then runs at once.
   int FadeIn(int index, Action end_callback = nullptr);
-  void FadeHide(int index, Action end_callback = nullptr);
-  void FadeAllHide(Action end_callback = nullptr);
   void DeleteFade(int index);  // those behind move down
-  void ChangeFadeSpeed(int index, float speed);
   void ResetFadeSpeed(int index);
-  void SetActiveFadeLogo(int index, bool is_active);
   bool IsFade(int index) const;
   bool IsFinishedFadeOut(int index) const;
+
+  // ---- No screen calls these ----
+  int GetCanUseIndex() const;  // -1 when all cover
+  int FadeOut(Action end_callback) { return FadeOut(GetCanUseIndex(), std::move(end_callback)); }
+  void FadeHide(int index, Action end_callback = nullptr);
+  void FadeAllHide(Action end_callback = nullptr);
+  void ChangeFadeSpeed(int index, float speed);
+  void SetActiveFadeLogo(int index, bool is_active);
 
   Ref<SceneObject> _fade_parent;
   Ref<UiLayer> _canvas;

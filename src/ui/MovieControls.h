@@ -81,11 +81,11 @@ class KitVideoPlayer : public MovieControls {
   ENGINE_DESCRIBE(KitVideoPlayer, MovieControls)
 };
 
-// Counts in pictures, and stays at the end of its movie.
+// Counts in pictures, and stays at the end of its movie. No screen calls this.
 class MoviePlayer : public MovieControls {
  public:
-  void SeekMovie(int picture);
   std::shared_ptr<Texture> CopyThumbnailTexture() const override;  // the movie's first picture
+  void SeekMovie(int picture);
   void OnFrame() override;
 
  protected:

@@ -80,14 +80,16 @@ class Scroller : public Component, public PointerHandler {
   }
   Task LoadThumbnail(Ref<SceneObject> view, std::string assets_path, std::string image_path,
                      LOAD_MODE load_mode);
-  // Starts it; built-in pictures are there at once and give no task.
-  TaskHandle LoadThumbnail2(Ref<SceneObject> view, const std::string& assets_path,
-                            const std::string& image_path, LOAD_MODE load_mode);
 
   void OnEnabled() override;
   void OnFrame() override;
   bool Handles(PointerEventKind kind) const override;
   void OnPointer(PointerEventKind kind, PointerEvent& event) override;
+
+  // ---- No screen calls these ----
+  // Starts it; built-in pictures are there at once and give no task.
+  TaskHandle LoadThumbnail2(Ref<SceneObject> view, const std::string& assets_path,
+                            const std::string& image_path, LOAD_MODE load_mode);
 
   std::function<void(const Row& row)> _item_listener;                 // a cell was tapped
   std::function<void(const std::string& key)> _active_item_listener;  // a page move has ended
@@ -159,7 +161,7 @@ class Scroller : public Component, public PointerHandler {
   int _active_page_index = 0;
   bool _fills_width = false;
   float _laid_out_width = 0;  // the list's own, when its cells got their places
-  bool _tap_flag = false;  // a finger is on the list
+  bool _tap_flag = false;     // a finger is on the list
   TaskHandle _touch_task;
 
   ENGINE_DESCRIBE(Scroller, Component, _base_item_obj, _canvas_obj, _image_obj_path, _align_to_center,

@@ -28,7 +28,6 @@ class SoundManager : public Component {
   // From its bundle, until RemoveCache. `callback` runs when it was loaded, not when it was there before.
   void LoadEntryAudioClip(SoundType kind, int id, Action callback = nullptr);
   void RemoveCache() { _cache_audio_clip_dic.clear(); }
-  void DeleteCash(const std::vector<std::string>& /*names_to_keep*/) {}
 
   // ---- Music ----
   // Loads it first if it must. Numbers below 1 mean silence.
@@ -39,17 +38,20 @@ class SoundManager : public Component {
   void ChangeVolumeBGM(float volume);
   // The next request starts its music even if it is the same again; until then the old one plays on.
   bool StopAllBGM(FADE_TYPE fade_type = FADE_TYPE::None, float fade_time = 0);
-  int PlayingBgmId() const { return _playing_bgm_id; }
 
   // ---- Effects and voices: false when the clip isn't loaded. The callback runs at once. ----
   bool PlaySE(int id, float volume = -1, Action callback = nullptr);
-  bool PlaySE_(int id, float volume = -1, Action callback = nullptr);  // as the source's own clip
-  bool PlayVOICE(int id, float volume = -1, Action callback = nullptr);
   void PlayDefaultSE(DEFAULT_SE se);
   void PlayDefaultOkSE() { PlayDefaultSE(DEFAULT_SE::OK); }
   void PlayDefaultCancelSE() { PlayDefaultSE(DEFAULT_SE::CANCEL); }
-  void PlayDefaultShutterSE() { PlayDefaultSE(DEFAULT_SE::SHUTTER); }
   void PlayDefaultSlideSE() { PlayDefaultSE(DEFAULT_SE::SLIDE); }
+
+  // ---- No screen calls these ----
+  void DeleteCash(const std::vector<std::string>& /*names_to_keep*/) {}
+  int PlayingBgmId() const { return _playing_bgm_id; }
+  bool PlaySE_(int id, float volume = -1, Action callback = nullptr);  // as the source's own clip
+  bool PlayVOICE(int id, float volume = -1, Action callback = nullptr);
+  void PlayDefaultShutterSE() { PlayDefaultSE(DEFAULT_SE::SHUTTER); }
   bool StopAllSE(FADE_TYPE = FADE_TYPE::None, float /*fade_time*/ = 0) { return true; }
   bool StopAllVOICE(FADE_TYPE = FADE_TYPE::None, float /*fade_time*/ = 0) { return true; }
 

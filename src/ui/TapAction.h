@@ -9,9 +9,11 @@ namespace tovrik {
 // The mouse counts as one finger, its right button as two. Any touch is a tap, also one that becomes a drag.
 class TapAction : public TapGestures {
  public:
-  void Startup();
   // Once a frame.
   void Update();
+
+  // ---- No screen calls these ----
+  void Startup();
 
  private:
   void ReadTwoTouches(const Touch& first, const Touch& second);

@@ -20,7 +20,6 @@ class TapAction2 : public TapGestures {
   // Once a frame: decides double taps, which the third one turns into a triple tap.
   void Update();
   int GetTouchCnt() const;  // at least 1
-  int TapCnt() const { return _tap_cnt; }
 
   bool CallEventFunc_BeginDrag(PointerEvent& event);
   bool CallEventFunc_Drag(PointerEvent& event);
@@ -28,6 +27,9 @@ class TapAction2 : public TapGestures {
   bool CallEventFunc_PointerDown(PointerEvent& event);
   bool CallEventFunc_PointerUp(PointerEvent& event);
   void CallEventFunc_Scroll(const PointerEvent& event);
+
+  // ---- No screen calls these ----
+  int TapCnt() const { return _tap_cnt; }
 
  private:
   static constexpr int NO_FINGER = -1;

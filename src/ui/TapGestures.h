@@ -15,7 +15,6 @@ class TapGestures {
   using Act_TwoFingers = std::function<void(Vec2 previous1, Vec2 previous2, Vec2 current1, Vec2 current2)>;
   using Act_Amount = std::function<void(float amount)>;
 
-  void SetAction_DragStart(Act_Position action) { _act_drag_start = std::move(action); }
   void SetAction_Drag(Act_Move action) { _act_drag = std::move(action); }
   void SetAction_DragEnd(Act_Move action) { _act_drag_end = std::move(action); }
   void SetAction_DoubleTap(Act_Position action) { _act_double_tap = std::move(action); }
@@ -24,6 +23,9 @@ class TapGestures {
   void SetAction_2Drag(Act_TwoFingers action) { _act_2drag = std::move(action); }
   void SetAction_Pinch(Act_Amount action) { _act_pinch = std::move(action); }
   void SetAction_Wheel(Act_Amount action) { _act_wheel = std::move(action); }
+
+  // ---- No screen calls these ----
+  void SetAction_DragStart(Act_Position action) { _act_drag_start = std::move(action); }
   void SetAction_Gyro(std::function<void(Vec3 rate)> action) { _act_gyro = std::move(action); }
 
   Act_Position _act_drag_start;

@@ -23,7 +23,6 @@ namespace tovrik::Util {
 // Runs once, after the next click on any button bound here. There is one for the whole app.
 void EntryOneShotCallback(Action action);
 void RemoveOneShotCallback();
-const Action& GetOneShotCallback();
 // For controls that count as such a button: runs and clears it.
 void RunOneShotCallback();
 
@@ -33,8 +32,6 @@ Ref<Button> SetButtonAct(Ref<Button> button, Action action, DEFAULT_SE se_id = D
 // Told 0 for a short press, and 1, 2, 3 ... while it is held. It sounds each time.
 Ref<LongPressButton> SetLongPressButtonAct(Ref<LongPressButton> button, std::function<void(int)> action,
                                            DEFAULT_SE se_id = DEFAULT_SE::OK);
-Ref<Toggle> SetToggleAct(Ref<SceneObject> obj, std::string_view path, std::function<void(bool)> action,
-                         DEFAULT_SE se_id = DEFAULT_SE::OK);
 Ref<Toggle> SetToggleAct(Ref<Toggle> toggle, std::function<void(bool)> action,
                          DEFAULT_SE se_id = DEFAULT_SE::OK);
 
@@ -44,13 +41,18 @@ void SetUIText(Ref<SceneObject> obj, std::string_view path, const std::string& t
                std::shared_ptr<Font> font);
 void SetUIText(Ref<SceneObject> obj, std::string_view path, const std::string& text,
                const std::string& font_name);
-void SetUITextInputField(Ref<SceneObject> obj, std::string_view path, const std::string& text,
-                         std::function<void(const std::string&)> end_action = {});
 // All localized labels below, inactive ones too.
 void UpdateLocalizaionSteringAll(Ref<SceneObject> obj, bool is_force = false);
 // Whether a UTF-16 unit may stand in a name: no emoji, symbols and special punctuation.
 bool VerifyCharForInputField(char16_t unit);
 // Gives a picture's frame the shape of the picture.
 void SetAspectRatio(Ref<SceneObject> obj, const std::shared_ptr<Texture>& texture);
+
+// ---- No screen calls these ----
+const Action& GetOneShotCallback();
+Ref<Toggle> SetToggleAct(Ref<SceneObject> obj, std::string_view path, std::function<void(bool)> action,
+                         DEFAULT_SE se_id = DEFAULT_SE::OK);
+void SetUITextInputField(Ref<SceneObject> obj, std::string_view path, const std::string& text,
+                         std::function<void(const std::string&)> end_action = {});
 
 }  // namespace tovrik::Util

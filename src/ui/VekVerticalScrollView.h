@@ -68,12 +68,9 @@ class VekVerticalScrollView : public Component {
 
   Data AddItem(Data data);
   void InsertItemByIndex(int index, Data data);
-  void InsertItemById(int id, Data data);  // before the first row with that id; nothing when there is none
   void DeleteItemByIndex(int index);
   void DeleteItemById(int id);
-  void SwapItem(int index, int target_index);
   void ClearAll();
-  void EntrySelectItemFunc(SelectItemFunc func) { _onSelectItemFunc = std::move(func); }
 
   const std::vector<Ref<VekScrollItem>>& GetScrollItemList() const { return _scroll_item_list; }
   Ref<VekScrollItem> GetScrollItemByIndex(int index) const;
@@ -83,6 +80,11 @@ class VekVerticalScrollView : public Component {
   void SetScrollPosition(float position);
   void SetScrollActive(bool active);
   Ref<SceneObject> GetContent() const { return _scroll_rect->_content; }
+
+  // ---- No screen calls these ----
+  void InsertItemById(int id, Data data);  // before the first row with that id; nothing when there is none
+  void SwapItem(int index, int target_index);
+  void EntrySelectItemFunc(SelectItemFunc func) { _onSelectItemFunc = std::move(func); }
 
   Padding _padding;
   Vec2 _spacing{0};  // between columns and between lines

@@ -21,11 +21,13 @@ class VekWebView : public Component {
   // With a time stamp no cache answers.
   void LoadURL(const std::string& url, bool should_add_timestamp);
   void LoadHTML(const std::string& html, const std::string& base_url);
+  void Show();
+  void Hide();  // the page goes too, so that the next showing doesn't begin with it
+
+  // ---- No screen calls these ----
   // Sends the fields as a form and shows the answer.
   Task LoadPostURL(std::string url, std::map<std::string, std::string> fields);
   void SetBounce(bool is_bounce);
-  void Show();
-  void Hide();  // the page goes too, so that the next showing doesn't begin with it
 
   Ref<platform::WebView> _web_view_object;
 

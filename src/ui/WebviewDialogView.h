@@ -38,11 +38,13 @@ class WebviewDialogView : public AnimEndBehaviour {
   void Hide() override;
   void OnBackKey() override { Close(); }
   void LoadUrl(const std::string& url, bool should_add_timestamp);
-  void LoadHTML(const std::string& html, const std::string& base_url);
   // Runs once, when a close begins or the view is hidden without one.
   void SetEndAction(Action action) { _endAction = std::move(action); }
 
   void OnFrame() override;
+
+  // ---- No screen calls these ----
+  void LoadHTML(const std::string& html, const std::string& base_url);
 
   Ref<VekWebView> _vekWebView;
   Ref<Button> _closeButton;

@@ -32,8 +32,10 @@ class DioramaSlotService : public Singleton<DioramaSlotService> {
   // A saved diorama that moves to another world is counted where it was until the folder is read anew.
   int GetDioramaCntAppropriateInWorld(int world_id) const;
   ModelPtr GetZRDioramaModel_bySlotNum(int slot_num) const;
-  ModelPtr GetZRDioramaModel_byUniqueName(const std::string& unique_name) const;
   const std::vector<ModelPtr>& GetZRDioramaModelList() const { return _load_diorama_data_list; }
+
+  // ---- No screen calls these ----
+  ModelPtr GetZRDioramaModel_byUniqueName(const std::string& unique_name) const;
   int GetZRDioramaNum() const { return static_cast<int>(_load_diorama_data_list.size()); }
   bool IsSlotEmpty(int slot_num) const { return !GetZRDioramaModel_bySlotNum(slot_num); }
   bool IsVacantSlot() const { return _used_slot_num_list.size() < SLOT_NUM; }

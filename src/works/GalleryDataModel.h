@@ -42,6 +42,8 @@ struct GalleryDataModel {
   const GalleryItemModel* GetFindGalleryItemModel(int unique_id) const;
   // Whether both show the same room, in whatever order things stand in the lists.
   bool IsValEqual(const GalleryDataModel& other) const;
+
+  // ---- No screen calls these ----
   // Whether the other is made of the same things, wherever they stand in it.
   bool IsReuseOK(const GalleryDataModel& other) const;
 

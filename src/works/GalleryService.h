@@ -40,7 +40,6 @@ class GalleryService : public Singleton<GalleryService>, public WorkSync {
   static std::string GetDioramaThumbnailPathForGallery(int slot_id, const std::string& image_name);
   static std::string GetExhibitionImgFolderPath(int slot_id);
   static std::string GetExhibitionImgPath(int slot_id, const std::string& photo_name);
-  std::string GetGalleryImgForCDN(int user_id, const std::string& image_name) const;
 
   // Into the room, for what is placed there. The first gives the picture's name in the room: of what was in
   // the same slot before, there may be one, too.
@@ -62,8 +61,11 @@ class GalleryService : public Singleton<GalleryService>, public WorkSync {
   // that could freeze the app.
   TaskOf<int> DownloadOtherGalleryData(int target_user_id);
   TaskOf<ServerData> DownloadGalleryData(int target_user_id);
-  TaskOf<ServerData> DownloadMyGalleryData();
   Task SaveOtherGalleryData(ServerData record);  // with its pictures
+
+  // ---- No screen calls these ----
+  std::string GetGalleryImgForCDN(int user_id, const std::string& image_name) const;
+  TaskOf<ServerData> DownloadMyGalleryData();
 
   std::string _gallery_url_prefix;  // without a slash at its end
   GalleryPublishingData _gallery_publishing_data;

@@ -31,6 +31,9 @@ class ZRDataServerService : public Singleton<ZRDataServerService> {
   // that are not where they were.
   Task DifferencialCheckAndDownload();
 
+  void SetHash(std::string UserEditDataCheckHashData::*kind, const std::string& hash);
+
+  // ---- No screen calls these ----
   // Replies without one leave it as it was.
   void SetHashForDiorama(const std::string& hash) {
     SetHash(&UserEditDataCheckHashData::diorama_hash_val, hash);
@@ -39,7 +42,6 @@ class ZRDataServerService : public Singleton<ZRDataServerService> {
   void SetHashForGallery(const std::string& hash) {
     SetHash(&UserEditDataCheckHashData::gallery_hash_val, hash);
   }
-  void SetHash(std::string UserEditDataCheckHashData::*kind, const std::string& hash);
 
   UserEditDataCheckHashData _user_edit_data_check_hash_data;
 

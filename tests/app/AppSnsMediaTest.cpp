@@ -3,7 +3,7 @@
 #include "src/core/util/TimeUtil.h"
 #include "src/social/AppSNSCache.h"
 #include "src/social/CacheTrim.h"
-#include "src/social/ImageMgr.h"
+#include "src/social/uncalled/ImageMgr.h"
 #include "tests/app/Process.h"
 #include "tests/app/SocialStage.h"
 

@@ -7,7 +7,7 @@
 #include "src/core/util/UtilHash.h"
 #include "src/figure/Screenshot.h"
 #include "src/social/DeleteDoneObject.h"
-#include "src/social/HorizontalAppSNSObject.h"
+#include "src/social/uncalled/HorizontalAppSNSObject.h"
 #include "tests/app/SampleAlbum.h"
 #include "tests/app/SocialStage.h"
 

@@ -1,6 +1,6 @@
 #include "src/app/Footer.h"
 #include "src/app/VekApp.h"
-#include "src/photo/AlbumDeleteConfirmationDialog.h"
+#include "src/photo/uncalled/AlbumDeleteConfirmationDialog.h"
 #include "src/ui/AndroidBackButtonMgr.h"
 #include "src/ui/ClosableWindow.h"
 #include "src/ui/ErrorDialog.h"

@@ -1,6 +1,6 @@
 #include "engine/testing/TestDriver.h"
+#include "src/ui/uncalled/CheckBox.h"
 #include "src/ui/widgets/ButtonToggle.h"
-#include "src/ui/widgets/CheckBox.h"
 #include "src/ui/widgets/CircleButton.h"
 #include "src/ui/widgets/CmnButton.h"
 #include "src/ui/widgets/CustomToggle.h"

@@ -6,10 +6,10 @@
 #include "src/app/Footer.h"
 #include "src/app/VekApp.h"
 #include "src/core/Localization.h"
-#include "src/ui/DialogBox.h"
 #include "src/ui/DialogScalingAnimator.h"
 #include "src/ui/DoneDialog.h"
 #include "src/ui/SimpleDialogWithCanvas.h"
+#include "src/ui/uncalled/DialogBox.h"
 #include "tests/app/App.h"
 
 #include <gtest/gtest.h>

@@ -3,7 +3,7 @@
 #include "engine/ui/UiLayer.h"
 #include "src/core/util/UtilFile.h"
 #include "src/figure/ZRBGInfo.h"
-#include "src/figure/ZRDioramaAtOnce.h"
+#include "src/figure/uncalled/ZRDioramaAtOnce.h"
 #include "src/missions/MissionNoticeManager.h"
 #include "src/works/DioramaSlotService.h"
 #include "src/works/ZRDataServerService.h"

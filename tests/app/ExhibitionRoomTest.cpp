@@ -1,7 +1,7 @@
 #include "engine/graphics/ModelRenderer.h"
 #include "src/gallery/ArrangementObjIconList.h"
-#include "src/gallery/DecalProjectorScaller.h"
 #include "src/gallery/GalleryItem_Obj.h"
+#include "src/gallery/uncalled/DecalProjectorScaller.h"
 #include "src/works/GalleryService.h"
 #include "tests/app/InExhibitionRoom.h"
 

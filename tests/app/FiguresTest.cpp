@@ -1,7 +1,7 @@
 #include "engine/graphics/Photo.h"
 #include "src/figure/MeshHitData.h"
-#include "src/figure/ParentConstraintModel.h"
 #include "src/figure/ZRBoneObj.h"
+#include "src/figure/uncalled/ParentConstraintModel.h"
 #include "tests/app/FigureStage.h"
 
 namespace tovrik {

@@ -4,7 +4,7 @@
 #include "src/core/Localization.h"
 #include "src/gallery/InteriorPartsChangeManager.h"
 #include "src/gallery/ItemArrangementManager.h"
-#include "src/gallery/ZRPoseSelect.h"
+#include "src/gallery/uncalled/ZRPoseSelect.h"
 #include "src/works/DioramaSlotService.h"
 #include "tests/app/InExhibitionRoom.h"
 #include "tests/app/SlotFile.h"

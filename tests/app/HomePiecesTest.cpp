@@ -1,8 +1,8 @@
 // The bar and the panel that a scene may hold.
 #include "src/app/VekApp.h"
 #include "src/core/AppSettingData.h"
-#include "src/home/Header.h"
-#include "src/home/HomeSlidePanel.h"
+#include "src/home/uncalled/Header.h"
+#include "src/home/uncalled/HomeSlidePanel.h"
 #include "tests/app/App.h"
 
 #include <gtest/gtest.h>

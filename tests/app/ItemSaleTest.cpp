@@ -3,7 +3,7 @@
 #include "engine/ui/Button.h"
 #include "src/core/ItemParam.h"
 #include "src/economy/items/ItemDetailDialog.h"
-#include "src/economy/items/ReleaseItemCheckDialog.h"
+#include "src/economy/uncalled/ReleaseItemCheckDialog.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
 #include "src/net/VekWebApi.h"

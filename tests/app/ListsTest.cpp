@@ -1,10 +1,10 @@
 #include "engine/core/ComponentType.h"
 #include "engine/testing/TestDriver.h"
 #include "engine/text/Text.h"
-#include "src/browse/EditDataScroller.h"
+#include "src/browse/uncalled/EditDataScroller.h"
 #include "src/ui/CustomScroll.h"
-#include "src/ui/ScrollerCustom.h"
 #include "src/ui/VekVerticalScrollView.h"
+#include "src/ui/uncalled/ScrollerCustom.h"
 
 #include <gtest/gtest.h>
 

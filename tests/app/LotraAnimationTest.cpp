@@ -5,8 +5,8 @@
 #include "src/core/ItemParam.h"
 #include "src/economy/lotra/LotraAnimation3Controller.h"
 #include "src/economy/lotra/LotraAnimation3View.h"
-#include "src/economy/lotra/LotraAnimationView.h"
 #include "src/economy/lotra/LotraItemModels.h"
+#include "src/economy/uncalled/LotraAnimationView.h"
 #include "tests/app/InSampleWorld.h"
 
 namespace tovrik {

@@ -4,6 +4,7 @@
 #include <cctype>
 #include <filesystem>
 #include <fstream>
+#include <functional>
 #include <map>
 #include <set>
 
@@ -24,7 +25,7 @@ const std::map<std::string, std::string> KNOWN = {
     {"net/UserData.cpp > ui/SoundManager.h", "with the user their music goes"},
     {"content/DLFileMgr.cpp > ui/ErrorDialog.h", "a failed download asks whether to go on"},
     {"content/DownloadManager.cpp > ui/ErrorDialog.h", "a failed download asks whether to go on"},
-    {"content/UpdateCheck.cpp > ui/ErrorDialog.h", "and so does a failed look for updates"},
+    {"content/uncalled/UpdateCheck.cpp > ui/ErrorDialog.h", "and so does a failed look for updates"},
     {"content/UtilLoader.cpp > ui/ErrorDialog.h", "so does a picture by its address"},
     {"social/contest/ContestMainView.cpp > photo/AlbumDialogWithCanvas.h", "works enter from the album"},
 };
@@ -49,26 +50,42 @@ size_t FloorOf(const std::string& path) {
   return static_cast<size_t>(room - ROOMS.begin());
 }
 
-TEST(RoomsTest, IncludesRunDownOrAreKnown) {
-  std::set<std::string> gone;
-  for (const auto& [include, reason] : KNOWN) gone.insert(include);
+// Calls `check` with the paths below src/ of each file and of what it includes.
+void ForEachInclude(const std::function<void(const std::string& path, const std::string& used)>& check) {
   for (const auto& entry : fs::recursive_directory_iterator("src")) {
-    const std::string path = fs::relative(entry.path(), "src").string();
-    if (!entry.is_regular_file() || path == "main.cpp" || IsOfPage(path)) continue;
-    const size_t floor = FloorOf(path);
+    if (!entry.is_regular_file()) continue;
     std::ifstream file(entry.path());
     for (std::string line; std::getline(file, line);) {
       constexpr std::string_view INCLUDE = "#include \"src/";
-      if (!line.starts_with(INCLUDE)) continue;
-      const std::string used = line.substr(INCLUDE.size(), line.rfind('"') - INCLUDE.size());
-      if (FloorOf(used) <= floor) continue;
-      const std::string up = path + " > " + used;
-      gone.erase(up);
-      EXPECT_TRUE(KNOWN.contains(up)) << up << " runs up: ask the app root (src/core/AppRoot.h), move it, "
-                                      << "or list it here with its reason";
+      if (line.starts_with(INCLUDE))
+        check(fs::relative(entry.path(), "src").string(),
+              line.substr(INCLUDE.size(), line.rfind('"') - INCLUDE.size()));
     }
   }
+}
+
+TEST(RoomsTest, IncludesRunDownOrAreKnown) {
+  std::set<std::string> gone;
+  for (const auto& [include, reason] : KNOWN) gone.insert(include);
+  ForEachInclude([&](const std::string& path, const std::string& used) {
+    if (path == "main.cpp" || IsOfPage(path) || FloorOf(used) <= FloorOf(path)) return;
+    const std::string up = path + " > " + used;
+    gone.erase(up);
+    EXPECT_TRUE(KNOWN.contains(up)) << up << " runs up: ask the app root (src/core/AppRoot.h), move it, "
+                                    << "or list it here with its reason";
+  });
   EXPECT_TRUE(gone.empty()) << *gone.begin() << " is listed, but gone";
+}
+
+// What no screen calls stands apart, in each room's folder "uncalled".
+TEST(RoomsTest, WhatIsCalledStandsInItsRoom) {
+  const auto is_uncalled = [](const std::string& path) {
+    return path.find("/uncalled/") != std::string::npos;
+  };
+  ForEachInclude([&](const std::string& path, const std::string& used) {
+    if (path == "startup/DownloadPage.cpp") return;  // has old pictures of the hashtag feed deleted
+    EXPECT_TRUE(is_uncalled(path) || !is_uncalled(used)) << path << " uses " << used << ": move that up";
+  });
 }
 
 }  // namespace

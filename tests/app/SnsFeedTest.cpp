@@ -3,10 +3,10 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/ScrollView.h"
-#include "src/social/SNSHashTag.h"
-#include "src/social/SNSMain.h"
 #include "src/social/SNSSpriteHolder.h"
-#include "src/ui/ClickableLinkText.h"
+#include "src/social/uncalled/SNSHashTag.h"
+#include "src/social/uncalled/SNSMain.h"
+#include "src/ui/uncalled/ClickableLinkText.h"
 #include "tests/app/InSampleWorld.h"
 
 namespace tovrik {

@@ -7,7 +7,7 @@
 #include "src/app/VekApp.h"
 #include "src/core/AppSettingData.h"
 #include "src/ui/AnimPlaySound.h"
-#include "src/ui/Sound.h"
+#include "src/ui/uncalled/Sound.h"
 #include "tests/app/FreshDevice.h"
 
 #include <gtest/gtest.h>

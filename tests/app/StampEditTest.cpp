@@ -6,8 +6,8 @@
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
 #include "src/photo/Stamp2CreateManager.h"
-#include "src/photo/Stamp2EditHistory.h"
 #include "src/photo/Stamp2EditManager.h"
+#include "src/photo/uncalled/Stamp2EditHistory.h"
 #include "tests/app/InSampleWorld.h"
 
 namespace tovrik {

@@ -13,7 +13,7 @@
 #include "engine/ui/LayoutGroup.h"
 #include "engine/ui/Toggle.h"
 #include "engine/ui/UiLayer.h"
-#include "src/core/DebugObjectControler.h"
+#include "src/core/uncalled/DebugObjectControler.h"
 #include "src/core/util/JapanTime.h"
 #include "src/core/util/ObjActiveBackup.h"
 #include "src/core/util/TextUtil.h"

@@ -12,9 +12,9 @@
 #include "src/net/ServerUrlMgr.h"
 #include "src/net/UserData.h"
 #include "src/net/VekWebApi.h"
-#include "src/net/VekWebApi_Old.h"
 #include "src/net/WebApi_LocalResDbgMap.h"
 #include "src/net/WebApi_Mission.h"
+#include "src/net/uncalled/VekWebApi_Old.h"
 
 #include "platform/Desktop.h"
 #include "platform/DeviceClock.h"

@@ -5,9 +5,9 @@
 #include "platform/WebView.h"
 #include "src/app/VekApp.h"
 #include "src/ui/AndroidBackButtonMgr.h"
-#include "src/ui/ClickableLinkText.h"
 #include "src/ui/VekWebView.h"
 #include "src/ui/WebviewDialogView.h"
+#include "src/ui/uncalled/ClickableLinkText.h"
 #include "tests/app/App.h"
 
 #include <gtest/gtest.h>

@@ -17,8 +17,10 @@ class ObjActiveBackup {
 
   void AddBackup(Ref<SceneObject> obj);
   void AddBackupAndSetActive(Ref<SceneObject> obj, bool is_active);
-  void AddBackupAndSetActive(Ref<SceneObject> base, std::string_view path, bool is_active);
   void Restore();
+
+  // ---- No screen calls these ----
+  void AddBackupAndSetActive(Ref<SceneObject> base, std::string_view path, bool is_active);
   // A new entry, not in the list, when the object has none.
   DATA Find(Ref<SceneObject> obj) const;
 
@@ -30,6 +32,7 @@ class ObjActiveMgrData {
  public:
   explicit ObjActiveMgrData(SceneObject& obj) : _obj(obj), _prev_active(obj.IsActiveSelf()) {}
 
+  // ---- No screen calls these ----
   // Gives the object its remembered state, or hides it, whose state is remembered anew if overwriting.
   void SetPrevActive(bool is_active, bool is_overwriting);
   void AddGroup(const std::string& name);
@@ -43,6 +46,7 @@ class ObjActiveMgrData {
 // Objects that are hidden and shown again together, all or by group.
 class ObjActiveMgr {
  public:
+  // ---- No screen calls these ----
   // The entry lives as long as the manager.
   ObjActiveMgrData& AddObj(SceneObject& obj);
   void SetActiveAll(bool is_active, bool is_overwriting);

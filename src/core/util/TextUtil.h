@@ -32,10 +32,11 @@ class TextUtil {
   static std::string DecryptText(std::string_view wrapped, std::string_view password, int& result);
   static std::string LoadTextFile_Cryptography(const std::string& path, std::string_view password,
                                                int& result);
+
+  // ---- No screen calls these ----
   // For bytes that are out of their Base64 already.
   static std::optional<std::string> DecryptServerRes(std::string_view bytes, std::string_view password,
                                                      int& result);
-
   // How texts were wrapped at first: the message's head stands in clear. DecryptText doesn't read that.
   static std::string EncryptText_old(std::string_view text, std::string_view password);
 };

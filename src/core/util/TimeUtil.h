@@ -35,11 +35,13 @@ class TimeUtil {
   static JapanTime ParseDateString(std::string_view text, std::string_view format);
   // None and an error line for a text that is no date.
   static std::optional<JapanTime> TryParseDateString(std::string_view text);
-  static std::string ToTimeStamp(int year, int month, int day, int hour, int minute, int second);
   // A length, as "01:05".
   static std::string ToMinutesText(int seconds);
   // To the nearest one, halves to the even one.
   static int ToWholeSeconds(double seconds);
+
+  // ---- No screen calls these ----
+  static std::string ToTimeStamp(int year, int month, int day, int hour, int minute, int second);
   // A date in Japan, as UTC. Throws std::invalid_argument.
   static DateTime ToDateTimeOffset(std::string_view timeStamp);
 

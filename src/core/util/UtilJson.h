@@ -34,15 +34,6 @@ std::string JsonSerialize(const JsonDict& dict);
 // None when the text is no JSON object.
 std::optional<JsonDict> JsonDeserializeToDict(std::string_view text);
 
-// Relaxed JSON, as people write it, may have lines of comment that begin with "#", and commas at the end of
-// lines before a closing bracket.
-std::string ConvCustomJson(std::string_view text);
-std::string ReadCustomJson(const std::string& path);  // throws std::runtime_error when it can't be read
-template <class T>
-std::shared_ptr<T> LoadCustomJson(const std::string& path) {
-  return JsonDeserialize<T>(ConvCustomJson(ReadCustomJson(path)));
-}
-
 // Copies the described fields that the class itself declares, not those of its bases.
 template <class T>
 void CopyMember(T* destination, const T* source) {
@@ -50,6 +41,16 @@ void CopyMember(T* destination, const T* source) {
   using Members = boost::describe::describe_members<T, boost::describe::mod_any_access>;
   boost::mp11::mp_for_each<Members>(
       [&](auto member) { destination->*member.pointer = source->*member.pointer; });
+}
+
+// ---- No screen calls these ----
+// Relaxed JSON, as people write it, may have lines of comment that begin with "#", and commas at the end of
+// lines before a closing bracket.
+std::string ConvCustomJson(std::string_view text);
+std::string ReadCustomJson(const std::string& path);  // throws std::runtime_error when it can't be read
+template <class T>
+std::shared_ptr<T> LoadCustomJson(const std::string& path) {
+  return JsonDeserialize<T>(ConvCustomJson(ReadCustomJson(path)));
 }
 
 }  // namespace tovrik::Util

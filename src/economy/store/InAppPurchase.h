@@ -28,6 +28,8 @@ class InAppPurchase : public platform::StoreListener, public std::enable_shared_
     // False for one that is there already.
     bool AddItem(platform::ProductType type, const std::string& store_product_id);
     void AddLocalizedInfo(const std::string& store_product_id, const LocalizedInfo& info);
+
+    // ---- No screen calls these ----
     LocalizedInfoPtr GetLocalizedInfo(const std::string& store_product_id) const;  // may be none
 
     std::string _obfuscatedAccountId;
@@ -58,9 +60,6 @@ class InAppPurchase : public platform::StoreListener, public std::enable_shared_
   // One of them; what has come meanwhile stays.
   void RemoveProduct(const Product& product);
 
-  // For the debug page.
-  void AddPendingProduct(const Product&) {}
-  void PurchasedStoreProductListToPendingProductList() {}
   void EditorPendingProductListToPurchasedStoreProductList() {}
 
   void OnInitialized(platform::Store& store) override;
@@ -68,6 +67,11 @@ class InAppPurchase : public platform::StoreListener, public std::enable_shared_
   void OnPurchased(const Product& product) override;
   void OnDeferred(const Product& product) override;
   void OnPurchaseFailed(const Product& product, const std::string& reason) override;
+
+  // ---- No screen calls these ----
+  // For the debug page.
+  void AddPendingProduct(const Product&) {}
+  void PurchasedStoreProductListToPendingProductList() {}
 
  private:
   void EndStep(const Product& product);

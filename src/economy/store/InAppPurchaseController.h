@@ -48,13 +48,15 @@ class InAppPurchaseController : public Singleton<InAppPurchaseController> {
   bool IsRegistering() const { return _is_registering; }
   // The same, and shows what was accepted. The callback comes in any case.
   void StartDealWithAccumulatedReceipt(Action end_callback);
-  bool EndDealWithAccumulatedReceipt() const { return _isEndDealWithAccumulatedReceipt; }
 
   // What was accepted and not shown yet.
   bool IsExistPurchaseAccept() const { return !_purchaseAcceptStoreItemIdList.empty(); }
   void ShowAcceptPurchaseDialog(Action callback);
 
   void EditorPendingProductListToPurchasedStoreProductList() {}  // for the debug page
+
+  // ---- No screen calls these ----
+  bool EndDealWithAccumulatedReceipt() const { return _isEndDealWithAccumulatedReceipt; }
 
  private:
   using Products = InAppPurchase::ProductList;

@@ -103,6 +103,8 @@ class ApiItemMgr : public ApiMgrOf<ResponseItemModel> {
   void CreateRequest(const std::vector<int>& item_types = {0}) {
     SetRequest(RequestItemModel{.item_data = {.item_type = item_types}});
   }
+
+  // ---- No screen calls these ----
   // The reply's items by their type.
   const std::map<int, std::vector<ResponseItemData>>& GetItemDataDic() const { return _item_data_dic; }
 

@@ -80,6 +80,7 @@ struct ResponsePresentSaleModel : ResponseModelBase {
 template <class Model>
 class ApiPresentBoxMgrOf : public ApiMgrOf<Model> {
  public:
+  // ---- No screen calls these ----
   const std::vector<ResponsePresentData>& GetPresentList() const { return this->List(&Model::present_list); }
   const std::vector<ResponsePresentData>& GetPresentLimitList() const {
     return this->List(&Model::present_limit_list);

@@ -68,12 +68,14 @@ class CurlConnection : public Singleton<CurlConnection> {
   void Stop();
   // After Stop(). What is unfinished ends without a callback; the connection can't be used any more.
   void Release();
-  // Releases as soon as nothing runs.
-  void WillRelease();
   // Requests whose callback is still to come.
   int GetLeft() const { return static_cast<int>(_requestCount.use_count()) - 1; }
   // Drops what hasn't started; no callbacks.
   void RevokeALLRequest();
+
+  // ---- No screen calls these ----
+  // Releases as soon as nothing runs.
+  void WillRelease();
 
  private:
   // Locks are taken in this order: the list of started connections, a connection, its multi.

@@ -65,14 +65,16 @@ class Easy : public std::enable_shared_from_this<Easy> {
 
   int64_t GetDownloadBytes() const { return _dlnow; }
   int GetResponseStatusCode() const { return _responseStatus; }  // -1 while no reply has been read
-  const std::string& GetResponseHttpVersion() const { return _responseHttpVersion; }
-  const std::string& GetResponseMessage() const { return _responseMessage; }  // HTTP/2 has none
   // None when the body went to a file or no reply has been read.
   const std::optional<std::string>& GetResponseData() const { return _reponseData; }
   // What libcurl knows of the transfer; for what is no text, or after CleanUp(), there is none.
   std::pair<CURLcode, std::optional<std::string>> GetInfo(CURLINFO info) const;
-  std::string DebugDump() const;
   CURL* Handle() const { return _handle; }
+
+  // ---- No screen calls these ----
+  const std::string& GetResponseHttpVersion() const { return _responseHttpVersion; }
+  const std::string& GetResponseMessage() const { return _responseMessage; }  // HTTP/2 has none
+  std::string DebugDump() const;
 
  private:
   static size_t HeaderFunction(const char* bytes, size_t size, size_t count, void* easy);

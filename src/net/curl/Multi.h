@@ -27,11 +27,13 @@ class Multi {
   // meanwhile.
   void Wait(std::chrono::milliseconds longest);
   void Wake();  // never waits itself; not to be called beside Release()
-  // Every transfer that runs or waits completes as an aborted one.
-  void Abort();
   bool IsEnd() const;
   // Ends everything. Transfers that still run don't complete.
   void Release();
+
+  // ---- No screen calls these ----
+  // Every transfer that runs or waits completes as an aborted one.
+  void Abort();
 
  private:
   // What the transfers have in common. libcurl locks it from inside its calls.

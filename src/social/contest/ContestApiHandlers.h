@@ -21,6 +21,7 @@ struct ContestVoteApiHandler {
 };
 
 struct ContestRevokeApiHandler {
+  // ---- No screen calls these ----
   static void Revoke(int contest_id, Action callback);
 };
 
@@ -31,6 +32,8 @@ namespace tovrik::Contest {
 // Enters the contest that is on with a photo of the album and a comment, or changes them.
 struct ContestPostApiHandler {
   using Callback = std::function<void(const WebApi_PostContestJoinInfo::Response& reply)>;
+
+  // ---- No screen calls these ----
   static void StartPost(AppSNS::Contest::PostData post_data, Callback callback);
 };
 

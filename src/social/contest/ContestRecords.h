@@ -35,7 +35,9 @@ struct RewardData {
   std::vector<RewardItemData> reward_list;
   bool isMissionClear = false;  // the user has got it already
 
+  // ---- No screen calls these ----
   std::pair<int, int> GetRankRange() const;
+
   BOOST_DESCRIBE_CLASS(RewardData, (), (list_title_id, rank, reward_list), (), ())
 };
 
@@ -50,6 +52,7 @@ struct PostData {
 
 // Where pictures of contests may be kept for the length of a run.
 struct Cache {
+  // ---- No screen calls these ----
   static std::string GetCacheDirectoryPath();
   static std::string GetImageCachePath(const std::string& contest_image_url);
 };

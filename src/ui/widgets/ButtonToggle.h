@@ -18,15 +18,17 @@ class ButtonToggle : public ToggleLooks {
   // With the looks and the group, without the action.
   void Select(bool state);
   void SetEnableButton(bool state);
-  // While it is on, a click makes the button deaf for a moment.
-  void SetButtonPushLock(bool state);
   void SetGroup(Ref<ButtonToggleGroup> group) { _group = group; }
   bool isOn() const { return _is_on; }
   void SetIsOn(bool is_on) { _is_on = is_on; }  // the state alone, no looks
   Ref<RichText> GetText() const override { return _button_text; }
-  Ref<Button> GetButton() const { return _button; }
 
   void OnEnabled() override;
+
+  // ---- No screen calls these ----
+  // While it is on, a click makes the button deaf for a moment.
+  void SetButtonPushLock(bool state);
+  Ref<Button> GetButton() const { return _button; }
 
   Ref<Button> _button;
   Ref<RichText> _button_text;
@@ -52,13 +54,15 @@ class ButtonToggle : public ToggleLooks {
 
 class ButtonToggleGroup : public Component {
  public:
-  void EntryButtonToggle(Ref<ButtonToggle> toggle) { _list.push_back(toggle); }
-  void ResetButtonToggle() { _list.clear(); }
   void SetGroup();                            // makes this the group of all members
-  void ResetSelect();                         // turns all off
   void OnSelect(Ref<ButtonToggle> selected);  // turns all others off
 
   void OnCreated() override { SetGroup(); }
+
+  // ---- No screen calls these ----
+  void EntryButtonToggle(Ref<ButtonToggle> toggle) { _list.push_back(toggle); }
+  void ResetButtonToggle() { _list.clear(); }
+  void ResetSelect();  // turns all off
 
   std::vector<Ref<ButtonToggle>> _list;
 

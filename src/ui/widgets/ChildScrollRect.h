@@ -8,11 +8,12 @@ namespace tovrik {
 
 class ChildScrollRect : public ScrollView {
  public:
-  void SetParentScrollRect(Ref<ScrollView> parent) { parentScrollRect = parent; }
-
   void OnPotentialDrag(PointerEvent& event) override;
   void OnDrag(PointerEvent& event) override;
   void OnEndDrag(PointerEvent& event) override;
+
+  // ---- No screen calls these ----
+  void SetParentScrollRect(Ref<ScrollView> parent) { parentScrollRect = parent; }
 
   Ref<ScrollView> parentScrollRect;
 

@@ -10,9 +10,6 @@ class LongPressButton : public Button {
  public:
   // Gets 0 for a short tap, else 1, 2, 3 ... while the button is held.
   void SetPressDownFunc(std::function<void(int)> func) { _on_press_down_func = std::move(func); }
-  void SetPressUpFunc(Action func) { _on_press_up_func = std::move(func); }
-  void SetDelayDefaultTime(float seconds) { _delay_default_time = seconds; }
-  void SetDelayReduction(float rate) { _delay_reduction_rate = rate; }
   // As if the finger had left.
   void SetForceEndPress();
 
@@ -20,6 +17,11 @@ class LongPressButton : public Button {
   void OnPointerUp(PointerEvent& event) override;
   void OnFrame() override;
   void OnDisabled() override;
+
+  // ---- No screen calls these ----
+  void SetPressUpFunc(Action func) { _on_press_up_func = std::move(func); }
+  void SetDelayDefaultTime(float seconds) { _delay_default_time = seconds; }
+  void SetDelayReduction(float rate) { _delay_reduction_rate = rate; }
 
   float _delay_default_time = 0.7f;  // seconds
   float _delay_reduction_rate = 0.5f;

@@ -22,23 +22,17 @@ class ScrollSnap : public Component, public PointerHandler {
   void Initilize(bool is_force);
   void SetupEnd();
   void PushLayoutElement(SceneObject& element);
-  void PopLayoutElement();
-  void UnshiftLayoutElement(SceneObject& element);
-  void ShiftLayoutElement();
   void ReleaseAllLayoutElement();
   int LayoutElementCount() const;
 
   // Ignored while it moves or a finger drags it, unless forced.
   void SnapToNext(bool is_play_se = false, bool is_force = false);
   void SnapToPrev(bool is_play_se = false, bool is_force = false);
-  void SnapToIndex(int index, bool is_force = false);
   void SnapToCellIndex(int new_cell_index, bool is_force = false);
   void MoveToIndex(int new_cell_index);  // at once
 
-  int CurrentIndex() const;  // of the element that is shown, in the order in which they were put in
   int GetIndex() const { return _cell_index; }
   int GetActualIndex() const { return _actual_index; }  // counts on where the cells wrap around
-  bool IsLerping() const { return _is_lerping; }
   bool is_last_index() const { return _is_last_index; }
 
   bool Handles(PointerEventKind kind) const override;
@@ -46,6 +40,14 @@ class ScrollSnap : public Component, public PointerHandler {
   void OnCreated() override { Initilize(false); }
   void OnLateFrame() override;
   void OnDisabled() override { _is_drag_change_triggered = false; }
+
+  // ---- No screen calls these ----
+  void PopLayoutElement();
+  void UnshiftLayoutElement(SceneObject& element);
+  void ShiftLayoutElement();
+  void SnapToIndex(int index, bool is_force = false);
+  int CurrentIndex() const;  // of the element that is shown, in the order in which they were put in
+  bool IsLerping() const { return _is_lerping; }
 
   OnLerpCompleteEvent onLerpComplete;
   OnReleaseEvent onRelease;

@@ -16,8 +16,10 @@ class ToggleText : public ToggleLooks {
   Ref<RichText> GetText() const override { return _toggle_text; }
   bool isOn() const { return _toggle->Value(); }
   void SetIsOn(bool is_on) { _toggle->SetValue(is_on); }
-  bool GetToggleInteractable() const { return _toggle->IsInteractable(); }
   void SetToggleInteractable(bool interactable) { _toggle->SetInteractable(interactable); }
+
+  // ---- No screen calls these ----
+  bool GetToggleInteractable() const { return _toggle->IsInteractable(); }
 
   Ref<Toggle> _toggle;
   Ref<RichText> _toggle_text;

@@ -15,8 +15,10 @@ class TouchEffect : public Component {
  public:
   void Startup(Ref<Camera> camera);
   void Play();  // where the pointer is
-  bool IsAlive() const;
   void Step();
+
+  // ---- No screen calls these ----
+  bool IsAlive() const;
 
   Ref<ParticleSystem> _eff;
 

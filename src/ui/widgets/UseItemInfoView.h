@@ -11,9 +11,11 @@ class UseItemInfoView : public Component {
  public:
   void SetItemIcon(int item_type, int item_id, int param1, int param2);
   void SetItemValue(int64_t before, int64_t use);
-  void HideItemIcon();
   void Show();
   void Hide();
+
+  // ---- No screen calls these ----
+  void HideItemIcon();
 
   Ref<Image> _item_icon;
   Ref<RichText> _item_value_before_num_text;

@@ -1,9 +1,0 @@
-#include "src/figure/ZRTest.h"
-
-#include "engine/core/ComponentType.h"
-
-namespace tovrik {
-
-ENGINE_COMPONENT(ZRTest)
-
-}  // namespace tovrik

@@ -1,0 +1,10 @@
+#include "src/missions/uncalled/MissionNotification.h"
+
+#include "engine/core/ComponentType.h"
+#include "engine/text/Text.h"
+
+namespace tovrik {
+
+ENGINE_COMPONENT(MissionNotification)
+
+}  // namespace tovrik

@@ -1,9 +1,0 @@
-#include "src/ui/CommentComponent.h"
-
-#include "engine/core/ComponentType.h"
-
-namespace tovrik {
-
-ENGINE_COMPONENT(CommentComponent)
-
-}  // namespace tovrik
