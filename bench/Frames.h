@@ -24,7 +24,7 @@ struct FrameTime {
 
 inline FrameTime TakeFrame(TestDriver& app, std::chrono::milliseconds pace = std::chrono::milliseconds(33)) {
   const int usual = SetFramesADrawing(1);
-  SetMayHurry(true);  // as in a window
+  SetDynamicResolution(true);  // as in a window
   const auto start = std::chrono::steady_clock::now();
   const double work = Milliseconds(CLOCK_THREAD_CPUTIME_ID), all = Milliseconds(CLOCK_PROCESS_CPUTIME_ID);
   app.Step();

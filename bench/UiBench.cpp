@@ -1,9 +1,9 @@
 // A full screen of UI, drawn without a GPU: 300 elements, 60 of them texts. A frame at 30 a second has 33 ms.
 #include "engine/core/Engine.h"
 #include "engine/core/Scene.h"
-#include "engine/text/Text.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/LayoutGroup.h"
+#include "engine/ui/Text.h"
 #include "engine/ui/UiLayer.h"
 
 #include <benchmark/benchmark.h>

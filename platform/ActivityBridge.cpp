@@ -1,7 +1,7 @@
 #include "platform/ActivityBridge.h"
 
 #include "engine/assets/Resources.h"
-#include "engine/data/Template.h"
+#include "engine/core/Template.h"
 #include "platform/DeviceInfo.h"
 #include "platform/Permissions.h"
 #include "platform/Preferences.h"

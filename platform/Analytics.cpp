@@ -1,6 +1,6 @@
 #include "platform/Analytics.h"
 
-#include "engine/core/Log.h"
+#include "engine/base/Log.h"
 #include "platform/Storage.h"
 
 #include <execinfo.h>

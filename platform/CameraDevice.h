@@ -1,7 +1,7 @@
 // The camera on the device's back, and the device in the user's hand.
 #pragma once
 
-#include "engine/core/Math.h"
+#include "engine/base/Math.h"
 
 #include <functional>
 #include <memory>

@@ -1,7 +1,7 @@
 #include "platform/Desktop.h"
 
+#include "engine/base/Log.h"
 #include "engine/core/Engine.h"
-#include "engine/core/Log.h"
 
 #include <fcntl.h>
 #include <spawn.h>

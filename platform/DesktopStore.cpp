@@ -1,7 +1,7 @@
 #include "platform/DesktopStore.h"
 
+#include "engine/base/Log.h"
 #include "engine/core/Engine.h"
-#include "engine/core/Log.h"
 #include "engine/core/Work.h"
 #include "engine/data/Json.h"
 #include "platform/DeviceInfo.h"

@@ -1,6 +1,6 @@
 #include "platform/Permissions.h"
 
-#include "engine/core/Log.h"
+#include "engine/base/Log.h"
 #include "engine/data/Json.h"
 #include "platform/Storage.h"
 

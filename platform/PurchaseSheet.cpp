@@ -2,10 +2,10 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/core/ComponentType.h"
-#include "engine/data/Template.h"
+#include "engine/core/Template.h"
 #include "engine/input/Input.h"
-#include "engine/text/Text.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
 
 #include <algorithm>
 #include <utility>

@@ -1,7 +1,7 @@
 // The part of the screen that no notch and no rounded corner covers.
 #pragma once
 
-#include "engine/core/Math.h"
+#include "engine/base/Math.h"
 
 namespace platform {
 

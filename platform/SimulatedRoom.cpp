@@ -2,7 +2,7 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/core/Scene.h"
-#include "engine/data/Template.h"
+#include "engine/core/Template.h"
 #include "engine/graphics/ModelRenderer.h"
 #include "engine/graphics/Photo.h"
 #include "engine/graphics/Renderer.h"

@@ -1,6 +1,6 @@
 #include "platform/Storage.h"
 
-#include "engine/core/Log.h"
+#include "engine/base/Log.h"
 #include "engine/data/WholeFile.h"
 
 #include <fcntl.h>

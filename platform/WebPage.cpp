@@ -1,6 +1,6 @@
 #include "platform/WebPage.h"
 
-#include "engine/core/Log.h"
+#include "engine/base/Log.h"
 #include "engine/graphics/ForeignPicture.h"
 #include "engine/text/Unicode.h"
 #include "platform/WebFetch.h"

@@ -1,6 +1,6 @@
 #include "platform/Webcam.h"
 
-#include "engine/core/Log.h"
+#include "engine/base/Log.h"
 #include "engine/graphics/Renderer.h"
 
 #include <fcntl.h>

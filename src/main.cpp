@@ -1,6 +1,6 @@
 // The app as a program.
 #include "engine/audio/Mixer.h"
-#include "engine/core/Log.h"
+#include "engine/base/Log.h"
 #include "engine/core/Scene.h"
 #include "engine/graphics/Renderer.h"
 #include "platform/DesktopStore.h"

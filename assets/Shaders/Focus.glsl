@@ -1,4 +1,4 @@
-// How soft each point of a picture is: a share of the picture's height, negative before the focus.
+// Depth of field: how soft each point of a picture is. A share of the picture's height, negative before the focus.
 #include "Flat.glsl"
 
 #ifdef FRAGMENT

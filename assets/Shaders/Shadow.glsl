@@ -1,4 +1,4 @@
-// How much of the main light reaches a place.
+// How much of the main light reaches a place, by its shadow map.
 #ifdef FRAGMENT
 uniform sampler2DShadow _shadow;
 uniform mat4 _to_shadow;

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "content/sculptor/Podium.h"
-#include "engine/data/Template.h"
+#include "engine/core/Template.h"
 
 #include <memory>
 #include <string>

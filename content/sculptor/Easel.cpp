@@ -4,7 +4,7 @@
 #include "content/sculptor/Model.h"
 #include "content/sculptor/World.h"
 #include "engine/graphics/ModelRenderer.h"
-#include "engine/graphics/WorldText.h"
+#include "engine/text/WorldText.h"
 
 #include <unistd.h>
 

@@ -3,7 +3,7 @@
 #include "content/sculptor/Pose.h"
 #include "content/sculptor/World.h"
 #include "engine/assets/Resources.h"
-#include "engine/data/Template.h"
+#include "engine/core/Template.h"
 #include "engine/graphics/ModelRenderer.h"
 #include "engine/graphics/Photo.h"
 #include "engine/graphics/Renderer.h"

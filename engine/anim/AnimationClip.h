@@ -1,4 +1,4 @@
-// How values change over time.
+// Keyframe animation: how values change over time.
 #pragma once
 
 #include "engine/assets/Asset.h"

@@ -1,4 +1,4 @@
-// What an animated object can do, as data.
+// A state machine: what an animated object can do, as data.
 #pragma once
 
 #include "engine/anim/AnimationClip.h"

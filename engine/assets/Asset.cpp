@@ -1,6 +1,6 @@
 #include "engine/assets/Asset.h"
 
-#include "engine/core/Log.h"
+#include "engine/base/Log.h"
 
 #include <tuple>
 #include <typeindex>

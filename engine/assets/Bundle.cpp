@@ -1,8 +1,8 @@
 #include "engine/assets/Bundle.h"
 
-#include "engine/core/Engine.h"
-#include "engine/core/Log.h"
-#include "engine/core/Work.h"
+#include "engine/base/FrameHook.h"
+#include "engine/base/Log.h"
+#include "engine/base/Workers.h"
 
 #include <zip.h>
 

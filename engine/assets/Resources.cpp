@@ -1,7 +1,7 @@
 #include "engine/assets/Resources.h"
 
-#include "engine/core/Engine.h"
-#include "engine/core/Log.h"
+#include "engine/base/FrameHook.h"
+#include "engine/base/Log.h"
 #include "engine/data/WholeFile.h"
 
 #include <algorithm>

@@ -1,7 +1,7 @@
 #include "engine/audio/AudioClip.h"
 
 #include "engine/audio/Mixer.h"
-#include "engine/core/Log.h"
+#include "engine/base/Log.h"
 #include "engine/data/WholeFile.h"
 
 #include <SDL_mixer.h>

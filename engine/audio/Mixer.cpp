@@ -1,6 +1,6 @@
 #include "engine/audio/Mixer.h"
 
-#include "engine/core/Log.h"
+#include "engine/base/Log.h"
 #include "engine/core/Work.h"
 
 #include <SDL.h>

@@ -1,5 +1,5 @@
-// An answer that a task waits for, and that comes by a callback: a pressed button, a reply, a picture that
-// has arrived.
+// A promise: an answer that a task waits for, and that comes by a callback, such as a pressed button, a reply
+// or a picture that has arrived.
 //
 //   const Answer<bool> is_sure;
 //   dialog.OpenDialog(title, text, is_sure.Gives(false), is_sure.Gives(true));

@@ -1,7 +1,7 @@
 #include "engine/core/Component.h"
 
+#include "engine/base/Log.h"
 #include "engine/core/Callbacks.h"
-#include "engine/core/Log.h"
 #include "engine/core/Scene.h"
 
 namespace engine {

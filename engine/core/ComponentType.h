@@ -4,10 +4,10 @@
 // once for its type.
 #pragma once
 
+#include "engine/base/Log.h"
 #include "engine/core/Component.h"
-#include "engine/core/Log.h"
+#include "engine/core/Template.h"
 #include "engine/data/Json.h"
-#include "engine/data/Template.h"
 
 #include <bit>
 #include <memory>

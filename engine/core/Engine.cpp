@@ -1,7 +1,7 @@
 #include "engine/core/Engine.h"
 
+#include "engine/base/Log.h"
 #include "engine/core/Callbacks.h"
-#include "engine/core/Log.h"
 #include "engine/core/Scene.h"
 
 #include <chrono>
@@ -36,16 +36,6 @@ std::mutex posted_lock;
 std::condition_variable has_posted;
 std::vector<std::function<void()>> posted;
 
-std::vector<std::pair<FrameStep, void (*)()>>& Hooks() {
-  static auto& hooks = *new std::vector<std::pair<FrameStep, void (*)()>>;
-  return hooks;
-}
-
-void RunHooks(FrameStep step) {
-  for (const auto& [when, call] : Hooks())
-    if (when == step) Guard("the engine", call);
-}
-
 void RunPosted() {
   std::vector<std::function<void()>> calls;
   {
@@ -75,10 +65,6 @@ void TellAll(Call&& call) {
 }
 
 }  // namespace
-
-FrameHook::FrameHook(FrameStep step, void (*call)()) {
-  Hooks().emplace_back(step, call);
-}
 
 float Time::Delta() {
   return time_state.delta;
@@ -120,7 +106,7 @@ Engine::Engine() {
 Engine::~Engine() {
   TellAll([](Component& component) { component.OnAppQuit(); });
   Scenes::RemoveAll();
-  RunHooks(FrameStep::Shutdown);
+  FrameHook::RunAll(FrameStep::Shutdown);
   RunPosted();
   exists = false;
 }
@@ -150,8 +136,8 @@ void Engine::Step(float seconds) {
   clock.delta = seconds * clock.scale;
   clock.now += static_cast<double>(clock.delta);
 
-  RunHooks(FrameStep::Input);
-  RunHooks(FrameStep::PointerEvents);
+  FrameHook::RunAll(FrameStep::Input);
+  FrameHook::RunAll(FrameStep::PointerEvents);
   RunPosted();
   Callbacks::RunStarts();
   while (clock.fixed_now + static_cast<double>(FIXED_DELTA) <= clock.now) {
@@ -163,11 +149,11 @@ void Engine::Step(float seconds) {
   Callbacks::Run(Callback::Animate);
   Callbacks::Run(Callback::LateFrame);
   Callbacks::Run(Callback::Follow);
-  RunHooks(FrameStep::Layout);
-  RunHooks(FrameStep::Draw);
+  FrameHook::RunAll(FrameStep::Layout);
+  FrameHook::RunAll(FrameStep::Draw);
   TaskRun::StepEndOfFrame();
   Scenes::RemoveDestroyed();
-  RunHooks(FrameStep::FrameEnd);
+  FrameHook::RunAll(FrameStep::FrameEnd);
 }
 
 void Engine::Quit() {

@@ -1,7 +1,7 @@
 // A list of listeners.
 #pragma once
 
-#include "engine/core/Log.h"
+#include "engine/base/Log.h"
 
 #include <functional>
 #include <utility>

@@ -68,8 +68,8 @@ class AnyRef {
   uint32_t _generation = 0;
 };
 
-// A reference that does not keep its object alive. Eight bytes, copied freely, safe to hold across frames:
-// it tests false once the object is gone, and `->` then throws.
+// A weak reference: it does not keep its object alive. Eight bytes, copied freely, safe to hold across
+// frames: it tests false once the object is gone, and `->` then throws.
 template <class T>
 class Ref : public AnyRef {
  public:

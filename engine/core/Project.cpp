@@ -1,7 +1,7 @@
 #include "engine/core/Project.h"
 
 #include "engine/assets/Resources.h"
-#include "engine/core/Log.h"
+#include "engine/base/Log.h"
 
 #include <algorithm>
 
@@ -32,6 +32,8 @@ const Settings& TheSettings() {
   }();
   return settings;
 }
+
+const bool COLORS_ARE_KNOWN = (JsonFormat<Color>::find_named = &Project::FindColor, true);
 
 }  // namespace
 

@@ -1,7 +1,7 @@
 // Settings of the whole project, from "project.json": its layers and colours.
 #pragma once
 
-#include "engine/core/Math.h"
+#include "engine/base/Math.h"
 
 #include <cstdint>
 #include <string>

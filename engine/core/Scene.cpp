@@ -1,8 +1,8 @@
 #include "engine/core/Scene.h"
 
 #include "engine/assets/Resources.h"
+#include "engine/base/Log.h"
 #include "engine/core/ComponentType.h"
-#include "engine/core/Log.h"
 
 #include <boost/algorithm/string/predicate.hpp>
 

@@ -1,8 +1,8 @@
 #include "engine/core/Task.h"
 
+#include "engine/base/Log.h"
 #include "engine/core/Answer.h"
 #include "engine/core/Engine.h"
-#include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
 
 namespace engine {

@@ -1,7 +1,7 @@
 // The place of a scene object, and for UI objects its rectangle.
 #pragma once
 
-#include "engine/core/Math.h"
+#include "engine/base/Math.h"
 #include "engine/core/UiRect.h"
 
 #include <optional>

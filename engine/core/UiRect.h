@@ -1,7 +1,7 @@
 // The rectangle of a UI object.
 #pragma once
 
-#include "engine/core/Math.h"
+#include "engine/base/Math.h"
 
 #include <array>
 

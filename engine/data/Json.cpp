@@ -1,7 +1,5 @@
 #include "engine/data/Json.h"
 
-#include "engine/core/Project.h"
-
 #include <algorithm>
 #include <charconv>
 #include <cmath>
@@ -139,7 +137,7 @@ void JsonFormat<Color>::Read(Color& field, const boost::json::value& value, cons
   const boost::json::string* text = value.if_string();
   if (text == nullptr) return detail::ReadNumbers(&field.r, 4, "rgba", value);
   // The colours of the style are themselves read here.
-  if (const Color* named = text->starts_with('#') ? nullptr : Project::FindColor(*text)) {
+  if (const Color* named = text->starts_with('#') ? nullptr : find_named(*text)) {
     field = *named;
     return;
   }

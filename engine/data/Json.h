@@ -10,7 +10,7 @@
 // shared_ptr) is null. A type with a form of its own specialises JsonFormat.
 #pragma once
 
-#include "engine/core/Math.h"
+#include "engine/base/Math.h"
 #include "engine/data/Fields.h"
 
 #include <boost/json.hpp>
@@ -296,6 +296,7 @@ struct JsonFormat<Color> {
   // Also "#rrggbb", "#rrggbbaa" and the names of the project's colours.
   static void Read(Color& field, const boost::json::value& value, const JsonContext&);
   static void Write(JsonWriter& out, const Color& value) { detail::WriteNumbers(out, &value.r, 4, "rgba"); }
+  inline static const Color* (*find_named)(std::string_view name) = nullptr;  // the project's: Project.cpp
 };
 
 template <class T>

@@ -1,4 +1,4 @@
-// Tells whether a picture would come out as it did before.
+// Dirty checking: tells whether a picture would come out as it did before, or has to be drawn anew.
 #pragma once
 
 #include <array>

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/assets/Asset.h"
-#include "engine/core/Math.h"
+#include "engine/base/Math.h"
 #include "engine/graphics/Texture.h"
 
 #include <memory>
@@ -20,8 +20,8 @@ struct LightMap {
   BOOST_DESCRIBE_CLASS(LightMap, (), (color, direction), (), ())
 };
 
-// Light from all around, as strengths of red, green and blue: a surface gets `light`, and so much of the
-// others as it faces their way.
+// Light from all around, as strengths of red, green and blue (spherical harmonics of the first order): a
+// surface gets `light`, and so much of the others as it faces their way.
 struct SoftLight {
   Vec3 light{0};
   Vec3 right{0};

@@ -1,4 +1,4 @@
-// What changes the world's picture before UI is drawn over it.
+// Post-processing: what changes the world's picture before UI is drawn over it.
 #pragma once
 
 #include "engine/core/Component.h"

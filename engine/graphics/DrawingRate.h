@@ -5,8 +5,8 @@ namespace engine {
 
 // One frame of so many is drawn, and any that is looked at. Gives the number before.
 int SetFramesADrawing(int frames);
-// Whether a moving world may be drawn smaller (Haste.h). That depends on the clock, so by itself only a
-// window without a graphics card does it.
-void SetMayHurry(bool may_hurry);
+// Whether a moving world may be drawn smaller (DynamicResolution.h). That depends on the clock, so by itself
+// only a window without a graphics card does it.
+void SetDynamicResolution(bool is_on);
 
 }  // namespace engine

@@ -1,6 +1,6 @@
 #include "engine/graphics/GltfFile.h"
 
-#include "engine/core/Log.h"
+#include "engine/base/Log.h"
 #include "engine/data/Json.h"
 
 #include <algorithm>

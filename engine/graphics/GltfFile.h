@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/assets/Asset.h"
-#include "engine/core/Math.h"
+#include "engine/base/Math.h"
 
 #include <tiny_gltf.h>
 

@@ -1,6 +1,6 @@
 #include "engine/graphics/GltfMeshes.h"
 
-#include "engine/graphics/CoarseTriangles.h"
+#include "engine/graphics/LevelOfDetail.h"
 
 #include <glm/gtc/matrix_transform.hpp>
 
@@ -133,7 +133,7 @@ const SkinnedMesh& Meshes::MeshOf(int index, int skin) {
       ReadShapes(source, part, first_vertex, data);
     }
     if (skin >= 0) BindBones(skin, joints, data, result);
-    data.coarser = Coarsened(data);
+    data.levels_of_detail = MakeLevelsOfDetail(data);
     result.mesh = std::make_shared<Mesh>(std::move(data));
     result.mesh->SetName(source.name);
   } catch (const std::exception& error) {

@@ -1,7 +1,7 @@
 #include "engine/graphics/Gpu.h"
 
+#include "engine/base/Log.h"
 #include "engine/core/Engine.h"
-#include "engine/core/Log.h"
 
 #include <GLES3/gl3.h>
 #include <glm/gtc/type_ptr.hpp>

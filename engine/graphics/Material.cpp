@@ -1,8 +1,8 @@
 #include "engine/graphics/Material.h"
 
 #include "engine/assets/Resources.h"
+#include "engine/base/Log.h"
 #include "engine/core/Engine.h"
-#include "engine/core/Log.h"
 
 namespace engine {
 

@@ -120,7 +120,8 @@ void Mesh::MeasureBones() {
 }
 
 std::shared_ptr<Mesh> Mesh::Shaped(std::span<const float> weights) const {
-  MeshData data{_data.vertices, _data.indices, _data.submeshes, _data.bones_from_mesh, {}, _data.coarser};
+  MeshData data{_data.vertices,        _data.indices, _data.submeshes, _data.bones_from_mesh, {},
+                _data.levels_of_detail};
   for (size_t i = 0; i < std::min(weights.size(), _data.shapes.size()); ++i) {
     if (weights[i] == 0) continue;
     for (const ShapeKey::Move& move : _data.shapes[i].moves) {

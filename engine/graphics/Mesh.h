@@ -26,7 +26,7 @@ struct MeshVertex {
   Vec4 weights{0};
 };
 
-// A form that the mesh can be pushed to, told by what differs.
+// A blend shape: a form that the mesh can be pushed to, told by what differs.
 struct ShapeKey {
   struct Move {
     uint32_t vertex = 0;
@@ -45,7 +45,7 @@ struct Submesh {
 };
 
 // Fewer triangles over the same corners, for where the mesh is small in a picture.
-struct CoarseTriangles {
+struct LevelOfDetail {
   std::vector<uint32_t> indices;
   std::vector<Submesh> submeshes;  // as many as the mesh has
   float error = 0;                 // how far they lie off the mesh at most
@@ -58,7 +58,7 @@ struct MeshData {
   // From the mesh into each bone, as they stood when they were bound. None: one bone moves all.
   std::vector<Mat4> bones_from_mesh;
   std::vector<ShapeKey> shapes;
-  std::vector<CoarseTriangles> coarser;  // the finest first
+  std::vector<LevelOfDetail> levels_of_detail;  // the finest first
 };
 
 // Never changes once it is made; a copy on the GPU comes with the first drawing.
@@ -78,7 +78,7 @@ class Mesh : public Asset {
   const std::vector<Mat4>& BonesFromMesh() const { return _data.bones_from_mesh; }
   const Bounds& Box() const { return _box; }
   const std::vector<ShapeKey>& Shapes() const { return _data.shapes; }
-  const std::vector<CoarseTriangles>& Coarser() const { return _data.coarser; }
+  const std::vector<LevelOfDetail>& LevelsOfDetail() const { return _data.levels_of_detail; }
   // This mesh with each of its shapes pushed so far: 0 not at all, 1 all the way.
   std::shared_ptr<Mesh> Shaped(std::span<const float> weights) const;
   // Around the vertices that a bone moves, as seen from it; none where it moves nothing.

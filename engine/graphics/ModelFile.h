@@ -1,8 +1,7 @@
 // Models made in modelling programs.
 #pragma once
 
-#include "engine/assets/Asset.h"
-#include "engine/core/SceneObject.h"
+#include "engine/core/Template.h"
 
 #include <functional>
 #include <memory>
@@ -28,10 +27,10 @@ namespace engine {
 std::unique_ptr<SceneObject> ReadModel(const AssetFile& file);
 
 // What workers make of such a file: its meshes and pictures. The objects are still to be built.
-class Model : public Asset {
+class Model : public TemplateData {
  public:
   static std::shared_ptr<Model> Read(const AssetFile& file);
-  std::unique_ptr<SceneObject> Build() const { return _build(); }
+  std::unique_ptr<SceneObject> Build() const override { return _build(); }
 
  private:
   std::function<std::unique_ptr<SceneObject>()> _build;

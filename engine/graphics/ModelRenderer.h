@@ -1,4 +1,4 @@
-// Renderers of meshes: stiff ones, and ones that bones bend.
+// Renderers of meshes: stiff ones, and ones that bones bend (skinning).
 #pragma once
 
 #include "engine/graphics/Mesh.h"

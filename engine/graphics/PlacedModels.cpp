@@ -1,6 +1,6 @@
 #include "engine/graphics/PlacedModels.h"
 
-#include "engine/core/Work.h"
+#include "engine/base/Workers.h"
 #include "engine/graphics/Gpu.h"
 #include "engine/graphics/Mesh.h"
 
@@ -230,10 +230,10 @@ void PlacedDrawing::Add(const PlacedModel& model, int submesh, float tolerance) 
   const Mesh& mesh = *model._mesh;
   const std::vector<uint32_t>* indices = &mesh.Indices();
   const std::vector<Submesh>* submeshes = &mesh.Submeshes();
-  for (const CoarseTriangles& coarser : mesh.Coarser()) {
-    if (coarser.error * model._scale > tolerance) break;
-    indices = &coarser.indices;
-    submeshes = &coarser.submeshes;
+  for (const LevelOfDetail& level : mesh.LevelsOfDetail()) {
+    if (level.error * model._scale > tolerance) break;
+    indices = &level.indices;
+    submeshes = &level.submeshes;
   }
   const Submesh range = RangeOf(submesh, *submeshes, *indices);
   const uint32_t* index = indices->data() + range.first;

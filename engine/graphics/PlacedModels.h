@@ -1,8 +1,8 @@
-// The corners of models as they stand in the world, all in one buffer on the GPU: what looks the same goes
-// into one draw, and what stands still is bent and sent there once.
+// Batching: the corners of models as they stand in the world, all in one buffer on the GPU. What looks the
+// same goes into one draw call, and what stands still is bent (skinned) and sent there once.
 #pragma once
 
-#include "engine/core/Math.h"
+#include "engine/base/Math.h"
 
 #include <cstdint>
 #include <memory>

@@ -10,8 +10,8 @@ namespace engine {
 
 class RenderTarget {
  public:
-  // RGBA, with 24 bits of depth unless it is flat. A smooth one has several points for each pixel, and can
-  // only be copied from, at its size.
+  // RGBA, with 24 bits of depth unless it is flat. A smooth one has several points for each pixel
+  // (multisampling), and can only be copied from, at its size.
   enum class Kind { Deep, Flat, Smooth };
   RenderTarget(int width, int height, Kind kind = Kind::Deep);
   RenderTarget(const RenderTarget&) = delete;

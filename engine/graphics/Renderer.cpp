@@ -1,16 +1,16 @@
 #include "engine/graphics/Renderer.h"
 
+#include "engine/base/Log.h"
 #include "engine/core/ComponentType.h"
 #include "engine/core/Engine.h"
-#include "engine/core/Log.h"
 #include "engine/graphics/Backdrop.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/CameraEffect.h"
 #include "engine/graphics/Context.h"
 #include "engine/graphics/DrawingRate.h"
+#include "engine/graphics/DynamicResolution.h"
 #include "engine/graphics/FilmedPicture.h"
 #include "engine/graphics/Gpu.h"
-#include "engine/graphics/Haste.h"
 #include "engine/graphics/Light.h"
 #include "engine/graphics/RenderTarget.h"
 #include "engine/graphics/Window.h"
@@ -36,8 +36,8 @@ void KeepFreedMemory() {
 constexpr Vec2 LAYOUT_SIZE{720, 1280};
 constexpr float OVERLAY_DEPTH = 100'000;  // room for things that are turned
 
-// Vertices and indices of flat things go through two large buffers, written from front to back; when one is
-// full it starts anew, with fresh memory, so that nothing waits for what is still being drawn.
+// Vertices and indices of flat things go through two large ring buffers, written from front to back; one that
+// is full starts anew, with fresh memory, so that nothing waits for what is still being drawn.
 struct Stream {
   GLenum target;
   GpuObject buffer{};
@@ -69,8 +69,8 @@ struct StillPicture {
   Appearance world;
   std::shared_ptr<RenderTarget> kept;
   bool is_valid = false;
-  Haste haste;
-  std::shared_ptr<RenderTarget> small;  // what is drawn in haste
+  DynamicResolution resolution;
+  std::shared_ptr<RenderTarget> small;  // what is drawn with fewer pixels
   bool is_small = false;                // the last frame showed that
   int64_t used_in = 0;                  // the frame
 };
@@ -85,7 +85,7 @@ struct State {
   const RenderTarget* given_target = nullptr;
   // What effects start from. For two sizes: a camera may be filmed while it draws the screen.
   std::array<std::array<std::unique_ptr<RenderTarget>, 2>, 2> worlds;
-  bool may_hurry = false;
+  bool has_dynamic_resolution = false;
   bool smooths_edges = false;
   std::array<std::unique_ptr<RenderTarget>, 2> smooth_worlds;
   std::map<const Camera*, StillPicture> still_pictures;
@@ -229,9 +229,9 @@ bool IsFilmed(const Camera& camera) {
 }
 
 // A film keeps its size, and an enlarged picture has no depths for another camera to go on with.
-bool MayHurry(const Camera& camera) {
+bool HasDynamicResolution(const Camera& camera) {
   const auto goes_on = [](const Camera* other) { return other->_clear == Clear::Nothing; };
-  return Its().may_hurry && !IsFilmed(camera) && std::ranges::none_of(Camera::All(), goes_on);
+  return Its().has_dynamic_resolution && !IsFilmed(camera) && std::ranges::none_of(Camera::All(), goes_on);
 }
 
 void DrawTimed(const RenderTarget& picture, View view, const Effects& effects, StillPicture& still,
@@ -246,18 +246,18 @@ void DrawTimed(const RenderTarget& picture, View view, const Effects& effects, S
     DrawWithEffects(picture, view, effects);
   }
   glFinish();
-  still.haste.Took(
+  still.resolution.Took(
       std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
 }
 
 void DrawPassing(const RenderTarget& picture, const View& view, const Effects& effects) {
   StillPicture& still = Its().still_pictures[view.camera];
   const bool is_still = IsUnchanged(view, effects, still);
-  const bool may_hurry = MayHurry(*view.camera);
-  const float share = may_hurry ? still.haste.NextShare(!is_still) : 1;
+  const bool is_dynamic = HasDynamicResolution(*view.camera);
+  const float share = is_dynamic ? still.resolution.NextShare(!is_still) : 1;
   if (is_still && still.is_valid) return picture.CopyFrom(*still.kept);
   if (is_still && still.is_small && share < 1) return picture.CopyFrom(*still.small);
-  if (may_hurry)
+  if (is_dynamic)
     DrawTimed(picture, view, effects, still, share);
   else
     DrawWithEffects(picture, view, effects);
@@ -358,7 +358,7 @@ void Renderer::Start(const RendererOptions& options) {
   else
     Context::Open();
   Gpu::Start();
-  Its().may_hurry = options.window && Gpu::IsSoftware();
+  Its().has_dynamic_resolution = options.window && Gpu::IsSoftware();
   Its().smooths_edges = options.smooths_edges.value_or(!Gpu::IsSoftware());
 }
 
@@ -366,8 +366,8 @@ int SetFramesADrawing(int frames) {
   return std::exchange(Its().frames_a_drawing, frames);
 }
 
-void SetMayHurry(bool may_hurry) {
-  Its().may_hurry = may_hurry;
+void SetDynamicResolution(bool is_on) {
+  Its().has_dynamic_resolution = is_on;
 }
 
 bool Renderer::IsRunning() {

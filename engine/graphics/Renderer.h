@@ -1,7 +1,7 @@
 // Draws frames: into a window, or without one.
 #pragma once
 
-#include "engine/core/Math.h"
+#include "engine/base/Math.h"
 #include "engine/core/Object.h"
 #include "engine/graphics/Material.h"
 
@@ -39,7 +39,7 @@ struct RendererOptions {
   std::string title = "Tovrik";
   // For tests: one frame of so many is drawn, and any that is looked at.
   int frames_a_drawing = 1;
-  // Edges of models; none: where a graphics card draws.
+  // Anti-aliasing, for the edges of models; none: where a graphics card draws.
   std::optional<bool> smooths_edges{};
 };
 

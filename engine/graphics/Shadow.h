@@ -1,4 +1,4 @@
-// What a light doesn't reach because something stands in its way.
+// Shadow maps: what a light doesn't reach because something stands in its way.
 #pragma once
 
 #include "engine/graphics/GpuObject.h"

@@ -1,6 +1,6 @@
 #include "engine/graphics/Texture.h"
 
-#include "engine/core/Log.h"
+#include "engine/base/Log.h"
 #include "engine/data/WholeFile.h"
 #include "engine/graphics/Gpu.h"
 #include "engine/graphics/RenderTarget.h"

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/assets/Asset.h"
-#include "engine/core/Math.h"
+#include "engine/base/Math.h"
 #include "engine/graphics/Appearance.h"
 #include "engine/graphics/GpuObject.h"
 
@@ -61,7 +61,8 @@ class Texture : public Asset {
   // What lies outside the picture is left out.
   void SetPixels(int x, int y, int width, int height, std::span<const Pixel> pixels);
   // For surfaces in the world: what lies beyond the picture's edges, and whether its pixels melt into each
-  // other. The GPU gets smaller copies of it for the distance; they cost too much for what UI shows.
+  // other. The GPU gets smaller copies of it for the distance (mipmaps); they cost too much for what UI
+  // shows.
   enum class Edge { Clamp, Repeat, Mirror };
   void SetSurface(Edge across, Edge upwards, bool is_smooth = true);
 

@@ -272,7 +272,7 @@ bool IsBefore(const PartInOrder& a, const PartInOrder& b) {
   return std::tie(a.layer, a.order, b.distance) < std::tie(b.layer, b.order, a.distance);
 }
 
-// A box is out of sight when all of it lies beyond one side of what the camera sees.
+// Frustum culling: a box is out of sight when all of it lies beyond one side of what the camera sees.
 bool IsInSight(const Bounds& box, const Mat4& to_screen) {
   const Mat4 rows = glm::transpose(to_screen);
   for (int axis = 0; axis < 3; ++axis) {
@@ -374,8 +374,8 @@ std::vector<Group> Grouped(const View& view, const std::vector<PartInOrder>& par
   return groups;
 }
 
-// The depths of what has a light map come first: a base fills the picture with few triangles, and a processor
-// that draws shades each of its points only once then.
+// A depth pre-pass: the depths of what has a light map come first. A base fills the picture with few
+// triangles, and a processor that draws shades each of its points only once then.
 void DrawDepths(const View& view, const std::vector<Group>& groups, PlacedDrawing& drawing,
                 std::span<const size_t> ends) {
   static const auto& depth = *new Material(Shader::Find("Depth"));

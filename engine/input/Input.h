@@ -1,7 +1,7 @@
 // What fingers, mouse and keys do. The mouse is touch 0 as well, and a touch drives the primary pointer.
 #pragma once
 
-#include "engine/core/Math.h"
+#include "engine/base/Math.h"
 
 #include <optional>
 #include <string>

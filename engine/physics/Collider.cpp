@@ -61,8 +61,9 @@ Bounds Solid::GetBounds() const {
   return bounds;
 }
 
-// Two solids are apart when they are so along a face's normal or across two edges. Each such axis tells when
-// the moving one enters the other's shadow and when it leaves it; they touch while it is in all shadows.
+// By separating axes: two solids are apart when they are so along a face's normal or across two edges. Each
+// such axis tells when the moving one enters the other's shadow and when it leaves it; they touch while it is
+// in all shadows.
 std::optional<float> Solid::DistanceTo(const Solid& other, Vec3 direction, float limit) const {
   float enter = 0;
   float leave = limit;

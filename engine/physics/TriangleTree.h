@@ -1,4 +1,4 @@
-// The triangles of a mesh, sorted by where they are.
+// A bounding volume hierarchy: the triangles of a mesh, sorted by where they are.
 #pragma once
 
 #include "engine/graphics/Mesh.h"

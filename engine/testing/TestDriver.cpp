@@ -1,13 +1,13 @@
 #include "engine/testing/TestDriver.h"
 
 #include "engine/assets/Resources.h"
-#include "engine/core/Log.h"
+#include "engine/base/Log.h"
 #include "engine/core/Work.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Renderer.h"
-#include "engine/text/Text.h"
 #include "engine/text/Unicode.h"
 #include "engine/ui/PointerEvents.h"
+#include "engine/ui/Text.h"
 #include "engine/ui/UiLayer.h"
 
 #include <charconv>

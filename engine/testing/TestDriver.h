@@ -15,7 +15,7 @@
 
 #include "engine/core/Engine.h"
 #include "engine/core/Scene.h"
-#include "engine/data/Template.h"
+#include "engine/core/Template.h"
 #include "engine/input/Input.h"
 
 #include <functional>

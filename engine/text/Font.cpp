@@ -1,7 +1,7 @@
 #include "engine/text/Font.h"
 
 #include "engine/assets/Resources.h"
-#include "engine/core/Log.h"
+#include "engine/base/Log.h"
 
 #include <ft2build.h>
 #include FT_FREETYPE_H

@@ -126,7 +126,7 @@ const GlyphPicture* GlyphAtlas::Find(const GlyphLook& look) {
   return &_pictures.emplace(look, picture).first->second;
 }
 
-// Letters stand in rows of about their height.
+// Shelf packing: letters stand in rows of about their height.
 bool GlyphAtlas::MakeRoom(GlyphPicture& picture) {
   Shelf* best = nullptr;
   for (Shelf& shelf : _shelves) {

@@ -1,4 +1,4 @@
-// The pictures of all letters on screen, side by side on one texture.
+// A texture atlas: the pictures of all letters on screen, side by side on one texture.
 #pragma once
 
 #include "engine/graphics/Texture.h"

@@ -1,7 +1,7 @@
 // A text and how each part of it looks: what layout works on, and what tags are read into.
 #pragma once
 
-#include "engine/core/Math.h"
+#include "engine/base/Math.h"
 
 #include <optional>
 #include <string>

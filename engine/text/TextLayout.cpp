@@ -1,6 +1,6 @@
 #include "engine/text/TextLayout.h"
 
-#include "engine/core/Log.h"
+#include "engine/base/Log.h"
 #include "engine/text/Unicode.h"
 
 #include <hb.h>

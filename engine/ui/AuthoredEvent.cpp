@@ -1,6 +1,6 @@
 #include "engine/ui/AuthoredEvent.h"
 
-#include "engine/core/Log.h"
+#include "engine/base/Log.h"
 
 namespace engine {
 

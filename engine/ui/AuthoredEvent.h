@@ -3,7 +3,7 @@
 
 #include "engine/core/Event.h"
 #include "engine/core/SceneObject.h"
-#include "engine/data/Template.h"
+#include "engine/core/Template.h"
 
 namespace engine {
 

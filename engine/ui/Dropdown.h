@@ -1,9 +1,9 @@
 // Chooses one of several from a list that opens over everything.
 #pragma once
 
-#include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 
 namespace engine {
 

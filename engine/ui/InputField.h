@@ -1,8 +1,8 @@
 // A text that the user can edit.
 #pragma once
 
-#include "engine/text/Text.h"
 #include "engine/ui/Selectable.h"
+#include "engine/ui/Text.h"
 
 #include <functional>
 

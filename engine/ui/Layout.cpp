@@ -1,6 +1,6 @@
 #include "engine/ui/Layout.h"
 
-#include "engine/core/Log.h"
+#include "engine/base/Log.h"
 #include "engine/ui/LayoutGroup.h"
 
 #include <algorithm>

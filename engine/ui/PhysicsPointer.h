@@ -1,4 +1,4 @@
-// Touches on things in the world.
+// Picking: touches on things in the world.
 #pragma once
 
 #include "engine/core/LayerMask.h"

@@ -1,8 +1,8 @@
 #include "engine/video/MovieCapture.h"
 
 #include "engine/audio/Mixer.h"
+#include "engine/base/Log.h"
 #include "engine/core/ComponentType.h"
-#include "engine/core/Log.h"
 #include "engine/core/Work.h"
 #include "engine/graphics/CameraEffect.h"
 #include "engine/graphics/FilmedPicture.h"

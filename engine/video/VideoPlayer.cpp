@@ -1,8 +1,8 @@
 #include "engine/video/VideoPlayer.h"
 
 #include "engine/audio/Mixer.h"
+#include "engine/base/Log.h"
 #include "engine/core/ComponentType.h"
-#include "engine/core/Log.h"
 #include "engine/core/Work.h"
 #include "engine/ui/Image.h"
 #include "engine/video/MovieReader.h"

@@ -1,9 +1,9 @@
 // Plays films.
 #pragma once
 
+#include "engine/base/Math.h"
 #include "engine/core/Component.h"
 #include "engine/core/Event.h"
-#include "engine/core/Math.h"
 #include "engine/graphics/Texture.h"
 
 namespace engine {

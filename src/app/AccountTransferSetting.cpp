@@ -2,10 +2,10 @@
 
 #include "engine/core/ComponentType.h"
 #include "engine/input/Clipboard.h"
-#include "engine/text/Text.h"
 #include "engine/text/Unicode.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
+#include "engine/ui/Text.h"
 #include "src/app/Footer.h"
 #include "src/app/VekApp.h"
 #include "src/core/Localization.h"

@@ -1,9 +1,9 @@
 #include "src/app/AppSettingManager.h"
 
 #include "engine/core/ComponentType.h"
-#include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
 #include "src/app/ContentClear.h"
 #include "src/app/Footer.h"

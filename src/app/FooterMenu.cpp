@@ -2,8 +2,8 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/core/ComponentType.h"
-#include "engine/text/Text.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
 #include "src/app/AccountDeletionDialog.h"
 #include "src/app/AccountTransferSetting.h"
 #include "src/app/AppSettingManager.h"

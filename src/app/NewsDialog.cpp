@@ -2,10 +2,10 @@
 
 #include "engine/core/ComponentType.h"
 #include "engine/graphics/Texture.h"
-#include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/ScrollView.h"
+#include "engine/ui/Text.h"
 #include "src/app/NewsReadData.h"
 #include "src/app/VekApp.h"
 #include "src/content/UtilLoader.h"

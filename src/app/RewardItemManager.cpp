@@ -1,11 +1,11 @@
 #include "src/app/RewardItemManager.h"
 
 #include "engine/core/ComponentType.h"
-#include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/LayoutGroup.h"
 #include "engine/ui/ScrollView.h"
+#include "engine/ui/Text.h"
 #include "src/content/EconomyTables.h"
 #include "src/content/UtilLoader.h"
 #include "src/core/CoroutineHandler.h"

@@ -2,7 +2,7 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/core/Project.h"
-#include "engine/data/Template.h"
+#include "engine/core/Template.h"
 #include "engine/graphics/Camera.h"
 #include "engine/text/TextLayout.h"
 #include "engine/ui/UiLayer.h"

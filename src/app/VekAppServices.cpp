@@ -1,7 +1,7 @@
 // The app root's services for pages: pictures, addresses, the device, dialogs.
 #include "engine/assets/Resources.h"
 #include "engine/core/Answer.h"
-#include "engine/data/Template.h"
+#include "engine/core/Template.h"
 #include "engine/graphics/Photo.h"
 #include "engine/graphics/Texture.h"
 #include "engine/ui/UiLayer.h"

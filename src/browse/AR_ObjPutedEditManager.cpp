@@ -2,8 +2,8 @@
 
 #include "engine/core/ComponentType.h"
 #include "engine/graphics/Light.h"
-#include "engine/text/Text.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
 #include "src/app/Footer.h"
 #include "src/app/VekApp.h"
 #include "src/browse/AR_ObjItem.h"

@@ -1,8 +1,8 @@
 #include "src/browse/EditDataListView.h"
 
 #include "engine/core/ComponentType.h"
-#include "engine/text/Text.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
 #include "src/app/VekApp.h"
 #include "src/content/MDataMgr.h"
 #include "src/core/ItemParam.h"

@@ -1,8 +1,8 @@
 #include "src/browse/IconRow.h"
 
 #include "engine/core/ComponentType.h"
-#include "engine/text/Text.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 
 namespace tovrik {
 

@@ -1,9 +1,9 @@
 #include "src/browse/ObjSliderView.h"
 
 #include "engine/core/ComponentType.h"
-#include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
 #include "src/ui/UtilBinding.h"
 
 #include <cstdio>

@@ -2,11 +2,11 @@
 
 #include "engine/anim/Animator.h"
 #include "engine/core/ComponentType.h"
-#include "engine/text/Text.h"
 #include "engine/text/Unicode.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/ScrollView.h"
+#include "engine/ui/Text.h"
 #include "src/browse/IconRow.h"
 #include "src/content/MDataMgr.h"
 #include "src/content/UtilLoader.h"

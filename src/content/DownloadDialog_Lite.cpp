@@ -1,8 +1,8 @@
 #include "src/content/DownloadDialog_Lite.h"
 
 #include "engine/core/ComponentType.h"
-#include "engine/text/Text.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "src/core/AppRoot.h"
 #include "src/core/CoroutineHandler.h"
 

@@ -1,6 +1,6 @@
 #include "src/content/MDataMgr.h"
 
-#include "engine/text/Text.h"
+#include "engine/ui/Text.h"
 #include "src/content/ItemTables.h"
 #include "src/content/TextTables.h"
 #include "src/core/VekDbg.h"

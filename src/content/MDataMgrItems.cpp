@@ -1,6 +1,6 @@
 #include "src/content/MDataMgr.h"
 
-#include "engine/text/Text.h"
+#include "engine/ui/Text.h"
 #include "src/content/FigureTables.h"
 #include "src/content/GalleryTables.h"
 #include "src/content/ItemTables.h"

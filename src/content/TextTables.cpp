@@ -2,7 +2,7 @@
 
 #include "src/content/MTableRows.h"
 
-#include "engine/text/Text.h"
+#include "engine/ui/Text.h"
 
 namespace tovrik {
 

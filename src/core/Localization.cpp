@@ -3,8 +3,8 @@
 #include "src/core/MTableFile.h"
 
 #include "engine/assets/Resources.h"
-#include "engine/text/Text.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "src/core/AppSettingData.h"
 #include "src/core/VekDbg.h"
 #include "src/core/util/TimeUtil.h"

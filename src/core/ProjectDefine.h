@@ -1,7 +1,7 @@
 // Numbers and limits that the whole app shares.
 #pragma once
 
-#include "engine/core/Math.h"
+#include "engine/base/Math.h"
 
 #include <cstdint>
 

@@ -1,6 +1,6 @@
 #include "src/core/VekDbg.h"
 
-#include "engine/core/Log.h"
+#include "engine/base/Log.h"
 #include "engine/text/Unicode.h"
 #include "src/core/AppRoot.h"
 #include "src/core/CoroutineHandler.h"

@@ -2,9 +2,9 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/core/ComponentType.h"
-#include "engine/data/Template.h"
-#include "engine/text/Text.h"
+#include "engine/core/Template.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
 #include "src/app/ContentClear.h"
 #include "src/app/UserLogin.h"
 #include "src/app/VekApp.h"

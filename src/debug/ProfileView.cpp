@@ -1,7 +1,7 @@
 #include "src/debug/ProfileView.h"
 
 #include "engine/core/ComponentType.h"
-#include "engine/text/Text.h"
+#include "engine/ui/Text.h"
 
 namespace tovrik {
 

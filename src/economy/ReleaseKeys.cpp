@@ -1,6 +1,6 @@
 #include "src/economy/ReleaseKeys.h"
 
-#include "engine/text/Text.h"
+#include "engine/ui/Text.h"
 #include "src/content/MDataMgr.h"
 #include "src/core/FilledText.h"
 #include "src/core/ItemParam.h"

@@ -1,8 +1,8 @@
 // A tab with a mark below its name while it is chosen.
 #pragma once
 
-#include "engine/text/Text.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
 #include "src/core/Common.h"
 
 namespace tovrik {

@@ -1,7 +1,7 @@
 #include "src/editor/AddZRObjDialog.h"
 
 #include "engine/core/ComponentType.h"
-#include "engine/text/Text.h"
+#include "engine/ui/Text.h"
 #include "src/app/VekApp.h"
 #include "src/content/FigureTables.h"
 #include "src/core/Localization.h"

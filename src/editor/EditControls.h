@@ -1,9 +1,9 @@
 // The controls of the editor, one class for each panel, so that the scene says which is which.
 #pragma once
 
-#include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "engine/ui/UiLayer.h"
 #include "src/ui/widgets/ButtonToggle.h"
 #include "src/ui/widgets/ToggleText.h"

@@ -2,9 +2,9 @@
 
 #include "engine/core/Answer.h"
 #include "engine/core/ComponentType.h"
-#include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "platform/Preferences.h"
 #include "src/app/VekApp.h"
 #include "src/content/FigureTables.h"

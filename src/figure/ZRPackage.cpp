@@ -1,6 +1,6 @@
 #include "src/figure/ZRPackage.h"
 
-#include "engine/data/Template.h"
+#include "engine/core/Template.h"
 #include "src/content/FigureTables.h"
 #include "src/content/MDataMgr.h"
 #include "src/core/BuildingTime.h"

@@ -2,7 +2,7 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/core/ComponentType.h"
-#include "engine/data/Template.h"
+#include "engine/core/Template.h"
 #include "src/content/MDataMgr.h"
 #include "src/core/CoroutineHandler.h"
 #include "src/core/VekDbg.h"

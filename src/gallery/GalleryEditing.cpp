@@ -1,8 +1,8 @@
 // Furnishing an exhibition room.
 #include "engine/core/Answer.h"
 #include "engine/core/Project.h"
-#include "engine/text/Text.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
 #include "src/app/Footer.h"
 #include "src/app/VekApp.h"
 #include "src/core/ProjectDefine.h"

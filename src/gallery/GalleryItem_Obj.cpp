@@ -2,10 +2,10 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/core/ComponentType.h"
-#include "engine/data/Template.h"
+#include "engine/core/Template.h"
+#include "src/core/BuildingTime.h"
 #include "src/core/VekDbg.h"
 #include "src/core/VekPath.h"
-#include "src/core/BuildingTime.h"
 #include "src/gallery/DecalImageScaller.h"
 #include "src/social/PictureFile.h"
 

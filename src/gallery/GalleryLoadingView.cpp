@@ -1,8 +1,8 @@
 #include "src/gallery/GalleryLoadingView.h"
 
 #include "engine/core/ComponentType.h"
-#include "engine/text/Text.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "engine/ui/UiDrawing.h"
 #include "src/content/MDataMgr.h"
 #include "src/content/UtilLoader.h"

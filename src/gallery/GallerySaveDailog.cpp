@@ -1,7 +1,7 @@
 #include "src/gallery/GallerySaveDailog.h"
 
 #include "engine/core/ComponentType.h"
-#include "engine/text/Text.h"
+#include "engine/ui/Text.h"
 #include "src/core/Localization.h"
 #include "src/ui/DoneDialog.h"
 

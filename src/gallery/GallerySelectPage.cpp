@@ -1,8 +1,8 @@
 #include "src/gallery/GallerySelectPage.h"
 
 #include "engine/core/ComponentType.h"
-#include "engine/text/Text.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
 #include "src/app/Footer.h"
 #include "src/app/VekApp.h"
 #include "src/core/Localization.h"

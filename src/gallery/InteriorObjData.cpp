@@ -1,11 +1,11 @@
 #include "src/gallery/InteriorObjData.h"
 
 #include "engine/assets/Resources.h"
-#include "engine/data/Template.h"
+#include "engine/core/Template.h"
 #include "engine/graphics/Light.h"
 #include "engine/graphics/ModelRenderer.h"
-#include "src/core/VekPath.h"
 #include "src/core/BuildingTime.h"
+#include "src/core/VekPath.h"
 
 namespace tovrik {
 

@@ -2,8 +2,8 @@
 
 #include "engine/core/Answer.h"
 #include "engine/core/ComponentType.h"
-#include "engine/text/Text.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
 #include "src/content/MDataMgr.h"
 #include "src/core/AppRoot.h"
 #include "src/core/ItemParam.h"

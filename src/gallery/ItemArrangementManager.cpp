@@ -1,7 +1,7 @@
 #include "src/gallery/ItemArrangementManager.h"
 
 #include "engine/core/ComponentType.h"
-#include "engine/text/Text.h"
+#include "engine/ui/Text.h"
 #include "src/content/MDataMgr.h"
 #include "src/core/ItemParam.h"
 #include "src/core/Localization.h"

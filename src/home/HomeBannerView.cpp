@@ -2,7 +2,7 @@
 
 #include "engine/core/ComponentType.h"
 #include "engine/graphics/Texture.h"
-#include "engine/text/Text.h"
+#include "engine/ui/Text.h"
 #include "src/app/VekApp.h"
 #include "src/content/ABMgr.h"
 #include "src/content/EconomyTables.h"

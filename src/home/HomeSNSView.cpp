@@ -2,9 +2,9 @@
 
 #include "engine/anim/Animator.h"
 #include "engine/core/ComponentType.h"
-#include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "src/app/Footer.h"
 #include "src/app/FooterButtonLock.h"
 #include "src/app/VekApp.h"

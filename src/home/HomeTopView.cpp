@@ -1,8 +1,8 @@
 #include "src/home/HomeTopView.h"
 
 #include "engine/assets/Resources.h"
+#include "engine/base/Log.h"
 #include "engine/core/ComponentType.h"
-#include "engine/core/Log.h"
 #include "src/app/VekApp.h"
 #include "src/content/MDataMgr.h"
 #include "src/content/SocialTables.h"

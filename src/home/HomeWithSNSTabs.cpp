@@ -1,8 +1,8 @@
 // The tabs of the home page, and the panel over them.
-#include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/EventTrigger.h"
 #include "engine/ui/LayoutGroup.h"
+#include "engine/ui/Text.h"
 #include "src/app/PrevScene.h"
 #include "src/app/VekApp.h"
 #include "src/core/Localization.h"

@@ -2,10 +2,10 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/core/ComponentType.h"
-#include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/LayoutGroup.h"
+#include "engine/ui/Text.h"
 #include "src/app/LoginBonusHeader.h"
 #include "src/app/RewardItemManager.h"
 #include "src/app/VekApp.h"

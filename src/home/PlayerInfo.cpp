@@ -2,10 +2,10 @@
 
 #include "engine/core/ComponentType.h"
 #include "engine/graphics/Texture.h"
-#include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
 #include "src/content/MDataMgr.h"
 #include "src/content/SocialTables.h"
 #include "src/core/util/PlainText.h"

@@ -2,9 +2,9 @@
 
 #include "engine/core/ComponentType.h"
 #include "engine/core/Engine.h"
-#include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "src/content/MDataMgr.h"
 #include "src/content/MissionTables.h"
 #include "src/content/SocialTables.h"

@@ -1,7 +1,7 @@
 #include "src/missions/MissionNoticeView.h"
 
 #include "engine/core/ComponentType.h"
-#include "engine/text/Text.h"
+#include "engine/ui/Text.h"
 #include "src/content/MDataMgr.h"
 #include "src/content/MissionTables.h"
 #include "src/core/FilledText.h"

@@ -1,9 +1,9 @@
 #include "src/missions/MissionRewardAcquiredDialog.h"
 
 #include "engine/core/ComponentType.h"
-#include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "src/content/MDataMgr.h"
 #include "src/core/FilledText.h"
 #include "src/missions/MissionItemDescription.h"

@@ -1,7 +1,7 @@
 // One post of the social network: its picture or movie, its user, and what others have answered.
 #pragma once
 
-#include "engine/text/Text.h"
+#include "engine/ui/Text.h"
 #include "src/net/AppSNS.h"
 #include "src/social/AppSNSApiHandlers.h"
 #include "src/social/AppSNSMenu.h"

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/assets/Resources.h"
-#include "engine/data/Template.h"
+#include "engine/core/Template.h"
 #include "engine/ui/UiLayer.h"
 #include "src/core/util/UtilObject.h"
 #include "src/ui/ClosableWindow.h"

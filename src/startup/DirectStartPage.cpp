@@ -2,8 +2,8 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/core/ComponentType.h"
-#include "engine/text/Text.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "src/app/VekApp.h"
 #include "src/core/DebugData.h"
 #include "src/missions/MissionNoticeManager.h"

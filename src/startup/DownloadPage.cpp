@@ -2,8 +2,8 @@
 
 #include "engine/core/Answer.h"
 #include "engine/core/ComponentType.h"
-#include "engine/text/Text.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "src/app/Acknowledgment.h"
 #include "src/app/VekApp.h"
 #include "src/app/tutorial/TutorialManager.h"

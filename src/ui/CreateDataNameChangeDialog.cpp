@@ -1,9 +1,9 @@
 #include "src/ui/CreateDataNameChangeDialog.h"
 
 #include "engine/core/ComponentType.h"
-#include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
+#include "engine/ui/Text.h"
 #include "src/core/Localization.h"
 #include "src/ui/DoneDialog.h"
 #include "src/ui/NameField.h"

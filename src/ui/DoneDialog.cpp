@@ -2,8 +2,8 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/core/ComponentType.h"
-#include "engine/text/Text.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
 #include "engine/ui/UiLayer.h"
 #include "src/core/Localization.h"
 #include "src/core/util/UtilObject.h"

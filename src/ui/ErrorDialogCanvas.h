@@ -1,9 +1,9 @@
 // The look of the error dialog; ErrorDialog decides what it shows.
 #pragma once
 
-#include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "src/core/Common.h"
 
 namespace tovrik {

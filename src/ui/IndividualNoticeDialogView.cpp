@@ -2,9 +2,9 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/core/ComponentType.h"
-#include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "engine/ui/UiLayer.h"
 #include "src/content/ABMgr.h"
 #include "src/content/MDataMgr.h"

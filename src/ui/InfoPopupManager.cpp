@@ -2,7 +2,7 @@
 
 #include "engine/anim/Animator.h"
 #include "engine/core/ComponentType.h"
-#include "engine/text/Text.h"
+#include "engine/ui/Text.h"
 #include "src/core/Localization.h"
 
 namespace tovrik {

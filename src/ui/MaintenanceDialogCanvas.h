@@ -1,7 +1,7 @@
 // The look of the maintenance notice; ErrorDialog decides what it shows.
 #pragma once
 
-#include "engine/text/Text.h"
+#include "engine/ui/Text.h"
 #include "src/core/Common.h"
 
 namespace tovrik {

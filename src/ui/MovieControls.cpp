@@ -1,11 +1,11 @@
 #include "src/ui/MovieControls.h"
 
 #include "engine/core/ComponentType.h"
-#include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/LayoutGroup.h"
 #include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
 #include "engine/video/VideoPlayer.h"
 #include "src/core/util/TimeUtil.h"
 #include "src/ui/SoundManager.h"

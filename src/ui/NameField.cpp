@@ -1,9 +1,9 @@
 #include "src/ui/NameField.h"
 
 #include "engine/text/Font.h"
-#include "engine/text/Text.h"
 #include "engine/text/Unicode.h"
 #include "engine/ui/InputField.h"
+#include "engine/ui/Text.h"
 #include "shared/Accounts.h"
 #include "src/core/Localization.h"
 #include "src/net/UserData.h"

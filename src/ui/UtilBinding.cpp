@@ -1,10 +1,10 @@
 #include "src/ui/UtilBinding.h"
 
 #include "engine/assets/Resources.h"
-#include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/LayoutGroup.h"
+#include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
 #include "src/core/Localization.h"
 #include "src/core/VekDbg.h"

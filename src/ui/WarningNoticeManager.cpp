@@ -1,8 +1,8 @@
 #include "src/ui/WarningNoticeManager.h"
 
 #include "engine/core/ComponentType.h"
-#include "engine/text/Text.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
 #include "platform/Preferences.h"
 #include "src/core/AppRoot.h"
 #include "src/net/UserData.h"

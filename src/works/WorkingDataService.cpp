@@ -2,7 +2,7 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/core/Answer.h"
-#include "engine/data/Template.h"
+#include "engine/core/Template.h"
 #include "src/core/AppRoot.h"
 #include "src/core/FilledText.h"
 #include "src/core/Localization.h"

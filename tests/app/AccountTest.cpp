@@ -1,5 +1,5 @@
 #include "engine/input/Clipboard.h"
-#include "engine/text/Text.h"
+#include "engine/ui/Text.h"
 #include "platform/Desktop.h"
 #include "src/app/Footer.h"
 #include "src/app/UserLogin.h"

@@ -1,8 +1,8 @@
 // A figure in the user's own room.
 #include "engine/graphics/Light.h"
 #include "engine/graphics/WorldRenderer.h"
-#include "engine/text/Text.h"
 #include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
 #include "platform/ArSession.h"
 #include "platform/Permissions.h"
 #include "src/app/Footer.h"

@@ -1,7 +1,7 @@
 #include "engine/anim/Animator.h"
 #include "engine/core/ComponentType.h"
 #include "engine/testing/TestDriver.h"
-#include "engine/text/Text.h"
+#include "engine/ui/Text.h"
 #include "engine/ui/UiDrawing.h"
 #include "src/app/Footer.h"
 #include "src/app/VekApp.h"

@@ -1,6 +1,6 @@
 #include "src/ui/ErrorDialog.h"
 
-#include "engine/core/Log.h"
+#include "engine/base/Log.h"
 #include "engine/ui/UiDrawing.h"
 #include "src/app/VekApp.h"
 #include "src/core/CoroutineHandler.h"

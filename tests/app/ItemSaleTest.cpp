@@ -1,6 +1,6 @@
 // The page on which users look at what they own, sell and lock it.
-#include "engine/text/Text.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
 #include "src/core/ItemParam.h"
 #include "src/economy/items/ItemDetailDialog.h"
 #include "src/economy/uncalled/ReleaseItemCheckDialog.h"

@@ -1,6 +1,6 @@
 #include "engine/core/ComponentType.h"
 #include "engine/testing/TestDriver.h"
-#include "engine/text/Text.h"
+#include "engine/ui/Text.h"
 #include "src/browse/uncalled/EditDataScroller.h"
 #include "src/ui/CustomScroll.h"
 #include "src/ui/VekVerticalScrollView.h"

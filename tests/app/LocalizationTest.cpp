@@ -2,9 +2,9 @@
 #include "src/core/Localization.h"
 
 #include "engine/assets/Resources.h"
-#include "engine/data/Template.h"
+#include "engine/core/Template.h"
 #include "engine/testing/TestDriver.h"
-#include "engine/text/Text.h"
+#include "engine/ui/Text.h"
 #include "engine/ui/UiLayer.h"
 #include "platform/DeviceClock.h"
 #include "platform/Storage.h"

@@ -1,6 +1,6 @@
 #include "engine/audio/Mixer.h"
-#include "engine/text/Text.h"
 #include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
 #include "engine/ui/UiDrawing.h"
 #include "engine/video/MovieWriter.h"
 #include "engine/video/VideoPlayer.h"

@@ -1,5 +1,5 @@
-#include "engine/text/Text.h"
 #include "engine/ui/InputField.h"
+#include "engine/ui/Text.h"
 #include "platform/ActivityBridge.h"
 #include "platform/Permissions.h"
 #include "src/app/VekApp.h"

@@ -1,6 +1,6 @@
 // The news: the list in its tabs, the notices' pages, and what is marked as read.
 #include "engine/core/Work.h"
-#include "engine/text/Text.h"
+#include "engine/ui/Text.h"
 #include "src/app/NewsDialog.h"
 #include "src/app/NewsReadData.h"
 #include "src/core/AppSettingData.h"

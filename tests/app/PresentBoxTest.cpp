@@ -1,6 +1,6 @@
 // The present box, and what the user will lose soon.
-#include "engine/text/Text.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
 #include "src/core/AppSettingData.h"
 #include "src/core/ItemParam.h"
 #include "src/economy/items/DeletePointCheckDialog.h"

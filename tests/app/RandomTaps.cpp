@@ -1,7 +1,7 @@
 #include "tests/app/RandomTaps.h"
 
 #include "bench/Measure.h"
-#include "engine/core/Log.h"
+#include "engine/base/Log.h"
 #include "engine/graphics/Renderer.h"
 #include "engine/testing/TestDriver.h"
 #include "engine/ui/Image.h"

@@ -1,8 +1,8 @@
 // The shop from its first visit on: looking around, buying with stones, and what is new.
 #include "engine/assets/Resources.h"
-#include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
+#include "engine/ui/Text.h"
 #include "platform/Preferences.h"
 #include "src/app/Footer.h"
 #include "src/core/ItemParam.h"

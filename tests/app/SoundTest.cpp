@@ -2,7 +2,7 @@
 
 #include "engine/anim/ClipPlayer.h"
 #include "engine/assets/Resources.h"
-#include "engine/data/Template.h"
+#include "engine/core/Template.h"
 #include "engine/testing/TestDriver.h"
 #include "src/app/VekApp.h"
 #include "src/core/AppSettingData.h"

@@ -1,5 +1,5 @@
 #include "engine/testing/TestDriver.h"
-#include "engine/text/Text.h"
+#include "engine/ui/Text.h"
 #include "src/app/VekApp.h"
 #include "src/content/EconomyTables.h"
 #include "src/content/FigureTables.h"

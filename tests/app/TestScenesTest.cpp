@@ -1,10 +1,10 @@
 // The scenes in which developers check content and try out one thing each. Builds for users have none.
 #include "engine/graphics/DecalProjector.h"
 #include "engine/graphics/Material.h"
-#include "engine/text/Text.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
 #include "src/core/DebugData.h"
 #include "src/core/VekDbg.h"

@@ -7,10 +7,10 @@
 
 #include "engine/core/Project.h"
 #include "engine/testing/TestDriver.h"
-#include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/LayoutGroup.h"
+#include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
 #include "engine/ui/UiLayer.h"
 #include "src/core/uncalled/DebugObjectControler.h"

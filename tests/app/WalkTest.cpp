@@ -1,4 +1,4 @@
-#include "engine/text/Text.h"
+#include "engine/ui/Text.h"
 #include "src/core/Localization.h"
 #include "src/net/VekWebApi.h"
 #include "src/ui/Scroller.h"

@@ -1,7 +1,7 @@
 #include "engine/anim/RotationLimits.h"
 #include "engine/assets/Resources.h"
 #include "engine/core/Engine.h"
-#include "engine/data/Template.h"
+#include "engine/core/Template.h"
 #include "engine/graphics/ModelRenderer.h"
 #include "src/figure/ZRBoneObj.h"
 #include "src/figure/ZRObj.h"

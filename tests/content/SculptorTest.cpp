@@ -8,7 +8,7 @@
 #include "content/sculptor/World.h"
 #include "engine/assets/Resources.h"
 #include "engine/core/Engine.h"
-#include "engine/data/Template.h"
+#include "engine/core/Template.h"
 #include "engine/graphics/BakedLight.h"
 #include "engine/graphics/ModelRenderer.h"
 

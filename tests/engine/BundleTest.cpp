@@ -1,10 +1,10 @@
 #include "engine/assets/Bundle.h"
 #include "engine/audio/AudioClip.h"
+#include "engine/base/Log.h"
 #include "engine/core/Engine.h"
-#include "engine/core/Log.h"
 #include "engine/core/Scene.h"
+#include "engine/core/Template.h"
 #include "engine/core/Work.h"
-#include "engine/data/Template.h"
 #include "engine/graphics/Material.h"
 #include "engine/graphics/Texture.h"
 

@@ -1,7 +1,7 @@
 #include "Drawing.h"
 
 #include "engine/assets/Resources.h"
-#include "engine/core/Log.h"
+#include "engine/base/Log.h"
 #include "engine/input/Input.h"
 
 #include <SDL.h>

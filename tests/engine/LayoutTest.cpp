@@ -2,7 +2,7 @@
 #include "engine/core/ComponentType.h"
 #include "engine/core/Engine.h"
 #include "engine/core/Scene.h"
-#include "engine/data/Template.h"
+#include "engine/core/Template.h"
 #include "engine/ui/LayoutGroup.h"
 
 #include <gtest/gtest.h>

@@ -2,7 +2,7 @@
 #include "engine/graphics/Backdrop.h"
 #include "engine/graphics/CameraEffect.h"
 #include "engine/graphics/DrawingRate.h"
-#include "engine/graphics/Haste.h"
+#include "engine/graphics/DynamicResolution.h"
 #include "engine/graphics/Light.h"
 #include "engine/graphics/ModelRenderer.h"
 #include "engine/graphics/SpriteRenderer.h"
@@ -199,7 +199,7 @@ TEST_F(StillWorldTest, WhatShowsAnotherCameraIsDrawnAlways) {
 TEST_F(StillWorldTest, ASlowWorldIsSmallerOnlyWhileItMoves) {
   const std::vector<Pixel> sharp = Settled();
   const float width = Renderer::ScreenSize().x;
-  SetMayHurry(true);
+  SetDynamicResolution(true);
   counter->takes = std::chrono::milliseconds(30);
   for (int i = 16; i >= 0; --i) {
     cube->Owner().SetLocalEuler({0, static_cast<float>(i), 0});
@@ -218,17 +218,17 @@ TEST_F(StillWorldTest, ASlowWorldIsSmallerOnlyWhileItMoves) {
   EXPECT_EQ(counter->width, width) << "a single change";
 }
 
-TEST(Haste, FindsTheLargestSizeThatIsQuickEnoughAndStaysThere) {
-  Haste haste;
+TEST(DynamicResolution, FindsTheLargestSizeThatIsQuickEnoughAndStaysThere) {
+  DynamicResolution resolution;
   const struct {
     double whole;  // milliseconds, a fifth of them at any size
     float share;
   } worlds[] = {{20, 1}, {40, 0.7f}, {300, 0.5f}, {10, 1}};
   for (const auto [whole, expected] : worlds) {
     for (int frame = 0; frame < 200; ++frame) {
-      const float share = haste.NextShare(true);
+      const float share = resolution.NextShare(true);
       const bool stumbles = frame == 150;
-      haste.Took(stumbles ? 500 : whole * (0.2 + 0.8 * share * share));
+      resolution.Took(stumbles ? 500 : whole * (0.2 + 0.8 * share * share));
       if (frame < 100) continue;
       ASSERT_EQ(share, expected) << whole << " ms, frame " << frame;
     }

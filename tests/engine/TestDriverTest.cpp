@@ -1,4 +1,4 @@
-#include "engine/core/Log.h"
+#include "engine/base/Log.h"
 #include "engine/testing/TestDriver.h"
 
 #include <gtest/gtest-spi.h>

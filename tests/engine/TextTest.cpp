@@ -1,8 +1,8 @@
 #include "engine/assets/Resources.h"
 #include "engine/core/Engine.h"
 #include "engine/core/Scene.h"
-#include "engine/text/Text.h"
 #include "engine/text/Unicode.h"
+#include "engine/ui/Text.h"
 
 #include "engine/ui/Image.h"
 #include "engine/ui/UiLayer.h"

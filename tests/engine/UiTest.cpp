@@ -2,7 +2,7 @@
 #include "engine/core/Engine.h"
 #include "engine/core/Project.h"
 #include "engine/core/Scene.h"
-#include "engine/data/Template.h"
+#include "engine/core/Template.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/UiDrawing.h"

@@ -4,14 +4,14 @@
 #include "engine/graphics/Bloom.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/CameraEffect.h"
-#include "engine/graphics/CoarseTriangles.h"
 #include "engine/graphics/DecalProjector.h"
+#include "engine/graphics/LevelOfDetail.h"
 #include "engine/graphics/Light.h"
 #include "engine/graphics/ModelRenderer.h"
 #include "engine/graphics/ParticleSystem.h"
 #include "engine/graphics/Photo.h"
 #include "engine/graphics/SpriteRenderer.h"
-#include "engine/graphics/WorldText.h"
+#include "engine/text/WorldText.h"
 #include "engine/ui/ModelView.h"
 
 #include <gtest/gtest.h>
@@ -197,10 +197,10 @@ TEST_F(WorldPictureTest, MaterialsBeyondTheSubmeshesCoverAllOfThem) {
   for (const float x : {-1.55f, 1.55f}) EXPECT_TRUE(IsNear(Seen(x, 0), BLUE_PIXEL)) << x;
 }
 
-TEST_F(WorldPictureTest, FramesTakeCoarserTrianglesWhereNobodySeesIt) {
+TEST_F(WorldPictureTest, FramesTakeFewerTrianglesWhereNobodySeesIt) {
   const std::shared_ptr<Mesh> quad = Mesh::BuiltIn("quad");
   MeshData data{quad->Vertices(), quad->Indices(), quad->Submeshes()};
-  data.coarser.push_back({{}, {{0, 0}}, 0.01f});  // nothing at all, which shows when it is taken
+  data.levels_of_detail.push_back({{}, {{0, 0}}, 0.01f});  // nothing at all, which shows when it is taken
   auto& model = AddModel("quad", Painted("Unlit", RED), {0, 0, 0});
   model._mesh = std::make_shared<Mesh>(std::move(data));
   EXPECT_TRUE(IsNear(Seen(0, 0), WHITE_PIXEL));
@@ -209,18 +209,18 @@ TEST_F(WorldPictureTest, FramesTakeCoarserTrianglesWhereNobodySeesIt) {
   EXPECT_TRUE(IsNear(Seen(0, 0), RED_PIXEL));
 }
 
-TEST(CoarseTriangles, StayNearTheMesh) {
+TEST(LevelOfDetail, StayNearTheMesh) {
   const std::shared_ptr<Mesh> sphere = Mesh::BuiltIn("sphere");
-  const auto all = Coarsened({sphere->Vertices(), sphere->Indices(), sphere->Submeshes()});
+  const auto all = MakeLevelsOfDetail({sphere->Vertices(), sphere->Indices(), sphere->Submeshes()});
   ASSERT_GE(all.size(), 2u);
   size_t former = sphere->Indices().size();
-  for (const CoarseTriangles& coarse : all) {
-    EXPECT_LT(coarse.indices.size(), former);
-    former = coarse.indices.size();
-    for (size_t i = 0; i < coarse.indices.size(); i += 3) {
+  for (const LevelOfDetail& level : all) {
+    EXPECT_LT(level.indices.size(), former);
+    former = level.indices.size();
+    for (size_t i = 0; i < level.indices.size(); i += 3) {
       Vec3 middle(0);
-      for (size_t k = 0; k < 3; ++k) middle += sphere->Vertices()[coarse.indices[i + k]].position / 3.0f;
-      EXPECT_NEAR(glm::length(middle), 0.5f, 2 * coarse.error + 0.005f);
+      for (size_t k = 0; k < 3; ++k) middle += sphere->Vertices()[level.indices[i + k]].position / 3.0f;
+      EXPECT_NEAR(glm::length(middle), 0.5f, 2 * level.error + 0.005f);
     }
   }
 }

@@ -6,9 +6,9 @@
 #include "engine/audio/AudioClip.h"
 #include "engine/core/Engine.h"
 #include "engine/core/Scene.h"
-#include "engine/data/Template.h"
+#include "engine/core/Template.h"
 #include "engine/graphics/Texture.h"
-#include "engine/text/Text.h"
+#include "engine/ui/Text.h"
 
 #include <map>
 #include <string>

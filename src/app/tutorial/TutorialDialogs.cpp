@@ -2,7 +2,7 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/core/ComponentType.h"
-#include "engine/text/Text.h"
+#include "engine/ui/Text.h"
 #include "src/app/TipsManager.h"
 #include "src/app/tutorial/TutorialParams.h"
 #include "src/content/MDataMgr.h"

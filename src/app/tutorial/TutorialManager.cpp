@@ -1,7 +1,7 @@
 #include "src/app/tutorial/TutorialManager.h"
 
 #include "engine/assets/Resources.h"
-#include "engine/data/Template.h"
+#include "engine/core/Template.h"
 #include "src/app/PageBase.h"
 #include "src/app/VekApp.h"
 #include "src/app/tutorial/TutorialParams.h"

@@ -1,7 +1,7 @@
 // Angles and directions.
 #pragma once
 
-#include "engine/core/Math.h"
+#include "engine/base/Math.h"
 
 #include <vector>
 

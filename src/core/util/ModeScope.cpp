@@ -1,6 +1,6 @@
 #include "src/core/util/ModeScope.h"
 
-#include "engine/core/Log.h"
+#include "engine/base/Log.h"
 
 namespace tovrik {
 

@@ -2,8 +2,8 @@
 
 #include "engine/core/ComponentType.h"
 #include "engine/graphics/Camera.h"
-#include "engine/text/Text.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
 #include "engine/ui/UiLayer.h"
 #include "src/core/AppRoot.h"
 #include "src/core/util/UtilText.h"

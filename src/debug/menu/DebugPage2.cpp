@@ -1,9 +1,9 @@
 #include "src/debug/menu/DebugPage2.h"
 
 #include "engine/core/ComponentType.h"
-#include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Dropdown.h"
+#include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
 #include "src/app/VekApp.h"
 #include "src/browse/AR_FigurePage.h"

@@ -1,10 +1,10 @@
 #include "src/debug/menu/DebugPage3.h"
 
 #include "engine/core/ComponentType.h"
-#include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/InputField.h"
+#include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
 #include "src/content/MDataMgr.h"
 #include "src/core/ItemParam.h"

@@ -1,9 +1,9 @@
 #include "src/debug/menu/DebugPage4.h"
 
 #include "engine/core/ComponentType.h"
-#include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
+#include "engine/ui/Text.h"
 #include "src/app/VekApp.h"
 #include "src/app/tutorial/TutorialManager.h"
 #include "src/debug/menu/Numbers.h"

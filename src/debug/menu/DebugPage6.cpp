@@ -1,10 +1,10 @@
 #include "src/debug/menu/DebugPage6.h"
 
 #include "engine/core/ComponentType.h"
-#include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
+#include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
 #include "engine/video/VideoPlayer.h"
 #include "src/core/VekDbg.h"

@@ -2,7 +2,7 @@
 
 #include "engine/core/Answer.h"
 #include "engine/core/ComponentType.h"
-#include "engine/data/Template.h"
+#include "engine/core/Template.h"
 #include "engine/graphics/Texture.h"
 #include "engine/ui/Image.h"
 #include "src/content/ABMgr.h"

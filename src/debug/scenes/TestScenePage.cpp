@@ -2,7 +2,7 @@
 
 #include "engine/core/ComponentType.h"
 #include "engine/graphics/Camera.h"
-#include "engine/text/Text.h"
+#include "engine/ui/Text.h"
 #include "src/app/VekApp.h"
 #include "src/core/VekDbg.h"
 

@@ -1,9 +1,9 @@
 #include "src/debug/scenes/VekScrollTest.h"
 
 #include "engine/core/ComponentType.h"
-#include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "src/core/VekDbg.h"
 #include "src/core/util/UtilText.h"
 #include "src/ui/UtilBinding.h"

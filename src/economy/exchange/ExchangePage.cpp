@@ -1,8 +1,8 @@
 #include "src/economy/exchange/ExchangePage.h"
 
 #include "engine/core/ComponentType.h"
-#include "engine/text/Text.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "src/app/FadeInWithPictures.h"
 #include "src/app/Footer.h"
 #include "src/app/VekApp.h"

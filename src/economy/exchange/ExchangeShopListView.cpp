@@ -1,9 +1,9 @@
 #include "src/economy/exchange/ExchangeShopListView.h"
 
 #include "engine/core/ComponentType.h"
-#include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "src/content/MDataMgr.h"
 #include "src/content/UtilLoader.h"
 #include "src/core/VekDbg.h"

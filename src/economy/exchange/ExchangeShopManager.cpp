@@ -1,8 +1,8 @@
 #include "src/economy/exchange/ExchangeShopManager.h"
 
 #include "engine/core/ComponentType.h"
-#include "engine/text/Text.h"
 #include "engine/ui/ScrollView.h"
+#include "engine/ui/Text.h"
 #include "src/app/VekApp.h"
 #include "src/content/MDataMgr.h"
 #include "src/economy/exchange/ExchangeTutorialManager.h"

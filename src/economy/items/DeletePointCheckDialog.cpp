@@ -1,8 +1,8 @@
 #include "src/economy/items/DeletePointCheckDialog.h"
 
 #include "engine/core/ComponentType.h"
-#include "engine/text/Text.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "src/content/MDataMgr.h"
 #include "src/content/UtilLoader.h"
 #include "src/core/AppRoot.h"

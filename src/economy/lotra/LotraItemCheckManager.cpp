@@ -2,10 +2,10 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/core/ComponentType.h"
-#include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/ScrollView.h"
+#include "engine/ui/Text.h"
 #include "src/browse/ItemDetailInfoView.h"
 #include "src/content/MDataMgr.h"
 #include "src/content/UtilLoader.h"

@@ -1,7 +1,7 @@
 #include "src/economy/lotra/LotraItemModels.h"
 
 #include "engine/core/ComponentType.h"
-#include "engine/data/Template.h"
+#include "engine/core/Template.h"
 #include "engine/graphics/Mesh.h"
 #include "engine/graphics/ModelRenderer.h"
 #include "engine/graphics/Texture.h"

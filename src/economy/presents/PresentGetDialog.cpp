@@ -1,10 +1,10 @@
 #include "src/economy/presents/PresentGetDialog.h"
 
 #include "engine/core/ComponentType.h"
-#include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/LayoutGroup.h"
+#include "engine/ui/Text.h"
 #include "src/content/ItemTables.h"
 #include "src/content/MDataMgr.h"
 #include "src/content/UtilLoader.h"

@@ -1,7 +1,7 @@
 #include "src/economy/shop/PurchasesHistoryItemView.h"
 
 #include "engine/core/ComponentType.h"
-#include "engine/text/Text.h"
+#include "engine/ui/Text.h"
 #include "src/core/Localization.h"
 #include "src/core/ShownDate.h"
 #include "src/net/apimgr/ApiManager.h"

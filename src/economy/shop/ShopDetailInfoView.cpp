@@ -1,7 +1,7 @@
 #include "src/economy/shop/ShopDetailInfoView.h"
 
 #include "engine/core/ComponentType.h"
-#include "engine/text/Text.h"
+#include "engine/ui/Text.h"
 #include "engine/ui/UiDrawing.h"
 #include "src/browse/ItemDetailInfoView.h"
 #include "src/content/MDataMgr.h"

@@ -1,10 +1,10 @@
 #include "src/economy/shop/ShopItemDetailView.h"
 
 #include "engine/core/ComponentType.h"
-#include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/ScrollView.h"
+#include "engine/ui/Text.h"
 #include "engine/ui/UiDrawing.h"
 #include "src/app/Footer.h"
 #include "src/app/VekApp.h"

@@ -1,9 +1,9 @@
 #include "src/economy/shop/WarningTovrikDialog.h"
 
 #include "engine/core/ComponentType.h"
-#include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ScrollView.h"
+#include "engine/ui/Text.h"
 #include "platform/Preferences.h"
 #include "src/app/VekApp.h"
 #include "src/core/Localization.h"

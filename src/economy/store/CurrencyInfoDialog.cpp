@@ -1,7 +1,7 @@
 #include "src/economy/store/CurrencyInfoDialog.h"
 
 #include "engine/core/ComponentType.h"
-#include "engine/text/Text.h"
+#include "engine/ui/Text.h"
 #include "src/core/Localization.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"

@@ -2,9 +2,9 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/core/ComponentType.h"
-#include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ScrollView.h"
+#include "engine/ui/Text.h"
 #include "src/content/EconomyTables.h"
 #include "src/core/AppRoot.h"
 #include "src/core/CoroutineHandler.h"

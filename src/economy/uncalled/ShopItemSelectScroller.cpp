@@ -2,9 +2,9 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/core/ComponentType.h"
-#include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "src/core/util/UtilText.h"
 #include "src/ui/ShowViews.h"
 #include "src/ui/UtilBinding.h"

@@ -1,7 +1,7 @@
 #include "src/editor/tools/AutoCameraPatternManager.h"
 
 #include "engine/core/ComponentType.h"
-#include "engine/text/Text.h"
+#include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
 #include "src/content/MDataMgr.h"
 #include "src/ui/UtilBinding.h"

@@ -1,7 +1,7 @@
 #include "src/editor/tools/BackgroundCam.h"
 
-#include "engine/text/Text.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
 #include "platform/CameraBackdrop.h"
 #include "src/app/Footer.h"
 #include "src/app/VekApp.h"

@@ -1,9 +1,9 @@
 #include "src/editor/tools/BgmListDialog.h"
 
 #include "engine/core/ComponentType.h"
-#include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "src/app/VekApp.h"
 #include "src/content/MDataMgr.h"
 #include "src/content/UtilLoader.h"

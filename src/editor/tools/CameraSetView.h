@@ -1,8 +1,8 @@
 // The camera's angle and distance.
 #pragma once
 
-#include "engine/text/Text.h"
 #include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
 #include "src/ui/AnimEndBehaviour.h"
 #include "src/ui/widgets/LongPressButton.h"
 

@@ -1,8 +1,8 @@
 // What is sharp, and how soft the rest is.
 #pragma once
 
-#include "engine/text/Text.h"
 #include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
 #include "src/figure/CameraData.h"
 #include "src/ui/AnimEndBehaviour.h"

@@ -1,7 +1,7 @@
 // Hints on what comes next, and the name of the step.
 #pragma once
 
-#include "engine/text/Text.h"
+#include "engine/ui/Text.h"
 #include "src/core/Common.h"
 
 namespace tovrik {

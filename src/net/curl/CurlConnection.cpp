@@ -1,6 +1,6 @@
 #include "src/net/curl/CurlConnection.h"
 
-#include "engine/core/Log.h"
+#include "engine/base/Log.h"
 
 #include <algorithm>
 #include <stdexcept>

@@ -1,7 +1,7 @@
 #include "src/net/curl/Easy.h"
 
+#include "engine/base/Log.h"
 #include "engine/core/Engine.h"
-#include "engine/core/Log.h"
 #include "src/core/util/UtilText.h"
 
 #include <charconv>

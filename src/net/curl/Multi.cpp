@@ -1,6 +1,6 @@
 #include "src/net/curl/Multi.h"
 
-#include "engine/core/Log.h"
+#include "engine/base/Log.h"
 
 #include <algorithm>
 #include <utility>

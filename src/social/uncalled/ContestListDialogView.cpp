@@ -1,8 +1,8 @@
 #include "src/social/uncalled/ContestListDialogView.h"
 
 #include "engine/core/ComponentType.h"
-#include "engine/text/Text.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
 #include "src/content/MDataMgr.h"
 #include "src/core/util/TimeUtil.h"
 #include "src/ui/UtilBinding.h"

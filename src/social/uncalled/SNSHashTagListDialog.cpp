@@ -1,7 +1,7 @@
 #include "src/social/uncalled/SNSHashTagListDialog.h"
 
 #include "engine/core/ComponentType.h"
-#include "engine/text/Text.h"
+#include "engine/ui/Text.h"
 #include "src/content/MDataMgr.h"
 #include "src/core/VekPath.h"
 #include "src/core/util/SavedRecord.h"

@@ -1,9 +1,9 @@
 #include "src/social/uncalled/VoteImageDialogView.h"
 
 #include "engine/core/ComponentType.h"
-#include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "src/ui/UtilBinding.h"
 
 namespace tovrik::Contest {

@@ -1,8 +1,8 @@
 // A label whose links can be tapped. No screen calls this.
 #pragma once
 
-#include "engine/text/Text.h"
 #include "engine/ui/PointerEvents.h"
+#include "engine/ui/Text.h"
 #include "src/core/Common.h"
 
 namespace tovrik {

@@ -2,8 +2,8 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/core/ComponentType.h"
-#include "engine/text/Text.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
 #include "src/core/VekDbg.h"
 #include "src/core/util/UtilObject.h"
 #include "src/ui/AndroidBackButtonMgr.h"

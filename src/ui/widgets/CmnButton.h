@@ -1,9 +1,9 @@
 // The common button: a picture, a shadow and a label in the user's language.
 #pragma once
 
-#include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "src/core/Common.h"
 #include "src/core/DefaultSe.h"
 

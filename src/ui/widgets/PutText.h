@@ -1,7 +1,7 @@
 // Shows a label letter by letter, each time that its text changes.
 #pragma once
 
-#include "engine/text/Text.h"
+#include "engine/ui/Text.h"
 #include "src/core/Common.h"
 
 namespace tovrik {

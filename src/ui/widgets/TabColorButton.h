@@ -1,9 +1,9 @@
 // A tab that takes other colours while it is chosen.
 #pragma once
 
-#include "engine/text/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "src/core/Common.h"
 
 namespace tovrik {

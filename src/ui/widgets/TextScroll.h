@@ -1,7 +1,7 @@
 // Lets a one-line label that is too wide for its place run through it.
 #pragma once
 
-#include "engine/text/Text.h"
+#include "engine/ui/Text.h"
 #include "src/core/Common.h"
 
 #include <optional>

@@ -1,7 +1,7 @@
 // What the toggles of the app look like when they are on, off or disabled.
 #pragma once
 
-#include "engine/text/Text.h"
+#include "engine/ui/Text.h"
 #include "src/core/Common.h"
 
 namespace tovrik {

@@ -1,8 +1,8 @@
 // Shows how many of an item there are before and after some are used.
 #pragma once
 
-#include "engine/text/Text.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "src/core/Common.h"
 
 namespace tovrik {

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "engine/anim/ClipPlayer.h"
-#include "engine/text/Text.h"
 #include "engine/ui/LayoutGroup.h"
+#include "engine/ui/Text.h"
 #include "src/core/Common.h"
 
 namespace tovrik {

@@ -1,8 +1,7 @@
-#include "engine/data/Template.h"
+#include "engine/core/Template.h"
 
 #include "engine/core/ComponentType.h"
 #include "engine/core/Project.h"
-#include "engine/graphics/ModelFile.h"
 
 namespace engine {
 
@@ -447,9 +446,9 @@ void detail::ReadReference(AnyRef& field, const json::value& value, const JsonCo
 }
 
 std::shared_ptr<Template> Template::Read(const AssetFile& file) {
-  if (file.path.ends_with(".glb")) {
-    const auto model = file.As<Model>();
-    return model ? FromObject(model->Build()) : nullptr;
+  if (const AssetType* type = AssetType::OfData(file.path)) {
+    const auto data = std::dynamic_pointer_cast<TemplateData>(file.source.LoadAs(file, *type));
+    return data ? FromObject(data->Build()) : nullptr;
   }
   return FromDocument(ParseJson(file.bytes), file.source, file.path);
 }

@@ -1,4 +1,4 @@
-#include "engine/text/Text.h"
+#include "engine/ui/Text.h"
 
 #include "engine/core/ComponentType.h"
 #include "engine/core/Scene.h"

@@ -1,10 +1,12 @@
-#include "engine/core/Work.h"
+#include "engine/base/Workers.h"
 
-#include "engine/core/Engine.h"
+#include "engine/base/FrameHook.h"
 
 #include <algorithm>
+#include <atomic>
 #include <condition_variable>
 #include <deque>
+#include <memory>
 #include <mutex>
 #include <thread>
 #include <vector>

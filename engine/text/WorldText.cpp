@@ -1,4 +1,4 @@
-#include "engine/graphics/WorldText.h"
+#include "engine/text/WorldText.h"
 
 #include "engine/core/ComponentType.h"
 #include "engine/graphics/Mesh.h"

@@ -1,4 +1,4 @@
-#include "engine/graphics/Haste.h"
+#include "engine/graphics/DynamicResolution.h"
 
 #include <algorithm>
 #include <array>
@@ -15,18 +15,18 @@ constexpr int QUICK_FRAMES = 15;
 
 }  // namespace
 
-bool Haste::IsMoving() const {
+bool DynamicResolution::IsMoving() const {
   return _changes > SINGLE_CHANGE;
 }
 
-float Haste::NextShare(bool has_changed) {
+float DynamicResolution::NextShare(bool has_changed) {
   _still_frames = has_changed ? 0 : std::min(_still_frames + 1, REST);
   if (has_changed && !IsMoving()) ++_changes;
   if (_still_frames == REST) _changes = 0;
   return IsMoving() ? SHARES[static_cast<size_t>(_step)] : 1;
 }
 
-void Haste::Took(double milliseconds) {
+void DynamicResolution::Took(double milliseconds) {
   if (!IsMoving()) return;
   const auto step = static_cast<size_t>(_step);
   // As if all the time went into pixels: then a larger picture is never taken back at once.

@@ -19,7 +19,6 @@
 
 namespace engine {
 
-// Models ("x.glb", see engine/graphics/ModelFile.h) are templates too.
 class Template : public Asset {
  public:
   // Throws JsonError, which names the document, the object and the field.
@@ -41,6 +40,12 @@ class Template : public Asset {
 
  private:
   std::unique_ptr<SceneObject> _prototype;
+};
+
+// Files that are no documents are templates too, where their class of data assets can build objects: models.
+class TemplateData : public Asset {
+ public:
+  virtual std::unique_ptr<SceneObject> Build() const = 0;
 };
 
 // The copy's component of that class, which must be on it.

@@ -1,4 +1,4 @@
-#include "engine/core/Math.h"
+#include "engine/base/Math.h"
 
 #include <glm/gtc/matrix_transform.hpp>
 

@@ -1,4 +1,4 @@
-#include "engine/graphics/CoarseTriangles.h"
+#include "engine/graphics/LevelOfDetail.h"
 
 #include <meshoptimizer.h>
 
@@ -25,10 +25,10 @@ std::vector<Vec3> RoundedPlaces(std::span<const MeshVertex> vertices) {
   return places;
 }
 
-CoarseTriangles Coarser(const CoarseTriangles& than, const std::vector<Vec3>& places, float step) {
+LevelOfDetail Coarser(const LevelOfDetail& than, const std::vector<Vec3>& places, float step) {
   const float* first_place = &places.front().x;
   const float size = meshopt_simplifyScale(first_place, places.size(), sizeof(Vec3));
-  CoarseTriangles result;
+  LevelOfDetail result;
   float largest = 0;
   for (const Submesh& part : than.submeshes) {
     const size_t first = result.indices.size();
@@ -47,16 +47,16 @@ CoarseTriangles Coarser(const CoarseTriangles& than, const std::vector<Vec3>& pl
 
 }  // namespace
 
-std::vector<CoarseTriangles> Coarsened(const MeshData& mesh) {
-  std::vector<CoarseTriangles> all;
+std::vector<LevelOfDetail> MakeLevelsOfDetail(const MeshData& mesh) {
+  std::vector<LevelOfDetail> all;
   const auto has_place = [](const MeshVertex& vertex) {
     return std::isfinite(glm::dot(vertex.position + vertex.normal, Vec3(1)));
   };
   if (mesh.indices.size() < FEWEST * 3 || !std::ranges::all_of(mesh.vertices, has_place)) return all;
   const std::vector<Vec3> places = RoundedPlaces(mesh.vertices);
-  CoarseTriangles latest{mesh.indices, mesh.submeshes};
+  LevelOfDetail latest{mesh.indices, mesh.submeshes};
   for (const float step : STEPS) {
-    CoarseTriangles next = Coarser(latest, places, step);
+    LevelOfDetail next = Coarser(latest, places, step);
     if (static_cast<float>(next.indices.size()) > static_cast<float>(latest.indices.size()) * WORTH) continue;
     latest = next;
     all.push_back(std::move(next));

@@ -1,11 +1,11 @@
-// Keeps a moving world fluid where a processor draws it.
+// Dynamic resolution: keeps a moving world fluid where a processor draws it.
 #pragma once
 
 namespace engine {
 
 // Tells how large a camera's world is drawn. While it keeps changing and takes too long, it's drawn smaller
 // and enlarged: motion hides that. Single changes, and a world that has come to rest, have their full size.
-class Haste {
+class DynamicResolution {
  public:
   static constexpr double MOST_MILLISECONDS = 27;  // leaves the rest of a frame's 33 to the app and its UI
 

@@ -1,4 +1,4 @@
-#include "engine/core/Log.h"
+#include "engine/base/Log.h"
 
 #include <cstdio>
 #include <mutex>
