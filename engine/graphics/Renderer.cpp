@@ -35,6 +35,7 @@ void KeepFreedMemory() {
 
 constexpr Vec2 LAYOUT_SIZE{720, 1280};
 constexpr float OVERLAY_DEPTH = 100'000;  // room for things that are turned
+constexpr int64_t REST = 8;               // frames without a change
 
 // Vertices and indices of flat things go through two large ring buffers, written from front to back; one that
 // is full starts anew, with fresh memory, so that nothing waits for what is still being drawn.
@@ -67,12 +68,14 @@ struct Stream {
 struct StillPicture {
   Appearance view;
   Appearance world;
+  int64_t changed_in = 0;  // the frame
   std::shared_ptr<RenderTarget> kept;
   bool is_valid = false;
+  bool is_smooth = false;
   DynamicResolution resolution;
   std::shared_ptr<RenderTarget> small;  // what is drawn with fewer pixels
   bool is_small = false;                // the last frame showed that
-  int64_t used_in = 0;                  // the frame
+  int64_t used_in = 0;
 };
 
 struct State {
@@ -164,7 +167,7 @@ RenderTarget& OfSize(std::array<std::unique_ptr<RenderTarget>, 2>& kept, const R
 }
 
 void DrawWorldInto(const RenderTarget& picture, const View& view) {
-  const bool is_smooth = Its().smooths_edges && view.is_passing && IsWhole(*view.camera);
+  const bool is_smooth = view.is_smooth && IsWhole(*view.camera);
   const RenderTarget& drawn =
       is_smooth ? OfSize(Its().smooth_worlds, picture, RenderTarget::Kind::Smooth) : picture;
   {
@@ -220,6 +223,7 @@ bool IsUnchanged(const View& view, const Effects& effects, StillPicture& last) {
   const bool is_same_world = world.IsSameAs(last.world);
   last.view = std::move(seen);
   last.world = std::move(world);
+  if (!is_same_view || !is_same_world) last.changed_in = Time::Frame();
   return is_same_view && is_same_world;
 }
 
@@ -250,12 +254,15 @@ void DrawTimed(const RenderTarget& picture, View view, const Effects& effects, S
       std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
 }
 
-void DrawPassing(const RenderTarget& picture, const View& view, const Effects& effects) {
+// Where a processor draws, a world gets its smooth edges once it rests.
+void DrawPassing(const RenderTarget& picture, View view, const Effects& effects) {
   StillPicture& still = Its().still_pictures[view.camera];
   const bool is_still = IsUnchanged(view, effects, still);
+  view.is_smooth = Its().smooths_edges || Time::Frame() - still.changed_in >= REST;
   const bool is_dynamic = HasDynamicResolution(*view.camera);
   const float share = is_dynamic ? still.resolution.NextShare(!is_still) : 1;
-  if (is_still && still.is_valid) return picture.CopyFrom(*still.kept);
+  if (is_still && still.is_valid && (still.is_smooth || !view.is_smooth))
+    return picture.CopyFrom(*still.kept);
   if (is_still && still.is_small && share < 1) return picture.CopyFrom(*still.small);
   if (is_dynamic)
     DrawTimed(picture, view, effects, still, share);
@@ -263,6 +270,7 @@ void DrawPassing(const RenderTarget& picture, const View& view, const Effects& e
     DrawWithEffects(picture, view, effects);
   still.is_small = share < 1;
   still.is_valid = is_still && !still.is_small;
+  still.is_smooth = view.is_smooth;
   if (still.is_valid) Resize(still.kept, picture.Width(), picture.Height()).CopyFrom(picture);
 }
 

@@ -30,6 +30,7 @@ struct View {
   Vec3 eye{0};
   Vec2 pixel_size{0};
   bool is_passing = false;  // one frame of many: what is too small to see may be left out
+  bool is_smooth = false;   // with anti-aliasing, for the edges of models
 };
 
 struct RendererOptions {
@@ -39,7 +40,7 @@ struct RendererOptions {
   std::string title = "Tovrik";
   // For tests: one frame of so many is drawn, and any that is looked at.
   int frames_a_drawing = 1;
-  // Anti-aliasing, for the edges of models; none: where a graphics card draws.
+  // Anti-aliasing of models while they move; none: where a graphics card draws. At rest they always have it.
   std::optional<bool> smooths_edges{};
 };
 

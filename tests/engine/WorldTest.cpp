@@ -225,7 +225,7 @@ TEST(LevelOfDetail, StayNearTheMesh) {
   }
 }
 
-TEST(Renderer, SmoothsEdgesWhereItIsToldTo) {
+TEST(Renderer, SmoothsEdgesWhereItIsToldToAndAtRest) {
   for (const bool smooths : {false, true}) {
     Engine engine;
     Renderer::Start({.width = 60, .height = 60, .smooths_edges = smooths});
@@ -234,11 +234,15 @@ TEST(Renderer, SmoothsEdgesWhereItIsToldTo) {
     eye.Add<Camera>();
     AddModel("quad", Painted("Unlit", RED), {0, 0, 0}).Owner().SetLocalEuler({0, 0, 20});
     engine.Step();
-    const auto picture = Renderer::CaptureScreen();
-    EXPECT_TRUE(IsNear(picture->At(30, 30), RED_PIXEL));
-    const bool has_between =
-        std::ranges::any_of(picture->Pixels(), [](Pixel pixel) { return pixel.g > 20 && pixel.g < 235; });
-    EXPECT_EQ(has_between, smooths);
+    const auto has_between = [] {
+      const auto picture = Renderer::CaptureScreen();
+      EXPECT_TRUE(IsNear(picture->At(30, 30), RED_PIXEL));
+      return std::ranges::any_of(picture->Pixels(),
+                                 [](Pixel pixel) { return pixel.g > 20 && pixel.g < 235; });
+    };
+    EXPECT_EQ(has_between(), smooths);
+    for (int i = 0; i < 10; ++i) engine.Step();
+    EXPECT_TRUE(has_between());
   }
 }
 
