@@ -36,9 +36,9 @@ class Studio : public FigureStage {
     Place("Park_bench", {0, 0, 0.8f});
     capture._camera = app.Get<Camera>("Camera");
     SetFramesADrawing(1);
-    VekApp::Instance().Sound()->StopAllBGM();  // it would be taken for tones
+    VekApp::Instance().Sound()->PlayLoadBGM(0);  // music would be taken for tones, also once it's loaded
     Time::SetTargetFrameRate(30);
-    app.Step(5);
+    app.Wait(0.5f);  // it fades out
   }
   void Frame() {
     Base().Rotate({0, 1, 0});

@@ -4,6 +4,7 @@
 #include "platform/Webcam.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace platform {
 
@@ -64,11 +65,11 @@ void CameraDevice::Look(Vec2 degrees) {
 }
 
 void CameraDevice::Move(Vec3 metres) {
+  _looked_up = 0;
   _position = glm::clamp(_position + Rotation() * metres, _room.Min(), _room.Max());
 }
 
 void CameraDevice::MoveAround(Vec3 place, Vec2 degrees) {
-  constexpr float FARTHEST_UP = 20;  // the place is still seen
   const auto look_up = [this](float angle) {
     Look({0, angle});
     _looked_up += angle;
@@ -77,7 +78,11 @@ void CameraDevice::MoveAround(Vec3 place, Vec2 degrees) {
   look_up(-back);
   Circle(place, {degrees.x, 0});
   const float up = degrees.y + back;
-  if (!Circle(place, {0, up}) && up > 0) look_up(std::min(up, FARTHEST_UP - _looked_up));
+  if (Circle(place, {0, up}) || up <= 0) return;
+  constexpr float LOWEST_SHOWN = 0.36f;  // of the picture, from its middle: the place is still seen
+  const Vec3 seen = glm::conjugate(Rotation()) * (place - _position);
+  const float below = glm::degrees(std::atan2(-seen.y, seen.z));
+  look_up(std::clamp(LOWEST_SHOWN * FieldOfView() - below, 0.0f, up));
 }
 
 // False when a wall stands in the way, or what the place lies on.

@@ -7,6 +7,7 @@
 #include <fstream>
 #include <iostream>
 #include <sstream>
+#include <stdexcept>
 #include <vector>
 
 namespace {
@@ -22,13 +23,23 @@ std::vector<fs::path> DocumentsIn(const fs::path& place) {
   return documents;
 }
 
+// Beside the old one first, which a full disk leaves as it was.
+void Write(const fs::path& path, const std::string& text) {
+  const fs::path beside = path.string() + ".new";
+  if (!(std::ofstream(beside, std::ios::binary) << text).flush()) {
+    fs::remove(beside);
+    throw std::runtime_error("it can't be written");
+  }
+  fs::rename(beside, path);
+}
+
 // Whether it was as it should be.
 bool Format(const fs::path& path, bool only_check) {
   std::stringstream text;
   text << std::ifstream(path, std::ios::binary).rdbuf();
   const std::string formatted = FormatDocument(text.str());
   if (formatted == text.str()) return true;
-  if (!only_check) std::ofstream(path, std::ios::binary) << formatted;
+  if (!only_check) Write(path, formatted);
   std::cout << path.string() << (only_check ? " isn't formatted\n" : "\n");
   return false;
 }

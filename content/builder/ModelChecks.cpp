@@ -1,5 +1,6 @@
 #include "content/builder/ModelChecks.h"
 
+#include "content/sculptor/Podium.h"
 #include "content/sculptor/Pose.h"
 #include "engine/data/Json.h"
 #include "engine/graphics/ModelRenderer.h"
@@ -21,6 +22,7 @@ namespace builder {
 
 using namespace tovrik;
 using sculptor::ListIn;
+using sculptor::SeenOf;
 namespace json = boost::json;
 
 namespace {
@@ -43,33 +45,6 @@ std::string Metres(float length) {
   std::ostringstream text;
   text << std::setprecision(2) << std::fixed << length << " m";
   return text.str();
-}
-
-// Around the very corners, as its bones hold them.
-Bounds BoxOf(const ModelRenderer& renderer) {
-  const Mesh& mesh = *renderer._mesh;
-  const auto* skin = dynamic_cast<const SkinnedMeshRenderer*>(&renderer);
-  std::vector<Mat4> from_mesh;
-  for (size_t i = 0; skin != nullptr && i < mesh.BonesFromMesh().size(); ++i) {
-    const Ref<SceneObject> bone = i < skin->_bones.size() ? skin->_bones[i] : nullptr;
-    from_mesh.push_back((bone ? *bone : renderer.Owner()).LocalToWorld() * mesh.BonesFromMesh()[i]);
-  }
-  std::optional<Bounds> box;
-  for (const MeshVertex& vertex : mesh.Vertices()) {
-    Mat4 place = from_mesh.empty() ? renderer.Owner().LocalToWorld() : Mat4(0);
-    for (int i = 0; i < 4 && !from_mesh.empty(); ++i)
-      if (vertex.weights[i] > 0) place += from_mesh.at(vertex.bones[i]) * vertex.weights[i];
-    Include(box, {Vec3(place * Vec4(vertex.position, 1)), Vec3(0)});
-  }
-  return box.value_or(Bounds{renderer.Owner().Position(), Vec3(0)});
-}
-
-Bounds SeenOf(const SceneObject& model) {
-  std::optional<Bounds> box;
-  for (const ModelRenderer* renderer : model.GetAllBelow<ModelRenderer>())
-    if (renderer->IsEnabled() && renderer->_mesh) Include(box, BoxOf(*renderer));
-  if (!box) throw std::runtime_error("there is nothing to see");
-  return *box;
 }
 
 void CheckSize(const Bounds& box, float largest, const Tell& tell) {

@@ -2,6 +2,7 @@
 #include "content/sculptor/ManoTan.h"
 
 #include "content/sculptor/Canvas.h"
+#include "content/sculptor/Doll.h"
 #include "content/sculptor/Field.h"
 #include "content/sculptor/World.h"
 
@@ -14,12 +15,6 @@ namespace {
 const Finish LAMP{"Lamp", 0.6f, 0, Hex(0x3FA9A0)};
 
 // ---- Face -----------------------------------------------------------------------------------
-
-enum class Mood { Smile, Happy, Surprised, Wink };
-
-// The canvas is 0.4 metres wide, from (-0.2, 0.58) on.
-constexpr Vec2 FACE_FROM{-0.2f, 0.58f};
-constexpr Vec2 FACE_TO{0.2f, 0.98f};
 
 constexpr Color LASH = Hex(0x4A2A33);
 
@@ -63,7 +58,7 @@ void PaintEye(Canvas& canvas, float side, Mood mood) {
               LASH);
 }
 
-std::shared_ptr<Texture> PaintFace(Mood mood) {
+Finish PaintFace(const std::string& name, Mood mood) {
   Canvas canvas(512, 512, FACE);
   for (const float side : {-1.0f, 1.0f}) {
     canvas.Fill(Oval({0.5f + side * 0.275f, 0.255f}, {0.058f, 0.032f}), Hex(0xFF8A7A).WithAlpha(0.55f),
@@ -101,20 +96,21 @@ std::shared_ptr<Texture> PaintFace(Mood mood) {
     canvas.Fill(open, Hex(0xA8433F));
     canvas.Fill(open && Oval(mouth + Vec2(0, -0.055f), {0.04f, 0.032f}), Hex(0xF58D83));
   }
-  return canvas.Picture();
+  // So deep in her hair, more shade would make it grey.
+  return {name, 0.25f, 0, Hex(0x4A3A33), 1, false, false, canvas.Picture(), 0.1f};
 }
 
-// ---- Head -----------------------------------------------------------------------------------
+// ---- Head, around the origin ----------------------------------------------------------------
 
-constexpr Vec3 SKULL{0, 0.785f, 0};
+constexpr Vec3 HEAD{0, 0.775f, 0};  // where she wears it
 
 Shape FaceShape() {
   const Where face =
-      Flow(0.06f, {EggAt(SKULL, {0.182f, 0.172f, 0.168f}), EggAt({0, 0.715f, 0.035f}, {0.158f, 0.1f, 0.118f}),
-                   BallAt({0, 0.63f, 0.075f}, 0.028f)});
+      Flow(0.06f, {EggAt({0, 0.01f, 0}, {0.182f, 0.172f, 0.168f}),
+                   EggAt({0, -0.06f, 0.035f}, {0.158f, 0.1f, 0.118f}), BallAt({0, -0.145f, 0.075f}, 0.028f)});
   Shape shape = Skin(face, 0.021f)
-                    .Without([](Vec3 p) { return std::max(p.z + 0.03f, 0.69f - p.y); })
-                    .Projected(FACE_FROM, FACE_TO);
+                    .Without([](Vec3 p) { return std::max(p.z + 0.03f, -0.085f - p.y); })
+                    .Projected({-0.2f, -0.195f}, {0.2f, 0.205f});
   // It takes light as if it were nearly flat and looked up, or chin and cheeks would be grey. Not so behind:
   // normals that lead into the head would turn its surface inside out. Below it's warm in its own shade.
   for (Corner& corner : shape.corners) {
@@ -126,74 +122,36 @@ Shape FaceShape() {
   return shape;
 }
 
-// A lock of hair runs from the crown down to its tip, flat on the head.
-struct Lock {
-  float angle;  // where it ends, from the front to the right, degrees
-  float width;
-  float tip;        // its height
-  float sweep = 0;  // how far it turns on its way
-  float out = 0;    // how far the tip stands off
-  float lift = 0;   // over the other locks
-};
 const std::vector<Lock> LOCKS = {
     // behind, from the sides to the nape
-    {82, 0.058f, 0.640f, 0, -0.012f},
-    {-82, 0.058f, 0.640f, 0, -0.012f},
-    {180, 0.078f, 0.600f, 0, 0.006f},
-    {148, 0.070f, 0.612f, 8, 0.01f},
-    {-148, 0.070f, 0.612f, -8, 0.01f},
-    {116, 0.062f, 0.632f, 8, 0.012f},
-    {-116, 0.062f, 0.632f, -8, 0.012f},
-    {156, 0.046f, 0.635f, 6, 0.012f, 0.017f},
-    {-156, 0.046f, 0.63f, -6, 0.012f, 0.017f},
+    {82, 0.058f, -0.135f, 0, -0.012f},
+    {-82, 0.058f, -0.135f, 0, -0.012f},
+    {180, 0.078f, -0.175f, 0, 0.006f},
+    {148, 0.070f, -0.163f, 8, 0.01f},
+    {-148, 0.070f, -0.163f, -8, 0.01f},
+    {116, 0.062f, -0.143f, 8, 0.012f},
+    {-116, 0.062f, -0.143f, -8, 0.012f},
+    {156, 0.046f, -0.14f, 6, 0.012f, 0.017f},
+    {-156, 0.046f, -0.145f, -6, 0.012f, 0.017f},
     // beside the face
-    {71, 0.05f, 0.66f, 10, -0.006f, -0.002f},
-    {-71, 0.05f, 0.66f, -10, -0.006f, -0.002f},
-    {60, 0.038f, 0.612f, 12, 0.004f, 0.004f},
-    {-60, 0.038f, 0.612f, -12, 0.004f, 0.004f},
+    {71, 0.05f, -0.115f, 10, -0.006f, -0.002f},
+    {-71, 0.05f, -0.115f, -10, -0.006f, -0.002f},
+    {60, 0.038f, -0.163f, 12, 0.004f, 0.004f},
+    {-60, 0.038f, -0.163f, -12, 0.004f, 0.004f},
     // over the brow
-    {47, 0.046f, 0.775f, 22, 0.004f, 0.002f},
-    {-48, 0.046f, 0.78f, -16, 0.004f, 0.002f},
-    {29, 0.05f, 0.800f, 20, 0.006f, 0.007f},
-    {-32, 0.05f, 0.797f, -8, 0.006f, 0.007f},
-    {-13, 0.052f, 0.812f, 2, 0.008f, 0.011f},
-    {9, 0.05f, 0.818f, 14, 0.008f, 0.013f}};
+    {47, 0.046f, 0, 22, 0.004f, 0.002f},
+    {-48, 0.046f, 0.005f, -16, 0.004f, 0.002f},
+    {29, 0.05f, 0.025f, 20, 0.006f, 0.007f},
+    {-32, 0.05f, 0.022f, -8, 0.006f, 0.007f},
+    {-13, 0.052f, 0.037f, 2, 0.008f, 0.011f},
+    {9, 0.05f, 0, 14, 0.008f, 0.013f}};
 
-// How far hair stands from the head's middle line at a height.
-float HairRadius(float y) {
-  if (y > 0.775f) return 0.2f * std::sqrt(std::max(1 - std::pow((y - 0.775f) / 0.208f, 2.0f), 0.0f));
-  return 0.2f - 0.028f * std::pow((0.775f - y) / 0.16f, 2.0f);
-}
-
-Shape LockShape(const Lock& lock) {
-  std::vector<Station> stations;
-  constexpr int COUNT = 7;
-  // Even steps around the upper half of the head, then down.
-  const float below = std::max(0.775f - lock.tip, 0.0f);
-  const float arc = lock.tip < 0.775f ? 90 : glm::degrees(std::acos((lock.tip - 0.775f) / 0.208f));
-  const float length = glm::radians(arc) * 0.2f + below;
-  for (int i = 0; i < COUNT; ++i) {
-    const float part = static_cast<float>(i) / (COUNT - 1);
-    const float way = 0.02f + part * (length - 0.02f);
-    const float turned = std::min(way / 0.2f, glm::radians(arc));
-    const float y = way / 0.2f <= glm::radians(arc) ? 0.775f + 0.208f * std::cos(turned)
-                                                    : 0.775f - (way - glm::radians(arc) * 0.2f);
-    const float angle = glm::radians(lock.angle - lock.sweep * (1 - part) * (1 - part));
-    const float radius =
-        HairRadius(y) + lock.lift * std::min(part * 3, 1.0f) + lock.out * part * part - 0.004f;
-    const float wide = lock.width *
-                       std::pow(std::sin(std::min(0.12f + part * 0.95f, 1.0f) * 3.1416f * 0.5f), 0.8f) *
-                       std::pow(1 - std::pow(part, 3.2f), 0.75f);
-    stations.push_back({{std::sin(angle) * radius, y, std::cos(angle) * radius * 0.97f},
-                        {std::max(wide, 0.0012f), std::max(std::min(wide * 0.45f, 0.017f), 0.001f)}});
-  }
-  const float angle = glm::radians(lock.angle - lock.sweep);
-  Shape shape = Tube(stations, 14, 3, {std::sin(angle) * 0.3f, 1, std::cos(angle) * 0.3f});
-  // Its narrow sides would mirror the sky, as pale cracks between the locks: they look outwards, and are
-  // dark.
+// Its narrow sides would mirror the sky, as pale cracks between the locks: they look outwards, and are dark.
+Shape ShadedLock(const Lock& lock) {
+  Shape shape = HairLock(lock);
   for (Corner& corner : shape.corners) {
     const Vec3 p = corner.position;
-    const Vec3 out = glm::normalize(Vec3(p.x, std::max(p.y - 0.775f, 0.0f), p.z));
+    const Vec3 out = glm::normalize(Vec3(p.x, std::max(p.y, 0.0f), p.z));
     const float aside = 1 - std::max(glm::dot(corner.normal, out), 0.0f);
     corner.color = Mixed(Hex(0xFFFFFF), HAIR_DARK, 0.5f * aside * aside);
     corner.normal = glm::normalize(corner.normal + out * 0.6f);
@@ -203,20 +161,19 @@ Shape LockShape(const Lock& lock) {
 
 Shape Hair() {
   Shape hair = Ball({0.194f, 0.201f, 0.188f}, 32)
-                   .Moved({0, 0.775f, 0})
                    .Bent([](Vec3 p) {  // nearly flat below
-                     return Vec3(p.x, p.y > 0.64f ? p.y : glm::mix(0.64f, p.y, 0.1f), p.z);
+                     return Vec3(p.x, p.y > -0.135f ? p.y : glm::mix(-0.135f, p.y, 0.1f), p.z);
                    })
-                   .Without(EggAt({0, 0.70f, 0.2f}, {0.166f, 0.15f, 0.24f}));
-  for (const Lock& lock : LOCKS) hair += LockShape(lock);
-  hair += Tube(std::vector<Station>{{{0, 0.97f, -0.01f}, {0.022f, 0.012f}},
-                                    {{0.004f, 1.015f, -0.012f}, {0.02f, 0.011f}},
-                                    {{0.035f, 1.05f, -0.01f}, {0.014f, 0.008f}},
-                                    {{0.085f, 1.045f, -0.005f}, {0.001f, 0.001f}}},
+                   .Without(EggAt({0, -0.075f, 0.2f}, {0.166f, 0.15f, 0.24f}));
+  for (const Lock& lock : LOCKS) hair += ShadedLock(lock);
+  hair += Tube(std::vector<Station>{{{0, 0.195f, -0.01f}, {0.022f, 0.012f}},
+                                    {{0.004f, 0.24f, -0.012f}, {0.02f, 0.011f}},
+                                    {{0.035f, 0.275f, -0.01f}, {0.014f, 0.008f}},
+                                    {{0.085f, 0.27f, -0.005f}, {0.001f, 0.001f}}},
                10, 3);
   return hair
       .Colored([](const Corner& corner) {
-        const float down = std::clamp((0.8f - corner.position.y) / 0.17f, 0.0f, 1.0f);
+        const float down = std::clamp((0.025f - corner.position.y) / 0.17f, 0.0f, 1.0f);
         const Color color = Mixed(HAIR, HAIR_DARK, down * 0.75f);
         return Color{color.r * corner.color.r, color.g * corner.color.g, color.b * corner.color.b, 1};
       })
@@ -224,13 +181,12 @@ Shape Hair() {
 }
 
 Shape EarDisc() {  // on the right
-  const Vec3 place(0.2f, 0.775f, -0.01f);
   const Shape disc =
       Cylinder(0.06f, 0.045f, 0.012f, 28).Colored(SHELL) +
       Cylinder(0.046f, 0.012f, 0.004f, 28).Moved({0, 0.024f, 0}).Colored(TEAL) +
       Cylinder(0.028f, 0.014f, 0.005f, 24).Moved({0, 0.028f, 0}).Colored(SHELL) +
       Cylinder(0.012f, 0.01f, 0.003f, 16).Moved({0, 0.036f, 0}).Colored(Hex(0x8FF3E6)).In(LAMP);
-  return disc.Turned({0, 0, -90}).Moved(place);
+  return disc.Turned({0, 0, -90}).Moved({0.2f, 0, -0.01f});
 }
 
 Shape Antenna() {  // a fin on the right disc, standing upright
@@ -309,28 +265,6 @@ Shape Skirt() {
         const float wide = 1 + 0.035f * down * std::cos(std::atan2(p.x, p.z) * 16);
         return Vec3(p.x * wide, p.y, p.z * wide * 0.94f);
       });
-}
-
-// How much of the skirt follows the bone that stands at an angle from the front, of four.
-Node::Share SkirtShare(float angle) {
-  return [=](Vec3 p) {
-    const float way = std::remainder(glm::degrees(std::atan2(p.x, p.z)) - angle, 360.0f);
-    const float part = std::cos(glm::radians(std::min(std::abs(way), 90.0f)));
-    return part * part;
-  };
-}
-
-// In four sections that go over into each other.
-void AddSkirt(Figure& figure) {
-  const std::vector<std::string> bones{"SkirtFront", "R_Skirt", "SkirtBack", "L_Skirt"};
-  const Shape skirt = Skirt();
-  for (size_t i = 0; i < 4; ++i) {
-    const float angle = 90 * static_cast<float>(i);
-    Node& section = figure.Section(
-        bones[i], skirt.Without([share = SkirtShare(angle)](Vec3 p) { return share(p) - 0.5f; }));
-    section.Follow(figure.At(bones[(i + 1) % 4]), SkirtShare(angle + 90));
-    section.Follow(figure.At(bones[(i + 3) % 4]), SkirtShare(angle - 90));
-  }
 }
 
 Shape Hips() {
@@ -466,10 +400,6 @@ Shape HairTail() {
 
 // ---- All together ---------------------------------------------------------------------------
 
-Vec3 Across(Vec3 place) {
-  return {-place.x, place.y, place.z};
-}
-
 void AddBones(Figure& figure) {
   figure.Bone("Root", "", Vec3(0), Top(BallJoint("LOWER", "ANY", 0, 0)));
   figure.Bone("Hips", "Root", {0, 0.36f, 0}, BallJoint("LOWER", "ANY", 0, 0));
@@ -477,80 +407,51 @@ void AddBones(Figure& figure) {
   figure.Bone("Chest", "Waist", {0, 0.45f, 0}, Top(BallJoint("UPPER", "ROT", 30, 45)));
   figure.Bone("Neck", "Chest", {0, 0.57f, 0}, BallJoint("HEAD", "ROT", 25, 40, 11));
   figure.Bone("Head", "Neck", {0, 0.605f, 0}, BallJoint("HEAD", "ANY", 40, 80));
-  const auto both = [&](const std::string& name, const std::string& parent, Vec3 place, Joint joint,
-                        const std::string& area = "") {
-    for (const char* side : {"L_", "R_"}) {
-      const std::string own_area = side + area;
-      if (!area.empty()) joint.area = own_area;
-      const bool is_pair = parent != "Head" && parent != "Chest" && parent != "Hips";
-      const bool is_right = side[0] == 'R';
-      figure.Bone(side + name, is_pair ? side + parent : parent, is_right ? place : Across(place),
-                  is_right ? joint : Mirrored(joint));
-    }
-  };
-  both("Antenna", "Head", {0.225f, 0.785f, -0.01f}, HingeJoint("HEAD", 'x', -100, 100, 11));
-  both("Tail", "Head", TAIL_TOP, BallJoint("HEAD", "ROT", 60, 60));
-  both("TailTip", "Tail", TAIL_MIDDLE, BallJoint("HEAD", "ROT", 50, 60, 11));
-  both("Arm", "Chest", SHOULDER, Top(BallJoint("", "ANY", 170, 180)), "ARM");
-  both("Elbow", "Arm", ELBOW, Reversed(HingeJoint("", 'x', 0, 140)), "ARM");
-  both("Hand", "Elbow", WRIST, BallJoint("", "ANY", 60, 90), "HAND");
-  both("Thumb", "Hand", PALM + Vec3(-0.004f, 0.004f, 0.02f), BallJoint("", "ROT", 60, 60, 12), "HAND");
-  both("Fingers", "Hand", KNUCKLES, Reversed(HingeJoint("", 'z', -25, 100, 11)), "HAND");
-  both("FingerTips", "Fingers", FINGER_JOINT, Reversed(HingeJoint("", 'z', -10, 110, 12)), "HAND");
-  both("Thigh", "Hips", HIP, Top(BallJoint("", "ANY", 115, 90)), "LEG");
-  both("Knee", "Thigh", KNEE, HingeJoint("", 'x', 0, 130), "LEG");
-  both("Foot", "Knee", ANKLE, BallJoint("", "ANY", 60, 60), "FOOT");
-  figure.Bone("SkirtFront", "Hips", {0, 0.4f, 0.07f}, HingeJoint("LOWER", 'x', -90, 15, 12));
-  figure.Bone("SkirtBack", "Hips", {0, 0.4f, -0.07f}, HingeJoint("LOWER", 'x', -15, 90, 12));
-  both("Skirt", "Hips", {0.072f, 0.4f, 0}, HingeJoint("LOWER", 'z', -15, 90, 12));
+  figure.BonePair("Antenna", "Head", {0.225f, 0.785f, -0.01f}, HingeJoint("HEAD", 'x', -100, 100, 11));
+  figure.BonePair("Tail", "Head", TAIL_TOP, BallJoint("HEAD", "ROT", 60, 60));
+  figure.BonePair("TailTip", "Tail", TAIL_MIDDLE, BallJoint("HEAD", "ROT", 50, 60, 11));
+  // Cuffs and boots are wide: her limbs bend less than others'.
+  figure.BonePair("Arm", "Chest", SHOULDER, Top(BallJoint("ARM", "ANY", 170, 180)));
+  figure.BonePair("Elbow", "Arm", ELBOW, Reversed(HingeJoint("ARM", 'x', 0, 140)));
+  figure.BonePair("Hand", "Elbow", WRIST, BallJoint("HAND", "ANY", 60, 90));
+  figure.BonePair("Thumb", "Hand", PALM + Vec3(-0.004f, 0.004f, 0.02f), BallJoint("HAND", "ROT", 60, 60, 12));
+  figure.BonePair("Fingers", "Hand", KNUCKLES, Reversed(HingeJoint("HAND", 'z', -25, 100, 11)));
+  figure.BonePair("FingerTips", "Fingers", FINGER_JOINT, Reversed(HingeJoint("HAND", 'z', -10, 110, 12)));
+  figure.BonePair("Thigh", "Hips", HIP, Top(BallJoint("LEG", "ANY", 115, 90)));
+  figure.BonePair("Knee", "Thigh", KNEE, HingeJoint("LEG", 'x', 0, 130));
+  figure.BonePair("Foot", "Knee", ANKLE, BallJoint("FOOT", "ANY", 60, 60));
 }
 
 void MakeManoTan(const std::filesystem::path& package) {
   Figure figure("Mano_tan");
   AddBones(figure);
-  const auto both = [&](const std::string& bone, const Shape& shape) {
-    figure.Section("R_" + bone, shape);
-    figure.Section("L_" + bone, shape.Mirrored());
-  };
-
-  constexpr float SHADE = 0.1f;  // more would make it grey, so deep in her hair
-  // Static, as finishes are referred to until the model is written.
-  static const Finish SMILE{"Face_smile",           0.25f, 0, Hex(0x4A3A33), 1, false, false,
-                            PaintFace(Mood::Smile), SHADE};
-  static const Finish HAPPY{"Face_happy",           0.25f, 0, Hex(0x4A3A33), 1, false, false,
-                            PaintFace(Mood::Happy), SHADE};
-  static const Finish SURPRISED{"Face_surprised",           0.25f, 0, Hex(0x4A3A33), 1, false, false,
-                                PaintFace(Mood::Surprised), SHADE};
-  const Shape face = FaceShape();
-  figure.Section("Head", Hair() + EarDisc().WithMirrored());
-  static const Finish WINK{"Face_wink",           0.25f, 0, Hex(0x4A3A33), 1, false, false,
-                           PaintFace(Mood::Wink), SHADE};
-  for (const Finish* finish : {&SMILE, &HAPPY, &SURPRISED, &WINK})
-    figure.Swap("Face", finish->name, "Head", face.In(*finish));
+  static const Finish FACES[] = {PaintFace("Face_smile", Mood::Smile), PaintFace("Face_happy", Mood::Happy),
+                                 PaintFace("Face_surprised", Mood::Surprised),
+                                 PaintFace("Face_wink", Mood::Wink)};
+  const Shape face = FaceShape().Moved(HEAD);
+  figure.Section("Head", (Hair() + EarDisc().WithMirrored()).Moved(HEAD));
+  for (const Finish& finish : FACES) figure.Swap("Face", finish.name, "Head", face.In(finish));
 
   figure.Section("Neck", Cylinder(0.027f, 0.07f, 0.004f, 18).Moved({0, 0.585f, 0}).Colored(JOINT).In(MATT));
   figure.Section("Chest", Chest());
   figure.Section("Waist", Ball({0.048f, 0.035f, 0.042f}, 20).Moved({0, 0.425f, 0}).Colored(JOINT).In(MATT));
   figure.Section("Hips", Hips());
-  AddSkirt(figure);
-  both("Antenna", Antenna());
-  figure.SoftSections({"R_Tail", "R_TailTip"}, HairTail(), 0.05f);
-  figure.SoftSections({"L_Tail", "L_TailTip"}, HairTail().Mirrored(), 0.05f);
-  both("Arm", UpperArm());
-  both("Elbow", Forearm());
-  both("Hand", Hand());
-  both("Thumb", Thumb());
-  both("Fingers", Fingers());
-  both("FingerTips", FingerTips());
-  both("Thigh", Thigh());
-  both("Knee", Boot());
-  both("Foot", Foot());
+  AddSkirt(figure, Skirt(), 0.4f, 0.07f);
+  figure.SectionPair("Antenna", Antenna());
+  figure.SoftPair({"Tail", "TailTip"}, HairTail(), 0.05f);
+  figure.SectionPair("Arm", UpperArm());
+  figure.SectionPair("Elbow", Forearm());
+  figure.SectionPair("Hand", Hand());
+  figure.SectionPair("Thumb", Thumb());
+  figure.SectionPair("Fingers", Fingers());
+  figure.SectionPair("FingerTips", FingerTips());
+  figure.SectionPair("Thigh", Thigh());
+  figure.SectionPair("Knee", Boot());
+  figure.SectionPair("Foot", Foot());
 
-  for (const char* side : {"R", "L"}) {
-    const Vec3 grip = PALM + Vec3(-0.024f, -0.012f, 0);
-    figure.Point(std::string(side) + "_Hand", std::string(side) + "_Hand",
-                 side[0] == 'R' ? grip : Across(grip), {90, 0, 0});
-  }
+  constexpr Vec3 GRIP = PALM + Vec3(-0.024f, -0.012f, 0);
+  figure.Point("R_Hand", "R_Hand", GRIP, {90, 0, 0});
+  figure.Point("L_Hand", "L_Hand", GRIP * Vec3(-1, 1, 1), {90, 0, 0});
   figure.Point("Back", "Chest", {0, 0.5f, -0.066f});
   figure.Part("Wand", "Star_wand", {"R_Hand", "L_Hand"}, StarWand());
   figure.Part("Megaphone", "Megaphone_a", {"R_Hand", "L_Hand"}, Megaphone());

@@ -1,27 +1,12 @@
 // How Mano_tan stands, waves, jumps and waits for the rain to end.
+#include "content/sculptor/Doll.h"
 #include "content/sculptor/ManoTan.h"
 
 namespace sculptor::mano_tan {
 
-namespace {
-
-// The right hand closes around what it holds.
-Pose& Grip(Pose& pose, const std::string& side) {
-  const float way = side == "R_" ? -1 : 1;
-  return pose.Turn(side + "Fingers", {0, 0, way * 75})
-      .Turn(side + "FingerTips", {0, 0, way * 80})
-      .Turn(side + "Thumb", {0, 0, way * 45});
-}
-
-}  // namespace
-
 void WritePoses(const Figure& figure, const std::filesystem::path& package) {
-  const auto curl = [](Pose& pose) -> Pose& {
-    return pose.TurnBoth("Fingers", {0, 0, -18}).TurnBoth("FingerTips", {0, 0, -22});
-  };
-
   Pose stand(figure, "Pose0");
-  curl(stand)
+  Relax(stand)
       .TurnBoth("Arm", {0, 0, 14})
       .TurnBoth("Elbow", {-18, 0, 0})
       .TurnBoth("Hand", {0, 0, 42})
@@ -33,7 +18,7 @@ void WritePoses(const Figure& figure, const std::filesystem::path& package) {
   stand.Stand().Write(package);
 
   Pose wave(figure, "Pose1");
-  curl(wave).Turn("Hips", {0, 0, -4}).Turn("Chest", {0, 6, 8}).Turn("Head", {-2, 4, -12}).Show("Face_happy");
+  Relax(wave).Turn("Hips", {0, 0, -4}).Turn("Chest", {0, 6, 8}).Turn("Head", {-2, 4, -12}).Show("Face_happy");
   wave.Reach("R_Arm", "R_Elbow", "R_Hand", {0.24f, 0.6f, 0.09f}, {0.6f, -1, 0})
       .Level("R_Hand", {0, -80, 165})
       .Turn("R_Fingers", {})
@@ -46,7 +31,7 @@ void WritePoses(const Figure& figure, const std::filesystem::path& package) {
   wave.Turn("R_Tail", {0, 0, -8}).Turn("L_Tail", {0, 0, -22}).Stand().Write(package);
 
   Pose magic(figure, "Pose2");
-  curl(magic).Turn("Hips", {12, -22, 0}).Turn("Chest", {-4, 10, 6}).Turn("Head", {-12, 14, -6});
+  Relax(magic).Turn("Hips", {12, -22, 0}).Turn("Chest", {-4, 10, 6}).Turn("Head", {-12, 14, -6});
   magic.Reach("R_Arm", "R_Elbow", "R_Hand", {0.16f, 0.56f, 0.14f}, {0.6f, -1, 0})
       .Level("R_Hand", {-75, 10, -14})
       .Put("Star_wand", "R_Hand");
@@ -84,7 +69,7 @@ void WritePoses(const Figure& figure, const std::filesystem::path& package) {
   jump.Stand(0.12f).Write(package);
 
   Pose shout(figure, "Pose4");
-  curl(shout)
+  Relax(shout)
       .Show("Face_surprised")
       .Turn("Hips", {0, 10, 0})
       .Turn("Chest", {10, 8, 0})
@@ -105,7 +90,7 @@ void WritePoses(const Figure& figure, const std::filesystem::path& package) {
   shout.TurnBoth("Tail", {14, 0, 6}).Stand().Write(package);
 
   Pose sit(figure, "Pose5");
-  curl(sit)
+  Relax(sit)
       .Turn("Hips", {-14, 0, 0})
       .Turn("Chest", {6, 0, 0})
       .Turn("Head", {2, 14, 10})
@@ -125,7 +110,7 @@ void WritePoses(const Figure& figure, const std::filesystem::path& package) {
       .Write(package);
 
   Pose rain(figure, "Pose6");  // is it over?
-  curl(rain)
+  Relax(rain)
       .Show("Face_wink")
       .Turn("Hips", {0, 0, -3})
       .Turn("Chest", {0, -8, 5})

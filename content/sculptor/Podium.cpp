@@ -56,10 +56,33 @@ void Podium::Face(const Bounds& box, float height, float side, float aspect, flo
   _eye->_far = distance * 10;
 }
 
+namespace {
+
+// Around the very corners, as its bones hold them.
+Bounds BoxOf(const ModelRenderer& renderer) {
+  const Mesh& mesh = *renderer._mesh;
+  const auto* skin = dynamic_cast<const SkinnedMeshRenderer*>(&renderer);
+  std::vector<Mat4> from_mesh;
+  for (size_t i = 0; skin != nullptr && i < mesh.BonesFromMesh().size(); ++i) {
+    const Ref<SceneObject> bone = i < skin->_bones.size() ? skin->_bones[i] : nullptr;
+    from_mesh.push_back((bone ? *bone : renderer.Owner()).LocalToWorld() * mesh.BonesFromMesh()[i]);
+  }
+  std::optional<Bounds> box;
+  for (const MeshVertex& vertex : mesh.Vertices()) {
+    Mat4 place = from_mesh.empty() ? renderer.Owner().LocalToWorld() : Mat4(0);
+    for (int i = 0; i < 4 && !from_mesh.empty(); ++i)
+      if (vertex.weights[i] > 0) place += from_mesh.at(vertex.bones[i]) * vertex.weights[i];
+    Include(box, {Vec3(place * Vec4(vertex.position, 1)), Vec3(0)});
+  }
+  return box.value_or(Bounds{renderer.Owner().Position(), Vec3(0)});
+}
+
+}  // namespace
+
 Bounds SeenOf(const SceneObject& model) {
   std::optional<Bounds> box;
-  for (const auto* renderer : model.GetAllBelow<ModelRenderer>())
-    if (renderer->IsEnabled()) Include(box, renderer->VisibleBounds());
+  for (const ModelRenderer* renderer : model.GetAllBelow<ModelRenderer>())
+    if (renderer->IsEnabled() && renderer->_mesh) Include(box, BoxOf(*renderer));
   if (!box) throw std::runtime_error("there is nothing to see");
   return *box;
 }

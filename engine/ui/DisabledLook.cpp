@@ -6,14 +6,14 @@ namespace engine {
 
 ENGINE_COMPONENT(DisabledLook)
 
-// Code may have given a graphic another colour meanwhile: that one stays.
+// Code may have given a graphic another colour or alpha meanwhile: those stay.
 static void Exchange(const Ref<Graphic>& graphic, bool disabled, Color look, Color& own) {
   if (!graphic) return;
   if (disabled) {
     own = graphic->GetColor();
     graphic->SetColor(look);
-  } else if (graphic->GetColor() == look) {
-    graphic->SetColor(own);
+  } else if (const float alpha = graphic->Alpha(); graphic->GetColor() == look.WithAlpha(alpha)) {
+    graphic->SetColor(alpha == look.a ? own : own.WithAlpha(alpha));
   }
 }
 

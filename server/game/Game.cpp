@@ -179,6 +179,8 @@ Reply Game::Answer(const std::string& endpoint, const std::string& request, cons
     const std::string request_hash = ToHex(Sha256(endpoint + "\n" + body));
 
     const std::lock_guard lock(_mutex);
+    if (const auto contests = _tables.find("m_contest"); contests != _tables.end())
+      tovrik::ContinueContests(contests->second, Clock::Now());  // years may have passed since it was read
     Transaction transaction(_database);
     CheckVersions(call, access);
     CheckUser(call, access);

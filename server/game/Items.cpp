@@ -124,15 +124,16 @@ json::object ExpiringItems(Call& call) {
   return {{"item_limit_data", groups}};
 }
 
-// For an app that never got the answer. Its payment is the first one from `since` on: a later one has got an
-// answer, or a question of its own.
+// For an app that never got the answer. Its payment is the first one from `since` on: later ones have got an
+// answer, or a question of their own.
 json::object LastPayment(Call& call) {
   const json::array changes = call.database.Run(
       "SELECT item_type, item_id, item_id_param1, item_id_param2, sum(change) AS num FROM bookings "
       "WHERE user_id = ?1 AND cause = ?2 "
-      "AND time = (SELECT min(time) FROM bookings WHERE user_id = ?1 AND cause = ?2 AND time >= ?3) "
+      "AND time = (SELECT min(time) FROM bookings WHERE user_id = ?1 AND cause = ?2 AND time >= ?3 "
+      "AND time < ?4) "
       "GROUP BY item_type, item_id, item_id_param1, item_id_param2 ORDER BY min(id)",
-      {call.user_id, call.Text("end_point"), TimeOf(call.Text("since"))});
+      {call.user_id, call.Text("end_point"), TimeOf(call.Text("since")), TimeOf(call.Text("until"))});
   const json::array& parts = call.game.Table("m_release_item_data");
   const auto comes_along = [&parts](const json::value& item) {
     return std::ranges::any_of(parts, [&item](const json::value& part) {

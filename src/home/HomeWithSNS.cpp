@@ -263,16 +263,22 @@ bool HomeWithSNS::ShowPurchases() {
 
 // One whose answer never came.
 Task HomeWithSNS::ShowOpenPayment() {
+  _isEnableVarietyWindow = false;  // other tabs lead here too, and would ask again
   const auto payment = co_await OpenPayment::Ask();
   _asks_for_payments = payment.has_value();  // else at the next visit
-  if (!payment) co_return ShowVarietyWindow();
+  const auto go_on = [page = Ref(*this)] {
+    if (!page) return;
+    page->_isEnableVarietyWindow = true;
+    page->ShowVarietyWindow();
+  };
+  if (!payment) co_return go_on();
   if (!payment->is_paid) {
     OpenPayment::SetTold();
-    co_return ShowVarietyWindow();
+    co_return go_on();
   }
-  auto& dialog = PurchaseConfirmDialogWithCanvas::Create([page = Ref(*this)] {
+  auto& dialog = PurchaseConfirmDialogWithCanvas::Create([go_on] {
     OpenPayment::SetTold();
-    if (page) page->ShowVarietyWindow();
+    go_on();
   });
   Util::SetButtonAct(dialog._purchaseConfirmDialog->_maskButton, {});  // nobody is told twice: it takes an OK
   dialog.SetText(payment->item_data.empty()

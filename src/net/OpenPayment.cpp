@@ -24,7 +24,13 @@ struct Payment {
 };
 
 std::map<int, int> numbers;  // by the calls of this run
+int last_number = 0;         // none comes twice: a late answer would end another payment
 JapanTime after_answered;    // payments until then are known
+
+// As the server books for this user, whose clock the debug menu may have moved.
+JapanTime TimeOfLastReply() {
+  return TimeUtil::DateTimeFormUnixTime(TimeUtil::_serverUnixTime + TimeUtil::_timeOffset);
+}
 
 // None of a user who had this device before.
 std::vector<Payment> Load() {
@@ -56,10 +62,16 @@ void OpenPayment::Begin(int call, const std::string& end_point) {
   std::vector<Payment> payments = Load();
   Payment payment;
   payment.user_id = UserData::GetLoadUserId_fromUserDataFile();
-  payment.number = payments.empty() ? 1 : payments.back().number + 1;
+  payment.number = last_number = std::max(last_number, payments.empty() ? 0 : payments.back().number) + 1;
   payment.question.end_point = end_point;
-  // The time of the server's last reply, whatever the device's clock says.
-  payment.question.since = std::max(TimeUtil::GetServerTime(), after_answered);
+  // Whatever the device's clock says.
+  const JapanTime now = TimeOfLastReply();
+  const JapanTime since = std::clamp(after_answered, now, now + std::chrono::seconds(1));
+  payment.question.since = since;
+  // Who repeats one that may be lost isn't told of the new one in its place.
+  for (Payment& earlier : payments)
+    if (earlier.question.end_point == end_point && earlier.question.since < since)
+      earlier.question.until = std::min(earlier.question.until, since);
   numbers[call] = payment.number;
   payments.push_back(std::move(payment));
   Save(payments);
@@ -72,7 +84,11 @@ void OpenPayment::End(int call) {
   std::erase_if(payments, [&](const Payment& payment) { return payment.number == number->second; });
   Save(payments);
   numbers.erase(number);
-  after_answered = TimeUtil::GetServerTime() + std::chrono::seconds(1);
+  after_answered = TimeOfLastReply() + std::chrono::seconds(1);
+}
+
+void OpenPayment::LeaveCalls() {
+  numbers.clear();
 }
 
 bool OpenPayment::IsAny() {

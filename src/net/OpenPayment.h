@@ -14,6 +14,8 @@ class OpenPayment {
   // Of every call, by its number in this run; those that pay for nothing don't count.
   static void Begin(int call, const std::string& end_point);
   static void End(int call);
+  // Nobody waits for the answers of calls that are under way: home tells what has come of them.
+  static void LeaveCalls();
   // Of the present user.
   static bool IsAny();
   // What has come of the first one, which stays until it's told. None where the server can't say.

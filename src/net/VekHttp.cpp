@@ -214,9 +214,46 @@ Task VekHttp::RunCall(std::shared_ptr<VekHttp> http) {
       Run(http->_call.failed_action);
       co_return;
     }
-    co_await Until{[&http] { return http->_isConnectionEnd; }};
+    co_await WaitForResult(http);
     co_await Until{[&http] { return !http->_error_dialog->IsShowDialog(); }};
   }
+}
+
+// A server that says nothing is asked again for minutes. Nobody has to look at the loading panel for so long.
+Task VekHttp::WaitForResult(std::shared_ptr<VekHttp> http) {
+  for (;;) {
+    co_await Until{
+        [&http] { return http->_isConnectionEnd || (AppRoot::Get().IsLoading() && http->IsSilent()); }};
+    if (http->_isConnectionEnd) co_return;
+    if (http->_call.error_dialog_type == HttpErrorDialogType::NONE) co_return http->GiveUp();
+    http->ShowDelayDialog();
+    const ErrorDialog::Status answer = co_await http->_error_dialog->WaitAnswer();
+    if (http->_isConnectionEnd) co_return;  // that has closed it
+    if (answer == ErrorDialog::Status::CLICK_BUTTON1) co_return http->GiveUp();
+    http->_last_sign = std::chrono::steady_clock::now();
+  }
+}
+
+bool VekHttp::IsSilent() {
+  const Request posted = _posted.lock();
+  const int64_t bytes = posted ? posted->GetBytes() : 0;
+  const auto now = std::chrono::steady_clock::now();
+  if (bytes != std::exchange(_posted_bytes, bytes)) _last_sign = now;
+  return now - _last_sign > _patience;
+}
+
+// Its user has gone on: it fails without a word.
+void VekHttp::GiveUp() {
+  const Request posted = _posted.lock();
+  if (!posted) return;
+  _posted.reset();
+  posted->Abort();
+  avoid();
+  _call.error_dialog_type = HttpErrorDialogType::NONE;
+  Result result;
+  result.error = "given up";
+  result.is_unreachable = true;
+  End(posted, result);
 }
 
 void VekHttp::ShowPanel() const {
@@ -247,6 +284,8 @@ TaskOf<bool> VekHttp::Send(std::string end_point, std::string request, ResultCal
   posted->IsPost = true;
   posted->SetPostData(CreateBody(CreateHeader(_counter, posted->_notice_ids), request));
   VekDbg::LogFormat("Api cnt={0} URL: {1}", {std::to_string(_counter), posted->URL});
+  _posted = posted;
+  _last_sign = std::chrono::steady_clock::now();
   if (!BootSetting::Data().IsUseLibCurl()) {
     PostOnPlatform(posted);
     co_return true;
@@ -271,6 +310,7 @@ void VekHttp::Post(const Request& request) {
 
 void VekHttp::OnPerformCallback(const Request& request, bool isSuccess, int statusCode,
                                 const std::optional<std::string>& data) {
+  if (request != _posted.lock()) return;
   if (isSuccess && IsGoodStatus(statusCode)) return End(request, Decode(request, data.value_or("")));
   VekDbg::Log("Network error ");
   if (request->_retryCount < AUTO_HTTP_RETRY_NUM) {
@@ -306,6 +346,7 @@ void VekHttp::avoid() {
 
 void VekHttp::OnPlatformCallback(const Request& request, CURLcode curl_result, const LibCurl::Easy& easy) {
   _platform_request.reset();
+  if (request != _posted.lock()) return;
   const int status = easy.GetResponseStatusCode();
   if (curl_result == CURLE_OK && status < 400)
     return End(request, Decode(request, easy.GetResponseData().value_or("")));
@@ -370,6 +411,7 @@ std::string VekHttp::Response() const {
 
 void VekHttp::OnResult(const Result& result) {
   HidePanel();
+  _error_dialog->Close();  // it said that this takes long
   VekDbg::LogFormat("code {0} message={1}", {NameOf(result.response_code), result.message});
   if (!result.isSucceeded) {
     OnFailure(result);
@@ -411,11 +453,24 @@ void VekHttp::OnFailure(const Result& result) {
   ErrorDialog::Label text = Text(result.is_unreachable ? "サーバーに接続できません。"
                                  : is_no_answer        ? "サーバーの応答がありませんでした"
                                                        : "エラーが発生しました");
-  if (const char* const comfort = OpenPayment::Comfort(_call.end_point)) {
-    text = text->Clone();  // the text is the table's own
-    text->text += "\n\n" + Text(comfort)->text;
-  }
-  ShowErrorDialog(_call.error_dialog_type, "", text);
+  ShowErrorDialog(_call.error_dialog_type, "", WithComfort(text));
+}
+
+ErrorDialog::Label VekHttp::WithComfort(ErrorDialog::Label text) const {
+  const char* const comfort = OpenPayment::Comfort(_call.end_point);
+  if (comfort == nullptr) return text;
+  text = text->Clone();  // the text is the table's own
+  text->text += "\n\n" + Text(comfort)->text;
+  return text;
+}
+
+void VekHttp::ShowDelayDialog() {
+  open_dialogs.push_back(_error_dialog);
+  _error_dialog->SetWindowText(WithComfort(Text("サーバーの応答に時間がかかっています。")))
+      .SetButton1(Text("タイトル"), LoadTitle)
+      .SetButton2(Text("待つ"), {})
+      .RecommendButton2()
+      .Show(ErrorDialog::DialogType::TYPE_BUTTON_TWO, ErrorDialog::FadeType::TYPE_LIGHT);
 }
 
 void VekHttp::ShowErrorDialog(HttpErrorDialogType type, const std::string& code, ErrorDialog::Label text) {

@@ -6,6 +6,7 @@
 #include "src/ui/ErrorDialog.h"
 
 #include <array>
+#include <chrono>
 #include <optional>
 #include <vector>
 
@@ -150,6 +151,9 @@ class VekHttp : public std::enable_shared_from_this<VekHttp> {
   // Gives up the request of a run on local data: it fails, and isn't sent again.
   void avoid();
 
+  // How long nothing may come or go before whoever is kept waiting can leave.
+  inline static std::chrono::seconds _patience{25};
+
  private:
   // The caller's part of a call.
   struct Call {
@@ -172,6 +176,9 @@ class VekHttp : public std::enable_shared_from_this<VekHttp> {
   using Request = std::shared_ptr<CurlConnectionRequestParam>;
 
   static Task RunCall(std::shared_ptr<VekHttp> http);
+  static Task WaitForResult(std::shared_ptr<VekHttp> http);
+  bool IsSilent();
+  void GiveUp();
   void Post(const Request& request);
   void OnPerformCallback(const Request& request, bool isSuccess, int statusCode,
                          const std::optional<std::string>& data);
@@ -188,6 +195,8 @@ class VekHttp : public std::enable_shared_from_this<VekHttp> {
   void OnResult(const Result& result);
   bool RunSuccessAction() const;
   void OnFailure(const Result& result);
+  ErrorDialog::Label WithComfort(ErrorDialog::Label text) const;
+  void ShowDelayDialog();
   void ShowErrorDialog(HttpErrorDialogType type, const std::string& code, ErrorDialog::Label text);
   void ShowMaintenanceDialog();
   void ButtonActionRetry();
@@ -197,6 +206,9 @@ class VekHttp : public std::enable_shared_from_this<VekHttp> {
   Call _call;
   // The call's own: by it the server knows what it has answered, also when the user sends again.
   int _counter = 0;
+  std::weak_ptr<CurlConnectionRequestParam> _posted;  // under way; what comes of any other is of no interest
+  int64_t _posted_bytes = 0;
+  std::chrono::steady_clock::time_point _last_sign;  // when they became more
   std::shared_ptr<LibCurl::Easy> _platform_request;  // under way
   std::shared_ptr<ErrorDialog> _error_dialog;
   std::shared_ptr<BaseResponse> _responseCommon;  // the last decoded reply

@@ -1,6 +1,7 @@
 #include "src/net/VekWebApi.h"
 
 #include "src/core/CoroutineHandler.h"
+#include "src/net/OpenPayment.h"
 #include "src/net/WebApi_LocalResDbgMap.h"
 #include "src/ui/LightLoadingPanel.h"
 
@@ -64,6 +65,7 @@ void VekWebApi::Statup() {
 void VekWebApi::ReStart() {
   for (const TaskHandle& task : {_task, _panel_task}) CoroutineHandler::StopStaticCoroutine(task);
   _data_list.clear();
+  OpenPayment::LeaveCalls();
   Statup();
 }
 

@@ -73,9 +73,10 @@ struct WebApi_LastPayment {
   static constexpr const char* END_POINT = "user/last_payment";
 
   struct Request : WebApiRequest<Request> {
-    std::string end_point;  // where it was made
-    JapanTime since;        // earlier ones don't count
-    BOOST_DESCRIBE_CLASS(Request, (), (end_point, since), (), ())
+    std::string end_point;        // where it was made
+    JapanTime since;              // earlier ones don't count,
+    JapanTime until{9999, 1, 1};  // nor do those from then on
+    BOOST_DESCRIBE_CLASS(Request, (), (end_point, since, until), (), ())
   };
   struct Response : WebApiResponse<Response> {
     bool is_paid = false;

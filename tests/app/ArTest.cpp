@@ -95,6 +95,12 @@ TEST(CameraDevice, LooksUpWhereItCanGoNoLower) {
   EXPECT_NEAR(device.Position().y, lowest, 0.001f) << "first it looks at the figure again";
   drag(-0.5f);
   EXPECT_GT(device.Position().y, lowest + 0.01f);
+
+  drag(3);
+  const float low = device.Position().y;
+  device.Move({0, 0, -0.05f});  // somebody else's picture, which is kept
+  drag(-0.5f);
+  EXPECT_GT(device.Position().y, low + 0.01f);
 }
 
 TEST_F(Ar, AFigureStandsOnTheTableAndIsPhotographed) {

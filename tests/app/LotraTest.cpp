@@ -1,5 +1,6 @@
 // Drawing items: what it costs, what comes out, and what is left.
 #include "engine/ui/Image.h"
+#include "server/Clock.h"
 #include "server/Codec.h"
 #include "src/core/util/UtilPicture.h"
 #include "src/economy/lotra/LotraBannerItemView.h"
@@ -12,6 +13,7 @@
 #include "src/net/VekHttp.h"
 #include "src/net/apimgr/ApiManager.h"
 #include "src/net/apimgr/ItemApi.h"
+#include "tests/Noon.h"
 #include "tests/app/InSampleWorld.h"
 
 namespace tovrik {
@@ -59,13 +61,19 @@ class Lotras : public InSampleWorld {
 TEST_F(Lotras, TellAtTheNextStartWhatALostDrawHasBrought) {
   const std::string arrived = "PurchaseConfirmDialogWithCanvas/Dialog/Window";
   const auto draw_and_start_anew = [this](bool is_drawn) {
-    server.GetFaults().Add(
-        {{"path", "/api/lotra/result"}, {"status", 500}, {"handled", is_drawn}, {"times", 0}});
+    // What isn't drawn has no answer for long, either.
+    server.GetFaults().Add({{"path", "/api/lotra/result"},
+                            {"status", 500},
+                            {"handled", is_drawn},
+                            {"delay_ms", is_drawn ? 0 : 60'000},
+                            {"times", 0}});
+    const auto patience = std::exchange(VekHttp::_patience, std::chrono::seconds(is_drawn ? 25 : 1));
     app.Tap(Draws(0) + "Sizes/Ten/Discount");
     WaitToSee("DrawDialog");
     app.Tap("DrawDialog/Window/Buttons/OK");
     WaitToSee("ErrorDialogCanvas/Window");
-    TakePicture("lost");
+    VekHttp::_patience = patience;
+    TakePicture(is_drawn ? "lost" : "late");
     server.GetFaults().Clear();
     app.Tap("ErrorDialogCanvas/Window/Buttons/Button1");
     WaitForPage("Title");
@@ -94,6 +102,31 @@ TEST_F(Lotras, TellAtTheNextStartWhatALostDrawHasBrought) {
   app.Wait(0.5f);
   EXPECT_EQ(Stones(), after);
   EXPECT_FALSE(app.IsShown(arrived)) << "the server never heard of it";
+}
+
+TEST_F(Lotras, WhoRepeatsALostDrawIsToldOfItOnce) {
+  Open("lotra");
+  GiveStones(300);
+  server.GetFaults().Add({{"path", "/api/lotra/result"}, {"status", 500}, {"times", 0}});
+  bool is_lost = false;
+  VekHttp::RequestHttpCoroutine(
+      "lotra/result", "{}", {}, {}, [&is_lost] { is_lost = true; }, VekHttp::LoadingPanelMode::MODE_NONE,
+      VekHttp::HttpErrorDialogType::NONE);
+  WaitFor("its end", [&] { return is_lost; });
+  server.GetFaults().Clear();
+  server::Clock::SetAhead(UntilNoon().count() + 10);
+  GiveStones(1);
+  app.Tap(Draws(0) + "Sizes/Ten/Discount");
+  Confirm();
+  ASSERT_TRUE(OpenPayment::IsAny()) << "nobody knows yet what came of the first one";
+  VekApp::Instance().LoadScene("Home");
+  WaitFor("the server's word", [] { return !OpenPayment::IsAny(); });
+
+  OpenPayment::Begin(1001, "shop/buy");
+  OpenPayment::SetTold();
+  OpenPayment::Begin(1002, "shop/buy");
+  OpenPayment::End(1001);
+  EXPECT_TRUE(OpenPayment::IsAny()) << "a late answer is that of its own payment";
 }
 
 TEST_F(Lotras, ShowTheirRatesAndDrawStepByStep) {

@@ -198,6 +198,31 @@ TEST_F(WebApiTest, TellsOfAMissingConnection) {
   EXPECT_TRUE(_app.TextOf(ERROR_DIALOG).starts_with("サーバーに接続できません。"));
 }
 
+TEST_F(WebApiTest, NobodyHasToWaitForASilentServer) {
+  VekHttp::_patience = std::chrono::seconds(1);
+  _server.Hold(true);
+  Call("notice/list", DialogType::TOP_RETRY);
+  WaitForDialog();
+  Press(BUTTON2);  // goes on waiting
+  EXPECT_EQ(_log, "");
+  WaitForDialog();
+  _server.Hold(false);
+  Wait("the reply", [&] { return _log == "ok:{}"; });
+  EXPECT_FALSE(_app.IsShown(ERROR_DIALOG));
+
+  _server.Hold(true);
+  _log.clear();
+  Call("notice/list", DialogType::NONE);  // for what can wait
+  Wait("its end", [&] { return _log == "failed "; });
+  Call("notice/list", DialogType::TOP_RETRY);
+  WaitForDialog();
+  Press(BUTTON1);
+  Wait("the title", [] { return VekApp::GetActiveScene() == "Title"; });
+  _server.Hold(false);
+  _app.Wait(1);
+  EXPECT_EQ(_log, "failed failed ") << "a late reply is of no interest";
+}
+
 TEST_F(WebApiTest, EveryRefusalHasItsDialog) {
   struct Case {
     Reply reply;

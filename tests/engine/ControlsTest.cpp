@@ -150,6 +150,10 @@ TEST_F(ControlsTest, AllThatCantBeUsedHasOneLook) {
   SceneObject& copy = image->Owner().Copy(shown);
   copy.Get<Button>()->SetInteractable(true);
   EXPECT_EQ(copy.Get<Image>()->GetColor(), RED);
+  copy.Get<Button>()->SetInteractable(false);
+  copy.Get<Image>()->SetAlpha(0.5f);
+  copy.Get<Button>()->SetInteractable(true);
+  EXPECT_EQ(copy.Get<Image>()->GetColor(), RED.WithAlpha(0.5f)) << "it got fainter meanwhile";
   image->SetColor(BLUE);
   image->Get<Button>()->SetInteractable(true);
   EXPECT_EQ(image->GetColor(), BLUE) << "it got another colour meanwhile";

@@ -439,9 +439,9 @@ TEST_F(SocialTest, GoesOnLiving) {
   Call("app_sns/get_data", Query(0));
   // An earlier version had planned no more posts.
   Database(_folder + "/game.sqlite").RunScript("DELETE FROM plans WHERE deed = 'post'");
-  for (const int64_t day : {25, 90, 1600}) {
+  for (const int64_t day : {25, 90, 1600, 2500}) {
     Clock::SetAhead(UntilNoon().count() + day * DAY);
-    Start();
+    if (day < 2000) Start();  // the last time it has run on
     Login();
     const json::object feed = Call("app_sns/get_data", Query(0)).res;
     const auto posted_since = [&](int64_t days) {

@@ -47,6 +47,12 @@ class CurlConnection : public Singleton<CurlConnection> {
     // A name can be added only once.
     void SetRequestHeader(const std::string& name, const std::string& value);
     int64_t GetDownloadBytes() const { return _easy ? _easy->GetDownloadBytes() : 0; }
+    // Both ways, in its latest attempt.
+    int64_t GetBytes() const { return _easy ? _easy->GetDownloadBytes() + _easy->GetUploadBytes() : 0; }
+    // Ends it soon, as one that has failed.
+    void Abort() const {
+      if (_easy) _easy->Abort();
+    }
 
    private:
     friend class CurlConnection;

@@ -64,6 +64,7 @@ class Easy : public std::enable_shared_from_this<Easy> {
   void PerformAsync();
 
   int64_t GetDownloadBytes() const { return _dlnow; }
+  int64_t GetUploadBytes() const { return _ulnow; }
   int GetResponseStatusCode() const { return _responseStatus; }  // -1 while no reply has been read
   // None when the body went to a file or no reply has been read.
   const std::optional<std::string>& GetResponseData() const { return _reponseData; }
