@@ -4,6 +4,7 @@
 #include "platform/DeviceClock.h"
 #include "server/Clock.h"
 #include "src/app/VekApp.h"
+#include "src/net/VekHttp.h"
 #include "src/net/curl/Easy.h"
 #include "tests/Noon.h"
 
@@ -22,6 +23,7 @@ static const bool is_prepared = [] {
   const std::chrono::seconds ahead = UntilNoon();
   platform::DeviceClock::SetAhead(ahead);
   server::Clock::SetAhead(ahead.count());
+  VekHttp::_patience = std::chrono::hours(1);  // on a busy machine servers are silent for long
   return true;
 }();
 

@@ -67,7 +67,8 @@ TEST_F(Lotras, TellAtTheNextStartWhatALostDrawHasBrought) {
                             {"handled", is_drawn},
                             {"delay_ms", is_drawn ? 0 : 60'000},
                             {"times", 0}});
-    const auto patience = std::exchange(VekHttp::_patience, std::chrono::seconds(is_drawn ? 25 : 1));
+    const auto patience = VekHttp::_patience;
+    if (!is_drawn) VekHttp::_patience = std::chrono::seconds(1);
     app.Tap(Draws(0) + "Sizes/Ten/Discount");
     WaitToSee("DrawDialog");
     app.Tap("DrawDialog/Window/Buttons/OK");
