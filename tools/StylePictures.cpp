@@ -95,6 +95,9 @@ constexpr Icon ICONS[] = {
     {"search", "O10.5 10.5 6 M15 15 L20 20"},
     {"home", "M3.5 11.5 L12 4 L20.5 11.5 M6 10 L6 20 L18 20 L18 10 M10 20 L10 14 L14 14 L14 20"},
     {"figure", "O12 5 2.4 M12 9 L12 14.5 M5.5 8 L12 10 L18.5 8 M8 21 L12 14.5 L16 21"},
+    {"shadow",
+     "O12 8.5 4.6 F M4 19 L5.2 18 L8.3 17.3 L12 17 L15.7 17.3 L18.8 18 L20 19 L18.8 20 L15.7 20.7 L12 21 "
+     "L8.3 20.7 L5.2 20 L4 19"},
     {"diorama", "M3 18 L12 21.5 L21 18 L12 14.5 L3 18 M12 14.5 L12 9 M8 12 L12 4 L16 12 L8 12"},
     {"shop",
      "M4 9 L5.5 4 L18.5 4 L20 9 L4 9 M5.5 9 L5.5 20 L18.5 20 L18.5 9 M9.5 20 L9.5 14 L14.5 14 L14.5 20"},
@@ -334,8 +337,8 @@ class Painting {
   float _scale;
 };
 
-// What photos get when they leave the app: three that can be read on any ground, on a field of 192 x 96, and
-// the band below shared ones.
+// The title's, and what photos get when they leave the app: three that can be read on any ground, on a field
+// of 192 x 96, and the band below shared ones.
 void SaveLogos() {
   constexpr int WIDTH = 192, HEIGHT = 96, SCALE = 3;
   constexpr Pixel WHITE, ACCENT{76, 91, 240}, DARK{17, 20, 29}, SHADE{17, 20, 29, 190};
@@ -377,6 +380,12 @@ void SaveLogos() {
       .Paint(WHITE, figure({206, 6}, 1.3f))
       .Paint(WHITE, word({246, 8}, 1.4f))
       .Save("Images/photoLogo");
+
+  constexpr int TITLE_WIDTH = 456, TITLE_HEIGHT = 120, TITLE_SCALE = 2;
+  Painting(TITLE_WIDTH * TITLE_SCALE, TITLE_HEIGHT * TITLE_SCALE, TITLE_SCALE)
+      .Paint(WHITE, figure({0, 0}, 5))
+      .Paint(WHITE, word({130, 12.5f}, 5.375f))
+      .Save("UI/Startup/logo");
 }
 
 // How rare an item is: as many stars, in the middle of a field for five.

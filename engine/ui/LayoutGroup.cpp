@@ -223,17 +223,19 @@ void GridGroup::Arrange(Axis axis) {
   const int count = static_cast<int>(items.size());
   if (count == 0) return;
   const Counts counts = CountCells(count);
+  const bool fills_row = _last_fills_row && !_by_column && axis == Axis::Horizontal;
   // Fewer items than a line holds are aligned among themselves.
-  const int across =
-      axis == Axis::Horizontal ? std::min(counts.columns, count) : std::min(counts.rows, count);
-  const float used = static_cast<float>(across) * (_cell_size[i] + _spacing[i]) - _spacing[i];
+  const int cells = axis == Axis::Horizontal ? counts.columns : counts.rows;
+  const int across = fills_row ? cells : std::min(cells, count);
+  const float step = _cell_size[i] + _spacing[i];
+  const float used = static_cast<float>(across) * step - _spacing[i];
   const float start = PaddingBefore(axis) + (Room(axis) - used) * AlignShare(axis);
   for (int item = 0; item < count; ++item) {
     const int column = _by_column ? item / counts.rows : item % counts.columns;
     const int row = _by_column ? item % counts.rows : item / counts.columns;
     const auto cell = static_cast<float>(axis == Axis::Horizontal ? column : row);
-    Place(*items[static_cast<size_t>(item)], axis, start + cell * (_cell_size[i] + _spacing[i]),
-          _cell_size[i]);
+    const auto more_cells = static_cast<float>(fills_row && item == count - 1 ? across - 1 - column : 0);
+    Place(*items[static_cast<size_t>(item)], axis, start + cell * step, _cell_size[i] + more_cells * step);
   }
 }
 

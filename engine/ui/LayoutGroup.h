@@ -165,8 +165,9 @@ class GridGroup : public LayoutGroup {
   int _columns = 0;
   int _rows = 0;
   bool _by_column = false;
+  bool _last_fills_row = false;  // it gets the cells that would stay empty beside it
 
-  ENGINE_DESCRIBE(GridGroup, LayoutGroup, _cell_size, _columns, _rows, _by_column)
+  ENGINE_DESCRIBE(GridGroup, LayoutGroup, _cell_size, _columns, _rows, _by_column, _last_fills_row)
 };
 
 // Overrules what an object's other components want, or keeps it out of its parent's group.

@@ -20,8 +20,8 @@ void LoginBonusCheckDetailManager::SetData(const MLoginBonusModel& login_bonus,
   _header->SetData(login_bonus, progress.end_date, true);
   const auto rewards = LoginBonus::RewardParam::ListOf(login_bonus);
   _reward_item_manager->SetData(rewards, login_bonus.disp_line_num, progress.reward_index);
-  _reward_item_manager->ScrollToToday(static_cast<int>(rewards.size()), login_bonus.disp_line_num,
-                                      progress.reward_index, SEEN_LINES);
+  _reward_item_manager->ShowLines(static_cast<int>(rewards.size()), login_bonus.disp_line_num,
+                                  progress.reward_index, SEEN_LINES);
   Util::SetButtonAct(_close_button, std::move(close), DEFAULT_SE::CANCEL);
 }
 

@@ -74,9 +74,19 @@ void RewardItemManager::SetScrollPosition(float position) {
   _scroll_rect->SetNormalizedPosition(Axis::Vertical, std::clamp(position, 0.0f, 1.0f));
 }
 
-void RewardItemManager::ScrollToToday(int day_count, int disp_line_num, int today, int seen_lines) {
+void RewardItemManager::ShowLines(int day_count, int disp_line_num, int today, int seen_lines) {
   const int columns = std::max(disp_line_num, 1);
-  const int hidden_lines = (day_count + columns - 1) / columns - seen_lines;
+  const int lines = (day_count + columns - 1) / columns;
+  const Ref<GridGroup> grid = _list->_content->Get<GridGroup>();
+  UiRect& calendar = Owner().Rect();
+  UiRect& window = Owner().Parent()->Rect();
+  if (_room == 0) _room = calendar.Height();
+  const float gap = grid->Spacing().y;
+  const float height =
+      std::min(static_cast<float>(std::max(lines, 1)) * (grid->CellSize().y + gap) - gap, _room);
+  window.SetSize(Axis::Vertical, window.Height() + height - calendar.Height());
+  calendar.SetSize(Axis::Vertical, height);
+  const int hidden_lines = lines - seen_lines;
   SetScrollPosition(
       hidden_lines > 0 ? 1 - static_cast<float>(today / columns) / static_cast<float>(hidden_lines) : 1);
 }

@@ -57,14 +57,16 @@ class RewardItemManager : public Component {
  public:
   void SetData(const std::vector<RewardParam>& rewards, int disp_line_num, int today);
   void SetScrollPosition(float position);  // 1 is the top
-  // So that today's line can be seen, where so many lines fit.
-  void ScrollToToday(int day_count, int disp_line_num, int today, int seen_lines);
+  // With today's among them, if so many can be seen at once. The window is as high as they need it.
+  void ShowLines(int day_count, int disp_line_num, int today, int seen_lines);
 
   Ref<ScrollView> _scroll_rect;
   Ref<CustomScrollView> _list;
   Ref<RewardItemDetailDialog> _reward_item_detail_dialog;
 
  private:
+  float _room = 0;  // for lines; what the template has
+
   ENGINE_DESCRIBE(RewardItemManager, Component, _scroll_rect, _list, _reward_item_detail_dialog)
 };
 

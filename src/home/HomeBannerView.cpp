@@ -26,7 +26,7 @@ ENGINE_COMPONENT(HomeBannerView)
 void HomeBannerItemView::SetEndTime(const std::string& end_time) {
   const bool is_written = LocalizationTableStringManager::Instance().SetDateTextFromDateString(
       _end_time_text, end_time, false, false);
-  _end_time_text->Owner().SetActive(is_written);
+  _end_time_text->Owner().Parent()->SetActive(is_written);
 }
 
 void HomeBannerItemView::SetPlace(ProjectDefine::HomeBannerType type) {

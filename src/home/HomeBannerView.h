@@ -19,8 +19,9 @@ class HomeBannerItemView : public BannerItemView {
   void SetEndTime(const std::string& end_time);
   void SetPlace(ProjectDefine::HomeBannerType type);  // that it leads to: the pictures have no words
 
+  // Both go with the labels that they stand on.
   Ref<RichText> _end_time_text;
-  Ref<RichText> _place_text;  // goes with the label that it stands on
+  Ref<RichText> _place_text;
 
  private:
   ENGINE_DESCRIBE(HomeBannerItemView, BannerItemView, _end_time_text, _place_text)

@@ -4,8 +4,6 @@
 #include "engine/core/ComponentType.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/LayoutGroup.h"
-#include "engine/ui/Text.h"
 #include "src/app/LoginBonusHeader.h"
 #include "src/app/RewardItemManager.h"
 #include "src/app/VekApp.h"
@@ -34,22 +32,10 @@ void LoginBonusView::SetData(const MLoginBonusModel& login_bonus, const Response
   const auto rewards = RewardParam::ListOf(login_bonus);
   const int count = static_cast<int>(rewards.size());
   _reward_item_manager->SetData(rewards, login_bonus.disp_line_num, today.reward_index);
-  const int columns = std::max(login_bonus.disp_line_num, 1);
-  LeaveOutLines(SEEN_LINES - (count + columns - 1) / columns);
-  _reward_item_manager->ScrollToToday(count, login_bonus.disp_line_num, today.reward_index, SEEN_LINES);
+  _reward_item_manager->ShowLines(count, login_bonus.disp_line_num, today.reward_index, SEEN_LINES);
   _reward_complete_obj->SetActive(today.reward_index + 1 == count);
   if (today.reward_index >= 0 && today.reward_index < count)
     LoadImage(rewards[today.reward_index].reward_data);
-}
-
-// The window has room for the longest calendars; without this, short ones would leave it half empty.
-void LoginBonusView::LeaveOutLines(int lines) {
-  if (lines <= 0) return;
-  const Ref<GridGroup> grid = _reward_item_manager->_list->_content->Get<GridGroup>();
-  const float height = static_cast<float>(lines) * (grid->CellSize().y + grid->Spacing().y);
-  SceneObject& calendar = _reward_item_manager->Owner();
-  for (UiRect* rect : {&calendar.Rect(), &calendar.Parent()->Rect()})
-    rect->SetSize(Axis::Vertical, rect->Height() - height);
 }
 
 void LoginBonusView::LoadImage(const RewardItemData& reward) {

@@ -36,7 +36,6 @@ class LoginBonusView : public Component {
   Ref<RewardItemManager> _reward_item_manager;
 
  private:
-  void LeaveOutLines(int lines);
   void LoadImage(const RewardItemData& reward);
 
   ENGINE_DESCRIBE(LoginBonusView, Component, _bg, _header, _get_item_image, _get_item_name,

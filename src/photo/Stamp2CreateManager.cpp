@@ -9,6 +9,7 @@
 #include "src/content/ItemTables.h"
 #include "src/core/VekDbg.h"
 #include "src/core/util/MathUtil.h"
+#include "src/ui/AspectMaskManager.h"
 #include "src/ui/UtilBinding.h"
 
 namespace tovrik {
@@ -155,6 +156,24 @@ void Stamp2CreateItem::UpdateSelectScale() {
   frame.Rect().SetSize(glm::max(Owner().Rect().Size() * Vec2(scale), Vec2(SMALLEST)));
 }
 
+// Upright above the stamp, or below it where there's no room, and never outside the photo.
+void Stamp2CreateItem::PlaceTools() {
+  constexpr float GAP = 20, EDGE = 16;
+  const float angle = glm::radians(Owner().LocalEuler().z);
+  const Vec2 frame = _select_obj->Owner().Rect().Size();
+  const Vec2 size = _tools->Rect().Size();
+  const Vec2 room =
+      glm::max((AspectMaskManager::PhotoSize(Owner().Parent()->Rect().Size()) - size) / 2.0f - EDGE, Vec2(0));
+  const Vec2 middle(Owner().LocalPosition());
+  const float away =
+      (std::abs(std::sin(angle)) * frame.x + std::abs(std::cos(angle)) * frame.y + size.y) / 2 + GAP;
+  const bool is_below = middle.y + away > room.y && middle.y - away >= -room.y;
+  const Vec2 place = glm::clamp(middle + Vec2(0, is_below ? -away : away), -room, room);
+  const Quat upright = glm::inverse(Owner().LocalRotation());
+  _tools->SetLocalRotation(upright);
+  _tools->SetLocalPosition(upright * Vec3(place - middle, 0));
+}
+
 // ---- Fingers ----------------------------------------------------------------------------------
 
 void Stamp2CreateItem::AddBackup() const {
@@ -196,6 +215,10 @@ void Stamp2CreateItem::EndGesture() {
   _has_begun = false;
   _is_drag = false;
   _is_multi_touch_drag = false;
+}
+
+void Stamp2CreateItem::OnLateFrame() {
+  if (_select_obj->Owner().IsActive()) PlaceTools();
 }
 
 void Stamp2CreateItem::OnDisabled() {

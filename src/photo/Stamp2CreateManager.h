@@ -66,12 +66,14 @@ class Stamp2CreateItem : public Component {
   void SetRotation(float degrees);
 
   void OnFrame() override;
+  void OnLateFrame() override;
   void OnDisabled() override;
 
  private:
   void OnEndCreateStamp();
   void ApplySaved();
   void UpdateSelectScale();
+  void PlaceTools();
   Vec2 PointOnParent(Vec2 pixels) const;
   const Stamp2CreateManager& Layer() const;
   void OnBeginDrag(const PointerEvent& event);
@@ -83,6 +85,7 @@ class Stamp2CreateItem : public Component {
   Ref<Button> _stamp_button;
   Ref<EventTrigger> _event_trigger;
   Ref<UiLayer> _select_obj;  // the frame, in front of all stamps
+  Ref<SceneObject> _tools;   // beside the frame: the two buttons
   Ref<Button> _delete_button;
   Ref<Button> _stamp_rotate_fetch_button;
   std::vector<Ref<Stamp2ScaleButton>> _scale_button;
@@ -106,7 +109,7 @@ class Stamp2CreateItem : public Component {
   float _multi_touch_euler_angle = 0;
 
   ENGINE_DESCRIBE(Stamp2CreateItem, Component, _stamp_image, _stamp_button, _event_trigger, _select_obj,
-                  _delete_button, _stamp_rotate_fetch_button, _scale_button)
+                  _tools, _delete_button, _stamp_rotate_fetch_button, _scale_button)
 };
 
 // The layer with the stamps. Its first child is the template for them.

@@ -109,6 +109,8 @@ TEST_F(StampEditing, PutsStampsOnAPhotoWithTwoFingers) {
   EXPECT_NE(star.LocalPosition(), place);
   EXPECT_TRUE(Layer().IsSelect(0));
   app.TakePicture("stamps-twisted");
+  const SceneObject& tools = app.Object("StampLayer/Stamp[1]/Frame/Tools");
+  EXPECT_GT(tools.Up().y, 0.999f) << "they stay upright";
 
   // Also when the finger on the stamp only holds it.
   app.Press(star);
@@ -121,7 +123,7 @@ TEST_F(StampEditing, PutsStampsOnAPhotoWithTwoFingers) {
 
   // Its frame's button straightens it; that is no step to undo.
   const int backups = Page()._backups;
-  app.Tap("StampLayer/Stamp[1]/Frame/Straighten");
+  app.Tap("StampLayer/Stamp[1]/Frame/Tools/Straighten");
   EXPECT_EQ(Angle(0), 45);
   EXPECT_EQ(Page()._backups, backups);
 
@@ -193,6 +195,15 @@ TEST_F(StampEditing, MovesSmallAndUnchosenStampsAtOnce) {
   app.Drag(star, {-250, 100});
   EXPECT_EQ(star.LocalScale(), scale) << "the corners aren't in the way";
   EXPECT_NEAR(star.LocalPosition().x, -250, 8);
+  const Vec3 place = star.LocalPosition();
+  for (const Vec3 corner : {Vec3(-360, 450, 0), Vec3(360, -450, 0)}) {
+    star.SetLocalPosition(corner);
+    app.Step();
+    const Vec2 tools = app.PixelsAt("StampLayer/Stamp[1]/Frame/Tools");
+    EXPECT_LT(std::abs(tools.x - 360), 360 - 80) << "they stay on the photo";
+    EXPECT_LT(std::abs(tools.y - 640), 450 - 36);
+  }
+  star.SetLocalPosition(place);
   Add(2);
   EXPECT_FALSE(Layer().IsSelect(0));
   app.Drag(star, {0, 200});

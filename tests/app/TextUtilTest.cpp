@@ -2,6 +2,7 @@
 
 #include "engine/text/StyledText.h"
 #include "platform/Storage.h"
+#include "src/core/AppSettingData.h"
 #include "src/core/util/CRC32.h"
 #include "src/core/util/PlainText.h"
 #include "src/core/util/UtilHash.h"
@@ -26,6 +27,17 @@ TEST(Checksum, SumsTextsAsAsciiOrAsBytes) {
   sum.InputData("old").Begin().InputData(uint8_t{'a'}).InputData("bc").End();
   EXPECT_EQ(sum.Value(), 0x352441c2u);
   EXPECT_EQ(CRC32::ToText(0xabc), "00000abc");
+}
+
+TEST(Numbers, AreGroupedAsTheLanguageDoes) {
+  using enum LocalizationType;
+  const std::tuple<LocalizationType, int64_t, const char*> cases[] = {
+      {Jp, 999, "999"},         {Jp, -1000, "-1,000"}, {Jp, 1234567, "1,234,567"},  {De, 12345, "12.345"},
+      {Fr, 1234, "1\u00a0234"}, {Es, 1234, "1234"},    {Es, -12345, "-12\u00a0345"}};
+  for (const auto& [language, number, text] : cases) {
+    AppSettingData::Instance().localization_type = static_cast<int>(language);
+    EXPECT_EQ(Util::WithSeparators(number), text);
+  }
 }
 
 TEST(HashedPaths, HashEachSegmentWithTheKeyword) {

@@ -97,6 +97,9 @@ TEST_F(LayoutTest, GroupsPlaceTheirChildren) {
       {R"("GridGroup": { "_cell_size": [150, 60], "_spacing": [10, 5], "_columns": 1, "_align": "UpperCenter" })",
        {125, 140, 150, 60},
        {125, 75, 150, 60}},
+      {R"("GridGroup": { "_cell_size": [120, 60], "_spacing": [10, 5], "_columns": 3, "_last_fills_row": true })",
+       {0, 140, 120, 60},
+       {130, 140, 250, 60}},
   };
   for (const GroupCase& each : cases) {
     SCOPED_TRACE(each.group);

@@ -2,6 +2,7 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/text/Font.h"
+#include "src/core/Localization.h"
 
 #include <algorithm>
 #include <charconv>
@@ -34,11 +35,19 @@ std::string Digits(int64_t number, int width) {
   return digits;
 }
 
+// As the present language writes it: "1.234" in German, "1 234" in French. Spanish begins with five digits.
 std::string WithSeparators(int64_t number) {
+  const LocalizationType language = CurrentLanguage();
+  const bool is_spanish = language == LocalizationType::Es;
+  const std::string_view separator = language == LocalizationType::De                 ? "."
+                                     : is_spanish || language == LocalizationType::Fr ? "\u00a0"
+                                                                                      : ",";
   std::string text = std::to_string(number);
   const int sign = number < 0 ? 1 : 0;
-  for (int place = static_cast<int>(text.size()) - 3; place > sign; place -= 3)
-    text.insert(static_cast<size_t>(place), 1, ',');
+  const int digits = static_cast<int>(text.size()) - sign;
+  if (is_spanish && digits < 5) return text;
+  for (int place = digits - 3; place > 0; place -= 3)
+    text.insert(static_cast<size_t>(sign + place), separator);
   return text;
 }
 
