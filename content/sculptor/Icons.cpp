@@ -436,6 +436,17 @@ void PaintHonors(Easel& easel) {
     canvas.Fill(plate && RoundedBox({WIDE / 2, 0.78f}, {WIDE, 0.28f}, 0), WHITE.WithAlpha(0.14f));
     canvas.Lay(*easel.Take(emblem, 104, {8, 16, 4}), 26, 12);
     easel.Save("honor/honor_" + Digits(++id, 6), *canvas.Picture());
+
+    // As an icon the plate would be a thin strip.
+    Canvas icon(SIZE, SIZE, {1, 1, 1, 0});
+    const Vec2 center(0.5f, 0.5f);
+    icon.Fill(RoundedBox(center, Vec2(0.9f), 0.26f), GOLD);
+    icon.Fill(RoundedBox(center, Vec2(0.84f), 0.23f), WHITE);
+    icon.Fill(RoundedBox(center, Vec2(0.79f), 0.205f),
+              [from = left, to = right](Vec2 p) { return Mixed(from, to, (p.x + 1 - p.y) / 2); });
+    constexpr int EMBLEM = SIZE * 5 / 8;
+    icon.Lay(*easel.Take(emblem, EMBLEM, {8, 16, 4}), (SIZE - EMBLEM) / 2, (SIZE - EMBLEM) / 2);
+    SaveIcon(easel, 60, id, *icon.Picture());
   }
 }
 

@@ -15,7 +15,8 @@ ENGINE_COMPONENT(DownloadDialog_Lite)
 DownloadDialog_Lite& DownloadDialog_Lite::Create() {
   SceneObject& object = AppRoot::Get().CreateSysObj("Common/DownloadDialog/DownloadDialog");
   object.SetActive(false);
-  return *object.Get<DownloadDialog_Lite>();
+  _made = object.Get<DownloadDialog_Lite>();
+  return *_made;
 }
 
 void DownloadDialog_Lite::ReStartDlg() {

@@ -16,6 +16,7 @@ class DownloadDialog_Lite : public Component {
  public:
   // Survives scene changes; hidden at first.
   static DownloadDialog_Lite& Create();
+  static bool IsShown() { return _made && _made->Owner().IsActive(); }
 
   void StartDlg() {  // from nothing received
     _now_val = 0;
@@ -38,6 +39,8 @@ class DownloadDialog_Lite : public Component {
   static Task Main(Ref<DownloadDialog_Lite> dialog);
   void UpdateUI();
   void UpdateVisibility() { Owner().SetActive(!_hidden_by || !_hidden_by->IsActiveAndEnabled()); }
+
+  inline static Ref<DownloadDialog_Lite> _made;
 
   Ref<Image> _bar;
   Ref<RichText> _size_text;

@@ -118,7 +118,7 @@ void AppSNSRevokeApiHandler::StartRevoke(std::vector<int64_t> data_man_ids, Acti
 }
 
 void AppSNSRevokeApiHandler::ShowContestRevokeConfirmDialogView(Action ok_callback) {
-  SimpleDialogWithCanvas::CreateSimpleDialogWithCanvas().Show(GetTextData("コンテスト_取り下げ_title"),
+  SimpleDialogWithCanvas::CreateDeleteDialogWithCanvas().Show(GetTextData("コンテスト_取り下げ_title"),
                                                               GetTextData("コンテスト_取り下げ_text"),
                                                               std::move(ok_callback));
 }

@@ -8,7 +8,7 @@ namespace tovrik::AppSNS {
 
 struct AppSNSBlockUtil {
   static void ShowConfirmDialogView(Action ok_callback) {
-    SimpleDialogWithCanvas::CreateSimpleDialogWithCanvas().Show(
+    SimpleDialogWithCanvas::CreateDeleteDialogWithCanvas().Show(
         GetTextData("AppSNS_ブロック_title"), GetTextData("AppSNS_ブロック_text"), std::move(ok_callback));
   }
 };

@@ -33,7 +33,7 @@ void AppSNSMenu::SetUser(int user_id, const std::string& user_name, bool is_alre
 }
 
 void AppSNSMenu::AskToBlock() {
-  SimpleDialogWithCanvas::CreateSimpleDialogWithCanvas().Show(
+  SimpleDialogWithCanvas::CreateDeleteDialogWithCanvas().Show(
       GetTextData("AppSNS_ブロックユーザー_title"), GetTextData("AppSNS_ブロックユーザー_text"),
       [menu = Ref(*this), host = _interfaceObject, user = _user] {
         AppSNSBlockApiHandler::StartBlock(user, true, [menu, host, user] {
@@ -45,7 +45,7 @@ void AppSNSMenu::AskToBlock() {
 
 void AppSNSMenu::AskToReport() {
   const char* text = _appSNSDataSuperClass ? "AppSNS_レポート作品_text" : "AppSNS_レポートユーザー_text";
-  SimpleDialogWithCanvas::CreateSimpleDialogWithCanvas().Show(GetTextData("AppSNS_レポート作品_title"),
+  SimpleDialogWithCanvas::CreateDeleteDialogWithCanvas().Show(GetTextData("AppSNS_レポート作品_title"),
                                                               GetTextData(text), [menu = Ref(*this)] {
                                                                 if (menu) menu->SendReport();
                                                               });

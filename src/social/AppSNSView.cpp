@@ -293,7 +293,7 @@ void AppSNSView::RevokeSelectedData() {
     view->_interfaceObject->OnCallbackRevoke();
     view->Search(view->_nowSearchInfo);
   };
-  SimpleDialogWithCanvas::CreateSimpleDialogWithCanvas().Show(
+  SimpleDialogWithCanvas::CreateDeleteDialogWithCanvas().Show(
       GetTextData("AppSNS_取り下げ_title"), GetTextData("AppSNS_取り下げ_text"),
       [ids = SelectedIds(), on_revoked] { AppSNSRevokeApiHandler::StartRevoke(ids, on_revoked); });
 }

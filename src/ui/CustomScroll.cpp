@@ -214,6 +214,7 @@ void CustomScroll::UpdateListElement() {
     const size_t line = static_cast<size_t>(std::max(_drawContentsLayoutNumber, 0));
     const LayoutInfo& from = _contentLayoutNumberList[line];
     int end = static_cast<int>(ScrollAmount(GetScrollPos()._pos)) + _defaultContentSize;
+    if (_isVScroll) end += static_cast<int>(SeenBelow(Viewport()));
     if (line == 0) end += _isVScroll ? _topMargin : _leftMargin;
     if (line + 1 < _contentLayoutNumberList.size())
       end += _contentLayoutNumberList[line + 1]._scroll - from._scroll;

@@ -3,6 +3,7 @@
 #include "engine/core/ComponentType.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/UiDrawing.h"
+#include "src/content/DownloadDialog_Lite.h"
 
 namespace tovrik {
 
@@ -38,6 +39,7 @@ Task LoadingManager::ShowSign() {
   float waited = 0, idle = 0;
   do {
     _sign->_alpha = std::clamp((waited - DELAY) / FADE, 0.0f, 1.0f);
+    _waiting->SetActive(!DownloadDialog_Lite::IsShown());
     co_await NextFrame{};
     const float passed = std::min(Time::UnscaledDelta(), LONGEST_FRAME);  // else it blinks after a long one
     idle = _is_displaying ? 0 : idle + passed;

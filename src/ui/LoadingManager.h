@@ -26,10 +26,11 @@ class LoadingManager : public Component {
   Ref<SceneObject> _panel_obj;
   Ref<SceneObject> _text_obj;  // may be none
   Ref<GroupAlpha> _sign;
+  Ref<SceneObject> _waiting;  // of the sign: what the bar of a download stands in for
   TaskHandle _text_anim_task;
   bool _is_displaying = false;
 
-  ENGINE_DESCRIBE(LoadingManager, Component, _panel_obj, _text_obj, _sign)
+  ENGINE_DESCRIBE(LoadingManager, Component, _panel_obj, _text_obj, _sign, _waiting)
 };
 
 }  // namespace tovrik

@@ -1,10 +1,19 @@
 // How lists that recycle their views choose them.
 #pragma once
 
+#include "engine/ui/UiDrawing.h"
+#include "src/core/Common.h"
+
 #include <cstddef>
 #include <vector>
 
 namespace tovrik {
+
+// How far a list is seen to go on below its viewport.
+inline float SeenBelow(const Ref<SceneObject>& viewport) {
+  const Ref<Mask> mask = viewport ? viewport->Get<Mask>() : nullptr;
+  return mask ? mask->_beyond.y : 0;
+}
 
 // Gives each row a view of its own: one that shows it already, so that nothing flickers when other rows come
 // or go, else the next that is left. There are at least as many views as rows.

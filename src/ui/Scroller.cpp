@@ -6,7 +6,6 @@
 #include "engine/graphics/Renderer.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Button.h"
-#include "engine/ui/UiDrawing.h"
 #include "src/content/UtilLoader.h"
 #include "src/core/Localization.h"
 #include "src/core/VekDbg.h"
@@ -121,8 +120,7 @@ void Scroller::SetupScrollItem() {
     _scroll_rect->Changed().Add([this](Vec2 position) { UpdateItemListForHoraizontal(position); });
   }
   // One line more than can be seen.
-  const Ref<Mask> mask = IsVerticalScrollMode() && _viewport_obj ? _viewport_obj->Get<Mask>() : nullptr;
-  const float length = GetListLength() + (mask ? mask->_beyond.y : 0);
+  const float length = GetListLength() + (IsVerticalScrollMode() ? SeenBelow(_viewport_obj) : 0);
   const int lines = static_cast<int>(std::ceil(length / LinePitch()));
   _max_valiable_item_count = CellsInLine() + CellsInLine() * lines;
   VekDbg::Log("_max_valiable_item_count 1 : " + std::to_string(_max_valiable_item_count));

@@ -53,10 +53,11 @@ class SimpleDialog : public AnimEndBehaviour {
   void ChangeCancelButtonText(const TextData& text);
   void ChangeCloseButtonText(const TextData& text);
 
+  // Whether an opening chooses the window's height by the number of lines. A window that fits its content,
+  // such as "Prefabs/SimpleDialogWindow", takes no notice.
   void SetIsAutoWindowSize(bool is_auto) { _is_auto_window_size = is_auto; }
 
   // ---- No screen calls these ----
-  // Whether an opening chooses the window's height by the number of lines.
   bool IsAutoWindowSize() const { return _is_auto_window_size; }
 
   Ref<Button> _mask;

@@ -9,9 +9,8 @@ namespace tovrik {
 
 ENGINE_COMPONENT(SimpleDialogWithCanvas)
 
-SimpleDialogWithCanvas& SimpleDialogWithCanvas::CreateSimpleDialogWithCanvas() {
-  auto& made =
-      Resources::Load<Template>("Prefabs/SimpleDialogWithCanvas")->Instantiate<SimpleDialogWithCanvas>();
+SimpleDialogWithCanvas& SimpleDialogWithCanvas::Create(const std::string& name) {
+  auto& made = Resources::Load<Template>("Prefabs/" + name)->Instantiate<SimpleDialogWithCanvas>();
   Util::PutInFront(*made._canvas);
   return made;
 }

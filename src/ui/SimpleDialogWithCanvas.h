@@ -12,7 +12,9 @@ namespace tovrik {
 // Destroys itself when it is answered.
 class SimpleDialogWithCanvas : public Component {
  public:
-  static SimpleDialogWithCanvas& CreateSimpleDialogWithCanvas();
+  static SimpleDialogWithCanvas& CreateSimpleDialogWithCanvas() { return Create("SimpleDialogWithCanvas"); }
+  // With OK in red: for what deletes, blocks or reports.
+  static SimpleDialogWithCanvas& CreateDeleteDialogWithCanvas() { return Create("DeleteDialogWithCanvas"); }
   // The callback runs on OK only.
   void Show(const SimpleDialog::TextData& title, const SimpleDialog::TextData& text,
             Action ok_button_callback);
@@ -21,6 +23,7 @@ class SimpleDialogWithCanvas : public Component {
   Ref<SimpleDialog> _simpleDialog;
 
  private:
+  static SimpleDialogWithCanvas& Create(const std::string& name);
   Task ComfirmCoroutinue(Action ok_button_callback);
 
   bool _isWait = true;

@@ -1,7 +1,6 @@
 #include "src/ui/VekVerticalScrollView.h"
 
 #include "engine/core/ComponentType.h"
-#include "engine/ui/UiDrawing.h"
 #include "src/core/VekDbg.h"
 #include "src/ui/MatchViews.h"
 
@@ -114,8 +113,7 @@ float VekVerticalScrollView::ViewportHeight() const {
 
 void VekVerticalScrollView::MeasureItem() {
   _item_size = _base_item->Owner().Rect().Size();
-  const Ref<Mask> mask = _scroll_rect->_viewport ? _scroll_rect->_viewport->Get<Mask>() : nullptr;
-  const float height = ViewportHeight() + (mask ? mask->_beyond.y : 0);
+  const float height = ViewportHeight() + SeenBelow(_scroll_rect->_viewport);
   const int seen = Pitch().y > 0 ? static_cast<int>(std::ceil(height / Pitch().y)) : 0;
   _ring_line_num = std::max(_instantiate_item_line, seen + 1);
 }

@@ -1,6 +1,7 @@
 #include "engine/anim/Animator.h"
 #include "engine/core/ComponentType.h"
 #include "engine/testing/TestDriver.h"
+#include "engine/ui/LayoutGroup.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/UiDrawing.h"
 #include "src/app/Footer.h"
@@ -234,7 +235,24 @@ TEST_F(SimpleDialogTest, OpensAnewFromItsOwnAnswer) {
   EXPECT_EQ(told, "page ");
 }
 
+TEST_F(SimpleDialogTest, IsAsTallAsItsText) {
+  const auto height_for = [&](int lines) {
+    std::string text = "1";
+    for (int line = 2; line <= lines; ++line) text += "\n" + std::to_string(line);
+    box.OpenDialog("", text, nullptr);
+    app.Step();
+    return box._window->Rect().Height();
+  };
+  const float least = height_for(1);
+  EXPECT_EQ(height_for(2), least);
+  EXPECT_GT(height_for(8), least + 150);
+  EXPECT_LT(height_for(80), 1000) << "it scrolls";
+  EXPECT_GT(box._text->Owner().Rect().Height(), 2000);
+  EXPECT_EQ(height_for(1), least);
+}
+
 TEST_F(SimpleDialogTest, ChoosesItsHeightByTheLinesOfTheText) {
+  box._window->Get<SizeFitter>()->SetEnabled(false);
   const float own_height = box._window->Rect().Height();
   box.SetIsAutoWindowSize(true);
   const std::pair<const char*, float> cases[] = {

@@ -224,7 +224,7 @@ TEST_F(PurchaseWalk, TheMenuTellsOfStonesAndLimits) {
   Open("Home");
   VekApp::Instance().Footer()->ShowMenuList();
   app.Tap("sub_buttons/DeferredPurchase");
-  WaitToSee("DeferredPurchaseListDialog/Window/None");
+  WaitToSee("DeferredPurchaseListDialog/Window/List/None");
   app.TakePicture("purchase-pending-none");
   app.Back();
   app.Wait(0.5f);

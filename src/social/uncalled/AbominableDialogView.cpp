@@ -17,7 +17,7 @@ AbominableDialogView& AbominableDialogView::Create(Host<IAbominableDialogView> h
     });
   });
   Util::SetButtonAct(dialog._reportUserButton, [host, user] {
-    SimpleDialogWithCanvas::CreateSimpleDialogWithCanvas().Show(GetTextData("AppSNS_レポートユーザー_title"),
+    SimpleDialogWithCanvas::CreateDeleteDialogWithCanvas().Show(GetTextData("AppSNS_レポートユーザー_title"),
                                                                 GetTextData("AppSNS_レポートユーザー_text"),
                                                                 [host, user] {
                                                                   if (host) host->ReportUser(user);

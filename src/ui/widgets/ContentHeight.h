@@ -1,0 +1,20 @@
+// Makes a scroll view as tall as what it shows.
+#pragma once
+
+#include "src/core/Common.h"
+
+namespace tovrik {
+
+// Stands beside the scroll view, in a group that controls its children's heights. What is longer than the
+// limit scrolls.
+class ContentHeight : public Component {
+ public:
+  void OnLateFrame() override;
+
+  float _most = 640;
+
+ private:
+  ENGINE_DESCRIBE(ContentHeight, Component, _most)
+};
+
+}  // namespace tovrik
