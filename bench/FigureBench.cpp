@@ -2,7 +2,9 @@
 // of the processor, so that other programs don't count.
 #include "bench/Measure.h"
 #include "engine/core/Work.h"
+#include "engine/graphics/Renderer.h"
 #include "src/content/SeekableAesStream.h"
+#include "src/core/util/UtilJson.h"
 #include "src/editor/EditPage_Sub_DioramaEdit.h"
 #include "src/figure/ZRBoneObj.h"
 #include "tests/app/FigureStage.h"

@@ -2,6 +2,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Work.h"
 #include "engine/graphics/DrawingRate.h"
+#include "engine/graphics/Renderer.h"
 #include "engine/video/MovieCapture.h"
 #include "engine/video/MovieReader.h"
 #include "src/ui/SoundManager.h"

@@ -4,11 +4,16 @@
 #include <boost/url/rfc/unreserved_chars.hpp>
 #include <filesystem>
 #include <sstream>
+#include <vector>
 
 #include "server/Certificates.h"
 #include "server/Codec.h"
+#include "server/DeviceStore.h"
+#include "server/Http2Proxy.h"
 #include "server/HttpServer.h"
+#include "server/Microblog.h"
 #include "server/Pages.h"
+#include "server/game/Game.h"
 
 namespace server {
 
@@ -66,7 +71,66 @@ bool IsThisMachine(const std::string& address) {
 
 }  // namespace
 
-Server::Server(const Settings& settings)
+// All that answers behind its ports.
+class Server::Site {
+ public:
+  explicit Site(const Settings& settings);
+  std::string Address() const;
+
+ private:
+  friend class Server;
+  struct Route {
+    std::string method;
+    std::string path;  // with a slash at its end it stands for all paths below
+    Handler handler;
+  };
+
+  void AddTls(const Handler& answer);
+  void AddRoutes();
+  void AddMicroblog();
+  void AddStore();
+  void AddControl();
+  // With the fault that a test has asked for.
+  void Add(const char* method, const char* path, const Handler& handler);
+  Response Answer(const Request& request) const;
+  std::string AddressFor(const Request& request) const;
+
+  const Settings _settings;
+  Game _game;
+  Microblog _microblog;
+  DeviceStore _store;
+  Faults _faults;
+  std::vector<Route> _routes;
+  std::string _authority_file;
+  int _port = 0, _tls_port = 0, _http2_port = 0;
+  std::unique_ptr<HttpServer> _http, _https;
+  std::unique_ptr<Http2Proxy> _http2;
+};
+
+Server::Server(const Settings& settings) : _site(std::make_unique<Site>(settings)) {}
+
+Server::~Server() = default;
+
+int Server::Port() const {
+  return _site->_port;
+}
+int Server::TlsPort() const {
+  return _site->_tls_port;
+}
+int Server::Http2Port() const {
+  return _site->_http2_port;
+}
+std::string Server::Address() const {
+  return _site->Address();
+}
+const std::string& Server::AuthorityFile() const {
+  return _site->_authority_file;
+}
+Faults& Server::GetFaults() {
+  return _site->_faults;
+}
+
+Server::Site::Site(const Settings& settings)
     : _settings(settings), _game(_settings), _microblog(_settings), _store(_settings) {
   _game.receipt_key = _store.ReceiptKey();
   AddRoutes();
@@ -80,9 +144,7 @@ Server::Server(const Settings& settings)
   if (_https) _https->Start();
 }
 
-Server::~Server() = default;
-
-void Server::AddTls(const Handler& answer) {
+void Server::Site::AddTls(const Handler& answer) {
   if (_settings.data.empty()) throw std::runtime_error("TLS needs a data folder for its certificates");
   const Certificates certificates = MakeCertificates(_settings.data + "/tls", _settings.host);
   _authority_file = certificates.authority_file;
@@ -96,19 +158,19 @@ void Server::AddTls(const Handler& answer) {
   }
 }
 
-std::string Server::Address() const {
-  return "http://" + _settings.host + ":" + std::to_string(Port());
+std::string Server::Site::Address() const {
+  return "http://" + _settings.host + ":" + std::to_string(_port);
 }
 
 // One of the server's own, never what the request names: replies hand it on.
-std::string Server::AddressFor(const Request& request) const {
+std::string Server::Site::AddressFor(const Request& request) const {
   if (!_settings.address.empty()) return _settings.address;
   const int port = _http2_port ? _http2_port : _tls_port;
   if (!request.is_secure || port == 0) return Address();
   return "https://" + _settings.host + ":" + std::to_string(port);
 }
 
-Response Server::Answer(const Request& request) const {
+Response Server::Site::Answer(const Request& request) const {
   const std::string& method = request.method == "HEAD" ? "GET" : request.method;
   for (const Route& route : _routes) {
     const bool is_below = route.path.ends_with('/') && request.path.starts_with(route.path);
@@ -117,12 +179,12 @@ Response Server::Answer(const Request& request) const {
   return Failure(404, "not found");
 }
 
-void Server::Add(const char* method, const char* path, const Handler& handler) {
+void Server::Site::Add(const char* method, const char* path, const Handler& handler) {
   _routes.push_back(
       {method, path, [this, handler](const Request& request) { return _faults.Serve(request, handler); }});
 }
 
-void Server::AddRoutes() {
+void Server::Site::AddRoutes() {
   // Before the game's endpoints, among which it stands.
   const char* const contact = "/api/Enquire/contact_input.php";
   Add("GET", contact, [](const Request& request) { return SendPage(request, "contact/form.html"); });
@@ -186,7 +248,7 @@ void Server::AddRoutes() {
       [this](const Request& request) { return SendMedia(_game.LoadMedia(Rest(request, "/media/"))); });
 }
 
-void Server::AddMicroblog() {
+void Server::Site::AddMicroblog() {
   using Answer = Response (Microblog::*)(const Request& request, const std::string& address);
   const auto add = [this](const char* path, Answer answer) {
     Add("POST", path, [this, answer](const Request& request) {
@@ -223,7 +285,7 @@ void Server::AddMicroblog() {
   });
 }
 
-void Server::AddStore() {
+void Server::Site::AddStore() {
   const auto add = [this](const char* path, const std::function<json::object(const json::object&)>& answer) {
     Add("POST", path, [answer](const Request& request) {
       try {
@@ -241,7 +303,7 @@ void Server::AddStore() {
   add("/store/confirm", [this](const json::object& request) { return _store.Confirm(request); });
 }
 
-void Server::AddControl() {
+void Server::Site::AddControl() {
   // Wraps an action that takes the request's text and returns the reply.
   const auto add = [this](const char* method, const char* path,
                           const std::function<json::object(const std::string&)>& action) {

@@ -6,7 +6,11 @@
 #include "server/Picture.h"
 #include "server/game/FormerDevices.h"
 #include "server/game/Game.h"
+#include "server/game/LoginBonus.h"
+#include "server/game/Missions.h"
+#include "server/game/Passes.h"
 #include "server/game/Social.h"
+#include "server/game/Transfer.h"
 #include "shared/Accounts.h"
 
 namespace server {

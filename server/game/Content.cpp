@@ -4,6 +4,7 @@
 
 #include "server/Codec.h"
 #include "server/Picture.h"
+#include "server/game/Content.h"
 #include "server/game/Game.h"
 #include "server/game/Social.h"
 

@@ -2,6 +2,7 @@
 #include "server/Codec.h"
 #include "server/Picture.h"
 #include "server/game/Game.h"
+#include "server/game/Missions.h"
 #include "server/game/Social.h"
 
 namespace server {

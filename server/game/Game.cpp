@@ -9,6 +9,7 @@
 #include "server/Clock.h"
 #include "server/Codec.h"
 #include "server/game/FormerDevices.h"
+#include "server/game/Home.h"
 #include "server/game/Schema.h"
 #include "shared/ContestRounds.h"
 

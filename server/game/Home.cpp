@@ -3,6 +3,8 @@
 
 #include "server/Pages.h"
 #include "server/game/Game.h"
+#include "server/game/Home.h"
+#include "server/game/Shop.h"
 #include "server/game/Social.h"
 
 namespace server {

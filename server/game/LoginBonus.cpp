@@ -1,4 +1,6 @@
 // What users get for each of the game's days on which they log in.
+#include "server/game/LoginBonus.h"
+
 #include "server/game/Game.h"
 
 namespace server {

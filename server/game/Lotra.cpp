@@ -7,6 +7,7 @@
 
 #include "server/Codec.h"
 #include "server/game/Game.h"
+#include "server/game/Missions.h"
 
 namespace server {
 

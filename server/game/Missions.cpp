@@ -4,6 +4,7 @@
 #include <set>
 
 #include "server/game/Game.h"
+#include "server/game/Missions.h"
 
 namespace server {
 

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "server/game/Game.h"
+#include "server/game/Passes.h"
 
 namespace server {
 

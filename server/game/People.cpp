@@ -5,6 +5,7 @@
 #include <random>
 
 #include "server/Codec.h"
+#include "server/game/Content.h"
 #include "server/game/Game.h"
 #include "server/game/Social.h"
 #include "shared/ContestRounds.h"

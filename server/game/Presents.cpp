@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "server/game/Game.h"
+#include "server/game/Presents.h"
 
 namespace server {
 

@@ -4,6 +4,7 @@
 
 #include "server/Receipt.h"
 #include "server/game/Game.h"
+#include "server/game/Purchases.h"
 
 namespace server {
 

@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "server/game/Game.h"
+#include "server/game/Shop.h"
 
 namespace server {
 

@@ -57,6 +57,16 @@ void PlanAnswers(Call& call, int64_t man_id);
 // Whether the user is there, and neither of the two has blocked the other.
 bool CanMeet(const Call& call, int64_t user_id);
 
+// The home page's lists of the social network.
+json::object SocialHome(Call& call);
+// How much the user has posted, and what others think of him, as parts of the pushed state.
+json::object PostCounts(const Call& call);
+json::object Popularity(const Call& call);
+json::array FollowedUsers(const Call& call);
+json::array BlockedUsers(const Call& call);
+// Tickets for the votes of a contest, and what the user has won when its results are out; each once.
+void GiveContestPresents(Call& call);
+
 inline json::object Done() {
   return {{"is_success", true}, {"error_msg", ""}};
 }

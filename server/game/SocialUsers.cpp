@@ -1,5 +1,6 @@
 // Users of the social network among themselves: follows, blocks and reports.
 #include "server/game/Game.h"
+#include "server/game/Home.h"
 #include "server/game/Social.h"
 
 namespace server {

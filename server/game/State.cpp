@@ -1,6 +1,13 @@
 // The parts of a user's state that are pushed to the app. Each travels as a text of its own.
 #include "server/game/Call.h"
 #include "server/game/Game.h"
+#include "server/game/Missions.h"
+#include "server/game/Passes.h"
+#include "server/game/Presents.h"
+#include "server/game/Purchases.h"
+#include "server/game/Shop.h"
+#include "server/game/Social.h"
+#include "server/game/Tutorial.h"
 
 namespace server {
 

@@ -5,8 +5,10 @@
 
 #include "server/Clock.h"
 #include "server/Codec.h"
+#include "server/game/Content.h"
 #include "server/game/FormerDevices.h"
 #include "server/game/Game.h"
+#include "server/game/Transfer.h"
 
 namespace server {
 

@@ -3,6 +3,8 @@
 #include <map>
 
 #include "server/game/Game.h"
+#include "server/game/LoginBonus.h"
+#include "server/game/Tutorial.h"
 
 namespace server {
 

@@ -3,13 +3,18 @@
 #include "platform/Desktop.h"
 #include "src/app/Footer.h"
 #include "src/app/UserLogin.h"
+#include "src/content/MDataMgr.h"
 #include "src/core/CoroutineHandler.h"
 #include "src/core/Localization.h"
 #include "src/net/UserData.h"
 #include "src/net/apimgr/ApiManager.h"
 #include "src/net/apimgr/UserApi.h"
 #include "src/startup/AccountTransfer.h"
+#include "tests/app/EmptyWorld.h"
 #include "tests/app/Journey.h"
+#include "tests/app/ScriptedServer.h"
+
+#include <httplib.h>
 
 namespace tovrik {
 namespace {

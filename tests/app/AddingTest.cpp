@@ -2,6 +2,7 @@
 #include "src/editor/AddZRObjDialog.h"
 #include "src/editor/PoseSelectDialog.h"
 #include "src/editor/tools/DioramaBaseSelectScroller.h"
+#include "src/net/UserData.h"
 #include "tests/app/FigureStage.h"
 
 namespace tovrik {

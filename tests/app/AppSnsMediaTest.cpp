@@ -7,6 +7,8 @@
 #include "tests/app/Process.h"
 #include "tests/app/SocialStage.h"
 
+#include <httplib.h>
+
 #include <random>
 
 namespace tovrik {

@@ -3,7 +3,9 @@
 #include "engine/graphics/Photo.h"
 #include "src/content/ABMgr.h"
 #include "src/content/DownloadManager.h"
+#include "src/content/MDataMgr.h"
 #include "tests/app/InSampleWorld.h"
+#include "tests/app/Master.h"
 
 namespace tovrik {
 namespace {

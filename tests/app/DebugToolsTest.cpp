@@ -16,6 +16,8 @@
 #include "src/debug/menu/DebugPageView.h"
 #include "src/debug/menu/DummyPosts.h"
 #include "src/debug/menu/GrantableItems.h"
+#include "src/net/IDataMgr.h"
+#include "src/net/UserData.h"
 #include "src/net/VekWebApi.h"
 #include "tests/app/InSampleWorld.h"
 #include "tests/app/Master.h"

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/core/ComponentType.h"
+#include "engine/graphics/Camera.h"
 #include "src/content/FigureTables.h"
 #include "src/content/MDataMgr.h"
 #include "src/core/ItemParam.h"

@@ -10,6 +10,8 @@
 #include "src/net/UserData.h"
 #include "tests/app/SocialStage.h"
 
+#include <httplib.h>
+
 namespace tovrik {
 namespace {
 

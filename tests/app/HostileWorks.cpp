@@ -1,5 +1,6 @@
 #include "tests/app/HostileWorks.h"
 
+#include "src/content/MDataMgr.h"
 #include "src/core/Localization.h"
 #include "src/core/util/UtilJson.h"
 #include "src/works/GalleryDataModel.h"

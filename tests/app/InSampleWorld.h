@@ -1,15 +1,11 @@
 // A page alone, in the sample world.
 #pragma once
 
-#include "content/builder/Builder.h"
-#include "src/net/IDataMgr.h"
-#include "src/net/UserData.h"
-#include "src/startup/DirectStartPage.h"
+#include "src/app/PageBase.h"
 #include "tests/app/Journey.h"
 
-#include <boost/interprocess/sync/file_lock.hpp>
-
-#include <fstream>
+#include <filesystem>
+#include <vector>
 
 namespace tovrik {
 
@@ -23,46 +19,18 @@ namespace tovrik {
 //   }
 class InSampleWorld : public Journey {
  protected:
-  explicit InSampleWorld(bool has_tutorial = false) : Journey(&PublishSample, has_tutorial) {}
+  explicit InSampleWorld(bool has_tutorial = false);
 
   static constexpr const char* SAMPLE = "content/world";
   // Gives its faults.
-  static std::vector<std::string> Build(const std::filesystem::path& world,
-                                        const std::filesystem::path& out) {
-    std::vector<std::string> faults = builder::Builder({world, out, server::Settings().content_key}).Build();
-    Util::Md5AddKeyword.clear();  // the app learns it with the login
-    return faults;
-  }
+  static std::vector<std::string> Build(const std::filesystem::path& world, const std::filesystem::path& out);
   // Built once for all tests, who only read it.
-  static void PublishSample(ContentFolder& content) {
-    const std::filesystem::path built = std::filesystem::absolute("build/sample-world");
-    const std::string lock_file = built.string() + ".lock";
-    std::ofstream(lock_file, std::ios::app).close();
-    boost::interprocess::file_lock lock(lock_file.c_str());
-    const std::scoped_lock turn(lock);
-    _faults = Build(SAMPLE, built);
-    std::filesystem::create_directory_symlink(built, content.Path());
-  }
-  void Open(const std::string& scene, const std::string& params = "") {
-    if (std::exchange(_is_logged_in, true)) {
-      const Ref<PageBase> last_page = PageBase::GetActivePageBase();
-      VekApp::Instance().LoadScene(scene, params);
-      WaitFor("the last page to go", [&] { return !last_page; });
-    } else {
-      DirectStartPage::LeadTo(scene, params);
-      app.LoadScene(DirectStartPage::SCENE);
-    }
-    WaitForPage(scene);
-  }
+  static void PublishSample(ContentFolder& content);
+  void Open(const std::string& scene, const std::string& params = "");
   // As far as the app knows.
-  static void Own(int item_type, int item_id, int param1, int count) {
-    UserData::Instance().IDataMgr().IItemMgr().inventory_item.UpdateInventoryItem(
-        std::make_shared<ResponseItemData>(ResponseItemData{
-            .item_type = item_type, .item_id = item_id, .item_id_param1 = param1, .num = count}),
-        false, false);
-  }
+  static void Own(int item_type, int item_id, int param1, int count);
 
-  inline static std::vector<std::string> _faults;  // of the sample world
+  static std::vector<std::string> _faults;  // of the sample world
   bool _is_logged_in = false;
 };
 

@@ -2,74 +2,38 @@
 #pragma once
 
 #include "engine/assets/Resources.h"
-#include "engine/ui/Selectable.h"
+#include "engine/testing/TestDriver.h"
 #include "server/Server.h"
-#include "src/app/NewsReadData.h"
 #include "src/app/VekApp.h"
-#include "tests/app/EmptyWorld.h"
-#include "tests/app/ScriptedServer.h"
+#include "tests/app/ContentFolder.h"
+#include "tests/app/FreshDevice.h"
 
 #include <gtest/gtest.h>
+
+#include <functional>
+#include <string>
 
 namespace tovrik {
 
 class Journey : public testing::Test {
  protected:
-  // In the world that `publish` puts on the data server. Users know the way, unless there is a tutorial;
-  // on their first day no bonus lies over home then.
-  explicit Journey(void (*publish)(ContentFolder& content) = &EmptyWorld::Publish, bool has_tutorial = false)
-      : server({.port = 0, .content = content.Path(), .tutorial = has_tutorial, .first_bonus = 0, .debug = 1}) {
-    Resources::AddFolder("tests/assets");
-    EmptyWorld::UseServer(server.Address());
-    if (!has_tutorial) KnowNews();
-    publish(content);
-  }
+  // In a world without anything in it, or the one that `publish` puts on the data server. Users know the way,
+  // unless there is a tutorial; on their first day no bonus lies over home then.
+  explicit Journey(void (*publish)(ContentFolder& content) = nullptr, bool has_tutorial = false);
+  ~Journey() override;
 
   // Home doesn't open them by itself then.
-  static void KnowNews() {
-    NewsReadData news;
-    news.last_news_acquisition_time_str = "2099-01-01 00:00:00";
-    news.Save(false);
-  }
-  void WaitFor(const std::string& what, const std::function<bool()>& holds) {
-    WaitForServer(app, what, holds);
-  }
-  void WaitForPage(const std::string& name) {
-    WaitFor("the page " + name,
-            [&] { return VekApp::GetActiveScene() == name && !VekApp::Instance().IsFade(-1); });
-  }
-  void WaitToSee(const std::string& path) {
-    WaitFor(path, [&] { return app.IsShown(path); });
-    app.Wait(0.5f);
-  }
-  void TapWhenSeen(const std::string& path) {
-    WaitToSee(path);
-    const Ref<Selectable> control = app.Object(path).Get<Selectable>();
-    WaitFor(path + " to work", [&] { return !control || control->IsInteractable(); });
-    app.Tap(path);
-  }
+  static void KnowNews();
+  void WaitFor(const std::string& what, const std::function<bool()>& holds);
+  void WaitForPage(const std::string& name);
+  void WaitToSee(const std::string& path);
+  void TapWhenSeen(const std::string& path);
 
-  void Start() {
-    app.LoadScene("Title");
-    WaitForPage("Title");
-  }
+  void Start();
   // From the title.
-  void BeginAsNewUser() {
-    app.Tap("Root/Start");
-    TapWhenSeen("AccountChoice/Window/Choices/New");
-  }
-  void EnterName(const std::string& name) {
-    TapWhenSeen("NameEntry/Window/Field");
-    app.Type(name);
-    app.Tap("NameEntry/Window/Decide");
-  }
-  void GoHomeAsNewUser() {
-    BeginAsNewUser();
-    TapWhenSeen("Terms/Bar/Agree");
-    EnterName("みどり");
-    TapWhenSeen("ConfirmDialog/Window/Buttons/OK");
-    WaitForPage("Home");
-  }
+  void BeginAsNewUser();
+  void EnterName(const std::string& name);
+  void GoHomeAsNewUser();
 
   FreshDevice device;
   ContentFolder content{device.folder / "content"};

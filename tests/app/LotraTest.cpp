@@ -13,6 +13,7 @@
 #include "src/net/VekHttp.h"
 #include "src/net/apimgr/ApiManager.h"
 #include "src/net/apimgr/ItemApi.h"
+#include "src/startup/DirectStartPage.h"
 #include "tests/Noon.h"
 #include "tests/app/InSampleWorld.h"
 

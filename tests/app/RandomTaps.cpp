@@ -14,6 +14,7 @@
 #include "src/net/curl/Easy.h"
 #include "src/startup/DirectStartPage.h"
 #include "src/works/DioramaSlotService.h"
+#include "tests/app/EmptyWorld.h"
 #include "tests/app/InSampleWorld.h"
 #include "tests/app/Process.h"
 #include "tests/app/SampleAlbum.h"

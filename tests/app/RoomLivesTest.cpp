@@ -1,4 +1,6 @@
 // An exhibition room that outlives the app, and is seen on another device.
+#include "src/net/UserData.h"
+#include "tests/app/EmptyWorld.h"
 #include "tests/app/InGallery.h"
 #include "tests/app/Process.h"
 

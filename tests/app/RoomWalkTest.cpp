@@ -1,6 +1,8 @@
 // Exhibition rooms from the first thing to the last visitor.
 #include "server/Codec.h"
+#include "src/content/MDataMgr.h"
 #include "src/core/ItemParam.h"
+#include "src/net/UserData.h"
 #include "src/works/DioramaSlotService.h"
 #include "src/works/GalleryService.h"
 #include "tests/app/InGallery.h"

@@ -2,7 +2,14 @@
 
 #include "server/Codec.h"
 
+#include <httplib.h>
+
 #include <algorithm>
+#include <atomic>
+#include <deque>
+#include <map>
+#include <mutex>
+#include <thread>
 
 namespace tovrik {
 
@@ -24,27 +31,54 @@ ScriptedServer::Reply DefaultReply(const std::string& end_point) {
 
 }  // namespace
 
-ScriptedServer::ScriptedServer() {
-  _server.Post("/.*", [this](const httplib::Request& in, httplib::Response& out) { Serve(in, out); });
-  _port = _server.bind_to_any_port("127.0.0.1");
-  _thread = std::thread([this] { _server.listen_after_bind(); });
-  while (!_server.is_running()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
-}
+// Here, as httplib.h takes a compiler longer than most tests do.
+class ScriptedServer::Listener {
+ public:
+  Listener() {
+    _server.Post("/.*", [this](const httplib::Request& in, httplib::Response& out) { Serve(in, out); });
+    port = _server.bind_to_any_port("127.0.0.1");
+    _thread = std::thread([this] { _server.listen_after_bind(); });
+    while (!_server.is_running()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  ~Listener() {
+    is_holding = false;
+    _server.stop();
+    _thread.join();
+  }
 
-ScriptedServer::~ScriptedServer() {
-  Hold(false);
-  _server.stop();
-  _thread.join();
+  int port = 0;
+  std::atomic<bool> is_holding = false;
+  std::mutex lock;
+  std::vector<Request> requests;
+  std::map<std::string, std::deque<Reply>> replies;
+
+ private:
+  void Serve(const httplib::Request& in, httplib::Response& out);
+
+  httplib::Server _server;
+  std::thread _thread;
+};
+
+ScriptedServer::ScriptedServer() : _listener(std::make_unique<Listener>()) {}
+
+ScriptedServer::~ScriptedServer() = default;
+
+std::string ScriptedServer::Address() const {
+  return "http://127.0.0.1:" + std::to_string(_listener->port);
 }
 
 void ScriptedServer::Answer(const std::string& end_point, Reply reply) {
-  const std::lock_guard lock(_lock);
-  _replies[end_point].push_back(std::move(reply));
+  const std::lock_guard lock(_listener->lock);
+  _listener->replies[end_point].push_back(std::move(reply));
+}
+
+void ScriptedServer::Hold(bool is_holding) {
+  _listener->is_holding = is_holding;
 }
 
 std::vector<ScriptedServer::Request> ScriptedServer::Requests() const {
-  const std::lock_guard lock(_lock);
-  return _requests;
+  const std::lock_guard lock(_listener->lock);
+  return _listener->requests;
 }
 
 std::vector<std::string> ScriptedServer::EndPoints() const {
@@ -57,10 +91,10 @@ size_t ScriptedServer::Count(const std::string& end_point) const {
   return static_cast<size_t>(std::ranges::count(EndPoints(), end_point));
 }
 
-void ScriptedServer::Serve(const httplib::Request& in, httplib::Response& out) {
+void ScriptedServer::Listener::Serve(const httplib::Request& in, httplib::Response& out) {
   Reply reply = DefaultReply(in.path.substr(1));
   {
-    const std::lock_guard lock(_lock);
+    const std::lock_guard turn(lock);
     Request request{in.path.substr(1), {}, "", in.body};
     boost::system::error_code error;
     const boost::json::value envelope = boost::json::parse(in.body, error);
@@ -68,12 +102,12 @@ void ScriptedServer::Serve(const httplib::Request& in, httplib::Response& out) {
       request.header = envelope.at(0).as_object();
       request.body = envelope.at(1).as_string();
     }
-    std::deque<Reply>& replies = _replies[request.end_point];
-    if (!replies.empty()) reply = replies.front();
-    if (replies.size() > 1) replies.pop_front();
-    _requests.push_back(std::move(request));
+    std::deque<Reply>& planned = replies[request.end_point];
+    if (!planned.empty()) reply = planned.front();
+    if (planned.size() > 1) planned.pop_front();
+    requests.push_back(std::move(request));
   }
-  while (_is_holding) std::this_thread::sleep_for(std::chrono::milliseconds(5));
+  while (is_holding) std::this_thread::sleep_for(std::chrono::milliseconds(5));
   out.status = reply.status;
   if (!reply.raw.empty()) return out.set_content(reply.raw, "text/plain");
 

@@ -3,16 +3,11 @@
 
 #include "engine/testing/TestDriver.h"
 
-#include <httplib.h>
-#undef STATUS  // a macro of the system's that comes with it
 #include <boost/json.hpp>
 
-#include <atomic>
-#include <deque>
-#include <map>
-#include <mutex>
+#include <functional>
+#include <memory>
 #include <string>
-#include <thread>
 #include <vector>
 
 namespace tovrik {
@@ -39,27 +34,20 @@ class ScriptedServer {
   ScriptedServer();
   ~ScriptedServer();
 
-  std::string Address() const { return "http://127.0.0.1:" + std::to_string(_port); }
+  std::string Address() const;
   // Answers the next request to the end point; the last reply stays. Without any, registering gives user 7,
   // and everything else succeeds with "{}".
   void Answer(const std::string& end_point, Reply reply);
   // Requests wait until they are let go.
-  void Hold(bool is_holding) { _is_holding = is_holding; }
+  void Hold(bool is_holding);
 
   std::vector<Request> Requests() const;
   std::vector<std::string> EndPoints() const;  // in the order of the requests
   size_t Count(const std::string& end_point) const;
 
  private:
-  void Serve(const httplib::Request& in, httplib::Response& out);
-
-  httplib::Server _server;
-  std::thread _thread;
-  int _port = 0;
-  std::atomic<bool> _is_holding = false;
-  mutable std::mutex _lock;
-  std::vector<Request> _requests;
-  std::map<std::string, std::deque<Reply>> _replies;
+  class Listener;
+  const std::unique_ptr<Listener> _listener;
 };
 
 // Steps in real time: servers don't know of the frames of a test.

@@ -17,6 +17,8 @@
 #include "src/sharing/SharePicture.h"
 #include "tests/app/Journey.h"
 
+#include <httplib.h>
+
 namespace tovrik {
 namespace {
 

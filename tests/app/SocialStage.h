@@ -1,6 +1,7 @@
 // A page of the social network, with a server that tells of as many posts as a test wants.
 #pragma once
 
+#include "src/app/PageBase.h"
 #include "src/core/BootSetting.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
@@ -9,6 +10,9 @@
 #include "src/social/AppSNSDialogView2.h"
 #include "src/social/AppSNSView.h"
 #include "tests/app/InSampleWorld.h"
+#include "tests/app/ScriptedServer.h"
+
+#include <atomic>
 
 namespace tovrik {
 
@@ -77,38 +81,11 @@ class AppSnsPage : public PageBase,
 
 class SocialStage : public InSampleWorld {
  protected:
-  SocialStage() {
-    for (const char* name : {"gran_pup", "kit_close", "mano_smile", "pup_close", "kit_roof", "stage_three"})
-      _pictures.push_back(*platform::Storage::ReadFile("server/posts/" + std::string(name) + ".jpg"));
-    for (size_t i = 0; i < SQUARES; ++i)
-      _thumbnails.push_back(Texture::Decode(_pictures[i])->Scaled(256, 256)->EncodeJpeg());
-    _media.Get(R"(/(\d+)/m(.))", [this](const httplib::Request& in, httplib::Response& out) {
-      ++downloads;
-      if (in.matches[2] == "3") return out.set_content(movie, "video/mp4");
-      const auto& pictures = in.matches[2] == "9" ? _thumbnails : _pictures;
-      out.set_content(pictures[std::stoul(in.matches[1]) % pictures.size()], "image/jpeg");
-    });
-    // Icons; user 404 has none.
-    _media.Get(R"(/(\d+))", [this](const httplib::Request& in, httplib::Response& out) {
-      if (in.matches[1] == "404")
-        out.status = 404;
-      else
-        out.set_content(_pictures[0], "image/jpeg");
-    });
-    _address = "http://127.0.0.1:" + std::to_string(_media.bind_to_any_port("127.0.0.1"));
-    _thread = std::thread([this] { _media.listen_after_bind(); });
-  }
-  ~SocialStage() override {
-    _media.stop();
-    _thread.join();
-  }
+  SocialStage();
+  ~SocialStage() override;
 
   // From here on the game server answers as the test says.
-  void OpenStage(const std::string& scene = "app_sns") {
-    Open(scene);
-    BootSetting::Data().SetApiServerUrl(game.Address());
-    AppSNSConstant::UrlPrefix = UserIcon::IconURLPrefix = _address;
-  }
+  void OpenStage(const std::string& scene = "app_sns");
   AppSnsPage& Page() const { return app.Get<AppSnsPage>("Page"); }
   static int OwnId() { return UserData::Instance().IDataMgr().IUser().user_id; }
 
@@ -158,11 +135,8 @@ class SocialStage : public InSampleWorld {
   std::vector<std::string> _thumbnails;
 
  private:
-  static constexpr size_t SQUARES = 4;  // of the pictures; these come first
-  std::vector<std::string> _pictures;
-  httplib::Server _media;
-  std::string _address;
-  std::thread _thread;
+  class MediaServer;
+  std::unique_ptr<MediaServer> _media;
 };
 
 }  // namespace tovrik

@@ -5,6 +5,7 @@
 #include "engine/video/MovieWriter.h"
 #include "src/core/AppSettingData.h"
 #include "src/home/HomeWithSNS.h"
+#include "src/net/UserData.h"
 #include "src/photo/AlbumScroller.h"
 #include "src/ui/MoviePlayerManager.h"
 #include "tests/app/InSampleWorld.h"

@@ -3,7 +3,9 @@
 #include "platform/Desktop.h"
 #include "src/app/Acknowledgment.h"
 #include "src/net/UserData.h"
+#include "tests/app/EmptyWorld.h"
 #include "tests/app/Journey.h"
+#include "tests/app/Master.h"
 
 namespace tovrik {
 namespace {

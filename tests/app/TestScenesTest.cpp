@@ -13,6 +13,7 @@
 #include "src/debug/scenes/DecalProjectorTest.h"
 #include "src/debug/scenes/ReleaseItemCheckPage.h"
 #include "src/debug/scenes/VekScrollTest.h"
+#include "src/startup/DirectStartPage.h"
 #include "tests/app/InSampleWorld.h"
 #include "tests/app/Master.h"
 

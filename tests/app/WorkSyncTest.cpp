@@ -1,5 +1,6 @@
 // Works that this device, the server and other devices have changed on their own.
 #include "src/net/SendMessage.h"
+#include "src/net/UserData.h"
 #include "src/net/WebApi_UserContent.h"
 #include "src/works/DioramaSlotService.h"
 #include "src/works/WorkOwner.h"

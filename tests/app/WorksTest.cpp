@@ -6,6 +6,7 @@
 #include "src/figure/uncalled/RotationLimitModels.h"
 #include "src/figure/uncalled/ZRPackageParamModel.h"
 #include "src/figure/uncalled/ZRStamp.h"
+#include "src/net/UserData.h"
 #include "src/ui/SimpleDialog.h"
 #include "src/works/DioramaSlotService.h"
 #include "src/works/GalleryService.h"

@@ -11,6 +11,7 @@
 #include "server/Clock.h"
 #include "server/Codec.h"
 #include "server/Server.h"
+#include "server/game/Call.h"
 #include "tests/Noon.h"
 
 namespace server {

@@ -1,0 +1,11 @@
+// Accounts that move to another device.
+#pragma once
+
+#include "server/game/Call.h"
+
+namespace server {
+
+// From the first login of the device that takes an account over, the old device no longer fits.
+void EndHandOver(Call& call);
+
+}  // namespace server
