@@ -378,6 +378,10 @@ void SetDynamicResolution(bool is_on) {
   Its().has_dynamic_resolution = is_on;
 }
 
+bool SetSmoothEdges(bool is_on) {
+  return std::exchange(Its().smooths_edges, is_on);
+}
+
 bool Renderer::IsRunning() {
   return Gpu::IsRunning();
 }

@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/core/Work.h"
 #include "engine/graphics/Camera.h"
+#include "engine/graphics/DrawingRate.h"
 #include "engine/graphics/Renderer.h"
 #include "engine/text/Unicode.h"
 #include "engine/ui/PointerEvents.h"
@@ -371,8 +372,10 @@ void TestDriver::TakePicture(const std::string& name) {
   if (!Renderer::IsRunning()) Fail("pictures need a driver that draws: TestDriver app({.draws = true})");
   const std::filesystem::path file = std::filesystem::path("build/pictures") / (name + ".png");
   std::filesystem::create_directories(file.parent_path());
+  const bool former = SetSmoothEdges(true);
   Step();
   std::ofstream(file, std::ios::binary) << Renderer::CaptureScreen()->EncodePng();
+  SetSmoothEdges(former);
 }
 
 }  // namespace engine

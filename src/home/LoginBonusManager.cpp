@@ -4,6 +4,7 @@
 #include "engine/core/ComponentType.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "src/app/LoginBonusHeader.h"
 #include "src/app/RewardItemManager.h"
 #include "src/app/VekApp.h"
