@@ -249,8 +249,8 @@ class TenInTheEditor {
     if (!VekApp::GetActiveScene().starts_with("zr_edit")) Open();
     page = stage->app.Get<EditPage>("Page");
     page->Sub().ChangeDioramaStep(STEP_ITEMS::DIORAMA_EFFECT_PARTS_SELECT);
-    page->Sub().SetSelectZRObj(Moved());
-    page->Sub().SetZRRotPosMode(false);
+    page->Sub()._selection.SetSelectZRObj(Moved());
+    page->Sub()._selection.SetZRRotPosMode(false);
     stage->app.Step(2);
   }
   ZRObj& Moved() const { return *page->Sub()._zr_diorama->_zr_obj_list[5]; }  // in the middle

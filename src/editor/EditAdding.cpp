@@ -1,35 +1,39 @@
-// Adding figures and props to the diorama.
+#include "src/editor/EditAdding.h"
+
 #include "engine/graphics/WorldRenderer.h"
 #include "src/app/VekApp.h"
 #include "src/core/util/MathUtil.h"
 #include "src/core/util/ModeScope.h"
 #include "src/editor/AddZRObjDialog.h"
 #include "src/editor/EditControls.h"
-#include "src/editor/EditPage_Sub_DioramaEdit.h"
+#include "src/editor/EditIcons.h"
+#include "src/editor/EditSelection.h"
 #include "src/editor/PoseSelectDialog.h"
 #include "src/editor/tools/CamViewCtrl.h"
 #include "src/editor/tools/EditGuidManager.h"
 #include "src/ui/DoneDialog.h"
 #include "src/ui/LightLoadingPanel.h"
+#include "src/ui/UtilBinding.h"
 
 namespace tovrik {
 
-bool EditPage_Sub_DioramaEdit::IsCostFine(EditPage::COST_CHECK_TYPE type, int added_cost) {
-  const int cost = GetNowCost() + added_cost;
-  if (cost <= _diorama_limit_figure_cost) return true;
-  _page.StartTask(_page.StartCostOverDialogCoroutine(type, cost, _diorama_limit_figure_cost));
-  return false;
+EditAdding::EditAdding(EditedWork& work, EditIcons& icons, EditSelection& selection)
+    : EditPart(work), _icons(icons), _selection(selection) {
+  Util::SetButtonAct(_page._layers->_step_ui_layers_add_btn, [this] {
+    if (_work._diorama_step_target_zr_type != ZRPackage::ZR_TYPE::NONE)
+      _page.StartTask(tmp_StartAddZRObjSelectCoroutin(_work._diorama_step_target_zr_type));
+  });
 }
 
-Task EditPage_Sub_DioramaEdit::tmp_StartAddZRObjSelectCoroutin(ZRPackage::ZR_TYPE type) {
+Task EditAdding::tmp_StartAddZRObjSelectCoroutin(ZRPackage::ZR_TYPE type) {
   return SelectZRObj(type, nullptr);
 }
 
-Task EditPage_Sub_DioramaEdit::tmp_StartChangeZRObjSelectCoroutin(ZRPackage::ZR_TYPE type) {
-  if (_select_zr_obj) co_await SelectZRObj(type, _select_zr_obj);
+Task EditAdding::tmp_StartChangeZRObjSelectCoroutin(ZRPackage::ZR_TYPE type) {
+  if (_work._select_zr_obj) co_await SelectZRObj(type, _work._select_zr_obj);
 }
 
-Task EditPage_Sub_DioramaEdit::SelectZRObj(ZRPackage::ZR_TYPE type, Ref<ZRObj> replaced) {
+Task EditAdding::SelectZRObj(ZRPackage::ZR_TYPE type, Ref<ZRObj> replaced) {
   const Ref<AddZRObjDialog> dialog = _page.Owner().Find("Dialog-DioramaFigure")->Get<AddZRObjDialog>();
   if (dialog->Owner().IsActiveSelf()) co_return;
   const bool is_figure = type == ZRPackage::ZR_TYPE::ZR;
@@ -37,10 +41,10 @@ Task EditPage_Sub_DioramaEdit::SelectZRObj(ZRPackage::ZR_TYPE type, Ref<ZRObj> r
   mode.AddBackupAndSetActive(VekApp::Instance().FooterObj(), false);  // gone until the object stands
   _page._cam_view_ctrl->SetOperationEnabled(false);
   // What a figure costs depends on its pose.
-  dialog->Startup(type, _zr_diorama, [this, is_figure, replaced](int cost) {
+  dialog->Startup(type, _work._zr_diorama, [this, is_figure, replaced](int cost) {
     using enum EditPage::COST_CHECK_TYPE;
-    return is_figure || (replaced ? IsCostFine(CHANGE_PARTS, cost - replaced->GetCost())
-                                  : IsCostFine(ADD_DIORAMA_PARTS, cost));
+    return is_figure || (replaced ? _work.IsCostFine(CHANGE_PARTS, cost - replaced->GetCost())
+                                  : _work.IsCostFine(ADD_DIORAMA_PARTS, cost));
   });
   std::string package_name;
   std::string pose_name;
@@ -53,21 +57,19 @@ Task EditPage_Sub_DioramaEdit::SelectZRObj(ZRPackage::ZR_TYPE type, Ref<ZRObj> r
   dialog->Clear();
 
   if (package_name.empty())
-    CheckDeployObjIcon();
+    _icons.CheckDeployObjIcon();
   else
     co_await PlaceZRObj(package_name, pose_name, replaced);
-  UpdateFigureAddButtonEnabled();
-  UpdateCostDisplay();
+  _work.UpdateCostDisplay();
 }
 
-Task EditPage_Sub_DioramaEdit::PlaceZRObj(std::string package_name, std::string pose_name,
-                                          Ref<ZRObj> replaced) {
+Task EditAdding::PlaceZRObj(std::string package_name, std::string pose_name, Ref<ZRObj> replaced) {
   Ref<ZRObj> obj;
   {
     const LightLoadingPanel panel;
-    AddBackupZRDioramaLog();
-    obj = co_await _zr_diorama->CreateLoadZRObj_LoadPackage_Coroutine(_page._zr_base, package_name, pose_name,
-                                                                      false);
+    _work.AddBackupZRDioramaLog();
+    obj = co_await _work._zr_diorama->CreateLoadZRObj_LoadPackage_Coroutine(_page._zr_base, package_name,
+                                                                            pose_name, false);
   }
   if (!obj) {
     co_await DoneDialog::Tell(false, "データの読み込みに失敗しました");
@@ -77,23 +79,23 @@ Task EditPage_Sub_DioramaEdit::PlaceZRObj(std::string package_name, std::string 
   if (replaced) {
     top.SetPosition(replaced->_top_obj->Position());
     top.SetRotation(replaced->_top_obj->Rotation());
-    RemoveZRObj(replaced);
+    _selection.RemoveZRObj(replaced);
   } else {
     // Upright at the point that the camera turns about, facing the camera.
     top.SetPosition(_page._cam_look_pos_obj->Position());
     top.LookAt(_page.MainCamera().Owner().Position());
     top.SetRotation(MathUtil::ResetRot(top.Rotation(), MathUtil::X));
-    tmp_LandingZR(*obj);
+    _selection.tmp_LandingZR(*obj);
     MoveToFreePlace(*obj);
   }
-  CheckDeployObjIcon();
-  SetSelectZRObj(obj);
+  _icons.CheckDeployObjIcon();
+  _selection.SetSelectZRObj(obj);
   WorkingDataService::Instance().SaveTmpData();
   _page._edit_guid_manager->ShowNextStepHint();
 }
 
 // Where something stands already, the new one comes beside it, the nearer the better.
-void EditPage_Sub_DioramaEdit::MoveToFreePlace(ZRObj& obj) {
+void EditAdding::MoveToFreePlace(ZRObj& obj) {
   constexpr float STEP = 0.1f, FARTHEST = 4;
   constexpr float THICKNESS = 0.05f;              // on what is flatter one can stand
   const auto get_box = [](const ZRObj& placed) {  // its collider's grows when it's turned
@@ -105,7 +107,7 @@ void EditPage_Sub_DioramaEdit::MoveToFreePlace(ZRObj& obj) {
     return box.value_or(Bounds{placed.Owner().Position(), Vec3(0)});
   };
   std::vector<Bounds> taken;
-  for (const Ref<ZRObj>& other : _zr_diorama->_zr_obj_list)
+  for (const Ref<ZRObj>& other : _work._zr_diorama->_zr_obj_list)
     if (other && other != &obj) taken.push_back(get_box(*other));
   const Bounds box = get_box(obj);
   const auto is_free = [&](Vec3 way) {
@@ -115,7 +117,7 @@ void EditPage_Sub_DioramaEdit::MoveToFreePlace(ZRObj& obj) {
     });
   };
   const auto is_on_same_floor = [&](Vec3 way) {
-    const std::optional<float> ground = GetGroundBelow(box.center + way);
+    const std::optional<float> ground = _selection.GetGroundBelow(box.center + way);
     return ground && std::abs(*ground - box.Min().y) < THICKNESS;
   };
   if (is_free(Vec3(0))) return;
@@ -127,17 +129,6 @@ void EditPage_Sub_DioramaEdit::MoveToFreePlace(ZRObj& obj) {
       obj._top_obj->SetPosition(obj._top_obj->Position() + way);
       return;
     }
-}
-
-void EditPage_Sub_DioramaEdit::UpdateFigureAddButtonEnabled() {
-  const Ref<Button> button = _page._layers->_step_ui_layers_add_btn;
-  if (!_zr_diorama || !button) return;
-  if (_now_diorama_step == STEP_ITEMS::DIORAMA_FIGURE_SELECT)
-    button->SetInteractable(_zr_diorama->GetZRObjCount_forZRType(ZRPackage::ZR_TYPE::ZR) <
-                            _diorama_limit_figure_cost);
-  else if (_now_diorama_step == STEP_ITEMS::DIORAMA_EFFECT_PARTS_SELECT ||
-           _now_diorama_step == STEP_ITEMS::DIORAMA_OPTION_PARTS_SELECT)
-    button->SetInteractable(true);
 }
 
 }  // namespace tovrik

@@ -1,13 +1,14 @@
-// The device's camera: the figure on the user's own table, and the real background.
+#include "src/editor/EditAr.h"
+
 #include "engine/core/Answer.h"
-#include "platform/ArSession.h"
 #include "src/app/Footer.h"
 #include "src/app/VekApp.h"
 #include "src/browse/AR_FigureMode.h"
 #include "src/browse/AR_WarningDialog.h"
 #include "src/core/RequestPermissionByCameraDevice.h"
 #include "src/editor/EditControls.h"
-#include "src/editor/EditPage_Sub_DioramaEdit.h"
+#include "src/editor/EditFigureMode.h"
+#include "src/editor/EditPhotographing.h"
 #include "src/editor/tools/CamViewCtrl.h"
 #include "src/editor/tools/LightController.h"
 #include "src/ui/GotoSettingDialogView.h"
@@ -16,16 +17,20 @@
 
 namespace tovrik {
 
-bool EditPage_Sub_DioramaEdit::IsArMode() const {
-  return _page._ar_figure_mode->IsPrayingAR;
+EditAr::EditAr(EditedWork& work, EditFigureMode& figure_mode, EditPhotographing& photographing)
+    : EditPart(work),
+      _figure_mode(figure_mode),
+      _photographing(photographing),
+      _background_toggle(_page._take_photo->_step_ui_take_photo_view_setting_ar_tgl) {
+  _background_toggle->SetValueChangedFunc([this](bool is_on) { ChangeBackCam(is_on); });
 }
 
-void EditPage_Sub_DioramaEdit::BindArButtons() {
+void EditAr::BindArButtons() {
   const EditFigureView& view = *_page._figure_view;
   view._step_ui_figure_ar_mode_btn->Owner().SetActive(_page._is_ar_supported_terminal);
   view._step_ui_figure_ar_unsupported_btn->Owner().SetActive(!_page._is_ar_supported_terminal);
   Util::SetButtonAct(view._step_ui_figure_ar_mode_btn, [this] {
-    CloseToggleMenu();
+    _page.CloseToggleMenu();
     _page.StartTask(StartFigureAR());
   });
   Util::SetButtonAct(view._step_ui_figure_ar_unsupported_btn, [] {
@@ -35,7 +40,7 @@ void EditPage_Sub_DioramaEdit::BindArButtons() {
   });
 }
 
-Task EditPage_Sub_DioramaEdit::StartFigureAR() {
+Task EditAr::StartFigureAR() {
   bool is_granted = false;
   co_await RequestPermissionByCameraDevice::RequestPermission([&](bool answer) { is_granted = answer; });
   if (is_granted) {
@@ -48,8 +53,8 @@ Task EditPage_Sub_DioramaEdit::StartFigureAR() {
   co_await closed;
 }
 
-void EditPage_Sub_DioramaEdit::StartAR() {
-  if (IsArMode()) return;
+void EditAr::StartAR() {
+  if (_page.IsArMode()) return;
   const Footer& footer = *VekApp::Instance().Footer();
   const auto changed = std::make_shared<ObjActiveBackup>();
   for (const Ref<SceneObject>& obj :
@@ -60,30 +65,28 @@ void EditPage_Sub_DioramaEdit::StartAR() {
   for (const Ref<SceneObject>& obj :
        {footer.GetBackBtnObj(), footer.GetMenuOpneBtnObj(), _page._ar_figure_mode->GetViewObj()})
     changed->AddBackupAndSetActive(obj, true);
-  _page._now_turntable_mode = EditPage::TURNTABLE_MODE::STOP;
-  _page._is_turntable = false;
-  ShowTurntable();
+  _figure_mode.SetTurntable(EditPage::TURNTABLE_MODE::STOP);
   _page._figure_view->_step_menu_gyro_tgl->SetIsOn(false);
   _page._ar_figure_mode->StartAR(
-      _select_zr_obj, [changed] { changed->Restore(); },
-      [this](Action restore) { _page.StartTask(StartPhotographingCoroutine(std::move(restore))); });
+      _work._select_zr_obj, [changed] { changed->Restore(); },
+      [this](Action restore) {
+        _page.StartTask(_photographing.StartPhotographingCoroutine(std::move(restore)));
+      });
 }
 
 // ---- The real background ----------------------------------------------------------------------
 
-void EditPage_Sub_DioramaEdit::ChangeBackCam(bool is_on) {
+void EditAr::ChangeBackCam(bool is_on) {
   if (_is_back_cam_mode) return SetBackCam(is_on);
-  _page._backcamera_warning_dialog->OpenDialog(
-      [this, is_on] { SetBackCam(is_on); },
-      [this] { _page._take_photo->_step_ui_take_photo_view_setting_ar_tgl->SetEnableToggle(true, false); });
+  _page._backcamera_warning_dialog->OpenDialog([this, is_on] { SetBackCam(is_on); },
+                                               [this] { _background_toggle->SetEnableToggle(true, false); });
 }
 
-void EditPage_Sub_DioramaEdit::SetBackCam(bool is_on) {
-  const Ref<ToggleText> toggle = _page._take_photo->_step_ui_take_photo_view_setting_ar_tgl;
-  toggle->SetToggleInteractable(false);
-  _page.StartTask(_page._back_cam.SetBackCam(is_on, [this, toggle](bool is_seen) {
+void EditAr::SetBackCam(bool is_on) {
+  _background_toggle->SetToggleInteractable(false);
+  _page.StartTask(_page._back_cam.SetBackCam(is_on, [this](bool is_seen) {
     _is_back_cam_mode = is_seen;
-    toggle->SetEnableToggle(true, is_seen);
+    _background_toggle->SetEnableToggle(true, is_seen);
   }));
 }
 

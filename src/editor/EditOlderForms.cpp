@@ -1,7 +1,9 @@
 // What the editor could do before, and still can, though no control leads there any more.
 #include "engine/ui/Button.h"
 #include "src/app/VekApp.h"
-#include "src/editor/EditPage_Sub_DioramaEdit.h"
+#include "src/core/util/ModeScope.h"
+#include "src/editor/EditPhotographing.h"
+#include "src/editor/EditSaving.h"
 #include "src/editor/PhotoDecorationPanel.h"
 #include "src/editor/tools/SwungPhysics.h"
 #include "src/figure/Screenshot.h"
@@ -20,27 +22,23 @@ void EditPage::ResetAct() {
 }
 
 TaskOf<std::shared_ptr<Texture>> EditPage::tmp_StartScreenShotCorutin() {
-  const bool was_shown = _is_show_ui;
+  ModeScope hidden(*this, [this, was_shown = _is_show_ui] { SetShowUI(was_shown); });
   SetShowUI(false);
-  ObjActiveBackup hidden;
   for (const Ref<SceneObject>& obj :
        {Ref(_aspect_mask_manager->Owner()), Ref(VekApp::Instance().TouchEffectManager()->Owner())})
     hidden.AddBackupAndSetActive(obj, false);
-  const std::shared_ptr<Texture> picture = co_await Screenshot::StartScreenshotCoroutine();
-  hidden.Restore();
-  SetShowUI(was_shown);
-  co_return picture;
+  co_return co_await Screenshot::StartScreenshotCoroutine();
 }
 
-Task EditPage_Sub_DioramaEdit::StartAutoSaveFailureDialog() {
+Task EditSaving::StartAutoSaveFailureDialog() {
   return DoneDialog::Tell(false, "自動保存できませんでした。");
 }
 
-Task EditPage_Sub_DioramaEdit::StartPhotoSaveConfirmCoroutine() {
+Task EditPhotographing::StartPhotoSaveConfirmCoroutine() {
   return DoneDialog::Tell(true, "保存しました。");
 }
 
-void EditPage_Sub_DioramaEdit::DisableAllButton() {
+void EditPhotographing::DisableAllButton() {
   for (Button* button : _page._photo_decoration_panel->Owner().GetAllBelow<Button>(true))
     button->SetInteractable(false);
 }

@@ -124,7 +124,7 @@ Task EditPage::tmp_StartCroutine() {
   _random_light_setting_view->Initialize(_light_list);
   if (IsEditMode_Figure2()) {
     _swung_physics->Startup(GetSelectZRObj()->Owner());
-    _edit_page_sub->ResetCam_FigureMode(0);
+    _edit_page_sub->_figure_mode.ResetCam_FigureMode(0);
   }
   MakeLostPicture(*this, *_edit_page_sub);
   using enum ProjectDefine::TutorialSceneNo;
@@ -153,7 +153,7 @@ void EditPage::DestroyFrame() {
 }
 
 void EditPage::UpdateFrame() {
-  if (_edit_page_sub->IsArMode()) return;
+  if (IsArMode()) return;
   _edit_page_sub->Update();
   if (_is_turntable && !_edit_page_sub->IsPoseEditing()) RotZR_Y(_turntable_base_speed);
   if (_is_gyro) TurnByGyro();
@@ -179,7 +179,7 @@ void EditPage::SetActiveForCamLookPosObj(bool is_active) {
 }
 
 void EditPage::RecreateCtrlPointAll() {
-  _edit_page_sub->_zr_obj_pose_edit_extension->RecreateCtrlPointAll(true, true);
+  _edit_page_sub->_zr_obj_pose_edit_extension.RecreateCtrlPointAll(true, true);
 }
 
 void EditPage::SetShowUI(bool is_show) {
@@ -191,6 +191,22 @@ void EditPage::SetShowUI(bool is_show) {
        {_step_ui_area_obj, Ref(_step_menu->Owner()), Ref(_cam_view_ctrl->Owner()), _cam_look_pos_obj,
         _axis_lines_obj, Ref(_light_controller->Owner()), VekApp::Instance().FooterObj()})
     _hidden_ui.AddBackupAndSetActive(obj, false);
+}
+
+void EditPage::CloseToggleMenu() {
+  if (_camera_set_view->IsOpen()) {
+    _take_photo->_step_ui_take_photo_camera_set_view_btn->Select(false);
+    _camera_set_view->Hide();
+  }
+  if (_dof_panel->IsOpen()) _dof_panel->CloseDlg();
+  if (_random_light_setting_view->IsOpen()) {
+    _figure_view->_random_light_setting_button->Select(false);
+    _random_light_setting_view->Hide();
+  }
+}
+
+bool EditPage::IsArMode() const {
+  return _ar_figure_mode->IsPrayingAR;
 }
 
 // ---- Gestures ---------------------------------------------------------------------------------
@@ -390,7 +406,7 @@ std::vector<CAMERA_DATA> EditPage::CreateCameraDataList() {
 }
 
 DOFParam EditPage::GetDOFParam() const {
-  return _edit_page_sub->GetDofParam();
+  return _edit_page_sub->_lens.GetDofParam();
 }
 
 // ---- The tutorial -----------------------------------------------------------------------------
@@ -424,76 +440,77 @@ Ref<SceneObject> EditPage::FindTutorialGuidTargetObj(int script_no, const std::v
     view->_horizontal = view->_vertical = false;  // the row stays where it is pointed at
     return list.FindItemView(parameter);
   };
-  switch (script_no) {
-    case 11:
+  using enum ProjectDefine::TutorialScriptNo;
+  switch (static_cast<ProjectDefine::TutorialScriptNo>(script_no)) {
+    case DioramaFigureGuid:
       return row_of(*Owner().Find("Dialog-DioramaFigure")->Get<AddZRObjDialog>()->_scroller);
-    case 12:
+    case DioramaPoseGuid:
       return row_of(*GetPoseSelectDialog()->_scroller);
-    case 13:
+    case DioramaCreateMenuGuid:
       return object_of(_header->_step_ui_step_menu_opne_btn);
-    case 14:
+    case DioramaCreateMenuButtonGuid:
       return _step_menu->_step_menu_menu_list_obj->Find("Menu-" + parameter);
-    case 15:
+    case DioramaShutterButtonGuid:
       return object_of(_take_photo->_step_ui_take_photo_shutter_btn);
-    case 16:
+    case DioramaCompleteButtonGuid:
       return _photo_decoration_panel->GetOkButtonObj();
-    case 20:
-    case 38:
+    case DioramaAddButtonGuid:
+    case DioramaFigurePlusGuid:
       return object_of(_layers->_step_ui_layers_add_btn);
-    case 36:
+    case DioramaPoseEditGuid:
       return object_of(_object_menu->_pose_edit_btn);
-    case 37:
+    case DioramaMoveRotateGuid:
       return parent_of(_object_menu->_step_ui_object_menu_footer_togglegroup_move_tgl);
-    case 39:
+    case DioramaCameraGuid:
       return _multi_camera_base->GetToggleListParent();
-    case 40:
+    case DioramaUndoRedoGuid:
       return parent_of(_header->_step_ui_header_undo_btn);
-    case 41:
+    case DioramaCreateMenuWindowGuid:
       return _step_menu->_step_menu_menu_window_obj;
-    case 42:
+    case DioramaDioramaBaseListGuid:
       return _step_ui_diorama_obj->Find("DioramaSelect");
-    case 43:
+    case DioramaNextStepGuid:
       return object_of(_step_ui_diorama_next_step_btn);
-    case 44:
+    case DioramaCameraToggleGuid:
       return parent_of(_take_photo->_step_ui_take_photo_lens_btn);
-    case 45:
+    case DioramaStampFilterGuid:
       return _photo_decoration_panel->GetStampFilterBorderObj();
-    case 46:
+    case DioramaSaveLoadGuid:
       return _photo_decoration_panel->GetLoadButtonObj();
-    case 47:
+    case DioramaBackButtonGuid:
       return object_of(_header->_step_ui_back_btn);
-    case 48:
-      return _edit_page_sub->GetDeployObjIconObj(0);
-    case 49:
+    case DioramaFigureListGuid:
+      return _edit_page_sub->_icons.GetDeployObjIconObj(0);
+    case DioramaHeaderStepGuid:
       if (parameter == "1") return object_of(_header->_step_ui_select_background_tgl);
       if (parameter == "2") return object_of(_header->_step_ui_add_figure_tgl);
       if (parameter == "3") return object_of(_header->_step_ui_add_small_article_tgl);
       if (parameter == "4") return object_of(_header->_step_ui_photo_tgl);
       return _header->_header_menu_obj;
-    case 80:
+    case FigureArModeButtonGuid:
       return object_of(_figure_view->_step_ui_figure_ar_mode_btn);
-    case 81:
+    case FigureShutterModeButtonGuid:
       return object_of(_figure_view->_step_ui_figure_photo_mode_btn);
-    case 82:
+    case FigurePoseEditButtonGuid:
       return object_of(_figure_view->_step_ui_figure_edit_btn);
-    case 83:
+    case FigureInfoButtonGuid:
       return object_of(_header->_step_ui_header_help_btn);
-    case 84:
+    case FigureMenuButtonGuid:
       return object_of(_header->_step_ui_menu_btn);
     // The automatic camera's:
-    case 110:
+    case AutoViewCameraWorkGuid:
       return _zr_autoCamera->_pattern_manager->GetScrollContentObj();
-    case 111:
+    case AutoViewCameraAnimationPlayButtonGuid:
       return _zr_autoCamera->_pattern_manager->GetRestartButtonObj();
-    case 112:
+    case AutoViewCameraAnimationStopButtonGuid:
       return _zr_autoCamera->_pattern_manager->GetStopButtonObj();
-    case 113:
+    case AutoViewShutterCaptureGroupGuid:
       return parent_of(_take_photo->_step_ui_take_photo_shutter_btn);
-    case 114:
+    case AutoViewEndButtonGuid:
       return parent_of(_take_photo->_step_ui_take_photo_view_autocamera_end_btn);
-    case 115:
+    case AutoViewShutterButtonGuid:
       return object_of(_take_photo->_step_ui_take_photo_shutter_btn);
-    case 116:
+    case AutoViewCaptureButtonGuid:
       return _take_photo->_video_capture_button_obj;
     default:
       return nullptr;

@@ -79,6 +79,8 @@ class EditPage : public PageBase {
   void RecreateCtrlPointAll();
   // All but the scene and what leads back.
   void SetShowUI(bool is_show);
+  void CloseToggleMenu();  // whichever of the panels is open that have a button to open and close them
+  bool IsArMode() const;   // the AR view is open
 
   // ---- The camera, and the point that it turns about ----
   Camera& MainCamera() const { return *_cam->cam(); }

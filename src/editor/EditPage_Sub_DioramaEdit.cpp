@@ -1,62 +1,37 @@
 #include "src/editor/EditPage_Sub_DioramaEdit.h"
 
-#include "engine/assets/Resources.h"
-#include "engine/core/ComponentType.h"
 #include "engine/graphics/CameraEffect.h"
-#include "engine/graphics/Light.h"
-#include "engine/graphics/Material.h"
-#include "platform/DeviceInfo.h"
+#include "engine/physics/Physics.h"
 #include "src/app/Footer.h"
+#include "src/app/PrevScene.h"
 #include "src/app/ResumeOtherWork.h"
 #include "src/app/VekApp.h"
-#include "src/core/Localization.h"
+#include "src/browse/FigureSelectPage2.h"
+#include "src/content/FigureTables.h"
+#include "src/content/MDataMgr.h"
 #include "src/core/VekDbg.h"
+#include "src/core/util/ModeScope.h"
+#include "src/core/util/UtilObject.h"
 #include "src/editor/EditControls.h"
 #include "src/editor/MultiCameraBase.h"
 #include "src/editor/PhotoDecorationPanel.h"
 #include "src/editor/tools/CamViewCtrl.h"
-#include "src/editor/tools/CameraSetView.h"
 #include "src/editor/tools/DOFPanel.h"
 #include "src/editor/tools/EditGuidManager.h"
 #include "src/editor/tools/ObjLightPanel.h"
-#include "src/editor/tools/PositionCtrlPanel.h"
-#include "src/editor/tools/RotationCtrlPanel2.h"
-#include "src/editor/tools/ZRObj_PoseEditExtension.h"
+#include "src/photo/Stamp2EditManager.h"
+#include "src/ui/AspectMaskManager.h"
 #include "src/ui/DoneDialog.h"
+#include "src/ui/LightLoadingPanel.h"
 #include "src/ui/SimpleDialog.h"
 #include "src/ui/UtilBinding.h"
-#include "src/works/DioramaSlotService.h"
 
 namespace tovrik {
 
-ENGINE_COMPONENT(DeployIconData)
-
-namespace {
-
-constexpr const char* FIRST_BASE = "Diorama_Training_room_XS";
-constexpr const char* FIRST_FIGURE = "Mano_tan";
-
-// What a device can show grows with its memory.
-int CostLimit() {
-  return platform::DeviceInfo::SystemMemoryMB() / 6 + 150;
-}
-
-}  // namespace
-
-EditPage_Sub_DioramaEdit::EditPage_Sub_DioramaEdit(EditPage& page)
-    : _zr_obj_pose_edit_extension(std::make_unique<ZRObj_PoseEditExtension>()),
-      _page(page),
-      _params(page.GetParams<EditParams>()),
-      _diorama_limit_figure_cost(CostLimit()) {}
-
-EditPage_Sub_DioramaEdit::~EditPage_Sub_DioramaEdit() = default;
+static constexpr const char* FIRST_BASE = "Diorama_Training_room_XS";
+static constexpr const char* FIRST_FIGURE = "Mano_tan";
 
 // ---- Beginning --------------------------------------------------------------------------------
-
-bool EditPage_Sub_DioramaEdit::IsResumed() const {
-  return _params.SHOULD_RECOVER_WORK_DATA == true ||
-         _params.ZR_DIORAMA_JSON_PATH == WorkingDataService::GetDioramaWorkDataPath();
-}
 
 TaskOf<bool> EditPage_Sub_DioramaEdit::Start_coroutine() {
   if (!IsResumed()) {
@@ -65,7 +40,6 @@ TaskOf<bool> EditPage_Sub_DioramaEdit::Start_coroutine() {
   }
   VekApp& app = VekApp::Instance();
   _diorama_slot_num = _params.SLOT_NUM.value_or(-1);
-  _select_zr_obj_mat = Resources::Load<Material>("Common/Select_Outline/Select_Outline");
   _page._cam->Startup();
   _page._cam->ResetVal({2, 2.31f, 3.8f}, Vec3(0));
   _page._light_list->SetActive(false);
@@ -81,21 +55,21 @@ TaskOf<bool> EditPage_Sub_DioramaEdit::Start_coroutine() {
     app.LoadScene("figure_select");
     co_return false;
   }
-  BindControls();
-  BindObjectMenu();
-  if (is_new_edit) SetDOFParam({.is_enable = false, .focusDistance = 5, .focalLength = 60, .aperture = 5});
-  SetEnableDepthOfField(false);
-  _zr_obj_pose_edit_extension->Startup(*this);
+  if (is_new_edit)
+    _lens.SetDOFParam({.is_enable = false, .focusDistance = 5, .focalLength = 60, .aperture = 5});
+  _lens.SetEnableDepthOfField(false);
   _page._photo_decoration_panel->Setup(*this, _page.IsEditMode_Diorama());
   WorkingDataService& work = WorkingDataService::Instance();
   if (_page.IsEditMode_Figure2()) {
-    init_FigureMode(_zr_diorama->_zr_obj_list.front());
+    _figure_mode.init_FigureMode(_zr_diorama->_zr_obj_list.front());
+    _ar.BindArButtons();
     work.SetupTmpSaveForFigurePose(*this, IsResumed());
   } else {
     work.SetupTmpSaveForDiorama(*this, IsResumed());
   }
   _page._cam_view_ctrl->Startup(_page);
   AddBackupZRDioramaLog();
+  BindControls();
   SetupStepHeader();
   SetupStepMenu(is_new_edit, _page.IsEditMode_Figure2() ? STEP_ITEMS::DIORAMA_FIGURE_VIEW
                                                         : STEP_ITEMS::DIORAMA_FIGURE_SELECT);
@@ -131,13 +105,13 @@ TaskOf<bool> EditPage_Sub_DioramaEdit::LoadContent() {
   }
   _zr_diorama = ZRDiorama::Create();
   const std::string name = _params.ZR_DIORAMA_NAME.value_or("");
-  _zr_diorama->_name = name.empty() ? CreateTemplateDioramaName() : name;
+  _zr_diorama->_name = name.empty() ? EditSaving::CreateTemplateDioramaName() : name;
   co_await _zr_diorama->CreateLoadBGZRObj_Coroutine(_page._zr_base, FIRST_BASE);
   _page.ResetCamLookAt(Vec3(0, 0.5f, 0));
   if (!VekApp::Instance().IsTutorialPlaying()) co_return true;
   const Ref<ZRObj> figure = co_await _zr_diorama->CreateLoadZRObj_LoadPackage_Coroutine(
       _page._zr_base, FIRST_FIGURE, ZRPose::s_GetUniqueName(true, "Pose0", -1), true);
-  if (figure) tmp_LandingZR(*figure);
+  if (figure) _selection.tmp_LandingZR(*figure);
   co_return true;
 }
 
@@ -158,8 +132,8 @@ Task EditPage_Sub_DioramaEdit::LoadDiorama(ZRDiorama::ModelPtr model) {
   else
     _page.ResetCamLookAt(point);
   _page._multi_camera_base->SetCameraDataList(_zr_diorama->_cam_list);
-  SetCameraDOFEnable(_zr_diorama->_cam_list);
-  if (_params.IS_DIORAMA_PRESET == true) _zr_diorama->_name = CreateTemplateDioramaName();
+  _lens.SetCameraDOFEnable(_zr_diorama->_cam_list);
+  if (_params.IS_DIORAMA_PRESET == true) _zr_diorama->_name = EditSaving::CreateTemplateDioramaName();
 }
 
 // ---- Controls ---------------------------------------------------------------------------------
@@ -169,8 +143,8 @@ void EditPage_Sub_DioramaEdit::BindControls() {
   Util::SetButtonAct(header._step_ui_header_undo_btn, [this] { Undo(); });
   Util::SetButtonAct(header._step_ui_header_redo_btn, [this] { Redo(); });
   Util::SetButtonAct(header._step_ui_step_menu_opne_btn, [this] {
-    CloseToggleMenu();
-    _page.StartTask(ShowStepItemsListCoroutine(std::exchange(_is_new_diorama, false)));
+    _page.CloseToggleMenu();
+    _page.StartTask(_steps.ShowStepItemsListCoroutine(std::exchange(_is_new_diorama, false)));
   });
   const Action open_tips = [this] {
     constexpr int POSING = ProjectDefine::zr_edit_figure_controll_help_tips_id;
@@ -187,123 +161,260 @@ void EditPage_Sub_DioramaEdit::BindControls() {
   };
   Util::SetButtonAct(header._step_ui_header_help_btn, open_tips);
   Util::SetButtonAct(_page._step_menu->_step_menu_help_btn, open_tips);
-  Util::SetButtonAct(header._step_ui_diorama_save_btn, [this] { _page.StartTask(SaveDioramaData()); });
-  Util::SetButtonAct(_page._step_menu->_step_menu_uioff_btn, [this] {
-    if (!_ui_invisible_coroutine.IsRunning())
-      _ui_invisible_coroutine = _page.StartTask(Start_UIOFF_Coroutine());
-  });
-  Util::SetButtonAct(_page._step_menu->_step_menu_bgmlist_btn,
-                     [this] { _page.StartTask(Start_BgmList_Coroutine()); });
-  Util::SetButtonAct(_page._layers->_step_ui_layers_add_btn, [this] {
-    if (_diorama_step_target_zr_type != ZRPackage::ZR_TYPE::NONE)
-      _page.StartTask(tmp_StartAddZRObjSelectCoroutin(_diorama_step_target_zr_type));
-  });
-
-  const EditTakePhoto& photo = *_page._take_photo;
-  Util::SetButtonAct(photo._step_ui_take_photo_view_setting_view_btn, [this] {
-    const Ref<SceneObject> setting = _page._take_photo->_step_ui_take_photo_view_setting_settingopen_obj;
-    setting->SetActive(!setting->IsActiveSelf());
-  });
-  photo._step_ui_take_photo_view_setting_gyro_tgl->SetValueChangedFunc(
-      [this](bool is_on) { _page._is_gyro = is_on; });
-  photo._step_ui_take_photo_view_setting_gyro_tgl->Owner().SetActive(Input::HasGyroscope());
-  photo._step_ui_take_photo_view_setting_ar_tgl->SetValueChangedFunc(
-      [this](bool is_on) { ChangeBackCam(is_on); });
-  photo._step_ui_take_photo_lens_btn->SetButtonAct([this] { OpenDofPanel(); });
-  photo._step_ui_take_photo_camera_set_view_btn->SetButtonAct([this] {
-    const bool was_open = _page._camera_set_view->IsOpen();
-    CloseToggleMenu();
-    if (was_open) return;
-    _page._camera_set_view->Setup(_page);
-    _page._camera_set_view->OpenDialog();
-    _page._take_photo->_step_ui_take_photo_camera_set_view_btn->Select(true);
-  });
-  photo._step_ui_take_photo_view_setting_autocamera_btn->SetButtonAct([this] {
-    CloseToggleMenu();
-    StartAutoCamera();
-  });
-  Util::SetButtonAct(photo._step_ui_take_photo_shutter_btn, [this] {
-    CloseToggleMenu();
-    _page.StartTask(StartDioramaPhotographingCoroutine());
-  });
+  Util::SetButtonAct(_page._step_ui_diorama_next_step_btn, [this] { NextStep(); });
+  Util::SetButtonAct(_page._figure_view->_step_ui_figure_photo_mode_btn,
+                     [this] { ChangeDioramaStep(STEP_ITEMS::DIORAMA_PHOTOGRAPHING); });
   _page._tap_action.SetAction_DoubleTap([this](Vec2 position) { DoubleTapAction(position); });
 }
 
-void EditPage_Sub_DioramaEdit::BindObjectMenu() {
-  const EditObjectMenu& menu = *_page._object_menu;
-  // Changes of the selection come after a snapshot, and are kept in case of a crash.
-  const auto change = [this](auto&& act) {
-    return [this, act] {
-      if (!_select_zr_obj) return;
-      AddBackupZRDioramaLog();
-      act(*_select_zr_obj);
-      WorkingDataService::Instance().SaveTmpData();
-    };
-  };
-  const auto turn = [&](Vec3 degrees) {
-    return change([degrees](ZRObj& obj) { obj._top_obj->Rotate(degrees); });
-  };
-  Util::SetButtonAct(menu._landing_btn, change([this](ZRObj& obj) { tmp_LandingZR(obj); }));
-  Util::SetButtonAct(menu._rot_reset_btn,
-                     change([](ZRObj& obj) { obj._top_obj->SetLocalRotation(NO_ROTATION); }));
-  Util::SetButtonAct(menu._rotate_extra_obj_x, turn({90, 0, 0}));
-  Util::SetButtonAct(menu._rotate_extra_obj_y, turn({0, -90, 0}));
-  Util::SetButtonAct(menu._rotate_extra_obj_z, turn({0, 0, 90}));
-  menu._step_ui_object_menu_footer_togglegroup_move_tgl->SetValueChangedFunc(
-      [this](bool) { SetZRRotPosMode(false); });
-  menu._step_ui_object_menu_footer_togglegroup_rotategroup_rotate_tgl->SetValueChangedFunc(
-      [this](bool) { SetZRRotPosMode(true); });
-  Util::SetButtonAct(menu._step_ui_object_menu_footer_togglegroup_rotategroup_axis_btn,
-                     [this] { ChangeRotAxis(); });
-  menu._step_ui_object_menu_upright_sky_mode_tgl->SetValueChangedFunc([this](bool is_on) {
-    if (!is_on)
-      EndSkyMode();
-    else if (!IsSkyMode() && _select_zr_obj)
-      _page.StartTask(tmp_StartCamSkyMode_Coroutine());
-  });
-  Util::SetButtonAct(menu._select_cansel_btn, [this] {
-    EndSkyMode();
-    CancelSelectZRObj();
-  });
-  menu._edit_lock_tgl->SetValueChangedFunc([this](bool is_lock) {
-    if (!_select_zr_obj) return;
-    _select_zr_obj->_is_lock = is_lock;
-    ApplyLockToEditPanel(is_lock);
-    WorkingDataService::Instance().SaveTmpData();
-  });
-  Util::SetButtonAct(menu._pose_edit_btn, [this] {
-    if (_select_zr_obj) _page.StartTask(StartPoseEditCroutine(_select_zr_obj));
-  });
-  Util::SetButtonAct(menu._light_setting_btn, [this] {
-    if (_select_zr_obj) OpenLightPanel();
-  });
+void EditPage_Sub_DioramaEdit::SetupStepHeader() {
+  const EditHeader& header = *_page._header;
+  const bool is_diorama = _page.IsEditMode_Diorama();
+  for (const Ref<SceneObject>& obj : {header._header_menu_obj, header._step_ui_header_progressbar_obj,
+                                      Ref<SceneObject>(header._step_ui_header_undo_btn->Owner()),
+                                      Ref<SceneObject>(header._step_ui_header_redo_btn->Owner()),
+                                      Ref<SceneObject>(header._step_ui_diorama_save_btn->Owner())})
+    obj->SetActive(is_diorama);
+  header._header_figure_group_obj->SetActive(!is_diorama);
+  header._step_ui_header_figure_cost_obj->SetActive(!is_diorama);
+  VekApp::Instance().Footer()->SetFooterMenuBtnEnabled(false);
+  if (const auto package = is_diorama ? nullptr : _select_zr_obj->_m_zr_package) {
+    header._header_code_name_text->SetText(package->code_name);
+    MDataMgr::Instance().SetText(header._header_figure_name_text, package->disp_name_id);
+  }
+
+  Footer& footer = *VekApp::Instance().Footer();
+  footer._back_btn_act = [this] { Leave(); };
+  footer._menu_open_btn_act = [this] { OpenMenu(); };
+  Util::SetButtonAct(header._step_ui_back_btn, [] { Run(VekApp::Instance().Footer()->_back_btn_act); });
+  Util::SetButtonAct(header._step_ui_menu_btn, [this] { OpenMenu(); });
 }
 
-void EditPage_Sub_DioramaEdit::OpenLightPanel() {
-  const auto hidden = std::make_shared<ObjActiveBackup>();
-  hidden->AddBackupAndSetActive(_page._layers->Owner(), false);
-  hidden->AddBackupAndSetActive(_page._header->Owner(), false);
-  hidden->AddBackupAndSetActive(_page._object_menu->Owner(), false);
+void EditPage_Sub_DioramaEdit::SetupStepMenu(bool is_new_edit, STEP_ITEMS start_step) {
+  _saving.SetStepFileName(_diorama_slot_num != -1 ? _zr_diorama->_name : "");
+  UpdateCostDisplay();
+  ChangeDioramaStep(is_new_edit ? start_step : STEP_ITEMS::DIORAMA_BASE_SELECT, is_new_edit);
+}
+
+void EditPage_Sub_DioramaEdit::OpenMenu() {
+  const Action open_menu = [this] {
+    _page._may_forget_work = true;
+    VekApp::Instance().Footer()->ShowMenuList();
+  };
+  if (IsValEqual())
+    open_menu();
+  else
+    _saving.ShowDioramaSaveCheckDialog(open_menu);
+}
+
+void EditPage_Sub_DioramaEdit::Leave() {
+  if (IsPoseEditing()) return Run(_pose_edit_end_act);
+  const bool is_figure = _page.IsEditMode_Figure2();
+  // From the photos back to the figure, and only from there out of the editor.
+  if (is_figure && IsPhotographingStep()) return ChangeDioramaStep(STEP_ITEMS::DIORAMA_FIGURE_VIEW);
+  const Action leave = [this, is_figure] {
+    VekApp& app = VekApp::Instance();
+    WorkingDataService::Instance().Clear();
+    if (is_figure)
+      app.LoadScene(
+          "figure_select",
+          ParamsStr::Write(FigureSelectPage2::Params{.ZR_NAME = _select_zr_obj->GetZRPackageName()}));
+    else
+      app.LoadScene("diorama_select", app.PrevScene().GetHeadSceneParam());
+  };
+  if (IsValEqual())
+    leave();
+  else
+    _saving.ShowDioramaSaveCheckDialog(leave);
+}
+
+void EditPage_Sub_DioramaEdit::DoubleTapAction(Vec2 screen_position) {
+  if (_page._dof_panel->IsOpen()) return _page._dof_panel->DoubleTapAction(screen_position);
+  if (!_page._is_show_ui || IsPoseEditing() || _page._obj_light_panel->IsActive() ||
+      _page.IsEditMode_Figure2())
+    return;
+  const Camera& camera = _page.MainCamera();
+  std::vector<RayHit> hits = Physics::RayCastAll(camera.ScreenToRay(screen_position), camera._far);
+  // A figure is hit where it is, not beside it: the box around all of it doesn't count.
+  std::erase_if(hits, [](const RayHit& hit) {
+    const Ref<ZRObj> obj = hit.object->GetAbove<ZRObj>();
+    return obj && obj->IsZRType_ZR() && hit.collider == obj->_bounds_box_col;
+  });
+  // From above, the camera stays as it is.
+  if (!hits.empty() && !_sky_mode.IsSkyMode()) _page.SetLookPos(hits.front().point, true);
+  if (const auto seen = DOFPanel::FindSeen(camera, screen_position); seen && _lens.GetEnableDepthOfField()) {
+    DOFParam lens = _lens.GetDofParam();
+    lens.focusDistance = glm::distance(camera.Owner().Position(), *seen);  // the camera turns to it
+    _lens.SetDOFParam(lens);
+  }
+  const auto found = std::ranges::find_if(hits, [](const RayHit& hit) {
+    const Ref<ZRObj> obj = hit.object->GetAbove<ZRObj>();
+    return obj && !obj->IsZRType_BG();
+  });
+  if (found == hits.end()) return _selection.Leave();
+  if (!IsZRObjOperatableStep()) return;
+  const Ref<ZRObj> obj = found->object->GetAbove<ZRObj>();
+  ChangeDioramaStep(obj->IsZRType_ZR() ? STEP_ITEMS::DIORAMA_FIGURE_SELECT
+                                       : STEP_ITEMS::DIORAMA_EFFECT_PARTS_SELECT);
+  _selection.SetSelectZRObj(obj);
+}
+
+// ---- Steps ------------------------------------------------------------------------------------
+
+void EditPage_Sub_DioramaEdit::ChangeDioramaStep(STEP_ITEMS next, bool is_new_edit) {
+  if (next == STEP_ITEMS::NONE || next == _now_diorama_step) return;
+  _page._edit_guid_manager->HideAll();
+  _lens.KeepCameraDOFEnable();
+  _lens.SetEnableDepthOfField(false);
+  _sky_mode.EndSkyMode();
+  _selection.CancelSelectZRObj();
+  _icons.RemoveAllDeployObjIcon();
+  _page.CloseToggleMenu();
+  _base_select.ClearDioramaBaseSelectScroller();
+  _now_diorama_step = next;
+  _diorama_step_target_zr_type = ZRPackage::ZR_TYPE::NONE;
+
+  Util::SetActive_OneChild(_page._step_ui_area_obj, false);
+  _page._header->Owner().SetActive(true);
+  _page._multi_camera_base->Owner().SetActive(true);
+  VekApp::Instance().Footer()->SetBackBtnEnabled(false);
+  if (_page.IsEditMode_Diorama()) _steps.TellStep(next);
+  ShowStep(next, is_new_edit);
+  if (IsPhotographingStep()) {
+    _page._aspect_mask_manager->SetSortingOrder(0);
+    _page._aspect_mask_manager->Show();
+  } else {
+    _page._aspect_mask_manager->Hide();
+  }
+  _steps.UpdateStepHeaderTgl();
+}
+
+void EditPage_Sub_DioramaEdit::ShowStep(STEP_ITEMS step, bool is_new_edit) {
+  switch (step) {
+    case STEP_ITEMS::DIORAMA_BASE_SELECT:
+      _page._step_ui_diorama_obj->SetActive(true);
+      _base_select.StartDioramaBaseSelect();
+      break;
+    case STEP_ITEMS::DIORAMA_FIGURE_SELECT:
+      ShowPlacing(ZRPackage::ZR_TYPE::ZR, is_new_edit);
+      break;
+    case STEP_ITEMS::DIORAMA_EFFECT_PARTS_SELECT:
+      ShowPlacing(ZRPackage::ZR_TYPE::OBJ, is_new_edit);
+      break;
+    case STEP_ITEMS::DIORAMA_PHOTOGRAPHING:
+      ShowPhotographing();
+      break;
+    case STEP_ITEMS::DIORAMA_FIGURE_VIEW:
+      _page._figure_view->Owner().SetActive(true);
+      break;
+    default:
+      break;
+  }
+}
+
+void EditPage_Sub_DioramaEdit::ShowPlacing(ZRPackage::ZR_TYPE type, bool is_new_edit) {
+  _diorama_step_target_zr_type = type;
+  _page._layers->Owner().SetActive(true);
+  for (const Ref<ZRObj>& obj : _zr_diorama->GetZRObjList(type)) _icons.AddDeployObjIcon(*obj);
+  if (type == ZRPackage::ZR_TYPE::ZR) {
+    const bool is_tutorial = VekApp::Instance().IsTutorialPlaying();
+    if (_zr_diorama->IsExistZRObj(type)) {
+      _page._edit_guid_manager->ShowNextStepHint();
+      if (is_new_edit && is_tutorial) _selection.SetSelectZRObj(_zr_diorama->_zr_obj_list.front());
+    } else if (!is_tutorial) {
+      _page.StartTask(_adding.tmp_StartAddZRObjSelectCoroutin(type));
+    }
+  }
+  UpdateFigureAddButtonEnabled();
+}
+
+void EditPage_Sub_DioramaEdit::ShowPhotographing() {
+  const EditTakePhoto& photo = *_page._take_photo;
+  photo.Owner().SetActive(true);
+  photo._step_ui_take_photo_view_autocview_group_obj->SetActive(false);
+  const bool is_diorama = _page.IsEditMode_Diorama();
+  photo._step_ui_take_photo_view_setting_obj->SetActive(is_diorama);
+  photo._step_ui_take_photo_view_setting_settingopen_obj->SetActive(is_diorama);
+  photo._step_ui_take_photo_view_setting_autocamera_btn->SetEnableButton(
+      _zr_diorama->IsExistZRObj(ZRPackage::ZR_TYPE::ZR));
+  _lens.SetEnableDepthOfField(_lens.IsTargetCameraDOFEnabled(_page._multi_camera_base->GetSelectCameraNo()));
+  if (!_zr_diorama->_i_stamp_model_list.empty() && !std::exchange(_are_stamps_placed, true))
+    _page._photo_decoration_panel->_stamp_edit_manager->CreateStampList(
+        &_zr_diorama->_i_stamp_model_list, _photographing.GetWorldIdListTargetProcessingData());
+}
+
+// ---- Undoing ----------------------------------------------------------------------------------
+
+void EditPage_Sub_DioramaEdit::Undo() {
+  if (_is_restoring) return;
+  AddBackupZRDioramaLog();  // a figure may still be moving into its pose
+  if (_zr_diorama_edit_log_index > 0) ShowZRDioramaLog(_zr_diorama_edit_log_index - 1);
+}
+
+void EditPage_Sub_DioramaEdit::Redo() {
+  if (_is_restoring) return;
   AddBackupZRDioramaLog();
-  _is_during_light_setting = true;
-  _page._obj_light_panel->StartDlg(_page, *_select_zr_obj, [this, hidden] {
-    hidden->Restore();
-    _is_during_light_setting = false;
-    WorkingDataService::Instance().SaveTmpData();
-  });
+  if (_zr_diorama_edit_log_index + 1 < _zr_diorama_edit_log_list.size())
+    ShowZRDioramaLog(_zr_diorama_edit_log_index + 1);
 }
 
-void EditPage_Sub_DioramaEdit::OpenDofPanel() {
-  const bool was_open = _page._dof_panel->IsOpen();
-  CloseToggleMenu();
-  if (was_open) return;
-  _page._dof_panel->Setup(_page);
-  _page._dof_panel->_dof_end_action = [this] {
-    _page._take_photo->_step_ui_take_photo_lens_btn->Select(false);
-  };
-  CancelSelectZRObj();
-  _page._dof_panel->StartDlg();
-  _page._take_photo->_step_ui_take_photo_lens_btn->Select(true);
+void EditPage_Sub_DioramaEdit::ShowZRDioramaLog(size_t index) {
+  _sky_mode.EndSkyMode();
+  _page.CloseToggleMenu();
+  // The user sees the step in which the change was made.
+  const size_t later = std::max(index, std::exchange(_zr_diorama_edit_log_index, index));
+  _page.StartTask(
+      RestoreZRDioramaLog(_zr_diorama_edit_log_list[index], _zr_diorama_edit_log_list[later]->diorama_step));
+}
+
+Task EditPage_Sub_DioramaEdit::RestoreZRDioramaLog(std::shared_ptr<const ZRDiorama::MODEL> snapshot,
+                                                   STEP_ITEMS step) {
+  const LightLoadingPanel panel;
+  _is_restoring = true;
+  ModeScope restoring(_page, [this] { _is_restoring = false; });
+  const Ref<ZRObj> selected = IsPoseEditing() ? nullptr : _select_zr_obj;
+  const bool was_turning =
+      _selection._zr_obj_ctrl_ui_disp_mode == EditSelection::ZR_OBJ_CTRL_UI_DISP_MODE::ROT;
+  const int axis = _selection._diorama_zr_obj_axis;
+  const STEP_ITEMS last_step = _now_diorama_step;
+  if (selected) _selection.CancelSelectZRObj();
+  _zr_obj_pose_edit_extension.EndFunnelEdit();
+  if (snapshot->IsCoverResoce(*_zr_diorama))
+    _zr_diorama->SetData_Recycle_fromModel(*snapshot);
+  else
+    co_await ReloadZRDiorama_fromZRDioramaModel_Coroutine(snapshot);
+  restoring.End();
+  // What couldn't be loaded again is no new change.
+  const auto now = std::make_shared<ZRDiorama::MODEL>(CreateSnapshot());
+  now->diorama_step = snapshot->diorama_step;
+  _zr_diorama_edit_log_list[_zr_diorama_edit_log_index] = now;
+
+  if (IsPoseEditing() && _now_diorama_step == step) {
+    // The figure that is posed may have been taken away, or made anew.
+    const auto& objs = _zr_diorama->_zr_obj_list;
+    if (std::ranges::count(objs, _zr_obj_pose_edit_extension._zr_obj) > 0)
+      _zr_obj_pose_edit_extension.RecreateCtrlPointAll(true, true);
+    else
+      _pose_mode.EndPoseEdit();
+  } else if (IsPoseEditing()) {
+    _pose_mode.EndPoseEdit([this, step] { ChangeDioramaStep(step); });
+  } else {
+    _icons.ResetDeployObjIconSelectionDisplay();
+    ChangeDioramaStep(step);
+  }
+  _icons.CheckDeployObjIcon();
+  // The hand goes on with what it had.
+  if (_now_diorama_step == last_step && std::ranges::count(_zr_diorama->_zr_obj_list, selected) > 0) {
+    _selection.SetSelectZRObj(selected);
+    if (was_turning && !selected->_is_lock) {
+      _selection.SetZRRotPosMode(true);
+      _selection.SetRotAxisTarget_ForDioramaZRObj(axis);
+    }
+  }
+  if (_zr_diorama->_zr_bg) _base_select.UpdateDioramaBaseSelectIcon(_zr_diorama->_zr_bg->GetZRPackageName());
+  UpdateDioramaUndoUI();
+  UpdateCostDisplay();
+  WorkingDataService::Instance().SaveTmpData();
 }
 
 // ---- While it lives, and its end --------------------------------------------------------------
@@ -312,13 +423,13 @@ void EditPage_Sub_DioramaEdit::Update() {
   if (_zr_diorama)
     for (const Ref<ZRObj>& obj : _zr_diorama->_zr_obj_list)
       if (obj) obj->UpdateSelectCol();
-  ShowSunkPart();
+  _selection.Update();
   _page._tap_action.Update();
-  _zr_obj_pose_edit_extension->Update();
+  _zr_obj_pose_edit_extension.Update();
 }
 
 void EditPage_Sub_DioramaEdit::EndFrame() {
-  ClearDioramaBaseSelectScroller();
+  _base_select.ClearDioramaBaseSelectScroller();
 }
 
 void EditPage_Sub_DioramaEdit::Destory() {

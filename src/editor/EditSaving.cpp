@@ -1,4 +1,5 @@
-// Dioramas go into slots, and get names.
+#include "src/editor/EditSaving.h"
+
 #include "platform/DeviceClock.h"
 #include "src/app/Footer.h"
 #include "src/app/VekApp.h"
@@ -7,20 +8,32 @@
 #include "src/core/VekPath.h"
 #include "src/core/util/SavedRecord.h"
 #include "src/core/util/TimeUtil.h"
+#include "src/core/util/UtilObject.h"
 #include "src/core/util/UtilText.h"
-#include "src/editor/EditPage_Sub_DioramaEdit.h"
+#include "src/editor/EditControls.h"
+#include "src/editor/EditSelection.h"
 #include "src/editor/tools/DioramaSaveCheckDialog.h"
 #include "src/editor/tools/DioramaSaveSlotDialog.h"
 #include "src/editor/tools/ZRObj_PoseEditExtension.h"
 #include "src/ui/CreateDataNameChangeDialog.h"
 #include "src/ui/LightLoadingPanel.h"
+#include "src/ui/UtilBinding.h"
 #include "src/works/DioramaSlotService.h"
 #include "src/works/SlotFiles.h"
 #include "src/works/ZRDioramaService.h"
 
 namespace tovrik {
 
-std::string EditPage_Sub_DioramaEdit::CreateTemplateDioramaName() {
+EditSaving::EditSaving(EditedWork& work, EditSelection& selection, ZRObj_PoseEditExtension& poses)
+    : EditPart(work), _selection(selection), _poses(poses) {
+  Util::SetButtonAct(_page._header->_step_ui_diorama_save_btn,
+                     [this] { _page.StartTask(SaveDioramaData()); });
+  Util::SetButtonAct(_page._step_menu->_step_menu_input_field_btn, [this] {
+    if (_work._diorama_slot_num != -1) _page.StartTask(StartDioramaNameChange());
+  });
+}
+
+std::string EditSaving::CreateTemplateDioramaName() {
   const std::string pattern =
       VekApp::Instance().GetTextData("diorama_init_name_date_time_format_string_text")->text;
   const std::string name = DateTime(platform::DeviceClock::LocalNow()).Format(pattern);
@@ -28,9 +41,9 @@ std::string EditPage_Sub_DioramaEdit::CreateTemplateDioramaName() {
   return name;
 }
 
-TaskOf<EditPage_Sub_DioramaEdit::SaveResult> EditPage_Sub_DioramaEdit::SaveDioramaData() {
+TaskOf<EditSaving::SaveResult> EditSaving::SaveDioramaData() {
   if (_page._diorama_save_slot_dialog->IsActive()) co_return {.is_save = false, .is_successful = true};
-  const int slot_num = co_await _page._diorama_save_slot_dialog->StartSaveDialog(_diorama_slot_num);
+  const int slot_num = co_await _page._diorama_save_slot_dialog->StartSaveDialog(_work._diorama_slot_num);
   if (slot_num == -1) co_return {.is_save = false, .is_successful = true};
   const ZRDiorama::ModelPtr model = WriteSlot(slot_num);
   if (model) {
@@ -44,37 +57,37 @@ TaskOf<EditPage_Sub_DioramaEdit::SaveResult> EditPage_Sub_DioramaEdit::SaveDiora
 }
 
 // None when it can't be written: then the slot has what it had, and the diorama is still in its own.
-ZRDiorama::ModelPtr EditPage_Sub_DioramaEdit::WriteSlot(int slot_num) {
+ZRDiorama::ModelPtr EditSaving::WriteSlot(int slot_num) {
   const std::string path = DioramaSlotService::GetZRDioramaDataPath(slot_num);
-  ZRDiorama& diorama = *_zr_diorama;
-  const auto model = std::make_shared<ZRDiorama::MODEL>(CreateSnapshot());
+  ZRDiorama& diorama = *_work._zr_diorama;
+  const auto model = std::make_shared<ZRDiorama::MODEL>(_work.CreateSnapshot());
   if (model->name.empty()) model->name = CreateTemplateDioramaName();
   model->img_file = VekPath::GetFileName(SlotFiles::GetImagePath(path));
   model->slot_num = slot_num;
   model->UpdateLastEditDate();
   // The picture shows the diorama without the mark of what is selected.
-  SetEnableSelectZRObj_Effect(false);
+  _selection.SetEnableSelectZRObj_Effect(false);
   const bool is_written = SlotFiles::Save(
       path, [this](const std::string& picture) { return _page.SaveThumbnail(picture); },
       [&model](const std::string& document) { return WriteDocument(*model, document); });
-  if (!IsPoseEditing()) SetEnableSelectZRObj_Effect(true);
+  if (!_work.IsPoseEditing()) _selection.SetEnableSelectZRObj_Effect(true);
   if (!is_written) return nullptr;
 
   DioramaSlotService::Instance().UpdateZRDioramaData(model);
   diorama._name = model->name;
   diorama._img_file = model->img_file;
   diorama.UpdateLastEditDate();
-  diorama._slot_num = _diorama_slot_num = slot_num;
+  diorama._slot_num = _work._diorama_slot_num = slot_num;
   WorkingDataService::Instance().SaveTmpData();  // resumed, it must know its slot
   return model;
 }
 
-void EditPage_Sub_DioramaEdit::ShowDioramaSaveCheckDialog(Action next_act) {
+void EditSaving::ShowDioramaSaveCheckDialog(Action next_act) {
   if (_page._diorama_save_check_dialog->IsActive()) return;
   _page.StartTask(SaveCheck(std::move(next_act)));
 }
 
-Task EditPage_Sub_DioramaEdit::SaveCheck(Action next_act) {
+Task EditSaving::SaveCheck(Action next_act) {
   using enum DioramaSaveCheckDialog::ANSWER;
   while (true) {
     const auto answer = co_await _page._diorama_save_check_dialog->StartDialog();
@@ -83,8 +96,9 @@ Task EditPage_Sub_DioramaEdit::SaveCheck(Action next_act) {
     // Whoever wanted to save doesn't lose it by leaving.
     bool is_saved = false;
     if (_page.IsEditMode_Figure2()) {
-      if (IsArMode()) Run(VekApp::Instance().Footer()->_back_btn_act);  // a pose's picture shows the figure
-      is_saved = co_await _zr_obj_pose_edit_extension->SavePoseData(_select_zr_obj);
+      if (_page.IsArMode())
+        Run(VekApp::Instance().Footer()->_back_btn_act);  // a pose's picture shows the figure
+      is_saved = co_await _poses.SavePoseData(_work._select_zr_obj);
     } else {
       const SaveResult result = co_await SaveDioramaData();
       is_saved = result.is_save && result.is_successful;
@@ -94,18 +108,18 @@ Task EditPage_Sub_DioramaEdit::SaveCheck(Action next_act) {
   Run(next_act);
 }
 
-Task EditPage_Sub_DioramaEdit::StartDioramaNameChange() {
+Task EditSaving::StartDioramaNameChange() {
   const Ref<CreateDataNameChangeDialog> dialog = _page._create_data_name_change_dialog;
   if (dialog->IsActive()) co_return;
   const std::string name = co_await dialog->StartDialog(
-      VekApp::Instance().GetTextData("ジオラマ名を変更しますか？"), _zr_diorama->_name);
+      VekApp::Instance().GetTextData("ジオラマ名を変更しますか？"), _work._zr_diorama->_name);
   if (Util::IsBlank(name)) co_return;
-  const auto model = std::make_shared<ZRDiorama::MODEL>(CreateSnapshot());
+  const auto model = std::make_shared<ZRDiorama::MODEL>(_work.CreateSnapshot());
   model->name = name;
-  model->slot_num = _diorama_slot_num;
+  model->slot_num = _work._diorama_slot_num;
   const bool is_successful = DioramaSlotService::Instance().Save(model);
   if (is_successful) {
-    _zr_diorama->_name = name;
+    _work._zr_diorama->_name = name;
     SetStepFileName(name);
     WorkingDataService::Instance().SaveTmpData();
   }
@@ -113,6 +127,12 @@ Task EditPage_Sub_DioramaEdit::StartDioramaNameChange() {
   if (!is_successful) co_return;
   const LightLoadingPanel panel;
   co_await ZRDioramaService::Instance().Upload(model);
+}
+
+void EditSaving::SetStepFileName(const std::string& name) {
+  SceneObject& field = _page._step_menu->_step_menu_input_field_btn->Owner();
+  Util::SetUIText(field, "Name/Text", name);
+  Util::SetActive_ObjPath(field, "Hint", name.empty());
 }
 
 }  // namespace tovrik

@@ -48,7 +48,7 @@ void MultiCameraBase::SaveSelectCam() {
   CAMERA_DATA data = TakeCamera();
   // Only photos are soft: in other steps the effect is off, whatever the view has.
   if (_edit_page && _select_camera_no >= 0 && !_edit_page->Sub().IsPhotographingStep())
-    data.dof.is_enable = _edit_page->Sub().IsTargetCameraDOFEnabled(_select_camera_no);
+    data.dof.is_enable = _edit_page->Sub()._lens.IsTargetCameraDOFEnabled(_select_camera_no);
   _cam_data_dict[_select_camera_no] = data;
 }
 
@@ -78,9 +78,9 @@ CAMERA_DATA MultiCameraBase::GetNowCameraData() {
 
 void MultiCameraBase::SetActiveCamera(int no) {
   if (no == _select_camera_no) return;
-  EditPage_Sub_DioramaEdit& sub = _edit_page->Sub();
+  EditLens& lens = _edit_page->Sub()._lens;
   SaveSelectCam();
-  sub.KeepCameraDOFEnable();
+  lens.KeepCameraDOFEnable();
   _select_camera_no = no;
   if (no < static_cast<int>(_toggle_list.size()))
     _toggle_list[static_cast<size_t>(no)]->SetValueQuietly(true);
@@ -89,12 +89,12 @@ void MultiCameraBase::SetActiveCamera(int no) {
     const CAMERA_DATA view = found->second;
     _edit_page->_cam->ResetVal(view.position, view.look_at_pos);
     _edit_page->SetLookPos(view.look_at_pos, false);
-    sub.SetDOFParam(view.dof);
+    lens.SetDOFParam(view.dof);
   } else {
     _edit_page->_cam->ResetVal({2, 2.31f, 3.8f}, Vec3(0));
     _edit_page->SetLookPos(Vec3(0), false);
   }
-  sub.SetEnableDepthOfField(sub.IsPhotographingStep() && sub.GetEnableDepthOfField());
+  lens.SetEnableDepthOfField(_edit_page->Sub().IsPhotographingStep() && lens.GetEnableDepthOfField());
 }
 
 }  // namespace tovrik

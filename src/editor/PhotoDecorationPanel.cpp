@@ -146,7 +146,7 @@ void PhotoDecorationPanel::SetModeControls(bool is_mode) {
 void PhotoDecorationPanel::StartStampMode() {
   SetModeControls(true);
   _is_stamp_edit_mode = true;
-  _stamp_edit_manager->CreateStampList(nullptr, _sub->GetWorldIdListTargetProcessingData());
+  _stamp_edit_manager->CreateStampList(nullptr, _sub->_photographing.GetWorldIdListTargetProcessingData());
   _stamp_edit_manager->StartEditView([this] {
     TakeStamps(Decoration());
     _is_stamp_edit_mode = false;
@@ -193,7 +193,7 @@ void PhotoDecorationPanel::UpdateView() {
   UpdatePhotoDecorationUndoUI();
   const auto stamps =
       _zr_photo_decoration_model->GetStampsOn(_stamp_edit_manager->_stamp_create_manager->GetScreen());
-  _stamp_edit_manager->CreateStampList(&stamps, _sub->GetWorldIdListTargetProcessingData());
+  _stamp_edit_manager->CreateStampList(&stamps, _sub->_photographing.GetWorldIdListTargetProcessingData());
   _stamp_edit_manager->RestartEditView(_is_stamp_edit_mode);
   if (!_is_diorama_mode && _sub->_select_zr_obj)
     _world_info->RestoreWorld(*_sub->_select_zr_obj, _zr_photo_decoration_model->world_id);

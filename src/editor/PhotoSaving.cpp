@@ -173,7 +173,7 @@ TaskOf<bool> PhotoDecorationPanel::WriteAlbumEntry() {
 PhotographingData PhotoDecorationPanel::CreatePhotographingData(const std::string& file_path) {
   return Screenshot::CreatePhotographingData(
       *_sub->_zr_diorama, IsEnd() ? ZRPhotoDecorationModel::Create() : Decoration(), file_path,
-      _is_diorama_mode, _sub->IsArMode(), _sub->IsBackCamMode());
+      _is_diorama_mode, _sub->GetEditPage().IsArMode(), _sub->_ar.IsBackCamMode());
 }
 
 bool PhotoDecorationPanel::CreateAndSavePhotoDataFile(const std::string& file_path) {

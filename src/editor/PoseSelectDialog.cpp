@@ -1,12 +1,13 @@
 #include "src/editor/PoseSelectDialog.h"
 
 #include "engine/core/ComponentType.h"
+#include "src/app/VekApp.h"
 #include "src/content/MDataMgr.h"
+#include "src/core/util/ModeScope.h"
 #include "src/core/util/UtilText.h"
 #include "src/economy/ShopTagButton.h"
 #include "src/editor/EditPage_Sub_DioramaEdit.h"
 #include "src/editor/tools/CamViewCtrl.h"
-#include "src/editor/tools/ZRObj_PoseEditExtension.h"
 #include "src/figure/ZRObj.h"
 #include "src/ui/ClosableWindow.h"
 #include "src/ui/UtilBinding.h"
@@ -98,13 +99,20 @@ TaskOf<std::string> EditPage::ChoosePose(std::string figure_name, Ref<ZRObj> rep
 }
 
 Task EditPage::StartPoseSelectCorutine(Ref<ZRObj> figure, Action end_action) {
+  const Ref<SceneObject> sheet = GetPoseSelectDialog()->Owner();
+  if (sheet->IsActiveSelf()) co_return;
   figure->LoadPoseAll_User();
+  ModeScope mode(*this, [this] {
+    _edit_page_sub->UpdateCostDisplay();
+    _cam_view_ctrl->SetOperationEnabled(true);
+  });
+  for (const Ref<SceneObject>& obj : {sheet, VekApp::Instance().FooterObj()}) mode.AddBackup(obj);
   _cam_view_ctrl->SetOperationEnabled(false);
   const std::string name = co_await ChoosePose(figure->GetZRPackageName(), figure);
   const ZRPose::Ptr pose = figure && !name.empty() ? figure->GetFindZRPose(name) : nullptr;
   if (pose) {
     _edit_page_sub->AddBackupZRDioramaLog();
-    _edit_page_sub->_zr_obj_pose_edit_extension->CancelCtrlPoint();
+    _edit_page_sub->_zr_obj_pose_edit_extension.CancelCtrlPoint();
     if (!_pose_change_coroutine.IsRunning())
       _pose_change_coroutine = StartTask(
           figure->StartLoadChangePoseMotion(pose, POSE_CHANGE_SECONDS, [this, figure, pose, end_action] {
@@ -117,8 +125,6 @@ Task EditPage::StartPoseSelectCorutine(Ref<ZRObj> figure, Action end_action) {
           }));
   }
   co_await GetPoseSelectDialog()->Close();
-  _edit_page_sub->UpdateCostDisplay();
-  _cam_view_ctrl->SetOperationEnabled(true);
 }
 
 Task EditPage::StartCostOverDialogCoroutine(COST_CHECK_TYPE type, int cost_at_addition, int limit_cost,

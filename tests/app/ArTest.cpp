@@ -58,7 +58,7 @@ class Ar : public FigureStage {
   void OpenAr() {
     app.Tap("FigureView/Bottom/AR");
     TapWhenSeen("OverCanvas/AR_WarningDialog/Window/Buttons/OK");
-    WaitFor("the AR view", [&] { return Sub().IsArMode(); });
+    WaitFor("the AR view", [&] { return Page().IsArMode(); });
     app.Wait(0.5f);
   }
   EditPage& Page() const { return app.Get<EditPage>("Page"); }
@@ -141,7 +141,7 @@ TEST_F(Ar, AFigureStandsOnTheTableAndIsPhotographed) {
   EXPECT_TRUE(Item().GetCircleObj()->IsActive());
   EXPECT_FALSE(Page()._aspect_mask_manager->_mask_obj->IsActive()) << "the AR view has a frame of its own";
   app.Back();
-  EXPECT_FALSE(Sub().IsArMode());
+  EXPECT_FALSE(Page().IsArMode());
   EXPECT_TRUE(app.IsShown("FigureView/Bottom/AR"));
   app.Wait(0.5f);
   Page().MainCamera()._stage = nullptr;
@@ -217,7 +217,7 @@ TEST_F(Ar, WithoutArOrPermissionTheUserIsTold) {
   Edit();
   app.Tap("FigureView/Bottom/AR");
   WaitToSee("GotoCameraSettingViewWindow");
-  EXPECT_FALSE(Sub().IsArMode());
+  EXPECT_FALSE(Page().IsArMode());
 }
 
 TEST_F(Ar, APageOfItsOwnLoadsTheFigure) {

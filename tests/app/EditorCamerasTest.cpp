@@ -117,7 +117,7 @@ TEST_F(EditorCameras, FocusWhereTheFingerSays) {
   EXPECT_FALSE(Page()._dof_panel->IsOpen());
   DOFParam far = lens();
   far.focusDistance = 20;
-  Page().Sub().SetDOFParam(far);
+  Page().Sub()._lens.SetDOFParam(far);
   for (int i = 0; i < 2; ++i) app.Tap(Spot::Pixels(head.x, head.y));
   app.Wait(0.5f);
   EXPECT_NEAR(lens().focusDistance, face_distance(), 0.3f) << "without the panel too";
@@ -142,7 +142,7 @@ TEST_F(EditorCameras, FocusWhereTheFingerSays) {
 
 TEST_F(EditorCameras, LookDownToPlaceAFigure) {
   OpenDiorama(STEP_ITEMS::DIORAMA_FIGURE_SELECT);
-  Page().Sub().SetSelectZRObj(Figure());
+  Page().Sub()._selection.SetSelectZRObj(Figure());
   const Ref<ToggleText> sky = Page()._object_menu->_step_ui_object_menu_upright_sky_mode_tgl;
   const Vec3 place = Figure()._top_obj->Position();
   app.Wait(0.3f);
@@ -158,13 +158,13 @@ TEST_F(EditorCameras, LookDownToPlaceAFigure) {
   EXPECT_GT(glm::distance(Vec2(Eye().Position().x, Eye().Position().z), Vec2(place.x, place.z)), 0.3f);
   app.Tap(*sky);
   app.Wait(0.8f);
-  EXPECT_FALSE(Page().Sub().IsSkyMode());
+  EXPECT_FALSE(Page().Sub()._sky_mode.IsSkyMode());
   EXPECT_TRUE(IsSame(Sight(), {place + Vec3(3, 1, 3), Normalized(Vec3(-3, -1, -3))}));
 }
 
 TEST_F(EditorCameras, GiveTheScreenBackWhenAModeFails) {
   OpenDiorama(STEP_ITEMS::DIORAMA_FIGURE_SELECT);
-  Page().Sub().SetSelectZRObj(Figure());
+  Page().Sub()._selection.SetSelectZRObj(Figure());
   app.Wait(0.3f);
   app.Tap(*Page()._object_menu->_step_ui_object_menu_upright_sky_mode_tgl);
   app.Wait(0.2f);
@@ -175,7 +175,7 @@ TEST_F(EditorCameras, GiveTheScreenBackWhenAModeFails) {
   const auto canvas = std::exchange(Page()._input_canvas, nullptr);  // on the way up
   app.Wait(0.6f);
   Page()._input_canvas = canvas;
-  EXPECT_FALSE(Page().Sub().IsSkyMode());
+  EXPECT_FALSE(Page().Sub()._sky_mode.IsSkyMode());
   EXPECT_TRUE(header.IsActive());
   EXPECT_TRUE(Page()._cam_view_ctrl->Owner().IsActive());
   EXPECT_TRUE(canvas->IsActive()) << "fingers turn the camera again";
@@ -188,7 +188,7 @@ TEST_F(EditorCameras, ChooseAFigureByAnyPartOfIt) {
     for (int i = 0; i < 2; ++i) app.Tap(Spot::Pixels(pixels.x, pixels.y));
     app.Wait(0.5f);
     EXPECT_TRUE(Page().GetSelectZRObj()) << bone;
-    Page().Sub().CancelSelectZRObj();
+    Page().Sub()._selection.CancelSelectZRObj();
   }
 }
 

@@ -1,4 +1,5 @@
 // Changes that meet others, and those to which no control leads.
+#include "src/editor/tools/CamViewCtrl.h"
 #include "tests/app/InEditor.h"
 
 namespace tovrik {
@@ -37,7 +38,7 @@ TEST_F(Editor, AnotherPropTakesThePlaceOfTheSelectedOne) {
   const Quat turn = bench.Rotation();
   const auto before = Now();
 
-  Page().StartTask(Sub().tmp_StartChangeZRObjSelectCoroutin(ZRPackage::ZR_TYPE::OBJ));
+  Page().StartTask(Sub()._adding.tmp_StartChangeZRObjSelectCoroutin(ZRPackage::ZR_TYPE::OBJ));
   WaitToSee("Dialog-DioramaFigure/Panel");
   app.Wait(0.5f);
   auto& sheet = app.Get<AddZRObjDialog>("Dialog-DioramaFigure");
@@ -74,9 +75,9 @@ TEST_F(Editor, TheCameraCanStayAbove) {
   Tap("ObjectMenu/Moving/Sky");
   app.Wait(0.8f);
   const Vec3 above = eye.Position();
-  Page().StartTask(Sub().EndReqSkyMode(false));
+  Page().StartTask(Sub()._sky_mode.EndReqSkyMode(false));
   app.Wait(0.8f);
-  EXPECT_FALSE(Sub().IsSkyMode());
+  EXPECT_FALSE(Sub()._sky_mode.IsSkyMode());
   EXPECT_EQ(eye.Position(), above);
 }
 
@@ -90,6 +91,25 @@ TEST_F(Editor, NobodyLeavesWithoutSeeingIt) {
   EXPECT_FALSE(app.IsShown("FigureView/Bottom/Pose"));
   Tap("UI_ON_Canvas/Button");
   EXPECT_TRUE(app.IsShown("StepMenu/Window"));
+}
+
+TEST_F(Editor, AModeThatIsStoppedLeavesTheScreenAsItWas) {
+  Edit("EDIT_MODE=ZR_FIGURA2");
+  const Ref<Graphic> cube = Page()._cam_view_ctrl->Get<Graphic>();
+  const auto look = [&] {
+    return std::tuple(app.IsShown("StepMenu/Window"), app.IsShown(POSES),
+                      VekApp::Instance().FooterObj()->IsActive(), cube->CatchesTouches());
+  };
+  const auto before = look();
+  for (const bool is_pose : {false, true}) {
+    const TaskHandle mode =
+        Page().StartTask(is_pose ? Page().StartPoseSelectCorutine(Sub()._select_zr_obj, {})
+                                 : Sub()._steps.ShowStepItemsListCoroutine(false));
+    app.Wait(0.5f);
+    EXPECT_NE(look(), before);
+    mode.Stop();
+    EXPECT_EQ(look(), before);
+  }
 }
 
 TEST_F(Editor, ThePictureOfTheScreenHasNoControls) {

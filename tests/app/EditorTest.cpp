@@ -116,13 +116,13 @@ TEST_F(Editor, TheMenuOfTheArViewAsksForAHandMadePoseToo) {
   Tap("Header/Bar/Back");
   app.Tap("FigureView/Bottom/AR");
   TapWhenSeen("OverCanvas/AR_WarningDialog/Window/Buttons/OK");
-  WaitFor("the AR view", [&] { return Sub().IsArMode(); });
+  WaitFor("the AR view", [&] { return Page().IsArMode(); });
   const Footer& footer = *VekApp::Instance().Footer();
   Tap(footer.GetMenuOpneBtnObj()->Path());
   app.TakePicture("editor-ar-menu");
   Tap("DioramaSaveCheckDialog/Window/Close");
   EXPECT_FALSE(footer.IsShowMenuList());
-  EXPECT_TRUE(Sub().IsArMode());
+  EXPECT_TRUE(Page().IsArMode());
 
   Tap(footer.GetMenuOpneBtnObj()->Path());
   Tap("DioramaSaveCheckDialog/Window/Save");
@@ -232,21 +232,21 @@ TEST_F(Editor, TheRealBackgroundIsWhatTheCameraSees) {
 
   app.Tap("TakePhoto/Setting/Open/Background");
   TapWhenSeen("OverCanvas/BackCamera_WarningDialog/Window/Buttons/OK");
-  WaitFor("the camera", [&] { return Sub().IsBackCamMode(); });
+  WaitFor("the camera", [&] { return Sub()._ar.IsBackCamMode(); });
   app.Wait(0.5f);
   TakePicture("editor-camera");
   EXPECT_EQ(app.TextOf("TakePhoto/Setting/Open/Device"), "Wide");
   app.Tap("TakePhoto/Setting/Open/Device");
   EXPECT_EQ(app.TextOf("TakePhoto/Setting/Open/Device"), "Near");
   app.Tap("TakePhoto/Setting/Open/Background");
-  WaitFor("the end", [&] { return !Sub().IsBackCamMode(); });
+  WaitFor("the end", [&] { return !Sub()._ar.IsBackCamMode(); });
   EXPECT_FALSE(toggle->isOn());
 
   platform::Permissions::Set(platform::Permissions::CAMERA, platform::Permission::Denied);
   app.Tap("TakePhoto/Setting/Open/Background");
   TapWhenSeen("OverCanvas/BackCamera_WarningDialog/Window/Buttons/OK");
   WaitFor("the answer", [&] { return !toggle->isOn(); });
-  EXPECT_FALSE(Sub().IsBackCamMode());
+  EXPECT_FALSE(Sub()._ar.IsBackCamMode());
 }
 
 TEST_F(Editor, WhatAKilledEditorWasDoingGoesOn) {

@@ -13,7 +13,7 @@ class KeptWork : public Editor {
   // Saving the figure's pose meets what the server says.
   void SavePoseAndMeet(const boost::json::object& answer) {
     Sub().ChangeDioramaStep(STEP_ITEMS::DIORAMA_FIGURE_SELECT);
-    Sub().SetSelectZRObj(Objects().front());
+    Sub()._selection.SetSelectZRObj(Objects().front());
     app.Wait(0.5f);
     Tap("ObjectMenu/Main/Right/Pose");
     server.GetFaults().Add(answer);

@@ -34,7 +34,7 @@ TEST_F(Editor, WhoIsPosedIsWithinReach) {
   const Vec3 composed = eye.Position();
   Tap("ObjectMenu/Main/Right/Pose");
   app.Wait(0.5f);
-  const ZRObj_PoseEditExtension& tool = *Sub()._zr_obj_pose_edit_extension;
+  const ZRObj_PoseEditExtension& tool = Sub()._zr_obj_pose_edit_extension;
   EXPECT_TRUE(tool.IsInReach(*Page()._input_canvas));
   TakePicture("placing-pose");
 

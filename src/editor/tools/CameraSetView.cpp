@@ -2,7 +2,6 @@
 
 #include "engine/core/ComponentType.h"
 #include "src/editor/EditPage.h"
-#include "src/editor/EditPage_Sub_DioramaEdit.h"
 #include "src/ui/UtilBinding.h"
 
 #include <cmath>
@@ -35,7 +34,7 @@ void CameraSetView::OnFrame() {
 }
 
 void CameraSetView::OnBackKey() {
-  _edit_page->Sub().CloseToggleMenu();  // with the button that shows it as open
+  _edit_page->CloseToggleMenu();  // with the button that shows it as open
 }
 
 }  // namespace tovrik

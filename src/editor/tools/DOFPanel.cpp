@@ -63,7 +63,7 @@ void DOFPanel::Setup(EditPage& page) {
 void DOFPanel::Change(const std::function<void(DOFParam&)>& change) {
   DOFParam param = _edit_page->GetDOFParam();
   change(param);
-  _edit_page->Sub().SetDOFParam(param);
+  _edit_page->Sub()._lens.SetDOFParam(param);
   UpdateUI();
 }
 
@@ -72,7 +72,7 @@ void DOFPanel::StartDlg() {
   DOFParam param = _edit_page->GetDOFParam();
   if (param.focalLength <= 0) param = UNTOUCHED;  // a view that never had any blur has no lens yet
   if (param == UNTOUCHED) param.focusDistance = FindFigureDistance().value_or(param.focusDistance);
-  _edit_page->Sub().SetDOFParam(param);
+  _edit_page->Sub()._lens.SetDOFParam(param);
   UpdateUI();
   Show();
 }

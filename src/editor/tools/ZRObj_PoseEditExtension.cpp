@@ -7,7 +7,6 @@
 #include "src/app/VekApp.h"
 #include "src/core/ItemParam.h"
 #include "src/core/Localization.h"
-#include "src/editor/EditPage_Sub_DioramaEdit.h"
 #include "src/editor/PartsSelectDialog.h"
 #include "src/editor/tools/PoseSaveSlotDialog.h"
 #include "src/figure/CamUtil.h"
@@ -18,45 +17,42 @@
 
 namespace tovrik {
 
-void ZRObj_PoseEditExtension::Startup(EditPage_Sub_DioramaEdit& sub) {
-  _sub = &sub;
-  PoseCtrlPoints::Startup(sub.GetEditPage()._vek_event_mgr);
+ZRObj_PoseEditExtension::ZRObj_PoseEditExtension(EditedWork& work) : EditPart(work) {
+  Startup(_page._vek_event_mgr);
 }
 
 void ZRObj_PoseEditExtension::Update() {
-  if (_sub == nullptr) return;
-  SetShow(_sub->GetEditPage()._is_show_ui);
+  SetShow(_page._is_show_ui);
   PoseCtrlPoints::Update();
 }
 
 // ---- Parts ------------------------------------------------------------------------------------
 
 void ZRObj_PoseEditExtension::StartPartsSelectDlg() {
-  if (_zr_obj && !_is_displaying_parts_selection_dialog) _sub->GetEditPage().StartTask(SelectParts(_zr_obj));
+  if (_zr_obj && !_is_displaying_parts_selection_dialog) _page.StartTask(SelectParts(_zr_obj));
 }
 
 Task ZRObj_PoseEditExtension::SelectParts(Ref<ZRObj> figure) {
-  EditPage& page = _sub->GetEditPage();
   _is_displaying_parts_selection_dialog = true;
   if (!_parts_select_dialog) {
     _parts_select_dialog = Resources::Load<Template>("EditPage/Dialog-PartsSelect_Canvas")
-                               ->Instantiate<PartsSelectDialog>(page.Owner());
-    _parts_select_dialog->Get<UiLayer>()->_camera = page._ui_camera;
+                               ->Instantiate<PartsSelectDialog>(_page.Owner());
+    _parts_select_dialog->Get<UiLayer>()->_camera = _page._ui_camera;
   }
   PartsSelectDialog::Work work{.figure = figure,
-                               .begin_change = [this] { _sub->AddBackupZRDioramaLog(); },
+                               .begin_change = [this] { _work.AddBackupZRDioramaLog(); },
                                .is_cost_fine =
                                    [this] {
-                                     return !_sub->GetEditPage().IsEditMode_Diorama() ||
-                                            _sub->IsCostFine(EditPage::COST_CHECK_TYPE::CHANGE_PARTS, 0);
+                                     return !_page.IsEditMode_Diorama() ||
+                                            _work.IsCostFine(EditPage::COST_CHECK_TYPE::CHANGE_PARTS, 0);
                                    },
                                .end_change =
                                    [this] {
                                      RecreateCtrlPointAll(false, true);
-                                     _sub->UpdateCostDisplay();
+                                     _work.UpdateCostDisplay();
                                      OnChanged();
                                    },
-                               .release_item_dialog = page._release_item_dialog};
+                               .release_item_dialog = _page._release_item_dialog};
   co_await _parts_select_dialog->Edit(std::move(work));
   _is_displaying_parts_selection_dialog = false;
 }
@@ -103,23 +99,22 @@ void AddSaveLog(const ZRObj& figure, int old_slot_num, int slot_num, bool is_use
 }  // namespace
 
 TaskOf<bool> ZRObj_PoseEditExtension::SavePoseData(Ref<ZRObj> figure) {
-  EditPage& page = _sub->GetEditPage();
-  if (!figure || page._pose_save_slot_dialog->IsActive()) co_return false;
+  if (!figure || _page._pose_save_slot_dialog->IsActive()) co_return false;
   const int old_slot_num = figure->_now_zr_pose ? figure->_now_zr_pose->_slot_num : -1;
-  page._pose_save_slot_dialog->_zr_obj = figure;
-  const int slot_num = co_await page._pose_save_slot_dialog->StartSaveDialog(old_slot_num);
+  _page._pose_save_slot_dialog->_zr_obj = figure;
+  const int slot_num = co_await _page._pose_save_slot_dialog->StartSaveDialog(old_slot_num);
   if (slot_num == -1 || !figure) co_return false;
 
   const bool is_used = static_cast<bool>(figure->GetUserZRPose_bySlotNum(slot_num));
   const std::string path = figure->GetZRPosePath_User(slot_num);
   const ZRPose::Ptr pose = figure->CreateZRPose(GetNameToSave(*figure, slot_num), slot_num);
   const bool is_successful = SlotFiles::Save(
-      path, [&page, &figure](const std::string& picture) { return SavePicture(page, *figure, picture); },
+      path, [this, &figure](const std::string& picture) { return SavePicture(_page, *figure, picture); },
       [&pose](const std::string& document) { return pose->Save(document); });
   if (is_successful) {
     figure->LoadPoseAll_User();
     figure->_now_zr_pose = figure->GetUserZRPose_bySlotNum(slot_num);
-    _sub->SetPoseKept();
+    _work.SetPoseKept();
     AddSaveLog(*figure, old_slot_num, slot_num, is_used);
     if (const auto text = platform::Storage::ReadFile(path)) {
       const LightLoadingPanel panel;

@@ -1,17 +1,17 @@
 // Poses a figure by hand: its bones, its parts, and the slots that poses are saved in.
 #pragma once
 
+#include "src/editor/EditedWork.h"
 #include "src/editor/tools/PoseCtrlPoints.h"
 
 namespace tovrik {
 
-class EditPage_Sub_DioramaEdit;
 class PartsSelectDialog;
 
 // The editor's; it is started anew each time that posing begins, for the figure that is set.
-class ZRObj_PoseEditExtension : public PoseCtrlPoints {
+class ZRObj_PoseEditExtension : public PoseCtrlPoints, EditPart {
  public:
-  void Startup(EditPage_Sub_DioramaEdit& sub);
+  explicit ZRObj_PoseEditExtension(EditedWork& work);
   void Update();
 
   void StartPartsSelectDlg();
@@ -23,7 +23,6 @@ class ZRObj_PoseEditExtension : public PoseCtrlPoints {
  private:
   Task SelectParts(Ref<ZRObj> figure);
 
-  EditPage_Sub_DioramaEdit* _sub = nullptr;  // has this
   Ref<PartsSelectDialog> _parts_select_dialog;
 };
 

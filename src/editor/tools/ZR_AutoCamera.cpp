@@ -238,22 +238,22 @@ void ZR_AutoCamera::NextWork() {
 }
 
 void ZR_AutoCamera::ApplyRequests(CameraWorkAnimationEvent& event) {
-  EditPage_Sub_DioramaEdit& sub = _edit_page->Sub();
+  EditLens& lens = _edit_page->Sub()._lens;
   if (event._change_target_bone_name && _targets[_target_index]) {
     const ZRObj& target = *_targets[_target_index];
     const Ref<ZRBoneObj> bone = target.GetZRBoneObj_fromBody(*event._change_target_bone_name);
     MoveTo(target, bone ? bone->Owner() : target.Owner());
   }
   _is_work_over = event._is_end_animation;
-  if (event._change_depth_of_field) sub.SetEnableDepthOfField(*event._change_depth_of_field);
+  if (event._change_depth_of_field) lens.SetEnableDepthOfField(*event._change_depth_of_field);
   for (size_t i = 0; i < DOF_VALUES.size(); ++i) {
     if (!event._dof_values[i]) continue;
-    sub.SetEnableDepthOfField(true);
-    _dof_tracks[i] = {.to = *event._dof_values[i], .from = sub.GetDofParam().*DOF_VALUES[i]};
+    lens.SetEnableDepthOfField(true);
+    _dof_tracks[i] = {.to = *event._dof_values[i], .from = lens.GetDofParam().*DOF_VALUES[i]};
     if (DOF_VALUES[i] == &DOFParam::focusDistance) _dof_tracks[i]->to.value *= _rig->Scale().y;
   }
   if (event._focus_bone_name && _targets[_target_index]) {
-    sub.SetEnableDepthOfField(true);
+    lens.SetEnableDepthOfField(true);
     const Ref<ZRBoneObj> bone = _targets[_target_index]->GetZRBoneObj_fromBody(*event._focus_bone_name);
     _rig->Get<CameraSyncEx>()->_sharp = bone ? Ref(bone->Owner()) : _rig->Find("Look");
   }
@@ -283,7 +283,7 @@ void ZR_AutoCamera::UpdateTimeDepthOfFieldParam() {
     if (is_there) track.reset();
     is_changed = true;
   }
-  if (is_changed) _edit_page->Sub().SetDOFParam(param);
+  if (is_changed) _edit_page->Sub()._lens.SetDOFParam(param);
 }
 
 Task ZR_AutoCamera::AutoCameraFade(float alpha, float seconds) {

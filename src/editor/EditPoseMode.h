@@ -1,0 +1,36 @@
+// Posing a figure by hand, with all else put away.
+#pragma once
+
+#include "src/editor/EditSelection.h"
+
+namespace tovrik {
+
+class ZRObj_PoseEditExtension;
+
+class EditPoseMode : EditPart {
+ public:
+  EditPoseMode(EditedWork& work, EditSkyMode& sky_mode, EditSelection& selection,
+               ZRObj_PoseEditExtension& tool);
+
+  Task StartPoseEditCroutine(Ref<ZRObj> figure);
+  // By force; the action runs when all is put away.
+  void EndPoseEdit(Action next_action = {});
+
+ private:
+  void PutBackAfterPoseEdit(EditSelection::ZR_OBJ_CTRL_UI_DISP_MODE gizmo);
+  void ShowPointControls(bool is_shown);
+  void SetLevel(int level);  // the more, the more points
+  void ZoomToPoint(bool is_on);
+  std::optional<Vec3> BringIntoReach(ZRObj& figure);
+
+  EditSkyMode& _sky_mode;
+  EditSelection& _selection;
+  ZRObj_PoseEditExtension& _tool;
+  const Ref<EditPoseing> _panel = _page._poseing;
+  int _level = 0;
+  Action _after_pose_edit_act;
+  bool _is_pose_edit_forced_end = false;
+  TaskHandle _zoom_task;  // set while the camera is near a point
+};
+
+}  // namespace tovrik
