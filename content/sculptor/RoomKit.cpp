@@ -29,29 +29,118 @@ void Write(const std::filesystem::path& package, Model& part, const Shape& shape
 
 }  // namespace
 
-// ---- Rooms ------------------------------------------------------------------------------------
+// ---- Walls ------------------------------------------------------------------------------------
+
+namespace {
+
+// How far a wall stands out, cell by cell.
+class Relief {
+ public:
+  explicit Relief(const Shape& wall) : _min(wall.Min()) {
+    const Vec3 size = wall.Max() - _min;
+    _columns = static_cast<int>(std::ceil(size.x / CELL));
+    _rows = static_cast<int>(std::ceil(size.y / CELL));
+    _heights.resize(static_cast<size_t>(_columns * _rows));
+    for (const Shape::Triangle& triangle : wall.triangles) Add(wall, triangle);
+    // Gaps that nothing fits into are as good as none.
+    Widen({1, 0}, true), Widen({0, 1}, true);
+    Widen({1, 0}, false), Widen({0, 1}, false);
+  }
+
+  // Few boxes: lower ones go on behind higher ones.
+  std::vector<Solid> Solids() const {
+    std::vector<Solid> solids;
+    std::vector<bool> is_done(_heights.size());
+    for (int y = 0; y < _rows; ++y)
+      for (int x = 0; x < _columns; ++x) {
+        const int height = At(x, y);
+        if (height == 0 || is_done[Index(x, y)]) continue;
+        const auto is_as_high = [&](int column, int row) { return At(column, row) >= height; };
+        int right = x, top = y;
+        while (right < _columns && is_as_high(right, y)) ++right;
+        const auto is_row_as_high = [&](int row) {
+          for (int column = x; column < right; ++column)
+            if (!is_as_high(column, row)) return false;
+          return true;
+        };
+        while (top < _rows && is_row_as_high(top)) ++top;
+        for (int row = y; row < top; ++row)
+          for (int column = x; column < right; ++column)
+            if (At(column, row) == height) is_done[Index(column, row)] = true;
+        const Vec3 size(Vec2(right - x, top - y) * CELL, static_cast<float>(height) * STEP);
+        solids.push_back({Vec3(Vec2(_min) + Vec2(x, y) * CELL, 0) + size / 2.0f, size});
+      }
+    return solids;
+  }
+
+ private:
+  static constexpr float CELL = 0.25f, STEP = 0.05f;
+  static constexpr int NARROW = 3;  // half of what the narrowest things need, in cells
+
+  size_t Index(int x, int y) const { return static_cast<size_t>(y * _columns + x); }
+  int At(int x, int y) const { return _heights[Index(x, y)]; }
+
+  void Add(const Shape& wall, const Shape::Triangle& triangle) {
+    constexpr float TOUCHED = 0.2f;  // so little of a cell doesn't count
+    Vec3 min(1e9f), max(-1e9f);
+    for (const uint32_t corner : triangle.corners) {
+      min = glm::min(min, wall.corners[corner].position);
+      max = glm::max(max, wall.corners[corner].position);
+    }
+    const int height = static_cast<int>(std::ceil(max.z / STEP - 0.01f));
+    const glm::ivec2 from = glm::floor(Vec2(min - _min) / CELL + TOUCHED),
+                     to = glm::ceil(Vec2(max - _min) / CELL - TOUCHED);
+    for (int y = from.y; y < std::min(std::max(to.y, from.y + 1), _rows); ++y)
+      for (int x = from.x; x < std::min(std::max(to.x, from.x + 1), _columns); ++x)
+        _heights[Index(x, y)] = std::max(_heights[Index(x, y)], height);
+  }
+
+  // Each cell becomes as high as the highest around it, or as the lowest.
+  void Widen(glm::ivec2 way, bool is_up) {
+    const std::vector<int> before = _heights;
+    for (int y = 0; y < _rows; ++y)
+      for (int x = 0; x < _columns; ++x)
+        for (int i = -NARROW; i <= NARROW; ++i) {
+          const int column = x + way.x * i, row = y + way.y * i;
+          if (column < 0 || row < 0 || column >= _columns || row >= _rows) continue;
+          int& height = _heights[Index(x, y)];
+          const int other = before[Index(column, row)];
+          height = is_up ? std::max(height, other) : std::min(height, other);
+        }
+  }
+
+  Vec3 _min;
+  int _columns = 0, _rows = 0;
+  std::vector<int> _heights;  // in steps
+};
+
+}  // namespace
 
 void WriteWalls(const std::filesystem::path& package, const Hall& hall,
                 const std::function<Shape(float width, Side side)>& wall) {
   constexpr float THICK = 1;
-  const Vec3 size = hall.size, middle(0, size.y / 2, hall.back);
   Shape walls;
+  std::vector<Solid> solids;
   for (int i = 0; i < 4; ++i) {
     const bool is_aside = i % 2 == 1;
-    walls += wall(is_aside ? size.z : size.x, static_cast<Side>(i))
-                 .Moved({0, 0, -(is_aside ? size.x : size.z) / 2})
-                 .Turned({0, 90.0f * static_cast<float>(i), 0})
-                 .Moved({0, 0, hall.back});
-  }
-  std::vector<Solid> solids;
-  for (const float side : {-1.0f, 1.0f}) {
-    solids.push_back({middle + Vec3(side * (size.x + THICK) / 2, 0, 0), {THICK, size.y, size.z + 2 * THICK}});
-    solids.push_back({middle + Vec3(0, 0, side * (size.z + THICK) / 2), {size.x + 2 * THICK, size.y, THICK}});
+    const float width = is_aside ? hall.size.z : hall.size.x;
+    const Vec3 foot(0, 0, -(is_aside ? hall.size.x : hall.size.z) / 2),
+        turn(0, 90.0f * static_cast<float>(i), 0);
+    const Shape side = wall(width, static_cast<Side>(i));
+    walls += side.Moved(foot).Turned(turn).Moved({0, 0, hall.back});
+    // Things hang before all that it carries.
+    std::vector<Solid> parts = Relief(side).Solids();
+    parts.push_back({{0, hall.size.y / 2, -THICK / 2}, {width + 2 * THICK, hall.size.y, THICK}});
+    for (const Solid& part : parts)
+      solids.push_back({engine::FromEuler(turn) * (part.center + foot) + Vec3(0, 0, hall.back),
+                        is_aside ? Vec3(part.size.z, part.size.y, part.size.x) : part.size});
   }
   Model part(package.filename());
   AddSolids(part, solids);
   Write(package, part, walls);
 }
+
+// ---- The rest of rooms ------------------------------------------------------------------------
 
 void WriteFloor(const std::filesystem::path& package, const Hall& hall, const Shape& floor) {
   Model part(package.filename());

@@ -7,6 +7,7 @@
 #include "src/content/GalleryTables.h"
 #include "src/content/MDataMgr.h"
 #include "src/content/UtilLoader.h"
+#include "src/core/FilledText.h"
 #include "src/core/ItemParam.h"
 #include "src/core/VekPath.h"
 #include "src/core/util/PlainText.h"
@@ -36,6 +37,10 @@ bool GallerySelectItem::IsDamaged() const {
   return !_gallery_data_model && VekPath::FileExists(GalleryService::GetGalleryDataPath(_slot_id));
 }
 
+std::string GallerySelectItem::NumberText(int slot_id) {
+  return FilledText("No.{0}", {{"{0}", slot_id}})->text;
+}
+
 void GallerySelectItem::UpdateUI() {
   const bool is_room = _gallery_data_model != nullptr;
   _available_obj->SetActive(is_room);
@@ -44,7 +49,7 @@ void GallerySelectItem::UpdateUI() {
   _name_change_btn->Owner().SetActive(is_room);
   _delete_warning_obj->SetActive(false);
   _public_icon_obj->SetActive(_is_published && !IsEmptyData());
-  _no_text->SetText(Util::Format("No.{0}", _slot_id));
+  _no_text->SetText(NumberText(_slot_id));
   const GalleryDataModel& gallery = is_room ? *_gallery_data_model : GalleryDataModel();
   _cost_text->SetText(is_room ? Util::Format("{0}/{1}", gallery.cost, gallery.max_cost) : "-/-");
   _galley_name_text->SetText(Util::PlainText(gallery.gallery_name));

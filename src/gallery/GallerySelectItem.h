@@ -27,6 +27,7 @@ class GallerySelectItem : public Component {
   bool IsPublished() const { return _is_published; }
   bool IsDamaged() const;
   bool IsEmptyData() const { return !_gallery_data_model && !IsDamaged(); }
+  static std::string NumberText(int slot_id);
 
   // ---- No screen calls these ----
   int GetSlotId() const { return _slot_id; }

@@ -10,7 +10,6 @@
 #include "src/core/VekPath.h"
 #include "src/core/util/PlainText.h"
 #include "src/core/util/SavedRecord.h"
-#include "src/core/util/UtilText.h"
 #include "src/gallery/GalleryBaseSelectScroller.h"
 #include "src/ui/AndroidBackButtonMgr.h"
 #include "src/ui/CreateDataNameChangeDialog.h"
@@ -167,7 +166,7 @@ void GallerySelectPage::SetDeleteMode(bool is_delete_mode) {
 Task GallerySelectPage::DeleteGalleryData(int slot_id) {
   GallerySelectItem& item = GetGallerySelectItem(slot_id);
   const std::string name =
-      item.GetGalleryData() ? item.GetGalleryData()->gallery_name : Util::Format("No.{0}", slot_id);
+      item.GetGalleryData() ? item.GetGalleryData()->gallery_name : GallerySelectItem::NumberText(slot_id);
   if (!co_await _gallery_delete_dialog->StartDeleteDialog(name)) co_return;
   const bool is_deleted = GalleryService::Instance().DeleteLocal(slot_id);
   if (is_deleted) {

@@ -13,6 +13,7 @@ namespace {
 class ExhibitionRoom : public InExhibitionRoom {
  protected:
   enum Thing { PLINTH = 101, TABLE = 102, PLANT = 104, RUG = 105, EASEL = 107, CLOCK = 108, FRAME = 111 };
+  static constexpr float SKIRTING = 0.15f;  // so far it stands out from the wall
 
   // In the room's folder for photos.
   static void WritePhoto(const std::string& name) {
@@ -31,7 +32,7 @@ TEST_F(ExhibitionRoom, ThingsLandOnWhatIsBelowAndMayNotStandEverywhere) {
   EXPECT_TRUE(table.UpdatePos_FitArea("BoundingMesh", {0, -1, 0}));
   EXPECT_NEAR(table._bouding_box_col->WorldBounds().Min().y, 0.001f, 1e-4f);
   EXPECT_TRUE(table.UpdatePos_FitArea("BoundingMesh", {0, 0, 1}));
-  EXPECT_NEAR(table._bouding_box_col->WorldBounds().Max().z, 14 - 0.001f, 1e-4f);
+  EXPECT_NEAR(table._bouding_box_col->WorldBounds().Max().z, 14 - SKIRTING - 0.001f, 1e-4f);
   table.Owner().SetLocalPosition(Vec3(0));
 
   GalleryItem& first =
@@ -105,12 +106,42 @@ TEST_F(ExhibitionRoom, NewThingsComeBesideOthersOrOntoWhatCarriesThem) {
   EXPECT_NEAR(boxes.back().Min().y, boxes.front().Max().y, 0.01f);
   for (const int id : {FRAME, FRAME, CLOCK}) {
     boxes.push_back(add(PlaceObj(id, Vec3(0))));
-    EXPECT_NEAR(boxes.back().Max().z, 14, 0.01f) << "on the wall, not on its window";
+    EXPECT_NEAR(boxes.back().Max().z, 14, 0.3f) << "on the wall, not on its window";
   }
   for (size_t i = 0; i < boxes.size(); ++i)
     for (size_t k = 0; k < i; ++k) EXPECT_TRUE(is_apart(boxes[i], boxes[k])) << i << " in " << k;
   room->UpdateUI_GalleryItemHitArea(nullptr);
   app.TakePicture("ExhibitionRoomNewThings");
+}
+
+TEST_F(ExhibitionRoom, ThingsHangBeforeAllThatAWallCarries) {
+  GalleryItem& frame = PlaceObj(FRAME, Vec3(0));
+  const auto touched_part = [&](const Bounds& box) -> std::string {
+    for (const MeshRenderer* part : app.Object("gallery_base/Room/Wall").GetAllBelow<MeshRenderer>()) {
+      const std::vector<uint32_t>& indices = part->_mesh->Indices();
+      for (size_t i = 0; i < indices.size(); i += 3) {
+        const auto corner = [&](size_t k) {
+          return part->Owner().ToWorld(part->_mesh->Vertices()[indices[i + k]].position);
+        };
+        Bounds triangle{corner(0), Vec3(0)};
+        triangle.Grow(corner(1));
+        triangle.Grow(corner(2));
+        const Vec3 between = glm::abs(triangle.center - box.center) - triangle.extents - box.extents;
+        if (glm::all(glm::lessThan(between, Vec3(0)))) return part->Owner().Name();
+      }
+    }
+    return "";
+  };
+  for (const int wall : {1, 2, 21, 22, 41, 42}) {
+    room->ChangeInteriorObj(wall);
+    WaitFor("the wall", [&] { return room->GetInteriorObjData_fromId(wall) != nullptr; });
+    for (const float x : {-11.0f, -6.0f, 0.0f, 7.5f})
+      for (const float y : {3.0f, 5.5f, 9.0f, 12.5f}) {
+        frame.Owner().SetPosition({x, y, 4});
+        EXPECT_TRUE(frame.UpdatePos_FitArea("BoundingMesh", {0, 0, 1}));
+        EXPECT_EQ(touched_part(frame._bouding_box_col->WorldBounds()), "") << wall << ": " << x << ", " << y;
+      }
+  }
 }
 
 TEST_F(ExhibitionRoom, WhatWasUndoneStaysUntilSomethingChanges) {
