@@ -116,7 +116,7 @@ TEST_F(Lotras, WhoRepeatsALostDrawIsToldOfItOnce) {
       VekHttp::HttpErrorDialogType::NONE);
   WaitFor("its end", [&] { return is_lost; });
   server.GetFaults().Clear();
-  server::Clock::SetAhead(UntilNoon().count() + 10);
+  server::Clock::SetAhead(UntilNoon().count() + 3600);
   GiveStones(1);
   app.Tap(Draws(0) + "Sizes/Ten/Discount");
   Confirm();
