@@ -8,8 +8,10 @@
 #include "src/app/ContentClear.h"
 #include "src/app/Footer.h"
 #include "src/app/LanguageSelectView.h"
+#include "src/app/PrevScene.h"
 #include "src/app/VekApp.h"
 #include "src/core/AppSettingData.h"
+#include "src/core/Localization.h"
 #include "src/ui/SoundManager.h"
 #include "src/ui/UtilBinding.h"
 
@@ -36,9 +38,27 @@ void SettingSlider::ShowNumber() {
   _number->SetText(std::to_string(std::lround(_slider->Value())));
 }
 
+// What a page has written on its labels is in the new language when it opens anew. A page that no way back
+// leads to, such as the editor, may hold unsaved work and stays.
+static void OpenPageAnew() {
+  VekApp& app = VekApp::Instance();
+  const auto& visited = app.PrevScene().List();
+  if (app.IsLeavingScene() || visited.empty() || visited.back().scene_name != VekApp::GetActiveScene())
+    return;
+  app.LoadScene(visited.back().scene_name, visited.back().params_str);
+}
+
 void AppSettingManager::SetData() {
+  _language = CurrentLanguage();
+  SetHideAnimFunc([this] {
+    VekApp::Instance().GetAppSettingData().Save();
+    if (CurrentLanguage() != _language) OpenPageAnew();
+  });
+  ShowSettings();
+}
+
+void AppSettingManager::ShowSettings() {
   AppSettingData& setting = VekApp::Instance().GetAppSettingData();
-  SetHideAnimFunc([&setting] { setting.Save(); });
   // Effects and voices take their volume when they start.
   const Action hear = [] {
     if (const Ref<SoundManager> sound = VekApp::Instance().Sound()) sound->ChangeVolumeBGM(-1);
@@ -69,7 +89,7 @@ void AppSettingManager::BindSwitch(Ref<Toggle> toggle, int& value) {
 
 void AppSettingManager::Reset() {
   VekApp::Instance().GetAppSettingData().ResetOptionSetting();
-  SetData();
+  ShowSettings();
   if (const Ref<SoundManager> sound = VekApp::Instance().Sound()) sound->ChangeVolumeBGM(-1);
   VekApp::Instance().Footer()->ShowInfoPopup("初期設定に戻しました。");
 }

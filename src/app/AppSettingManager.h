@@ -13,6 +13,7 @@ namespace tovrik {
 
 class AppSettingData;
 class LanguageManager;
+enum class LocalizationType;
 
 // A value between two ends, with its number.
 class SettingSlider : public Component {
@@ -35,10 +36,13 @@ class AppSettingManager : public ClosableWindow {
   void SetData();
 
  private:
+  void ShowSettings();
   static void BindSwitch(Ref<Toggle> toggle, int& value);
   void ShowDownloadMode();
   void AskToChangeDownloadMode();
   void Reset();
+
+  LocalizationType _language{};  // in which it was opened
 
   Ref<SettingSlider> _master_volume;
   Ref<SettingSlider> _bgm_volume;

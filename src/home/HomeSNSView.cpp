@@ -12,6 +12,7 @@
 #include "src/content/MDataMgr.h"
 #include "src/content/SocialTables.h"
 #include "src/content/UtilLoader.h"
+#include "src/core/Localization.h"
 #include "src/core/util/UtilPicture.h"
 #include "src/core/util/UtilText.h"
 #include "src/net/IDataMgr.h"
@@ -93,6 +94,7 @@ void HomeSNSView::ShowStartByProfile() {
   _isStartFromProfile = true;
   AnimEndBehaviour::Show();
   _keywordHaaderObject->SetActive(false);
+  ShowTitle("プロフィール");
   ShowListAs("Normal");
   UpdateMyUserInfo();
   ShowProfile();
@@ -165,7 +167,13 @@ void HomeSNSView::SetupGameObject() {
   _keywordText->SetText(_nowSearchInfo.Keyword);
   for (const Ref<SceneObject>& none : {_userNoneObject, _keywordNoneObject}) none->SetActive(false);
   _appSNSView->SetNoneObject(is_user ? _userNoneObject : _keywordNoneObject);
+  ShowTitle(is_user ? "プロフィール" : "投稿作品");
   ShowListAs(is_user ? "User" : "Keyword");
+}
+
+void HomeSNSView::ShowTitle(const char* key) {
+  _title->SetKey(key);
+  _title->UpdateLocalizationData(true);
 }
 
 void HomeSNSView::ShowListAs(const std::string& state) {

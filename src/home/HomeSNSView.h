@@ -20,6 +20,7 @@ class Text;
 namespace tovrik {
 
 class FooterButtonLock;
+class LocalizationString;
 
 namespace AppSNS {
 class FollowButton;
@@ -91,6 +92,7 @@ class HomeSNSView : public AnimEndBehaviour,
   Ref<SceneObject> _deleteModeObject;
   Ref<AppSNS::DeleteDoneObject> _deleteDoneObject;
   Ref<AppSNS::AppSNSView> _appSNSView;
+  Ref<LocalizationString> _title;
   Ref<Button> _backButton;
   Ref<Button> _menuButton;
   Ref<Button> _galleryButton;
@@ -130,6 +132,7 @@ class HomeSNSView : public AnimEndBehaviour,
   void SetSearchInfo(const AppSNS::SearchInfo& query, bool is_shown_during_loading);
   Task WaitForFirstReply();
   void SetupGameObject();
+  void ShowTitle(const char* key);
   void ShowListAs(const std::string& state);
   void SetUser(const Reply& reply);
   void UpdateUserInfo();
@@ -160,9 +163,9 @@ class HomeSNSView : public AnimEndBehaviour,
   TaskHandle _honorLoading;
 
   ENGINE_DESCRIBE(HomeSNSView, AnimEndBehaviour, _mainObject, _userInfoHaaderObject, _keywordHaaderObject,
-                  _deleteModeObject, _deleteDoneObject, _appSNSView, _backButton, _menuButton, _galleryButton,
-                  _galleryInvalidButton, _galary_btn_lock, _profileButton, _userIconImage, _userLvText,
-                  _userNameText, _limitObject, _limitImageText, _limitMovieText, _followeeButton,
+                  _deleteModeObject, _deleteDoneObject, _appSNSView, _title, _backButton, _menuButton,
+                  _galleryButton, _galleryInvalidButton, _galary_btn_lock, _profileButton, _userIconImage,
+                  _userLvText, _userNameText, _limitObject, _limitImageText, _limitMovieText, _followeeButton,
                   _followeeNumText, _followerButton, _followerNumText, _followButton, _honerImage, _honorText,
                   _deleteOnButton, _deleteButton, _deleteCancelButton, _scrollViewAnimator, _userNoneObject,
                   _keywordNoneObject, _keywordText)

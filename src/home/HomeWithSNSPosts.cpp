@@ -184,6 +184,7 @@ void HomeWithSNS::OnCallbackBlockUser(const User& /*user*/) {
 void HomeWithSNS::OnClose(const Entry& entry) {
   _wayBack = nullptr;
   _appSNSResourceManager.ReleaseImageSprite(*entry);
+  UpdateTab();  // the user may have voted for it
 }
 
 void HomeWithSNS::OnClose(const Post& post) {

@@ -2,6 +2,7 @@
 
 #include "engine/core/ComponentType.h"
 #include "engine/ui/Button.h"
+#include "src/core/AppRoot.h"
 #include "src/core/Localization.h"
 #include "src/social/AppSNSApiHandlers.h"
 #include "src/ui/SimpleDialogWithCanvas.h"
@@ -39,6 +40,7 @@ void AppSNSMenu::AskToBlock() {
         AppSNSBlockApiHandler::StartBlock(user, true, [menu, host, user] {
           if (host) host->Block(user);
           if (menu) menu->Close();
+          AppRoot::Get().ShowInfoPopup("ブロックしました。");
         });
       });
 }
@@ -56,6 +58,7 @@ void AppSNSMenu::SendReport() {
   const Action on_end = [menu = Ref(*this), host = _interfaceObject, is_user] {
     if (host) host->Report(is_user);
     if (menu) menu->Close();
+    AppRoot::Get().ShowInfoPopup("通報しました");
   };
   if (is_user)
     AppSNSReportApiHandler::StartReportUser(_user.user_id, on_end);

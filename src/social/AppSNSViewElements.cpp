@@ -46,7 +46,7 @@ void AppSNSView::AppSNSListElement::SetListElemData(const std::shared_ptr<Custom
   const auto* entry = dynamic_cast<const ContestData*>(&work);
   if (!entry) return;
   Util::SetActive_ObjPath(_work, "Contest/_rankText", false);
-  Util::SetUIText(_work, "Contest/_rankingPointText", Counted("{0}票", entry->ranking_point));
+  Util::SetUIText(_work, "Contest/_rankingPointText/Text", Counted("{0}票", entry->ranking_point));
 }
 
 // ---- A row of a contest's results ----------------------------------------------------------------
@@ -63,7 +63,7 @@ void AppSNSView::ContestResultListElement::SetListElemData(
   ListElement::SetListElemData(data);
   const auto& entry = static_cast<const ContestData&>(*_scrollData->_appSNSDataBaseClass);
   Util::SetUIText(_work, "Contest/_rankText", Counted("{0}位", entry.rank));
-  Util::SetUIText(_work, "rankingPoint/_rankingPointText", Counted("{0}票", entry.ranking_point));
+  Util::SetUIText(_work, "rankingPoint/_rankingPointText/Text", Counted("{0}票", entry.ranking_point));
   Util::SetUIText(_mainObject, "userInfo/_nameText", entry.user_name);
   _mainObject->Find("userInfo/_userIcon")
       ->Get<Image>()

@@ -5,7 +5,7 @@
 #include "engine/ui/InputField.h"
 #include "engine/ui/Text.h"
 #include "shared/Accounts.h"
-#include "src/core/Localization.h"
+#include "src/core/FilledText.h"
 #include "src/net/UserData.h"
 #include "src/ui/UtilBinding.h"
 
@@ -26,7 +26,10 @@ void SetupNameField(InputField& field, RichText& problem, size_t max_length,
   field.Changed().Set([field = Ref(field), problem = Ref(problem), max_length,
                        on_change = std::move(on_change)](const std::string& text) {
     const std::u16string units = ToUtf16(text);
-    if (units.size() > max_length) return field->SetText(ToUtf8(units.substr(0, max_length)));  // comes back
+    if (units.size() > max_length) {
+      field->SetText(ToUtf8(units.substr(0, max_length)));  // comes back
+      return FilledText("名前は{0}文字までです。", {{"{0}", max_length}})->Apply_ToUI(problem);
+    }
     const bool is_name = !IsBlankName(text);
     problem->SetText("");
     if (!is_name && !text.empty()) GetTextData("この名前は使用できません")->Apply_ToUI(problem);

@@ -13,7 +13,7 @@ class RichText;
 namespace tovrik {
 
 // Keeps the field to what may stand in a name, and to its length. Each change tells whether there is a name,
-// and shows the problem with one of blanks.
+// and shows the problem with one of blanks or a longer one.
 void SetupNameField(engine::InputField& field, engine::RichText& problem,
                     std::function<void(bool is_name)> on_change);
 // For names of works: of that length in UTF-16 units.

@@ -177,6 +177,8 @@ TEST_F(HomeContest, CountsEachVoteOnce) {
   const int64_t votes_before = votes();
   const int tickets = Tickets();
   OpenEntry();
+  const std::string points = ENTRY + "About/Result/Points";
+  const int points_before = std::stoi(app.TextOf(points));
   Tap(ENTRY + "About/Vote");
   server.GetFaults().Add({{"path", "/api/app_sns/contest_vote"}, {"handled", true}, {"cut", -1}});
   app.Tap(VOTE + "Buttons/Vote");
@@ -186,6 +188,15 @@ TEST_F(HomeContest, CountsEachVoteOnce) {
   EXPECT_EQ(votes(), votes_before + 1);
   EXPECT_EQ(Tickets(), tickets - 1);
   EXPECT_EQ(app.TextOf(ENTRY + "About/Votes/Number"), "1");
+  EXPECT_EQ(std::stoi(app.TextOf(points)), points_before + 1);
+
+  Own(ItemType::Ticket, 201, 0, 0);
+  Tap(ENTRY + "About/Vote");
+  app.TakePicture("contest-home-no-tickets");
+  EXPECT_TRUE(app.IsShown(VOTE + "Tickets/NoTickets"));
+  app.Back();
+  app.Wait(0.6f);
+  Own(ItemType::Ticket, 201, 0, tickets - 1);
 
   // The votes end while the user thinks about it.
   Tap(ENTRY + "About/Vote");
@@ -201,9 +212,36 @@ TEST_F(HomeContest, CountsEachVoteOnce) {
   app.Back();
   app.Wait(0.6f);
   EXPECT_FALSE(app.IsShown("Layer/ContestDetailView"));
+  const std::string first_entry = CONTEST + "List/AppSNSView/List/Viewport/Content/obj1/";
+  EXPECT_EQ(std::stoi(app.TextOf(first_entry + "Contest/_rankingPointText")), points_before + 1);
   app.Back();
   WaitToSee(TAB + "List/List/Viewport/Content/obj1");
   EXPECT_FALSE(app.IsShown(CONTEST));
+}
+
+TEST_F(HomeContest, BlockingSomebodyLeadsBackToTheEntries) {
+  const std::string user_page = "Layer/HomeSNSView";
+  Open("Home");
+  OpenList();
+  OpenContest("投票期間中");
+  for (const bool from_user_page : {false, true}) {
+    OpenEntries(from_user_page ? "Ranking" : "All");
+    OpenEntry();
+    std::string menu = ENTRY + "TitleBar/Menu";
+    if (from_user_page) {
+      app.Tap(ENTRY + "About/Icon/Reach");
+      menu = user_page + "/Safe/TitleBar/Menu";
+      WaitToSee(menu);
+      app.Wait(1);
+    }
+    Tap(menu);
+    Tap("AppSNSMenu/Window/Block");
+    app.Tap("SimpleDialog/Window/Buttons/OK");
+    WaitFor("the entries", [&] { return !app.IsShown(ENTRY) && !app.IsShown(user_page); });
+    app.Wait(0.5f);
+    app.TakePicture(from_user_page ? "contest-home-user-blocked" : "contest-home-blocked");
+    EXPECT_TRUE(app.IsShown(CONTEST + "List"));
+  }
 }
 
 }  // namespace

@@ -120,9 +120,10 @@ class ContestTest : public SocialStage {
   }
   void OpenEntry(int rank) {
     for (SceneObject& cell : app.Object(CONTEST + "List/AppSNSView/List/Viewport/Content").Children())
-      if (cell.IsActive() &&
-          cell.Find("Contest/_rankingPointText")->Get<Text>()->GetText().find(std::to_string(100 - rank)) !=
-              std::string::npos)
+      if (cell.IsActive() && cell.Find("Contest/_rankingPointText/Text")
+                                     ->Get<Text>()
+                                     ->GetText()
+                                     .find(std::to_string(100 - rank)) != std::string::npos)
         return TapAndSee(cell);
     throw std::runtime_error("no such entry");
   }
@@ -331,14 +332,14 @@ TEST_F(ContestTest, ListsContestsByTheirPhase) {
   WaitFor("the list", [&] { return app.IsShown(std::string(LIST) + "/Viewport/Content/obj1"); });
   app.Wait(1);
   app.TakePicture("contest-list");
-  const std::string title = "写真コンテスト";
-  EXPECT_EQ(Rows(), "予告 " + title + " 応募済み\n" +                               //
-                        "募集中 " + title + " 2025/7/1 18:30まで NEW 応募済み\n" +  //
-                        title + " 2025/7/1 18:30まで\n" +                           //
-                        "投票期間中 いまはありません。\n" +                         //
-                        "結果発表 " + title + " -位\n" +                            //
-                        title + " ランキング外\n" +                                 //
-                        title + " 20位\n");
+  EXPECT_EQ(Rows(),
+            "予告 灯りのある風景 写真コンテスト 応募済み\n"
+            "募集中 灯りのある風景 写真コンテスト · 2025/7/1 18:30まで NEW 応募済み\n"
+            "灯りのある風景 写真コンテスト · 2025/7/1 18:30まで\n"
+            "投票期間中 いまはありません。\n"
+            "結果発表 灯りのある風景 写真コンテスト -位\n"
+            "灯りのある風景 写真コンテスト ランキング外\n"
+            "灯りのある風景 写真コンテスト 20位\n");
   app.Wait(1);
   app.TakePicture("contest-list-end");
 }

@@ -166,6 +166,26 @@ TEST_F(HomeWalk, TellsNewsAndFitsGermanOnATablet) {
   TakePicture("german-own");
 }
 
+TEST_F(HomeWalk, SpeaksAnotherLanguageOnceItIsChosen) {
+  OpenHome();
+  VekApp::Instance().Footer()->OpenAppSettingDialog();
+  app.Wait(0.5f);
+  app.Get<ScrollView>("AppSettingManager/Window/Rows").SetNormalizedPosition(Axis::Vertical, 0);
+  app.Step(2);
+  app.Tap("AppSettingManager/Window/Rows/Viewport/Content/Language");
+  app.Step();
+  app.Tap("Languages/De");
+  app.Back();
+  app.Step();
+  const Ref<HomeWithSNS> last_page = Page();
+  app.Back();
+  WaitFor("the last page to go", [&] { return !last_page; });
+  WaitForPage("Home");
+  TakePicture("now-german");
+  EXPECT_NE(app.TextOf(TOP).find("Wettbewerbsergebnisse"), std::string::npos);
+  EXPECT_NE(app.TextOf(TOP).find("Neu"), std::string::npos);
+}
+
 TEST_F(HomeWalk, FitsASmallPhoneInEveryLanguage) {
   Renderer::SetScreenSize(480, 800);
   for (int language = 1; language <= 7; ++language) {

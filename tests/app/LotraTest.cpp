@@ -1,4 +1,5 @@
 // Drawing items: what it costs, what comes out, and what is left.
+#include "engine/graphics/Renderer.h"
 #include "engine/ui/Image.h"
 #include "server/Clock.h"
 #include "server/Codec.h"
@@ -137,7 +138,13 @@ TEST_F(Lotras, ShowTheirRatesAndDrawStepByStep) {
   for (int i = 0; i < 2; ++i) {
     TapWhenSeen(Page(0) + "Links/Rates");
     WaitToSee("RatesWindow");
-    if (i == 0) TakePicture("rates");
+    if (i == 0) {
+      TakePicture("rates");
+      app.Tap("RatesWindow/Window/List/Viewport/Content/Row[2]/Item/Head");
+      TakePicture("rates-item");
+      app.Back();
+      app.Wait(0.5f);
+    }
     app.Back();
     app.Wait(0.5f);
   }
@@ -161,6 +168,8 @@ TEST_F(Lotras, ShowTheirRatesAndDrawStepByStep) {
   app.Back();  // to the list
   app.Wait(0.5f);
   EXPECT_EQ(app.TextOf(Draws(0) + "Sizes/Ten/Discount/Label"), "ステップ 2/3");
+  Renderer::SetScreenSize(1536, 2048);
+  TakePicture("tablet");
 }
 
 TEST_F(Lotras, AppearTogetherWithTheirPictures) {

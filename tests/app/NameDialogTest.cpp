@@ -64,6 +64,8 @@ TEST_F(NameDialogTest, TakesOnlyWhatMayStandInAName) {
   EXPECT_TRUE(app.IsShown("Window/Input/Decide"));
   EnterName("123456789");
   EXPECT_EQ(Name(), "abc1234567");
+  app.TakePicture("NameDialog.long");
+  EXPECT_EQ(app.TextOf("Window/Input/Problem"), "名前は10文字までです。");
 }
 
 TEST_F(NameDialogTest, KeepsTheNameWhenItIsClosedOrTheSame) {

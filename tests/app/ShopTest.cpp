@@ -1,5 +1,6 @@
 // The shop from its first visit on: looking around, buying with stones, and what is new.
 #include "engine/assets/Resources.h"
+#include "engine/graphics/Renderer.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Text.h"
@@ -86,6 +87,15 @@ TEST_F(ShopVisit, ShowsAllThatIsSold) {
   app.TakePicture("shop-stones");
   Tap("Types/Passes");
   app.TakePicture("shop-passes");
+}
+
+TEST_F(ShopVisit, FillsATablet) {
+  Open("album");
+  Renderer::SetScreenSize(1536, 2048);
+  OpenShop();
+  app.TakePicture("shop-tablet");
+  const Vec2 banner = app.Object("Top/Banners").Rect().Size();
+  EXPECT_NEAR(banner.x / banner.y, 3.23f, 0.01f) << "as the pictures are";
 }
 
 TEST_F(ShopVisit, SellsForStones) {

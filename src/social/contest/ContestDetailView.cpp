@@ -49,8 +49,6 @@ void ContestDetailView::SetData(int contest_id, const Entry& entry, std::shared_
   _lvText->SetText("Lv." + Util::WithSeparators(entry->user_lv));
   _snsUniqueIdText->SetText(entry->unique_id);
   _rankText->SetText(FilledText("{0}位", {{"{0}", Util::WithSeparators(entry->rank)}})->text);
-  _rankingPointText->SetText(
-      FilledText("{0}票", {{"{0}", Util::WithSeparators(entry->ranking_point)}})->text);
   UpdateAfterVoteCallback();
 
   const bool is_own = entry->user_id == UserData::Instance().IDataMgr().IUser().user_id;
@@ -97,7 +95,10 @@ void ContestDetailView::Block(const AppSNSUser& user) {
 }
 
 void ContestDetailView::UpdateAfterVoteCallback() {
-  if (_contestData) _voteNumText->SetText(Util::WithSeparators(_contestData->vote));
+  if (!_contestData) return;
+  _voteNumText->SetText(Util::WithSeparators(_contestData->vote));
+  _rankingPointText->SetText(
+      FilledText("{0}票", {{"{0}", Util::WithSeparators(_contestData->ranking_point)}})->text);
 }
 
 void ContestDetailView::OnRevoke() {

@@ -71,7 +71,6 @@ class ContestList::ListElementOwn : public CustomScroll::ListElementObject {
 
  private:
   void ShowContest();
-  void ShowPeriod(const JapanTime& end);
   static Task LoadAndSetContestBanner(Ref<Image> image, int contest_id);
 
   ContestList& _contestList;
@@ -126,14 +125,21 @@ void ContestList::ListElementOwn::SetListElemData(const std::shared_ptr<CustomSc
 void ContestList::ListElementOwn::ShowContest() {
   const ContestListData& row = *_contestListData;
   const MContest& contest = *row._mContest;
+  const MDataMgr& master = MDataMgr::Instance();
+  // Each theme comes once, a kind of contest again and again.
+  _contestTitleText->SetText(master.GetTextString(contest.thema_id));
+  std::string about = master.GetTextString(contest.title_id);
+  const auto add_end = [&about](const JapanTime& end) {
+    about += " · " + DateText("contest_list_until_date_text", end);
+  };
   switch (row._contestListStatus) {
     case Group::JoinPeriod:
-      ShowPeriod(contest.join_end_time);
+      add_end(contest.join_end_time);
       _newObject->SetActive(_contestList._interfaceObject->GetShowTime(contest.contest_id) <
                             contest.join_start_time);
       break;
     case Group::VotePeriod:
-      ShowPeriod(contest.second_period_end_time);
+      add_end(contest.second_period_end_time);
       break;
     case Group::Result:
       _rankObject->SetActive(true);
@@ -145,19 +151,14 @@ void ContestList::ListElementOwn::ShowContest() {
   }
   _joinObject->SetActive(row.IsJoin && row._contestListStatus != Group::Result);
 
-  _contestTitleText->Owner().SetActive(true);
-  _contestTitleText->SetText(MDataMgr::Instance().GetTextString(contest.title_id));
+  _periodText->SetText(about);
+  for (const Ref<Text>& text : {_contestTitleText, _periodText}) text->Owner().SetActive(true);
 
   // Rows are bound anew with each scroll.
   if (std::exchange(_bannerContest, row._mContest) == row._mContest) return;
   SetPicture(*_bannerImage, nullptr);
   _bannerTask.Stop();
   _bannerTask = _contestList.StartTask(LoadAndSetContestBanner(_bannerImage, contest.contest_id));
-}
-
-void ContestList::ListElementOwn::ShowPeriod(const JapanTime& end) {
-  _periodText->SetText(DateText("contest_list_until_date_text", end));
-  _periodText->Owner().SetActive(true);
 }
 
 Task ContestList::ListElementOwn::LoadAndSetContestBanner(Ref<Image> image, int contest_id) {

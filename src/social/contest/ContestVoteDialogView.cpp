@@ -44,6 +44,7 @@ void ContestVoteDialogView::SetData(int contest_id, std::shared_ptr<ContestData>
   _resetButton->SetInteractable(can_vote);
   _ticketObject->SetActive(takes_tickets);
   _freeObject->SetActive(!takes_tickets);
+  _noTicketObject->SetActive(!can_vote);
   _ticketImage->SetSprite(Util::NullSprite());
   CoroutineHandler::StartStaticCoroutine(
       Util::SetItemIconImageAssetBundle(_ticketImage, TICKET, contest->ticket_id));
@@ -62,7 +63,9 @@ void ContestVoteDialogView::SetUseNum(int num) {
 
 void ContestVoteDialogView::OnVote() {
   const auto on_voted = [dialog = Ref(*this), entry = _contestData, num = _useNum] {
-    entry->vote += std::max(num, 1);  // without tickets each call is one vote
+    const int votes = std::max(num, 1);  // without tickets each call is one vote
+    entry->vote += votes;
+    entry->ranking_point += votes;
     if (!dialog) return;
     dialog->_interfaceObject->AfterVoteCallback();
     dialog->Hide();

@@ -31,6 +31,7 @@ class ContestVoteDialogView : public CostQuestion {
   Ref<Button> _voteButton;
   Ref<SceneObject> _ticketObject;  // all about tickets
   Ref<SceneObject> _freeObject;    // in its place where they don't count
+  Ref<SceneObject> _noTicketObject;
   Ref<Image> _ticketImage;
   Ref<RichText> _numText;
   Ref<RichText> _beforeText;
@@ -49,7 +50,8 @@ class ContestVoteDialogView : public CostQuestion {
   int _haveNum = 0;
 
   ENGINE_DESCRIBE(ContestVoteDialogView, CostQuestion, _minusButton, _plusButton, _resetButton, _maxButton,
-                  _voteButton, _ticketObject, _freeObject, _ticketImage, _numText, _beforeText, _afterText)
+                  _voteButton, _ticketObject, _freeObject, _noTicketObject, _ticketImage, _numText,
+                  _beforeText, _afterText)
 };
 
 }  // namespace tovrik::AppSNS::Contest
