@@ -49,8 +49,10 @@ class TimerView : public Component {
 class CamViewSimple : public Component {
  public:
   void Startup(Ref<Camera> target_cam, Ref<Camera> ui_cam);
-  void SetTargetCamera(Ref<Camera> camera) { _target_cam = camera; }
   void OnFrame() override;
+
+  // ---- No screen calls these ----
+  void SetTargetCamera(Ref<Camera> camera) { _target_cam = camera; }
 
   Vec2 _pos{0.1f, 0.81f};  // in 0..1
 

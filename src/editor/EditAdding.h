@@ -13,7 +13,9 @@ class EditAdding : EditPart {
   EditAdding(EditedWork& work, EditIcons& icons, EditSelection& selection);
 
   Task tmp_StartAddZRObjSelectCoroutin(ZRPackage::ZR_TYPE type);
-  // For the selected object, whose place the chosen one takes. No control leads to it.
+
+  // ---- No screen calls these ----
+  // For the selected object, whose place the chosen one takes.
   Task tmp_StartChangeZRObjSelectCoroutin(ZRPackage::ZR_TYPE type);
 
  private:

@@ -1,4 +1,4 @@
-// What the editor could do before, and still can, though no control leads there any more.
+// What the editor could do before. No screen calls this.
 #include "engine/ui/Button.h"
 #include "src/app/VekApp.h"
 #include "src/core/util/ModeScope.h"

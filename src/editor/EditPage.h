@@ -97,8 +97,6 @@ class EditPage : public PageBase {
   void SetRotAxisTarget(CameraFreeMove::AxisTarget axis);
   static CameraFreeMove::AxisTarget GetNextAxisTarget(CameraFreeMove::AxisTarget axis);
   void SetDrugOperationBehavior(bool is_rotation) { _is_rotation_behavior = is_rotation; }
-  void SwitchDrugOperationBehavior() { SetDrugOperationBehavior(!_is_rotation_behavior); }
-  void SetCamHorizontalMoveLock(bool is_locked) { _is_cam_horizontal_move_lock = is_locked; }
 
   // ---- Dialogs (PoseSelectDialog.cpp) ----
   // The action runs once a new pose was taken.
@@ -116,16 +114,19 @@ class EditPage : public PageBase {
   std::vector<CAMERA_DATA> CreateCameraDataList();
   DOFParam GetDOFParam() const;
 
-  // ---- Older forms, to which no control leads (EditOlderForms.cpp) ----
-  // Camera and figure as they are before anybody has touched them.
-  void ResetAct();
-  // What is on the screen, without any control.
-  TaskOf<std::shared_ptr<Texture>> tmp_StartScreenShotCorutin();
-
+  // ---- The tutorial ----
   Ref<SceneObject> FindTutorialGuidTargetObj(int script_no, const std::vector<std::string>& params) override;
   // For its parts: the editor's tutorial begins; the user is done with what the tutorial left him free to do.
   void BeginTutorial(ProjectDefine::TutorialSceneNo scene_no);
   void EndTutorialOperation();
+
+  // ---- No screen calls these ----
+  void SwitchDrugOperationBehavior() { SetDrugOperationBehavior(!_is_rotation_behavior); }
+  void SetCamHorizontalMoveLock(bool is_locked) { _is_cam_horizontal_move_lock = is_locked; }
+  // Camera and figure as they are before anybody has touched them.
+  void ResetAct();
+  // What is on the screen, without any control.
+  TaskOf<std::shared_ptr<Texture>> tmp_StartScreenShotCorutin();
 
   EDIT_MODE _edit_mode = EDIT_MODE::ZR_EDIT;
   Ref<SceneObject> _zr_base;  // all that is edited stands below it

@@ -31,10 +31,12 @@ class EditPage_Sub_DioramaEdit final : public EditedWork {
 
   void ChangeDioramaStep(STEP_ITEMS next, bool is_new_edit = false);
   void NextStep() { ChangeDioramaStep(_steps.GetNextStepItem(true)); }
-  void PrevStep() { ChangeDioramaStep(_steps.GetNextStepItem(false)); }
   void Undo();
   void Redo();
   void DoubleTapAction(Vec2 screen_position);
+
+  // ---- No screen calls these ----
+  void PrevStep() { ChangeDioramaStep(_steps.GetNextStepItem(false)); }
 
   // Each knows the work, and of the others those above it that it is handed.
   EditLens _lens{*this};

@@ -17,7 +17,7 @@ class EditPhotographing : EditPart {
   Task StartPhotographingCoroutine(Action callback);
   std::vector<int> GetWorldIdListTargetProcessingData() const;
 
-  // ---- Older forms, to which no control leads (EditOlderForms.cpp) ----
+  // ---- No screen calls these ----
   static Task StartPhotoSaveConfirmCoroutine();  // tells until it is closed
   void DisableAllButton();                       // of those with which a photo is decorated and saved
 

@@ -23,7 +23,7 @@ class EditSaving : EditPart {
   void ShowDioramaSaveCheckDialog(Action next_act);
   void SetStepFileName(const std::string& name);
 
-  // ---- Older forms, to which no control leads (EditOlderForms.cpp) ----
+  // ---- No screen calls these ----
   static Task StartAutoSaveFailureDialog();  // tells until it is closed
 
  private:

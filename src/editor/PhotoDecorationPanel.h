@@ -60,13 +60,15 @@ class PhotoDecorationPanel : public Component {
   // ---- The decoration, and its undo log ----
   // Before each change.
   void AddBackupZRPhotoDecorationLog();
-  void ClearBackupZRPhotoDecorationLog();
   bool IsDecorated() const;
   void StartNewDecoration();
 
   // ---- Templates (PhotoTemplates.cpp) ----
   // Asks for a name and keeps the decoration under it.
   Task StartSavePhotoDecorationDataCoroutine();
+
+  // ---- No screen calls these ----
+  void ClearBackupZRPhotoDecorationLog();
 
   Ref<SceneObject> _picture_obj;  // photo and stamps, on a layer of their own: what is kept
   Ref<SceneObject> _photo_obj;    // both, as large as the screen was when the photo was taken

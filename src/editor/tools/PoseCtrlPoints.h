@@ -46,11 +46,13 @@ class PoseCtrlPoints {
   void CancelCtrlPoint();  // none is chosen any more
   // After the figure took another pose or other parts.
   void RecreateCtrlPointAll(bool is_bone, bool is_funnel);
-  void SetEnabledForCtrlpointRender(bool is_enabled);
   void EndFunnelEdit();
   void SetShow(bool is_show);  // with the rings and arrows
   // Whether a finger gets to all of them: none is off the screen, or behind a control.
   bool IsInReach(const SceneObject& touch_area) const;
+
+  // ---- No screen calls these ----
+  void SetEnabledForCtrlpointRender(bool is_enabled);
 
   Ref<ZRObj> _zr_obj;
   std::function<void(Ref<ZRObj>)> _start_change_act;  // a point is chosen, or about to change the figure
