@@ -116,9 +116,14 @@ void EditAdding::MoveToFreePlace(ZRObj& obj) {
       return shared.x > 0 && shared.y > THICKNESS && shared.z > 0;
     });
   };
+  // With its corners: what belongs to the base is in the way, too.
   const auto is_on_same_floor = [&](Vec3 way) {
-    const std::optional<float> ground = _selection.GetGroundBelow(box.center + way);
-    return ground && std::abs(*ground - box.Min().y) < THICKNESS;
+    constexpr std::array CORNERS{Vec2(0), Vec2(-1, -1), Vec2(-1, 1), Vec2(1, -1), Vec2(1, 1)};
+    return std::ranges::all_of(CORNERS, [&](Vec2 corner) {
+      const Vec3 top = box.center + way + box.extents * Vec3(corner.x, 1, corner.y);
+      const std::optional<float> ground = _selection.GetGroundBelow(top);
+      return ground && std::abs(*ground - box.Min().y) < THICKNESS;
+    });
   };
   if (is_free(Vec3(0))) return;
   const Vec3 right = Normalized(_page.MainCamera().Owner().Right() * Vec3(1, 0, 1));

@@ -8,6 +8,7 @@
 #include "src/app/Footer.h"
 #include "src/app/NewsData.h"
 #include "src/app/NewsReadData.h"
+#include "src/app/PrevScene.h"
 #include "src/app/VekApp.h"
 #include "src/app/tutorial/TutorialView.h"
 #include "src/core/Localization.h"
@@ -132,9 +133,10 @@ bool HomeWithSNS::OpenFirstView(const HomeParams& params) {
   const int mode = _is_present_box_open ? 0 : params.DEFUALT_MODE1.value_or(0);
   if (mode != static_cast<int>(Mode::Top))
     ChangeMode(mode, mode == static_cast<int>(Mode::Contest) ? params.DEFUALT_MODE2.value_or(-1) : 0);
-  else if (has_panel)
+  else if (has_panel) {
     SetToggleOnNoCallback(_toggles, 0);  // it's shown when the panel closes
-  else
+    VekApp::Instance().PrevScene().AddPrevSceneData("Home", "");
+  } else
     ShowTopPage();
   if (user_id != -1) {
     ShowUserPage(user_id, "");

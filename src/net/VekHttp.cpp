@@ -222,8 +222,10 @@ Task VekHttp::RunCall(std::shared_ptr<VekHttp> http) {
 // A server that says nothing is asked again for minutes. Nobody has to look at the loading panel for so long.
 Task VekHttp::WaitForResult(std::shared_ptr<VekHttp> http) {
   for (;;) {
-    co_await Until{
-        [&http] { return http->_isConnectionEnd || (AppRoot::Get().IsLoading() && http->IsSilent()); }};
+    co_await Until{[&http] {
+      const bool is_kept_waiting = AppRoot::Get().IsLoading() || AppRoot::Get().IsFade(-1);
+      return http->_isConnectionEnd || (is_kept_waiting && http->IsSilent());
+    }};
     if (http->_isConnectionEnd) co_return;
     if (http->_call.error_dialog_type == HttpErrorDialogType::NONE) co_return http->GiveUp();
     http->ShowDelayDialog();

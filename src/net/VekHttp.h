@@ -147,7 +147,6 @@ class VekHttp : public std::enable_shared_from_this<VekHttp> {
   // failed; otherwise the callback gets the result.
   TaskOf<bool> Send(std::string end_point, std::string request, ResultCallback callback);
 
-  // ---- No screen calls these ----
   // Gives up the request of a run on local data: it fails, and isn't sent again.
   void avoid();
 

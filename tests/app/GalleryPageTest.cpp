@@ -197,7 +197,7 @@ TEST_F(GalleryPage, CamerasStayWithinTheirLimits) {
   camera.LookAt(page._cam_look_pos);
   app.Step(2);
   Look("GalleryFromOutside");
-  EXPECT_NEAR(page._cam->_near, 6.5f, 0.1f);
+  EXPECT_NEAR(page._cam->_near, 6.5f, 0.3f);  // with what the wall carries
   page._cam_look_pos = {0, 10, 40};
   camera.SetPosition({0, 10, 15});
   app.Step(2);

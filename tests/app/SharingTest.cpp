@@ -396,12 +396,12 @@ TEST_F(Sharing, AccountIsLinkedAndUnlinkedInTheSettings) {
   app.Tap(row);
   app.Wait(0.4f);
   app.TakePicture("Sharing.unlink");
-  app.Tap("TwitterUnauthDialog/Window/Cancel");
+  app.Tap("TwitterUnauthDialog/Window/Buttons/Cancel");
   app.Wait(0.4f);
   EXPECT_TRUE(TwitterLib::IsAuthed());
   app.Tap(row);
   app.Wait(0.4f);
-  app.Tap("TwitterUnauthDialog/Window/OK");
+  app.Tap("TwitterUnauthDialog/Window/Buttons/OK");
   WaitFor("the end of the link", [&] { return !TwitterLib::IsAuthed(); });
   app.Wait(0.4f);
   EXPECT_EQ(app.TextOf(row), "Twitterとの連携");

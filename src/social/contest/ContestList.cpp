@@ -126,7 +126,7 @@ void ContestList::ListElementOwn::ShowContest() {
   const ContestListData& row = *_contestListData;
   const MContest& contest = *row._mContest;
   const MDataMgr& master = MDataMgr::Instance();
-  // Each theme comes once, a kind of contest again and again.
+  // Each theme comes once in a round, a kind of contest several times.
   _contestTitleText->SetText(master.GetTextString(contest.thema_id));
   std::string about = master.GetTextString(contest.title_id);
   const auto add_end = [&about](const JapanTime& end) {
