@@ -179,10 +179,10 @@ WorkSearch ReadSearch(Call& call) {
 }
 
 // What came since the app's newest one. Where that is too much, or the order may have changed, the list
-// begins anew.
+// begins anew; so do all entries of a contest, which the app shows in the order in which they came to it.
 WorkPage FindNewer(const Call& call, int64_t contest_id, const WorkSearch& search, bool& is_reset) {
   const int64_t head = call.Int("head_man_id");
-  is_reset = head <= 0 || !search.rank_column.empty();
+  is_reset = head <= 0 || !search.rank_column.empty() || call.Int("search_type") == CONTEST_ALL;
   if (!is_reset) {
     WorkSearch newer = search;
     newer.condition += " AND w.man_id > ?";

@@ -118,6 +118,7 @@ void AlbumDetailView::Export() {
 
 void AlbumDetailView::Post() {
   const SharingTexts texts(_entry->data);
+  if (_movie) _movie->Pause();
   using Dialog = SNSPostDialogView::SNSPostDialogViewClass;
   if (_photo)
     Dialog::ShowDialogForPhoto(_photo, texts.hashtags, texts.copyright);

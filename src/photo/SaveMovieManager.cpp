@@ -47,7 +47,10 @@ void SaveMovieManager::OpenDialog(const std::string& movie_path, Saving save_to_
                                   Action share_action, Action cancel_action) {
   SetSaving(_save_device_button, _save_device_disable_button, std::move(save_to_device));
   SetSaving(_save_app_button, _save_app_disable_button, std::move(save_to_album));
-  Util::SetButtonAct(_sns_share_button, std::move(share_action));
+  Util::SetButtonAct(_sns_share_button, [this, share_action = std::move(share_action)] {
+    _movie_player_manager->Pause();
+    Run(share_action);
+  });
   Util::SetButtonAct(
       _cancel_button, [this] { OnBackKey(); }, DEFAULT_SE::CANCEL);
   VekApp::Instance().Footer()->_back_btn_act = cancel_action;

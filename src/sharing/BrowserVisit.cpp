@@ -28,7 +28,8 @@ TaskOf<std::map<std::string, std::string>> BrowserVisit::Wait(std::string page, 
     if (const auto dialog = login.lock()) *dialog = BrowserDialog::ShowAddress(page);
   });
   std::map<std::string, std::string> values;
-  while (values.empty() && !cancelled.IsGiven()) {
+  // The notice goes with its page, as when an error leads to the title.
+  while (values.empty() && notice && !cancelled.IsGiven()) {
     co_await NextFrame{};
     const auto answer = _browser.Take();
     if (answer && answer->contains(name) && answer->at(name) == value) values = *answer;

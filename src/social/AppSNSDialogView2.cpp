@@ -81,7 +81,7 @@ void AppSNSDialogView2::SetMovie(const Post& post, const std::string& movie_path
 }
 
 void AppSNSDialogView2::ShowMovie(const std::string& movie_path) {
-  if (!VekPath::ExistFile(movie_path)) return;
+  if (_moviePlayerManager || !VekPath::ExistFile(movie_path)) return;  // only the icon may have been late
   _moviePlayerManager =
       Resources::Load<Template>("Photo/MoviePlayer")->Instantiate<MoviePlayerManager>(*_movieParentObject);
   constexpr float EDGE = 20;  // the screen's own belongs to the system's gestures

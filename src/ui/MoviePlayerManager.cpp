@@ -41,6 +41,10 @@ void MoviePlayerManager::SetData(const std::string& movie_path, Action end_actio
       }));
 }
 
+void MoviePlayerManager::Pause() {
+  _kit_video_player->PauseMovie(false);
+}
+
 Vec2 MoviePlayerManager::GetMovieSizeVector() const {
   return _kit_video_player->_media_player->Size();
 }

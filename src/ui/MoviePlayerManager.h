@@ -18,6 +18,7 @@ class MoviePlayerManager : public Component {
   // Invisible until the first picture is there. The action runs once, also when the movie can't be played:
   // look at IsFileEerror.
   void SetData(const std::string& movie_path, Action end_action);
+  void Pause();                     // as for a dialog that has a movie of its own
   Vec2 GetMovieSizeVector() const;  // in pixels; none without a movie
   // What is shown at the moment.
   std::shared_ptr<Texture> CopyThumbnailTexture() const;

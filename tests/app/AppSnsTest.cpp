@@ -373,6 +373,7 @@ TEST_F(AppSnsPost, PlaysAMovie) {
   WaitFor("the movie", [&] { return app.Object(CONTENT + "/Movie").Rect().Height() > 900; });
   EXPECT_TRUE(app.IsShown(player));
   app.TakePicture("sns-post-movie");
+  Page()._dialog->ShowMovie(path);  // as when the user's icon was late
   app.Tap("AppSNSDialogView2/Safe/TitleBar/Back");
   app.Step(2);
   EXPECT_FALSE(app.Object(CONTENT + "/Movie").Find("MoviePlayer(Clone)")) << "it would go on";

@@ -413,6 +413,14 @@ TEST_F(Sharing, AccountIsLinkedAndUnlinkedInTheSettings) {
   app.TakePicture("Sharing.no-link");
 }
 
+TEST_F(Sharing, LinkEndsWithItsPage) {
+  platform::Desktop::SetOpener([](const std::string&) { return true; });
+  const TaskHandle link = CoroutineHandler::StartStaticCoroutine(SNSUtil::TwitterAuthenticationCoroutinue());
+  WaitToSee("SimpleDialogWithCanvas");
+  VekApp::Instance().LoadScene("RecordingB");
+  WaitFor("its end", [&] { return !link.IsRunning(); });
+}
+
 TEST_F(Sharing, NetworkTakesRequestsOnceAndLeadsToAppsOnly) {
   const std::string path = "/twitter/oauth/request_token";
   const server::Settings settings;

@@ -380,6 +380,12 @@ TEST_F(SocialTest, LeadsContestsThroughTheirPhases) {
   const json::array entries = list(50, 2);
   ASSERT_GT(entries.size(), 5u);
   const json::value chosen = entries[0].at("man_id");
+  const json::object pull = {{"contest_id", 2},
+                             {"is_up_scroll", true},
+                             {"head_man_id", chosen},
+                             {"last_man_id", entries.back().at("man_id")}};
+  EXPECT_EQ(Call("app_sns/get_data", Query(50, pull)).res.at("is_list_reset"), true)
+      << "the app would show new entries below all others";
   const auto tickets = [&] {
     const json::value items = Login().Part("item");
     for (const json::value& item : items.as_array())

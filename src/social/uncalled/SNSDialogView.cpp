@@ -4,6 +4,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/ScrollView.h"
+#include "src/core/util/PlainText.h"
 #include "src/social/uncalled/SNSHashTag.h"
 #include "src/ui/BrowserDialog.h"
 #include "src/ui/UtilBinding.h"
@@ -54,7 +55,7 @@ void SNSDialogView::SetData(const Post& post) {
   if (IsClosing()) Hide();  // it opens anew
   _snsData = post;
   _mediaIndex = 0;
-  _text->SetText(SNSHashTag::MakeTweetLinkText(post->text));
+  _text->SetText(SNSHashTag::MakeTweetLinkText(Util::PlainText(post->text)));
   _scrollRect->SetNormalizedPosition(Axis::Vertical, 1);
   SetReportButton(*post);
   for (const MediaInfo& media : post->media_info_list) _interfaceObject->LoadImage(*post, media.url);
