@@ -25,8 +25,19 @@ void LoginBonusCheckDetailManager::SetData(const MLoginBonusModel& login_bonus,
   Util::SetButtonAct(_close_button, std::move(close), DEFAULT_SE::CANCEL);
 }
 
-void LoginBonusCheckManager::SetData(const std::vector<ResponseLoginBonusModel>& login_bonuses) {
+void LoginBonusCheckManager::SetData(std::vector<ResponseLoginBonusModel> login_bonuses) {
   VekDbg::Log("LoginBonusCheckManager.SetData()");
+  _login_bonuses = std::move(login_bonuses);
+  _is_initialized = true;
+}
+
+// The user may have chosen another language since it was last open.
+void LoginBonusCheckManager::Show() {
+  FillList();
+  AnimEndBehaviour::Show();
+}
+
+void LoginBonusCheckManager::FillList() {
   MLoginBonusModelMgr master;
   master.Load();
   struct LoginBonusCheckData {
@@ -34,7 +45,7 @@ void LoginBonusCheckManager::SetData(const std::vector<ResponseLoginBonusModel>&
     MLoginBonusModelMgr::RowPtr model;
   };
   std::vector<LoginBonusCheckData> rows;
-  for (const ResponseLoginBonusModel& response : login_bonuses)
+  for (const ResponseLoginBonusModel& response : _login_bonuses)
     if (const auto model = master.Find(response.login_bonus_id)) rows.push_back({response, model});
   std::ranges::stable_sort(rows, std::greater(), [](const auto& row) { return row.model->priority; });
 
@@ -49,7 +60,6 @@ void LoginBonusCheckManager::SetData(const std::vector<ResponseLoginBonusModel>&
     Util::SetButtonAct(
         button, [this] { OnClose(); }, DEFAULT_SE::CANCEL);
   ShowList();
-  _is_initialized = true;
 }
 
 void LoginBonusCheckManager::OnSelectLoginBonusCheck(const MLoginBonusModel& login_bonus,

@@ -39,10 +39,11 @@ class LoginBonusCheckDetailManager : public Component {
   ENGINE_DESCRIBE(LoginBonusCheckDetailManager, Component, _header, _reward_item_manager, _close_button)
 };
 
-// "Prefabs/LoginBonusCheck/LoginBonusCheckManager". It is filled once a login.
+// "Prefabs/LoginBonusCheck/LoginBonusCheckManager". It learns of them once a login.
 class LoginBonusCheckManager : public AnimEndBehaviour {
  public:
-  void SetData(const std::vector<ResponseLoginBonusModel>& login_bonuses);
+  void SetData(std::vector<ResponseLoginBonusModel> login_bonuses);
+  void Show() override;
   bool IsInitialized() const { return _is_initialized; }
   void OnClose();  // the calendar, else all
   void OnBackKey() override { OnClose(); }
@@ -56,8 +57,10 @@ class LoginBonusCheckManager : public AnimEndBehaviour {
 
  private:
   void OnSelectLoginBonusCheck(const MLoginBonusModel& login_bonus, const ResponseLoginBonusModel& progress);
+  void FillList();
   void ShowList();
 
+  std::vector<ResponseLoginBonusModel> _login_bonuses;
   bool _is_initialized = false;
 
   ENGINE_DESCRIBE(LoginBonusCheckManager, AnimEndBehaviour, _mask, _select_obj, _list, _no_login_bonus_obj,

@@ -135,7 +135,9 @@ void HomeMyProfile::StartChangeName(const std::string& name) {
   RequestUserChangeNameModel request;
   request.name = name;
   api.CreateRequest<ApiUserChangeNameMgr>(request);
-  api.SendApi<ApiUserChangeNameMgr>([profile = Ref(*this)] {
+  // The reply brings the user as the server knows him: it is told of a new honour when this closes.
+  api.SendApi<ApiUserChangeNameMgr>([profile = Ref(*this), honor_id = User().honor_id] {
+    User().honor_id = honor_id;
     if (profile) profile->OnEndChangeName();
   });
 }
@@ -188,6 +190,7 @@ void HomeMyProfile::SaveIcon(const Texture& photo, const IconClip::ClipInfo& par
   const auto pixels = [](float share, int size) {
     return static_cast<int>(share * static_cast<float>(size));
   };
+  UserProfile::SetUserIconChangeFlag();  // first: killed in between, the app would never send the new one
   try {
     UserIcon::SaveUserIconImage(
         photo, pixels(part.LeftTexCoord, photo.Width()), pixels(part.BottomTexCoord, photo.Height()),
@@ -196,7 +199,6 @@ void HomeMyProfile::SaveIcon(const Texture& photo, const IconClip::ClipInfo& par
     CoroutineHandler::StartStaticCoroutine(DoneDialog::Tell(false, "保存できませんでした。"));
     return _album->WakeupShow();
   }
-  UserProfile::SetUserIconChangeFlag();
   _album->Hide();
   SetUserIcon();
 }

@@ -64,8 +64,8 @@ void UserIcon::SaveUserIcon(const std::string& bytes) {
 }
 
 void UserIcon::ResetUserIcon() {
+  UserProfile::SetUserIconChangeFlag();  // first: killed in between, the app would never tell the server
   std::filesystem::remove(GetUserIconPath());
-  UserProfile::SetUserIconChangeFlag();
 }
 
 }  // namespace tovrik

@@ -10,6 +10,8 @@
 #include "src/net/UserIcon.h"
 #include "src/net/WebApi_User.h"
 
+#include <filesystem>
+
 namespace tovrik {
 
 namespace {
@@ -51,6 +53,12 @@ void UserProfile::SetUserIconChangeFlag() {
   ProfileData data = ReadUserProfile();
   data._iconUserIconChange = true;
   WriteUserProfile(data);
+}
+
+void UserProfile::ForgetFormerUser() {
+  DeleteUserProfile();
+  std::error_code ignored;
+  std::filesystem::remove(UserIcon::GetUserIconPath(), ignored);
 }
 
 void UserProfile::StartUserProfileUpdate() {

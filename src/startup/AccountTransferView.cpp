@@ -13,6 +13,7 @@
 #include "src/net/SendMessage.h"
 #include "src/net/UserData.h"
 #include "src/net/UserIcon.h"
+#include "src/net/UserProfile.h"
 #include "src/net/WebApi_User.h"
 #include "src/sharing/GroupLogin.h"
 #include "src/startup/AccountTransfer.h"
@@ -105,6 +106,7 @@ Task AccountTransferView::TakeOver() {
     co_return;
   }
   _is_transferred = true;
+  UserProfile::ForgetFormerUser();
   co_await Util::DownloadResourceImage(_account->profile_icon_url, &UserIcon::SaveUserIcon);
   Close();
 }

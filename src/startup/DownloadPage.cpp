@@ -121,6 +121,7 @@ TaskOf<bool> DownloadPage::Login() {
   if (_params.ACCOUNT == AccountChoice::TRANSFER)
     if (!co_await AccountTransfer()) co_return BackToTitle();
   ShowState("ログインしています");
+  if (!UserData::IsExistsUserFile()) UserProfile::ForgetFormerUser();
   VekApp::AdvertiseId = AdidFunction::GetAdid();
   co_await VekApp::Instance().LoginGame_AndEndWait();
   if (!VekApp::IsLoginGame()) co_return false;

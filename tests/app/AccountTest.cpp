@@ -7,6 +7,7 @@
 #include "src/core/CoroutineHandler.h"
 #include "src/core/Localization.h"
 #include "src/net/UserData.h"
+#include "src/net/UserIcon.h"
 #include "src/net/apimgr/ApiManager.h"
 #include "src/net/apimgr/UserApi.h"
 #include "src/startup/AccountTransfer.h"
@@ -135,6 +136,7 @@ TEST_F(AccountTest, MovesToAnotherDeviceByCodeAndPassword) {
   EXPECT_EQ(UserData::Instance()._user_data.user_id, user_id);
 
   UseDevice("data");
+  UserIcon::SaveUserIcon("a picture");
   EXPECT_FALSE(LogIn()) << "the account has left this device";
   WaitToSee("ErrorDialogCanvas/Window");
   app.TakePicture("Account.moved");
@@ -145,6 +147,7 @@ TEST_F(AccountTest, MovesToAnotherDeviceByCodeAndPassword) {
   WaitForPage("download");
   Answered("a new account", [] { return UserData::IsExistsUserFile(); });
   EXPECT_NE(UserData::GetLoadUserId_fromUserDataFile(), user_id);
+  EXPECT_FALSE(VekPath::FileExists(UserIcon::GetUserIconPath())) << "it was the other user's";
 }
 
 // Its files were lost, or older ones took their place.

@@ -1,6 +1,8 @@
 // What leads users back: login bonuses, banners, and what the next level brings.
 #include "server/Clock.h"
 #include "src/app/Footer.h"
+#include "src/core/AppSettingData.h"
+#include "src/core/Localization.h"
 #include "src/home/HomeBannerView.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
@@ -72,9 +74,10 @@ TEST_F(LoginBonusWalk, EachDayBringsItsReward) {
   app.Back();
   EXPECT_TRUE(app.IsShown("LoginBonusCheckManager/List"));
   app.Back();
+  VekApp::Instance().GetAppSettingData().localization_type = static_cast<int>(LocalizationType::En);
   app.Tap("Menu1/Places/LoginBonus");  // while it still goes
   app.Wait(0.5f);
-  EXPECT_TRUE(app.IsShown("LoginBonusCheckManager/List"));
+  EXPECT_TRUE(app.TextOf("LoginBonusCheckManager/List/List").starts_with("Welcome bonus"));
   app.Back();
   app.Wait(0.5f);
   EXPECT_FALSE(app.IsShown("LoginBonusCheckManager"));

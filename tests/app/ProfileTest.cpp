@@ -91,7 +91,10 @@ TEST_F(ProfileWalk, GetsAnIconOutOfAPhotoAndAnHonour) {
   TakePicture("profile-honours");
   app.Tap("HonorListDialogViewWithCanvas/Window/List/Viewport/Content/obj2");
   TakePicture("profile-changed");
-  EXPECT_EQ(Honor(), 2);
+  app.Get<HomeMyProfile>("MyProfile").OnDecide("Mira");
+  TapWhenSeen("DoneDialog/Window/Close");
+  app.Wait(0.5f);
+  EXPECT_EQ(Honor(), 2) << "the server doesn't know it yet";
   app.Tap("MyProfile/Window/BlockList");
   TakePicture("profile-blocked");
   app.Tap("BlockUserList/Window/Close");

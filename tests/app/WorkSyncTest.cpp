@@ -4,6 +4,7 @@
 #include "src/net/WebApi_UserContent.h"
 #include "src/works/DioramaSlotService.h"
 #include "src/works/WorkOwner.h"
+#include "src/works/WorkingDataService.h"
 #include "src/works/ZRDioramaService.h"
 #include "tests/app/InEditor.h"
 #include "tests/app/SlotFile.h"
@@ -164,12 +165,17 @@ TEST_F(WorkSyncTest, BelongToTheirAccount) {
   };
   const auto missions = [] { return platform::Storage::ReadFile(VekPath::GetDataPath("mission_work.dat")); };
   platform::Storage::WriteFile(VekPath::GetDataPath("mission_work.dat"), "the first one's");
+  WorkingDataService& unsaved = WorkingDataService::Instance();
+  unsaved.SetupTmpSaveForDiorama(nullptr);
+  platform::Storage::WriteFile(WorkingDataService::GetDioramaWorkDataPath(), "{}");
   log_in(first + 1, "Button2");
   EXPECT_EQ(Names(2), "||");
   EXPECT_FALSE(missions());
+  EXPECT_FALSE(unsaved.ExistsWorkData());
   Save(2, "second");
   log_in(first, "Button2");
   EXPECT_EQ(missions(), "the first one's");
+  EXPECT_TRUE(unsaved.ExistsWorkData());
   EXPECT_EQ(Names(2), "first||");
   EXPECT_EQ(Check(), "");
   log_in(first + 1, "Button1");  // both, from here on
