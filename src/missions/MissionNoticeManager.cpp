@@ -97,11 +97,12 @@ int MissionNoticeManager::GetIMissionCount(const std::string& mission_cnt_id) co
 
 void MissionNoticeManager::ResetData() {
   _i_mission_cnt_model_list.reset();
-  ResetUpdateData();
+  _update_mission_cnt_param_list.clear();
 }
 
 void MissionNoticeManager::ResetUpdateData() {
-  _update_mission_cnt_param_list.clear();
+  std::erase_if(_update_mission_cnt_param_list,
+                [](const UpdateMissionCntParam& update) { return update.is_added; });
 }
 
 // ---- The notices -------------------------------------------------------------------------------

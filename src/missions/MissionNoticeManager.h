@@ -40,9 +40,10 @@ class MissionNoticeManager : public Component {
   // 0 for a counter that the server hasn't told of, or that has started anew since.
   int GetIMissionCount(const std::string& mission_cnt_id) const;
 
-  void LoadPoolList();     // the notices that the last run has left
-  void ResetData();        // the counters; notices stay
-  void ResetUpdateData();  // only the updates that wait
+  void LoadPoolList();  // the notices that the last run has left
+  void ResetData();     // the counters; notices stay
+  // Only the app's own counts that wait. What the server has told stays, such as what the login completes.
+  void ResetUpdateData();
   void SetCamera(Ref<Camera> camera);
 
   void OnStart() override;

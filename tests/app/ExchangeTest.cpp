@@ -104,6 +104,20 @@ TEST_F(ExchangeVisit, TradesUntilNothingIsLeft) {
   Rest();
   EXPECT_TRUE(app.IsShown("Content/Top"));
   EXPECT_EQ(app.TextOf(Exchange(1)->Path() + "/Money"), "0");
+
+  Call("debug/add_item", R"({"add_item_data":[{"item_type":901,"item_id":2,"num":20}]})");
+  OpenExchange("SELECT_EXCHANGE_ID=2");
+  ChooseKind("Tickets");
+  Tap(*Cell(205));
+  Tap(BUY);
+  app.Tap(OK);
+  WaitToSee(MESSAGE);
+  Tap("SimpleDialog/Window/Buttons/Close");
+  for (int i = 0; i < 2; ++i) {
+    VekApp::Instance().Footer()->BackButtonProcessingCalling();
+    Rest();
+  }
+  EXPECT_NE(Exchange(3).Get(), nullptr) << "now there is something to pay with";
 }
 
 TEST_F(ExchangeVisit, TellsWhatWentElsewhereOrWrong) {

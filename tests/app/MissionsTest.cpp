@@ -87,12 +87,17 @@ class MissionsTest : public testing::Test {
 };
 
 TEST_F(MissionsTest, TellOfEachGoalThatIsReached) {
-  KnowCounts();
   IDataMgr& state = UserData::Instance().IDataMgr();
   const auto push = [&](int photos) {
     const std::string counts = R"([{"mission_cnt_id":"PHOTO","cnt":)" + std::to_string(photos) + "}]";
     state.UpdateIData(Util::JsonSerialize({{"mission_cnt", counts}}));
   };
+  push(5);
+  MissionService::Instance().Load();
+  notices->SetIMissionCntModelList({{"PHOTO", NEVER, 5}});
+  EXPECT_EQ(Told(), "写真5枚.") << "what the login has completed";
+
+  KnowCounts();
   EXPECT_FALSE(MissionService::Instance().IsRewardWaiting());
   Report("PHOTO", 7);
   EXPECT_TRUE(MissionService::Instance().IsRewardWaiting()) << "though the server doesn't know yet";

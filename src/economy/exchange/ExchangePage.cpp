@@ -11,6 +11,7 @@
 #include "src/content/MDataMgr.h"
 #include "src/content/UtilLoader.h"
 #include "src/core/FilledText.h"
+#include "src/core/ItemParam.h"
 #include "src/core/Localization.h"
 #include "src/core/VekDbg.h"
 #include "src/core/util/UtilText.h"
@@ -18,6 +19,7 @@
 #include "src/economy/shop/ShopOffer.h"
 #include "src/economy/shop/ShopPictures.h"
 #include "src/economy/shop/ShopPurchaseDialogView.h"
+#include "src/net/InventoryItem.h"
 #include "src/net/apimgr/ApiManager.h"
 #include "src/ui/DialogPicture.h"
 #include "src/ui/SimpleDialog.h"
@@ -88,6 +90,16 @@ void ExchangePage::UpdateTopList() {
   });
 }
 
+// What one exchange gives may be what another one takes, which is then listed.
+void ExchangePage::UpdateTopMoney() {
+  const auto exchanges = ApiManager::Instance().GetTypeApiMgr<ApiExchangeMgr>().Response();
+  for (const ResponseExchangeData& exchange : exchanges->exchange_data)
+    if (const auto& money = exchange.use_item_data; money && money->item_type != ItemType::Stone)
+      money->num = InventoryItem::OfUser().GetHaveItemNum(money->item_type, money->item_id,
+                                                          money->item_id_param1, money->item_id_param2);
+  StartupTop();
+}
+
 // ---- One exchange -----------------------------------------------------------------------------
 
 void ExchangePage::OnSelectExchange(int exchange_id) {
@@ -149,6 +161,7 @@ void ExchangePage::ShopDataPurchaseUpdate(const Row& row) {
   if (reply->error_code != 0) return ShowErrorDialog();
   Shop().UpdateShopDataPurchasesCount(*reply, _m_exchange_shop_model_manager);
   ShowMoney(reply->use_item_data);
+  UpdateTopMoney();
   if (reply->use_item_data)
     _exchange_top_manager->UpdateUseItemNum(reply->exchange_id, *reply->use_item_data);
 

@@ -38,6 +38,7 @@ class ExchangePage : public PageBase {
   void StartupTop();
   void OnExchangeTop();
   void UpdateTopList();
+  void UpdateTopMoney();
 
   void OnSelectExchange(int exchange_id);
   void WaitExchangeShop();
