@@ -186,6 +186,7 @@ Task DLFileMgr::retry_dlg_main_enumerator() {
   for (const auto& data : _data_list) {
     if (!data->IsError()) continue;
     StartDownloadDlg();
+    _download_dlg->SetEndVal(static_cast<float>(GetDownloadedSize()));  // it may have left meanwhile
     data->StartDownload();
   }
 }

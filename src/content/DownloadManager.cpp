@@ -224,6 +224,7 @@ Task DownloadManager::StartDownloadData() {
   // Those of an interrupted run may still write the same files.
   co_await Until{[this] { return !IsTransferring(); }};
   _now_update_cnt = 0;
+  _totalDownloadedSize1 = _totalDownloadedSize2 = 0;
   _totalDownloadSize = GetUpdateAllSizeByte();
   if (BootSetting::Data().IsUseLibCurl()) {
     co_await WebDownloadCurlConnection();

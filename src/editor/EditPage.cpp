@@ -12,6 +12,7 @@
 #include "src/browse/AR_FigureMode.h"
 #include "src/browse/AR_WarningDialog.h"
 #include "src/browse/DataSelectScroller.h"
+#include "src/content/ABMgr.h"
 #include "src/core/AppSettingData.h"
 #include "src/core/ProjectDefine.h"
 #include "src/core/VekDbg.h"
@@ -43,6 +44,7 @@
 #include "src/editor/tools/ZRObj_PoseEditExtension.h"
 #include "src/editor/tools/ZR_AutoCamera.h"
 #include "src/figure/CamUtil.h"
+#include "src/figure/IStamp.h"
 #include "src/figure/ZRPartsService.h"
 #include "src/net/AnalysisLogData.h"
 #include "src/net/UserData.h"
@@ -149,6 +151,7 @@ Task EditPage::EndFrame() {
 
 void EditPage::DestroyFrame() {
   if (_edit_page_sub) _edit_page_sub->Destory();
+  ABMgr::Instance().UnloadCategory_Force(IStamp::CATEGORY);
   WorkingDataService::Instance().Release();
 }
 

@@ -16,7 +16,7 @@ namespace {
 // The bundle stays open until the editor's page releases its category.
 TaskOf<std::shared_ptr<Sprite>> LoadSprite(std::shared_ptr<const MStampModel> row) {
   const auto bundle =
-      ABMgr::Instance().LoadABFile_Async(VekPath::GetABPath_Stamp(row->stamp_id), "EditPage", false);
+      ABMgr::Instance().LoadABFile_Async(VekPath::GetABPath_Stamp(row->stamp_id), IStamp::CATEGORY);
   co_await bundle->WaitLoad();
   co_return bundle->LoadAsset<Sprite>(row->GetImagePath());
 }

@@ -27,6 +27,8 @@ struct IStampModel {
 // On the screen. Where it stands is told by its image's object.
 class IStamp {
  public:
+  static constexpr const char* CATEGORY = "EditPage";  // of its pictures' bundles
+
   // Shows the stamp on the image as soon as it is loaded. The action runs then, also when there is no
   // picture.
   static std::shared_ptr<IStamp> Create_fromMStampModel(Ref<Image> image,

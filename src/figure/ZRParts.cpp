@@ -179,10 +179,15 @@ std::string ZRExPartsGroup::CreateAttachString(const ZRObj& owner) const {
 void ZRExPartsGroup::ApplyAttachString(ZRObj& owner, const std::string& text) {
   const Ref<ZRParts> used = GetFindUseZRParts();
   if (!used || text.empty()) return;
+  const auto stays_on = [joint = used->GetZRPartsJoint()](const Ref<SceneObject>& place) {
+    if (!joint || joint->GetAttachObj() != place) return false;
+    joint->_parent_component->Apply();  // as the user has turned it
+    return true;
+  };
   if (!IsAttachPathString(text)) {
     // The joint knows its follower already, or takes this one.
-    if (const Ref<SceneObject> parent = Util::GetFindGameObj(owner.Owner(), text))
-      used->SetUse_ParentType(parent, Vec3(0), NO_ROTATION);
+    const Ref<SceneObject> parent = Util::GetFindGameObj(owner.Owner(), text);
+    if (parent && !stays_on(parent)) used->SetUse_ParentType(parent, Vec3(0), NO_ROTATION);
     return;
   }
   std::vector<std::string> fields;
@@ -190,7 +195,8 @@ void ZRExPartsGroup::ApplyAttachString(ZRObj& owner, const std::string& text) {
   if (fields.size() < 3) return;
   const Ref<ZRExPartsGroup> carrier = owner.GetFindZRPartsGroup(fields[1]);
   const Ref<ZRPartsJointPoint> point = carrier ? carrier->GetFindUseZRPartsJointPoint(fields[2]) : nullptr;
-  if (point) owner.SetUseZRPartsGroup_NonRssolve(*this, owner.GetObjLocalPath(point->Owner()), false);
+  if (point && !stays_on(point->Owner()))
+    owner.SetUseZRPartsGroup_NonRssolve(*this, owner.GetObjLocalPath(point->Owner()), false);
 }
 
 void ZRExPartsGroup::UpdateZRPartsList_Editor() {

@@ -107,6 +107,7 @@ void ZRPartsJoint::SetRot(Quat rotation) {
 // ---- Records ----------------------------------------------------------------------------------
 
 void ZRPartsJoint::Update_PartsPose() {
+  if (_parent_component) _parent_component->Apply();  // what it hangs on may have moved in this frame
   if (!_posable_bones) _posable_bones.emplace(RootObj(), Owner());
   _zr_pose_element_list = _posable_bones->Take();
 }

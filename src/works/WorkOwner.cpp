@@ -18,11 +18,9 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// What the user has done for missions, and hasn't seen of it yet: never another account's.
-const std::vector<std::string> MISSION_FILES = {"mission_work.dat", "MissionNoticeData.dat"};
-
-// What was being edited when the app ended.
-const std::vector<std::string> UNSAVED_FILES = {"WorkData"};
+// What the user has done for missions, and hasn't seen of it yet; and unsaved work, which would be saved into
+// its old slot: never another account's.
+const std::vector<std::string> PERSONAL_FILES = {"mission_work.dat", "MissionNoticeData.dat", "WorkData"};
 
 // Moved in this order, and back in the other one: the last says whose they are.
 const std::vector<std::string> WORK_FILES = {"ZR_Diorama_Data",
@@ -64,7 +62,7 @@ void PutAway(const Account& account, const std::vector<std::string>& files) {
 }
 
 void BringBack(const std::string& folder) {
-  for (const auto* files : {&WORK_FILES, &MISSION_FILES, &UNSAVED_FILES})
+  for (const auto* files : {&WORK_FILES, &PERSONAL_FILES})
     for (auto name = files->rbegin(); name != files->rend(); ++name)
       Move(folder + "/" + *name, VekPath::GetDataPath(*name));
   std::error_code ignored;
@@ -98,17 +96,15 @@ Task WorkOwner::Settle() {
   if (is_same && owner.user_hash == user.user_hash && std::ranges::none_of(folders, exists)) co_return;
   if (!is_same && owner.user_id > 0) {
     const std::vector<WorkSync*> kinds = ZRDataServerService::GetKinds();
-    const bool is_unsaved = WorkingDataService::Instance().ExistsWorkData();
-    const bool is_any = is_unsaved || std::ranges::any_of(kinds, &WorkSync::IsAnythingThere);
+    const bool is_any = std::ranges::any_of(kinds, &WorkSync::IsAnythingThere);
     bool is_taken_along = false;
     if (is_any) is_taken_along = co_await AskToTakeAlong();
-    PutAway(owner, MISSION_FILES);
+    PutAway(owner, PERSONAL_FILES);
     if (is_taken_along) {
       for (WorkSync* kind : kinds) kind->SetAllAside();
       SavedText::Delete(VekPath::GetDataPath(ZRDataServerService::FILE_NAME));
       SavedText::Delete(VekPath::GetDataPath(WorkLedger::FILE_NAME));
     } else {
-      if (is_unsaved) PutAway(owner, UNSAVED_FILES);
       PutAway(owner, WORK_FILES);
     }
   }

@@ -309,7 +309,8 @@ TEST_F(DownloadTest, FetchesSingleFilesWhenTheyAreNeeded) {
   const auto end_all = [&](const auto&... downloads) {
     WaitFor("the download", [&] { return (downloads->IsEnd() && ...); });
   };
-  _content.Put("a", "first");
+  const std::string megabyte(1 << 20, 'a');
+  _content.Put("a", megabyte);
   _content.Put("b", "second");
   _content.Publish("1");
   Fail("list", {{"status", 500}});
@@ -334,13 +335,16 @@ TEST_F(DownloadTest, FetchesSingleFilesWhenTheyAreNeeded) {
   end_all(first, second);
   EXPECT_TRUE(first->IsError());
   EXPECT_TRUE(second->IsError());
+  _app.Wait(1.2f);  // the bar has left
   Press(2);
   WaitFor("the second attempt", [&] {
     return first->GetStatus() == DLFileMgr::DATA::STATUS::CMP &&
            second->GetStatus() == DLFileMgr::DATA::STATUS::CMP;
   });
-  EXPECT_EQ(File("a") + File("b"), "firstsecond");
-  EXPECT_EQ(_app.TextOf("DownloadDialog/Card/Size"), "0.00MB / 0.00MB");
+  EXPECT_TRUE(File("a") == megabyte);
+  EXPECT_EQ(File("b"), "second");
+  _app.Step(2);
+  EXPECT_EQ(_app.TextOf("DownloadDialog/Card/Size"), "1.00MB / 1.00MB");
   _app.Wait(1.2f);
   EXPECT_FALSE(_app.IsShown("DownloadDialog"));
   EXPECT_FALSE(_single.AddReqDLFile(a));

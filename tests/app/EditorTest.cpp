@@ -202,8 +202,10 @@ TEST_F(Editor, ADioramaIsBuiltSavedAndOpenedAgain) {
   }
 
   // Nothing is left to be saved: one leaves without a question, and finds it in the list.
+  const auto stamp = ABMgr::Instance().LoadABFile_Async(VekPath::GetABPath_Stamp(1), IStamp::CATEGORY);
   Tap("Header/Bar/Back");
   WaitForPage("diorama_select");
+  EXPECT_EQ(stamp->GetCnt(), 0) << "stamps stay in memory";
   app.Wait(1);
   app.TakePicture("editor-left");
 }

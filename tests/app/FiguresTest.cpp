@@ -120,11 +120,17 @@ TEST_F(Figures, HangPartsOnTheirPoints) {
     figure.SetUseZRPartsGroup(*figure.GetFindZRPartsGroup(group), point, false, true);
   };
   put("Blade", right);
+  const Quat turned = AngleAxis(40, {0, 0, 1});
+  const Ref<ParentVek> hold = figure.GetFindZRPartsJoint("Long_blade")->_parent_component;
+  hold->_offset_rot = turned;
   put("Rifle", left);
+  EXPECT_TRUE(Near(hold->_offset_rot, turned)) << "what the user has turned stays so";
   EXPECT_EQ(PartsInUse(figure), "Crest_plume Blade Rifle Shoulders_down ");
   const SceneObject& blade = *figure.GetFindZRParts("Long_blade")->GetRootObj();
   figure.GetZRBoneObj("R_Arm")->Owner().SetLocalEuler({0, 0, 60});
+  const ZRPose::MODEL taken_at_once = Taken(figure);
   app.Step();
+  EXPECT_TRUE(Taken(figure).IsValEqual(taken_at_once));
   EXPECT_TRUE(Near(blade.Position(), figure.Find(right.substr(1))->Position()));
 
   // What is in the way comes off, the rest stays.

@@ -166,12 +166,12 @@ TEST_F(WorkSyncTest, BelongToTheirAccount) {
   const auto missions = [] { return platform::Storage::ReadFile(VekPath::GetDataPath("mission_work.dat")); };
   platform::Storage::WriteFile(VekPath::GetDataPath("mission_work.dat"), "the first one's");
   WorkingDataService& unsaved = WorkingDataService::Instance();
-  unsaved.SetupTmpSaveForDiorama(nullptr);
+  platform::Storage::WriteFile(VekPath::GetDataPath("WorkData/WorkingData.dat"), R"({"data_type":0})");
   platform::Storage::WriteFile(WorkingDataService::GetDioramaWorkDataPath(), "{}");
+  unsaved.Init();
   log_in(first + 1, "Button2");
   EXPECT_EQ(Names(2), "||");
-  EXPECT_FALSE(missions());
-  EXPECT_FALSE(unsaved.ExistsWorkData());
+  EXPECT_FALSE(missions() || unsaved.ExistsWorkData());
   Save(2, "second");
   log_in(first, "Button2");
   EXPECT_EQ(missions(), "the first one's");
@@ -179,7 +179,7 @@ TEST_F(WorkSyncTest, BelongToTheirAccount) {
   EXPECT_EQ(Names(2), "first||");
   EXPECT_EQ(Check(), "");
   log_in(first + 1, "Button1");  // both, from here on
-  EXPECT_FALSE(missions()) << "these never come along";
+  EXPECT_FALSE(missions() || unsaved.ExistsWorkData()) << "these never come along";
   log_in(first, "Button1");
   EXPECT_EQ(Check(), "");
   EXPECT_EQ(Names(2), "first|second|");
