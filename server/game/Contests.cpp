@@ -28,9 +28,9 @@ bool HasEntries(const Call& call, const json::value& contest) {
               .empty();
 }
 
-// 0 until there are votes to count.
+// 0 until there are votes, and again until the results are out.
 int64_t ShownRank(const json::object& entry, Phase phase) {
-  return entry.empty() || phase < Phase::VOTE ? 0 : Call::Int(entry.at("rank"));
+  return entry.empty() || phase < Phase::VOTE || phase == Phase::COUNTING ? 0 : Call::Int(entry.at("rank"));
 }
 
 const json::object& KnownContest(Call& call) {

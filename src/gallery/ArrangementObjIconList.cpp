@@ -107,6 +107,7 @@ void ArrangementObjIconList::Remove(int index) {
   if (!icon) return;
   if (_gallery->GetSelectItem() == icon->gallery_item) _gallery->CancelSelectItem();
   _gallery_data->DeleteGalleryItem(icon->gallery_item);
+  _gallery_data->UpdateUI_GalleryItemHitArea(_gallery->GetSelectItem());  // it may have been in another's way
   std::erase(_icon_data_list, icon);
   icon->Owner().Destroy();
   _gallery->UpdateCostDisplay(_gallery_data->GetCost());

@@ -49,6 +49,7 @@ class HomeContestView : public Component,
     _interfaceObject->OnCallbackSelectUser(user_id, user_name);
   }
   void OnShowContestList() override { ShowList(); }
+  void OnChangeEntry() override { _contestList->Forget(); }
   JapanTime GetShowTime(int contest_id) override { return _badgeManager->GetShowTime(contest_id); }
   void OnSelect(const AppSNS::Contest::MContestPtr& contest) override { OpenContest(contest->contest_id); }
 

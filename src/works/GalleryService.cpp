@@ -240,29 +240,21 @@ TaskOf<GalleryService::ServerData> GalleryService::DownloadMyGalleryData() {
 
 namespace {
 
-// The app would never have let anybody furnish it. Some things cost nothing: there mustn't be thousands of
-// them either.
+// The app would never have let anybody furnish it. The room itself may cost some on top, as on the server.
+// Some things cost nothing: there mustn't be thousands of them either.
 bool IsTooLarge(const GalleryDataModel& gallery) {
   const MDataMgr& master = MDataMgr::Instance();
   int cost = 0;
   size_t things = gallery.gallery_item_list.size();
-  const auto add = [&](int gallery_obj_id) {
-    if (const auto row = master.GetMGalleryObjModelMgr().Find(gallery_obj_id)) cost += row->cost;
-  };
   for (const GalleryItemModel& item : gallery.gallery_item_list) {
-    if (!item.zr_diorama_model) {
-      add(item.gallery_obj_id);
-      continue;
+    if (item.zr_diorama_model) {
+      cost += item.zr_diorama_model->GetCost();
+      things += item.zr_diorama_model->_zr_obj_snapshot_model_list.size();
+    } else if (const auto row = master.GetMGalleryObjModelMgr().Find(item.gallery_obj_id)) {
+      cost += row->cost;
     }
-    cost += item.zr_diorama_model->GetCost();
-    things += item.zr_diorama_model->_zr_obj_snapshot_model_list.size();
   }
-  if (const auto& interior = gallery.interior_save_data) {
-    for (const InteriorObjSaveData& part : interior->interior_obj_list) add(part.gallery_obj_id);
-    things += interior->interior_obj_list.size();
-    if (const auto base = master.GetMGalleryBaseModelMgr().Find(interior->gallery_base_id))
-      cost += base->cost;
-  }
+  if (gallery.interior_save_data) things += gallery.interior_save_data->interior_obj_list.size();
   return cost > ProjectDefine::gallery_max_cost || things > size_t{ProjectDefine::gallery_max_cost};
 }
 

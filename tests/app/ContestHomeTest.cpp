@@ -114,6 +114,9 @@ TEST_F(HomeContest, GivesTheWinnerAPrize) {
   TapWhenSeen("DoneDialog/Window/Close");
   WaitToSee(TOP + "About/Entry/Entered");
   app.TakePicture("contest-home-entered");
+  app.Back();
+  WaitFor("the mark in the list",
+          [&] { return app.TextOf(TAB + "List/List").find("応募済み") != std::string::npos; });
 
   LogInOnDay(20);
   for (const char* name : {"hanako", "taro"}) {

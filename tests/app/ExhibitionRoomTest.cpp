@@ -288,6 +288,14 @@ TEST_F(ExhibitionRoom, IconsSelectAndTakeAway) {
   page.icons->Startup(page, room);
   EXPECT_TRUE(page.icons->GetIconData(2));
   EXPECT_EQ(room->GetGalleryItemList()[1]->GetCost(), page.icons->GetIconData(1)->gallery_item->GetCost());
+
+  // What was red because of another one isn't any more once that is gone.
+  const Ref<GalleryItem> first = room->GetGalleryItemList()[1];
+  page.icons->AddIcon(PlaceDiorama(diorama, first->Owner().LocalPosition()), false);
+  room->UpdateUI_GalleryItemHitArea(first);
+  EXPECT_FALSE(first->_is_pos_check_ok);
+  page.icons->Remove(3);
+  EXPECT_TRUE(first->_is_pos_check_ok);
 }
 
 // Edits it at random, and remembers how it looked.

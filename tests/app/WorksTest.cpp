@@ -76,7 +76,13 @@ TEST_F(Works, RoomsTravelWithTheirPictures) {
   Await(galleries.Delete(1));
   EXPECT_FALSE(Exists(GalleryService::GetGalleryDataPath(1)));
 
-  // And as a visitor sees it.
+  // And as a visitor sees it. The room itself costs 10 on top of nearly all that things may cost.
+  GalleryItemModel shelves = frame;
+  shelves.gallery_obj_id = 115;
+  shelves.picture_local_path = "";
+  for (shelves.unique_id = 2; shelves.unique_id <= 40; ++shelves.unique_id)
+    room->gallery_item_list.push_back(shelves);
+  ASSERT_TRUE(Await(galleries.UploadGalleryData(room, true)));
   EXPECT_EQ(Await(galleries.DownloadOtherGalleryData(UserData::Instance()._user_data.user_id)), 3);
   EXPECT_EQ(GalleryDataModel::CreateLoad(GalleryService::GetGalleryDataPath(999))->slot_id, 999);
 }

@@ -421,6 +421,10 @@ TEST_F(SocialTest, LeadsContestsThroughTheirPhases) {
   EXPECT_EQ(works.at("cnt"), 1) << "each contest's missions start anew";
   EXPECT_EQ(Call("app_sns/revoke", {{"data_man_id_list", {mine.at("man_id")}}}).res.at("is_success"), false);
 
+  Clock::SetAhead(UntilNoon().count() + 43 * DAY + 13 * 3600);  // the night after the last votes
+  Login();
+  EXPECT_EQ(entry(3).at("contest_status"), "5");
+  EXPECT_EQ(entry(3).at("ranking"), 0) << "the results aren't out";
   go_to(50);  // August
   const int64_t rank = entry(3).at("ranking").as_int64();
   EXPECT_GT(rank, 0);

@@ -11,7 +11,7 @@ class Image;
 
 namespace tovrik::AppSNS::Contest {
 
-// Asks the server once; later shows have the same rows.
+// Asks the server once; later shows have the same rows, until they are forgotten.
 class ContestList : public Component, public CustomScroll::ICustomScroll {
  public:
   enum class ContestListStatus { None, Yokoku, JoinPeriod, VotePeriod, Result };
@@ -29,6 +29,7 @@ class ContestList : public Component, public CustomScroll::ICustomScroll {
   void Hide() { Owner().SetActive(false); }
   bool IsShow() const { return Owner().IsActiveSelf(); }
   void Close() { _customScroll->Reset(); }  // nobody looks any more: gives back the banners
+  void Forget() { _isDataGet = false; }     // the user's marks have changed
 
   std::unique_ptr<CustomScroll::ListElementObject> CreateListElementClass() override;
   void OnContentsHead() override {}

@@ -298,6 +298,7 @@ void ContestMainView::ClosePicker() {
 
 void ContestMainView::AfterPostCallback(const PhotographingData& /*photo*/) {
   ClosePicker();
+  _interfaceObject->OnChangeEntry();
   DoneDialog::Show(GetTextData("作品を投稿しました。")->text, [view = Ref(*this)] {
     if (view) view->_loading = view->_taskRunner->StartTask(view->ShowNewEntry());
   });
@@ -326,6 +327,7 @@ void ContestMainView::AskToRevoke() {
 void ContestMainView::UpdateAfterRevoke() {
   if (!_contestInfo._response) return;
   _contestInfo._response->is_join = false;
+  _interfaceObject->OnChangeEntry();
   if (_isShowList)
     ShowList(_nowSearchType);
   else

@@ -36,6 +36,7 @@ class ContestMainView : public Component,
     virtual void OnCallbackSelectContestData(int contest_id, const std::shared_ptr<ContestData>& entry) = 0;
     virtual void OnCallbackSelectUser(int user_id, const std::string& user_name) = 0;
     virtual void OnShowContestList() = 0;  // the user looks for other contests
+    virtual void OnChangeEntry() {}        // the user has entered, or has withdrawn
   };
 
   // The manager and the runner of its tasks must outlive the view, which loads while it is hidden.
