@@ -8,6 +8,7 @@
 #include "src/core/ItemParam.h"
 #include "src/core/Localization.h"
 #include "src/core/ProjectDefine.h"
+#include "src/core/util/PlainText.h"
 #include "src/core/util/UtilObject.h"
 #include "src/core/util/UtilText.h"
 #include "src/economy/ReleaseItemDialog.h"
@@ -66,7 +67,8 @@ std::shared_ptr<DataSelectScrollerData> CreateUserRow(const ZRPose& pose, const 
                                                       int package_id) {
   const auto row = std::make_shared<DataSelectScrollerData>();
   row->key = pose.GetUniqueName();
-  row->name = row->text = pose._name;
+  row->name = pose._name;
+  row->text = Util::PlainText(pose._name);
   row->image_path = SlotFiles::GetImagePath(ZRObj::s_GetZRPosePath_User(figure_name, pose._slot_num));
   row->load_mode = Scroller::LOAD_MODE::app;
   row->cost = pose.GetCost(package_id);

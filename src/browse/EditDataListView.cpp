@@ -138,7 +138,7 @@ void EditDataListView::Do(Task (EditDataListView::*what)(Row row), const Row& ro
 
 Task EditDataListView::Rename(Row row) {
   const auto title = VekApp::Instance().GetTextData("ポーズ名を変更しますか？");
-  const std::string name = co_await _name_change_dialog->StartDialog(title, row->text);
+  const std::string name = co_await _name_change_dialog->StartDialog(title, row->name);
   if (name.empty()) co_return;
   const ZRPose::ModelPtr pose = co_await NameChangePoseData(row, name);
   if (!pose) co_return;

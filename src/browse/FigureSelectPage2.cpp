@@ -176,6 +176,8 @@ void FigureSelectPage2::ClosePoses() {
   VekApp::Instance().Footer()->_back_btn_act = nullptr;
   _edit_data_view->Hide();
   _figure_list_panel->SetActive(true);
+  _figure_list->Get<ScrollView>()->_vertical = true;  // a guide may have stopped it
+  Select(_select_name);                               // its info may have been left half open
 }
 
 // ---- What the tutorial points at --------------------------------------------------------------

@@ -8,6 +8,7 @@
 #include "src/browse/WorldSelectPage.h"
 #include "src/content/MDataMgr.h"
 #include "src/core/Localization.h"
+#include "src/core/util/PlainText.h"
 #include "src/core/util/Storage.h"
 #include "src/missions/MissionService.h"
 #include "src/net/AnalysisLogData.h"
@@ -94,7 +95,7 @@ void DioramaSelectPage::ShowDioramas() {
   for (const ZRDiorama::ModelPtr& diorama : dioramas) {
     const auto row = std::make_shared<DioramaSelectScrollerData>();
     row->key = diorama->GetUniqueName();
-    row->text = diorama->name;
+    row->text = Util::PlainText(diorama->name);
     row->image_path = DioramaSlotService::GetThumbnailPath(diorama->slot_num);
     row->load_mode = Scroller::LOAD_MODE::app;
     row->slot_num = diorama->slot_num;
@@ -216,7 +217,7 @@ Task DioramaSelectPage::Rename(int slot_num) {
 Task DioramaSelectPage::Delete(int slot_num) {
   const ZRDiorama::ModelPtr diorama = DioramaSlotService::Instance().GetZRDioramaModel_bySlotNum(slot_num);
   const auto text = TextOf("元には戻せません。")->Clone();
-  text->text = diorama->name + "\n\n" + text->text;
+  text->text = Util::PlainText(diorama->name) + "\n\n" + text->text;
   if (!co_await _delete_dialog->Ask(TextOf("ジオラマを削除しますか？"), text, "削除する")) co_return;
   if (!ZRDioramaService::Instance().DeleteLocal(slot_num)) {
     co_await DoneDialog::Tell(false, "削除できませんでした。");

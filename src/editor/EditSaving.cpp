@@ -6,6 +6,7 @@
 #include "src/core/Localization.h"
 #include "src/core/VekDbg.h"
 #include "src/core/VekPath.h"
+#include "src/core/util/PlainText.h"
 #include "src/core/util/SavedRecord.h"
 #include "src/core/util/TimeUtil.h"
 #include "src/core/util/UtilObject.h"
@@ -131,7 +132,7 @@ Task EditSaving::StartDioramaNameChange() {
 
 void EditSaving::SetStepFileName(const std::string& name) {
   SceneObject& field = _page._step_menu->_step_menu_input_field_btn->Owner();
-  Util::SetUIText(field, "Name/Text", name);
+  Util::SetUIText(field, "Name/Text", Util::PlainText(name));
   Util::SetActive_ObjPath(field, "Hint", name.empty());
 }
 

@@ -172,7 +172,7 @@ TaskOf<bool> PhotoDecorationPanel::WriteAlbumEntry() {
 // The look that is kept for the next photo isn't in a movie.
 PhotographingData PhotoDecorationPanel::CreatePhotographingData(const std::string& file_path) {
   return Screenshot::CreatePhotographingData(
-      *_sub->_zr_diorama, IsEnd() ? ZRPhotoDecorationModel::Create() : Decoration(), file_path,
+      *_sub->_zr_diorama, IsEnd() ? ZRPhotoDecorationModel::Create() : *_save_decoration, file_path,
       _is_diorama_mode, _sub->GetEditPage().IsArMode(), _sub->_ar.IsBackCamMode());
 }
 

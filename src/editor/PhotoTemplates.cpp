@@ -4,6 +4,7 @@
 #include "src/core/Localization.h"
 #include "src/core/VekDbg.h"
 #include "src/core/VekPath.h"
+#include "src/core/util/PlainText.h"
 #include "src/editor/EditPage_Sub_DioramaEdit.h"
 #include "src/editor/PhotoDecorationPanel.h"
 #include "src/photo/PhotoDecorationScroller.h"
@@ -86,7 +87,8 @@ void PhotoDecorationPanel::ShowTemplates() {
   const auto rows = std::make_shared<std::vector<Scroller::Row>>();
   for (const DecorationPtr& decoration : _zr_photo_decoration_model_list) {
     const auto row = std::make_shared<PhotoDecorationRow>();
-    row->key = row->text = decoration->name;
+    row->key = decoration->name;
+    row->text = Util::PlainText(decoration->name);
     row->world_id = decoration->world_id;
     rows->push_back(row);
   }

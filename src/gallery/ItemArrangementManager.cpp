@@ -6,6 +6,7 @@
 #include "src/core/ItemParam.h"
 #include "src/core/Localization.h"
 #include "src/core/ProjectDefine.h"
+#include "src/core/util/PlainText.h"
 #include "src/core/util/UtilText.h"
 #include "src/economy/ShopTagButton.h"
 #include "src/net/InventoryItem.h"
@@ -116,7 +117,7 @@ Scroller::Rows ItemArrangementManager::CreateScrollerDataByDiorama() const {
   for (const ZRDiorama::ModelPtr& diorama : DioramaSlotService::Instance().GetZRDioramaModelList()) {
     ItemArrangementSelectScrollerData row;
     row.key = row.name = diorama->GetUniqueName();
-    row.text = diorama->name;
+    row.text = Util::PlainText(diorama->name);
     row.image_path = DioramaSlotService::GetThumbnailPath(diorama->slot_num);
     row.load_mode = Scroller::LOAD_MODE::app;
     row.diorama_json_path = DioramaSlotService::GetZRDioramaDataPath(diorama->slot_num);

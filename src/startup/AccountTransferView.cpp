@@ -9,6 +9,7 @@
 #include "src/app/VekApp.h"
 #include "src/content/UtilLoader.h"
 #include "src/core/Localization.h"
+#include "src/core/util/PlainText.h"
 #include "src/core/util/UtilObject.h"
 #include "src/net/SendMessage.h"
 #include "src/net/UserData.h"
@@ -87,7 +88,7 @@ void AccountTransferView::ShowResult(const WebApi_InheritResponse& account, cons
   }
   _account = std::make_shared<WebApi_InheritResponse>(account);
   const std::string id = "ID " + std::to_string(account.user_id);
-  _name->SetText(name.empty() ? id : name);
+  _name->SetText(name.empty() ? id : Util::PlainText(name));
   _id->SetText(name.empty() ? "" : id);
   ShowPart(_confirm);
 }

@@ -4,6 +4,7 @@
 #include "src/core/CoroutineHandler.h"
 #include "src/core/Localization.h"
 #include "src/core/VekPath.h"
+#include "src/core/util/PlainText.h"
 #include "src/core/util/SavedRecord.h"
 #include "src/core/util/UtilText.h"
 #include "src/ui/LightLoadingPanel.h"
@@ -83,7 +84,7 @@ Task ZRDataServerService::Tell(const char* title, const char* text, std::vector<
     names.push_back("…");
   }
   const auto whole_text = GetTextData(text)->Clone();
-  whole_text->text += "\n\n" + boost::algorithm::join(names, "\n");
+  whole_text->text += "\n\n" + Util::PlainText(boost::algorithm::join(names, "\n"));
   const Ref<SimpleDialogWithCanvas> dialog = SimpleDialogWithCanvas::CreateSimpleDialogWithCanvas();
   const Answer<> closed;
   dialog->_simpleDialog->OpenDialog(GetTextData(title), whole_text, closed.Gives());

@@ -91,11 +91,11 @@ TEST_F(DioramaSelect, BeginsWithTheFirstDiorama) {
 
 TEST_F(DioramaSelect, OpensWhatTheUserHasSaved) {
   Save(1, "夜の街", {"Crate_box"});
-  Save(4, "a,SLOT_NUM=9", {"Gran_dol", "Gran_dol", "Gran_dol"});
+  Save(4, "<b>,SLOT_NUM=9", {"Gran_dol", "Gran_dol", "Gran_dol"});
   Save(7, "gone");
   platform::Storage::WriteFile(PathOf(2), "{ damaged");
   OpenPage();
-  EXPECT_EQ(app.TextOf(Cell(1)).substr(0, 13), "a,SLOT_NUM=9\n") << "the last edited comes first";
+  EXPECT_EQ(app.TextOf(Cell(1)).substr(0, 15), "<b>,SLOT_NUM=9\n") << "the last edited comes first";
   EXPECT_FALSE(app.IsShown(Cell(3)));
   app.TakePicture("diorama-select");
 
@@ -117,7 +117,7 @@ TEST_F(DioramaSelect, OpensWhatTheUserHasSaved) {
   app.Wait(0.5f);
   app.Tap("Layer/ConfirmDialog/Window/Buttons/OK");
   WaitForPage("zr_edit");
-  EXPECT_EQ(Param("ZR_DIORAMA_NAME"), "a,SLOT_NUM=9");
+  EXPECT_EQ(Param("ZR_DIORAMA_NAME"), "<b>,SLOT_NUM=9");
   EXPECT_EQ(Param("SLOT_NUM"), "4");
   EXPECT_TRUE(ZRDiorama::MODEL::CreateLoad(Param("ZR_DIORAMA_JSON_PATH")));
   EXPECT_EQ(UserData::Instance()._select_world_id, 1);

@@ -137,6 +137,13 @@ TEST_F(Photo, IsDecoratedKeptAsATemplateAndSaved) {
   Shoot();
   EXPECT_EQ(Effect(), 6);
   EXPECT_TRUE(Panel()._photo_img->GetMaterial());
+  for (int i = 1; i <= 3; ++i) Own(ItemType::Stamp, i, 0, 0);
+  Tap("HeaderButtons/UndoButton");
+  Tap("HeaderButtons/RedoButton");
+  Tap("Top/OkBtn");
+  ASSERT_TRUE(Panel().CreateAndSavePhotoDataFile(Screenshot::GetFilePath("again.png")));
+  EXPECT_TRUE(Screenshot::ReadPhotographingData("again")->decoration_data.stamp_id_list.empty())
+      << "nothing is told of a stamp that has gone";
   Panel().ClearBackupZRPhotoDecorationLog();
   EXPECT_FALSE(Panel()._undo_btn->IsInteractable());
 }

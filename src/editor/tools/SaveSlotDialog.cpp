@@ -5,6 +5,7 @@
 #include "engine/ui/Text.h"
 #include "src/app/VekApp.h"
 #include "src/core/Localization.h"
+#include "src/core/util/PlainText.h"
 #include "src/ui/DoneDialog.h"
 #include "src/ui/Scroller.h"
 #include "src/ui/UtilBinding.h"
@@ -38,7 +39,8 @@ void SaveSlotDialog::ShowSlots() {
     const std::string number = std::to_string(rows->size() + 1);
     const auto row = std::make_shared<ScrollerData>();
     row->key = number;
-    row->text = slot ? slot->name : VekApp::Instance().GetTextData("スロット")->text + " " + number;
+    row->text =
+        slot ? Util::PlainText(slot->name) : VekApp::Instance().GetTextData("スロット")->text + " " + number;
     row->image_path = slot ? slot->image_path : "";
     row->load_mode = Scroller::LOAD_MODE::app;
     rows->push_back(row);

@@ -41,9 +41,9 @@ Scroller::Rows ZRPoseSelect::CreateUserPoseDataList(const MZRPackageModel& packa
   std::erase_if(*rows, [](const Scroller::Row& row) {
     return static_cast<const DataSelectScrollerData&>(*row).is_slot_empty;
   });
-  for (const Scroller::Row& row : *rows) row->key = row->text;
+  for (const Scroller::Row& row : *rows) row->key = static_cast<const DataSelectScrollerData&>(*row).name;
   std::ranges::stable_sort(*rows, {},
-                           [order = TextOrder()](const Scroller::Row& row) { return order(row->text); });
+                           [order = TextOrder()](const Scroller::Row& row) { return order(row->key); });
   return rows;
 }
 
