@@ -83,6 +83,7 @@ Task VekApp::ChangeScene(std::string scene_name, std::string params) {
       if (other.get() != &scene) Scenes::Unload(*other);
   }
 
+  HideDarkLoadingPanel();  // of a page that was left while it loaded, as after a failed download
   _is_leaving_scene = false;
   if (const Ref<PageBase> page = PageBase::GetActivePageBase()) {
     page->Begin(params);

@@ -62,7 +62,7 @@ void EditIcons::CheckDeployObjIcon() {
     return true;
   });
   for (const Ref<ZRObj>& obj : _work._zr_diorama->GetZRObjList(_work._diorama_step_target_zr_type))
-    if (!obj->Get<DeployIconData>()) AddDeployObjIcon(*obj);
+    obj->Get<DeployIconData>() ? UpdateDispDeployObjIcon(*obj) : AddDeployObjIcon(*obj);
 }
 
 void EditIcons::UpdateDispDeployObjIcon(ZRObj& obj) {

@@ -384,10 +384,7 @@ Task EditPage_Sub_DioramaEdit::RestoreZRDioramaLog(std::shared_ptr<const ZRDiora
   else
     co_await ReloadZRDiorama_fromZRDioramaModel_Coroutine(snapshot);
   restoring.End();
-  // What couldn't be loaded again is no new change.
-  const auto now = std::make_shared<ZRDiorama::MODEL>(CreateSnapshot());
-  now->diorama_step = snapshot->diorama_step;
-  _zr_diorama_edit_log_list[_zr_diorama_edit_log_index] = now;
+  RenewZRDioramaLog(CreateSnapshot());  // what couldn't be loaded again is no new change
 
   if (IsPoseEditing() && _now_diorama_step == step) {
     // The figure that is posed may have been taken away, or made anew.

@@ -47,10 +47,11 @@ EditPhotographing::EditPhotographing(EditedWork& work, EditSelection& selection,
     _page.CloseToggleMenu();
     auto_camera.StartAutoCamera();
   });
-  Util::SetButtonAct(_panel->_step_ui_take_photo_shutter_btn, [this] {
+  const Action shoot = [this] {
     _page.CloseToggleMenu();
     _page.StartTask(StartDioramaPhotographingCoroutine());
-  });
+  };
+  Util::SetButtonAct(_panel->_step_ui_take_photo_shutter_btn, shoot, DEFAULT_SE::SHUTTER);
   Util::SetButtonAct(_page._step_menu->_step_menu_uioff_btn, [this] {
     if (_page._is_show_ui) _page.StartTask(Start_UIOFF_Coroutine());
   });

@@ -5,6 +5,7 @@
 #include "src/core/util/ModeScope.h"
 #include "src/editor/EditControls.h"
 #include "src/editor/EditSkyMode.h"
+#include "src/editor/MultiCameraBase.h"
 #include "src/editor/tools/EditGuidManager.h"
 #include "src/editor/tools/LightController.h"
 #include "src/editor/tools/ZRObj_PoseEditExtension.h"
@@ -93,10 +94,14 @@ Task EditPoseMode::StartPoseEditCroutine(Ref<ZRObj> figure) {
 
   co_await NextFrame{};  // the controls are in their places
   const Vec3 eye = _page.MainCamera().Owner().Position(), look = _page._cam_look_pos;
+  const int view = _page._multi_camera_base->GetSelectCameraNo();
   const std::optional<Vec3> posing_eye = figure && !end.IsGiven() ? BringIntoReach(*figure) : std::nullopt;
   co_await end;
-  // The view that was composed comes back, unless another one was chosen meanwhile.
-  if (posing_eye && glm::distance(*posing_eye, _page.MainCamera().Owner().Position()) < 0.001f) {
+  // The view that was composed comes back, from near a point, too, unless another one was chosen meanwhile.
+  const Vec3 last_eye = _zoom_task.IsRunning() ? _zoomed_from : _page.MainCamera().Owner().Position();
+  if (posing_eye && glm::distance(*posing_eye, last_eye) < 0.001f &&
+      _page._multi_camera_base->GetSelectCameraNo() == view) {
+    _zoom_task.Stop();
     _page._cam_look_pos = look;
     _page.StartTask(CamUtil::MoveTo_Pos_Look_Coroutine(_page.MainCamera(), eye, look, 0.3f));
   }
@@ -163,10 +168,12 @@ std::optional<Vec3> EditPoseMode::BringIntoReach(ZRObj& figure) {
 static Task ZoomWhileOn(Ref<EditPage> page, Ref<SceneObject> point, Ref<ToggleText> toggle) {
   constexpr float SECONDS = 0.5f, HEIGHT = 0.5f, PART = 0.5f;
   const Vec3 eye = page->MainCamera().Owner().Position(), look = page->_cam_look_pos;
+  const int view = page->_multi_camera_base->GetSelectCameraNo();
   while (toggle->isOn() && point) {
     page->_cam_look_pos = point->Position();
     co_await CamUtil::MoveTo_FitDistance_Hei(page->MainCamera(), page->_cam_look_pos, HEIGHT, SECONDS, PART);
     co_await Until{[&toggle] { return !toggle->isOn(); }};
+    if (page->_multi_camera_base->GetSelectCameraNo() != view) co_return;  // it has its own place
     page->_cam_look_pos = look;
     co_await CamUtil::MoveTo_Pos_Look_Coroutine(page->MainCamera(), eye, look, SECONDS);
   }
@@ -176,8 +183,9 @@ static Task ZoomWhileOn(Ref<EditPage> page, Ref<SceneObject> point, Ref<ToggleTe
 void EditPoseMode::ZoomToPoint(bool is_on) {
   const Ref<ToggleText> toggle = _panel->_step_ui_poseing_groupbase_cam_parts_zoom_tgl;
   toggle->SetEnableToggle(true, is_on);
-  if (is_on && !_zoom_task.IsRunning())
-    _zoom_task = _page.StartTask(ZoomWhileOn(_page, _tool._ctrl_point_tail, toggle));
+  if (!is_on || _zoom_task.IsRunning()) return;
+  _zoomed_from = _page.MainCamera().Owner().Position();
+  _zoom_task = _page.StartTask(ZoomWhileOn(_page, _tool._ctrl_point_tail, toggle));
 }
 
 }  // namespace tovrik

@@ -31,6 +31,7 @@ class EditPoseMode : EditPart {
   Action _after_pose_edit_act;
   bool _is_pose_edit_forced_end = false;
   TaskHandle _zoom_task;  // set while the camera is near a point
+  Vec3 _zoomed_from{0};
 };
 
 }  // namespace tovrik

@@ -36,12 +36,20 @@ void EditedWork::AddBackupZRDioramaLog() {
   if (!_zr_diorama || _is_restoring) return;
   _zr_diorama->_diorama_step = _now_diorama_step;
   auto& log = _zr_diorama_edit_log_list;
-  const auto now = std::make_shared<const ZRDiorama::MODEL>(CreateSnapshot());
-  if (log.empty() || !log[_zr_diorama_edit_log_index]->IsValEqual(*now, true, false)) {
+  ZRDiorama::MODEL now = CreateSnapshot();
+  if (!log.empty() && log[_zr_diorama_edit_log_index]->IsValEqual(now, true, false)) {
+    RenewZRDioramaLog(std::move(now));
+  } else {
     if (!log.empty()) log.resize(++_zr_diorama_edit_log_index);
-    log.push_back(now);
+    log.push_back(std::make_shared<const ZRDiorama::MODEL>(std::move(now)));
   }
   UpdateDioramaUndoUI();
+}
+
+void EditedWork::RenewZRDioramaLog(ZRDiorama::MODEL now) {
+  auto& shown = _zr_diorama_edit_log_list[_zr_diorama_edit_log_index];
+  now.diorama_step = shown->diorama_step;
+  shown = std::make_shared<const ZRDiorama::MODEL>(std::move(now));
 }
 
 void EditedWork::UpdateDioramaUndoUI() {

@@ -23,6 +23,8 @@ class EditedWork : public WorkingDataService::IEdit {
   // Keeps the present state, if it is a new one. Called before each change; after it, saving the work does
   // so.
   void AddBackupZRDioramaLog();
+  // For what is no change of its own, such as a lock: else undoing the next one would take it back, too.
+  void RenewZRDioramaLog(ZRDiorama::MODEL now);
   void OnSaveTmpData() override { AddBackupZRDioramaLog(); }
   bool IsWorkChanged() const override { return _zr_diorama_edit_log_list.size() > 1; }
   void UpdateDioramaUndoUI();

@@ -14,6 +14,10 @@ void CameraFreeMove::Startup() {
 
 void CameraFreeMove::ResetVal(Vec3 camera_position, Vec3 look_at_point) {
   ++_move_count;
+  Place(camera_position, look_at_point);
+}
+
+void CameraFreeMove::Place(Vec3 camera_position, Vec3 look_at_point) {
   Owner().SetPosition(camera_position);
   _to_look_at_pos = look_at_point;
   // Straight up and down there are many ways to look, and the present one stays.
@@ -45,7 +49,7 @@ void CameraFreeMove::RotLookPosCenter_old(Quat rotation, bool is_world) {
   const Vec3 to = turn * from;
   const float height = std::abs(Normalized(to).y);
   if (height > POLE && height > std::abs(Normalized(from).y)) return;
-  ResetVal(_to_look_at_pos + to, _to_look_at_pos);
+  Place(_to_look_at_pos + to, _to_look_at_pos);
 }
 
 void CameraFreeMove::UpdateFOV(int slider_value) {

@@ -18,7 +18,7 @@ class CameraFreeMove : public Component {
   void ResetFOV();
   void MovePos(float x, float y, float z);  // with the point, as the camera sees it
   // About the point, which it goes on looking at. The rotation is as the camera sees it, or as the world
-  // does.
+  // does. This is the device's turning, which never rests: CamUtil's moves go on.
   void RotLookPosCenter_old(Quat rotation, bool is_world);
   // A slider for the angle runs the other way round.
   void UpdateFOV(int slider_value);
@@ -34,6 +34,8 @@ class CameraFreeMove : public Component {
   Vec3 _to_look_at_pos{0};
 
  private:
+  void Place(Vec3 camera_position, Vec3 look_at_point);
+
   int _move_count = 0;
 
   ENGINE_DESCRIBE(CameraFreeMove, Component, _default_fov, _max_fov, _min_fov)

@@ -92,6 +92,12 @@ TEST_F(EditorCameras, TurnWithTheDeviceWhereItCanTell) {
   app.Tap("TakePhoto/Setting/Open/Gyro");
   app.Step(3);
   EXPECT_FALSE(IsSame(Sight(), still));
+
+  Input::SetRotationRate(Vec3(0));
+  app.Tap(*Page()._cam_view_ctrl);
+  app.Wait(0.5f);
+  const Vec3 forward = glm::abs(Eye().Forward());
+  EXPECT_NEAR(std::max({forward.x, forward.y, forward.z}), 1, 0.001f) << "the cube works all the same";
 }
 
 TEST_F(EditorCameras, FocusWhereTheFingerSays) {

@@ -25,6 +25,16 @@ TEST_F(Editor, PosingEndsWhenUndoingMakesTheFigureAnew) {
   EXPECT_TRUE(app.IsShown("Header/Steps"));
 }
 
+TEST_F(Editor, UndoingAChangeLeavesTheLocksOfBefore) {
+  Edit("EDIT_MODE=ZR_DIORAMA_EDIT");
+  Add("Mano_tan");
+  Tap("ObjectMenu/Main/Lock");
+  Add("Mano_tan");
+  Tap("Header/Bar/History/Undo");
+  ASSERT_EQ(Objects().size(), 1u);
+  EXPECT_TRUE(Objects()[0]->_is_lock);
+}
+
 TEST_F(Editor, AnotherPropTakesThePlaceOfTheSelectedOne) {
   Edit("EDIT_MODE=ZR_DIORAMA_EDIT");
   app.Back();

@@ -57,6 +57,13 @@ TEST_F(Editor, APoseIsMadeByHandSavedAndFoundAgain) {
   Tap("Poseing/Main/Save");
   app.Wait(0.5f);
   TakePicture("editor-save-pose");
+  Tap("PoseSaveSlotDialog/Window/Slots/Viewport/Content/BaseObj[2]");
+  Tap("PoseSaveSlotDialog/Window/Save");
+  TapWhenSeen("DoneDialog/Window/Close");
+  app.Wait(0.5f);
+  DragBone("R_Hand", {30, -60});
+  for (int i = 0; i < 4; ++i) Tap("Header/Bar/History/Undo");
+  EXPECT_TRUE(Now()->IsValEqual(*before, true, false)) << "saving is nothing to be undone";
 }
 
 TEST_F(Editor, ZoomLeadsBackToTheViewAndPosesArePicturedWhole) {
@@ -89,6 +96,23 @@ TEST_F(Editor, ZoomLeadsBackToTheViewAndPosesArePicturedWhole) {
   app.Wait(0.5f);
   EXPECT_LT(glm::distance(eye.Position(), place), 0.001f);
   EXPECT_LT(glm::distance(eye.Forward(), forward), 0.001f);
+}
+
+TEST_F(Editor, AComposedViewOutlivesPosingNearAPoint) {
+  Edit("EDIT_MODE=ZR_DIORAMA_EDIT");
+  Add("Mano_tan");
+  Page().MoveZoom(4);  // too near for its points to be within reach
+  const SceneObject& eye = Page().MainCamera().Owner();
+  const Vec3 place = eye.Position();
+  Tap("ObjectMenu/Main/Right/Pose");
+  app.Wait(0.5f);
+  ASSERT_GT(glm::distance(eye.Position(), place), 0.1f);
+  app.Tap(At("R_Hand"));
+  Tap("Poseing/GroupBase/Zoom");
+  app.Wait(0.6f);
+  Tap("Poseing/Main/OK");
+  app.Wait(0.6f);
+  EXPECT_LT(glm::distance(eye.Position(), place), 0.001f);
 }
 
 TEST_F(Editor, AHandMadePoseIsNotLostWithoutAQuestion) {
@@ -258,8 +282,10 @@ TEST_F(Editor, WhatAKilledEditorWasDoingGoesOn) {
   const std::string path = WorkingDataService::GetDioramaWorkDataPath();
   const auto left = Now();
 
+  VekApp::Instance().ShowDarkLoadingPanel();     // another base is on its way
   VekApp::Instance().LoadScene("figure_stage");  // the user hasn't left it
   WaitForPage("figure_stage");
+  EXPECT_FALSE(VekApp::Instance().IsDisplayingDarkLoadingPanel());
   Edit("EDIT_MODE=ZR_DIORAMA_EDIT,ZR_DIORAMA_JSON_PATH=" + path);
   EXPECT_TRUE(Now()->IsValEqual(*left, true, false));
   EXPECT_TRUE(platform::Storage::ReadFile(path)) << "killed again at once, it would be lost";

@@ -115,6 +115,7 @@ TaskOf<bool> ZRObj_PoseEditExtension::SavePoseData(Ref<ZRObj> figure) {
     figure->LoadPoseAll_User();
     figure->_now_zr_pose = figure->GetUserZRPose_bySlotNum(slot_num);
     _work.SetPoseKept();
+    _work.RenewZRDioramaLog(_work.CreateSnapshot());  // it has another name now
     AddSaveLog(*figure, old_slot_num, slot_num, is_used);
     if (const auto text = platform::Storage::ReadFile(path)) {
       const LightLoadingPanel panel;
