@@ -261,8 +261,7 @@ TEST_F(ItemSaleTest, LocksKeepFromSelling) {
 
   TapAndWait("Tools/Lock");
   app.Tap(*Cells()[1]);
-  app.Back();
-  app.Wait(0.5f);
+  TapAndWait("Footer/Back");
   EXPECT_EQ(List(), "マノたん×2! グランドール×1! キット・スーネ×1 ") << "who goes back changes nothing";
 
   const std::string window = "FigureDetailDialog/Window/";
@@ -333,6 +332,11 @@ TEST_F(ItemSaleTest, FiltersAndSortsEachTabAlsoOnTheNextVisit) {
   }
   OpenTab("Figure");
   EXPECT_EQ(List(), "グランドール×1 ");
+  TapAndWait("Tools/Filter");
+  app.Tap("FigureFilterDialog/Window/Filters/Field");
+  app.Type("?");
+  TapAndWait("FigureFilterDialog/Window/Buttons/OK");
+  EXPECT_EQ(app.TextOf("List/NoItem"), "条件に合うフィギュアは\nありません。");
 }
 
 TEST_F(ItemSaleTest, UnlocksPosesAndPartsWithKeys) {

@@ -16,6 +16,7 @@
 #include "src/net/UserData.h"
 #include "src/net/VekWebApi.h"
 #include "src/net/apimgr/ApiManager.h"
+#include "src/ui/BannerView.h"
 #include "tests/app/App.h"
 #include "tests/app/InSampleWorld.h"
 
@@ -53,7 +54,7 @@ class ShopVisit : public InSampleWorld {
   void Buy(int shop_item_id) {
     app.Tap(Cell(shop_item_id));
     Rest();
-    Tap("Item/Bar/Buy");
+    Tap("ShopItemDetailView/Item/Bar/Buy");
     Tap("ShopPurchaseDialogView/Window/Buttons/OK");
   }
   static int Stones() { return UserData::Instance().IDataMgr().IUserCurrency().TotalCurrency(); }
@@ -142,8 +143,22 @@ TEST_F(ShopVisit, SellsForStones) {
   Rest();
   EXPECT_FALSE(app.IsShown("ShopItemDetailView"));
   EXPECT_EQ(VekApp::GetActiveScene(), "shop");
+  app.Tap(Cell(3006));
+  Rest();
+  Tap("TitleBar/StoneBar");
+  EXPECT_TRUE(IsListed(1001)) << "there are more";
+  EXPECT_FALSE(app.IsShown("ShopItemDetailView"));
   VekApp::Instance().Footer()->BackButtonProcessingCalling();
   WaitFor("the page before", [] { return VekApp::GetActiveScene() != "shop"; });
+}
+
+TEST_F(ShopVisit, HasNoBannerForWhatIsSoldOut) {
+  OpenShop();
+  const auto& banners = app.Get<BannerView>("Top/Banners").banner_item_list();
+  const size_t before = banners.size();
+  Buy(3003);  // there is one for each
+  WaitToSee("SimpleDialog/Window");
+  EXPECT_EQ(banners.size(), before - 1);
 }
 
 TEST_F(ShopVisit, SellsForMoneyToWhoMayPay) {
@@ -191,6 +206,13 @@ TEST_F(ShopVisit, SellsForMoneyToWhoMayPay) {
   app.Back();
   Rest();
   EXPECT_FALSE(app.IsShown("ShopItemDetailView"));
+}
+
+TEST_F(ShopVisit, AsksForTheBirthdayAlsoWhenABannerLeadsToAnOffer) {
+  OpenShop("SELECT_SHOP_ITEM_ID=1002");
+  Tap("ShopItemDetailView/Item/Bar/Buy");
+  Tap("ShopPurchaseDialogView/Window/Buttons/OK");
+  EXPECT_TRUE(app.IsShown("AgeVerificationView/Question/Window"));
 }
 
 TEST_F(ShopVisit, SellsAPassAndWaitsForPayments) {

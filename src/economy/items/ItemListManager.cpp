@@ -50,6 +50,10 @@ bool IsListed(const ResponseItemData& item) {
 
 void ItemListManager::ChangeListType(ItemToggleType type) {
   _select_item_toggle_type = type;
+  // Everybody has figures: only the filter leaves none.
+  _no_item_text->SetKey(type == ItemToggleType::Figure ? "条件に合うフィギュアは\nありません。"
+                                                       : "ここに並ぶアイテムは、\nまだありません。");
+  _no_item_text->UpdateLocalizationData(true);
   UpdateList();
 }
 

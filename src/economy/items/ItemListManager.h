@@ -5,6 +5,10 @@
 #include "src/economy/items/ItemTabs.h"
 #include "src/economy/items/ScrollItem.h"
 
+namespace tovrik {
+class LocalizationString;
+}
+
 namespace tovrik::ItemSale {
 
 class ItemDetailDialog;
@@ -39,6 +43,7 @@ class ItemListManager : public Component {
   void OpenWithSale(ItemDetailDialog& dialog, const Row& row);
 
   Ref<Vek::VekVerticalScrollView> _scroll_view;
+  Ref<LocalizationString> _no_item_text;        // of an empty list
   Ref<ItemDetailDialog> _figure_detail_dialog;  // with the figure's poses and parts
   Ref<ItemDetailDialog> _item_detail_dialog;
   Ref<ItemSaleDialog> _item_sale_dialog;
@@ -48,8 +53,8 @@ class ItemListManager : public Component {
   FigureFilter::FigureFilterData _figure_filter_data;
   Sort::SortData _sort_data;
 
-  ENGINE_DESCRIBE(ItemListManager, Component, _scroll_view, _figure_detail_dialog, _item_detail_dialog,
-                  _item_sale_dialog, _select_item_toggle_type)
+  ENGINE_DESCRIBE(ItemListManager, Component, _scroll_view, _no_item_text, _figure_detail_dialog,
+                  _item_detail_dialog, _item_sale_dialog, _select_item_toggle_type)
 };
 
 }  // namespace tovrik::ItemSale

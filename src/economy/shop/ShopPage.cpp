@@ -81,9 +81,10 @@ void ShopPage::StartupBanners() {
   MShopBannerModelMgr banners;
   banners.Load();
   std::vector<int> image_ids;
+  _bannerShopDataModelList.clear();
   for (const auto& banner : banners.GetShopBannerList()) {
     const Offer offer = Shop().Find(banner->shop_item_id);
-    if (!offer) continue;
+    if (!offer || offer->is_sold_out) continue;  // it would lead nowhere
     image_ids.push_back(banner->banner_image_id);
     _bannerShopDataModelList.push_back(offer);
   }
@@ -111,6 +112,7 @@ Ref<SceneObject> ShopPage::FindTutorialGuidTargetObj(int script_no, const std::v
 // ---- Tabs -------------------------------------------------------------------------------------
 
 void ShopPage::SelectShopTypeStone() {
+  _shop_item_detail_view->Hide();  // it covers the tabs, but not the stones in the title bar
   _shop_top_view->SelectShopType(STONE);
 }
 

@@ -120,7 +120,7 @@ class ShopPage : public PageBase, public InAppPurchaseController::IInAppPurchase
   void ShopDataPurchaseUpdate(const Row& row);
   Task InAppPurchaseCoutinue(Row row);
   void OnMoneyPurchased(const Row& row);
-  void OnPurchased();
+  void OnPurchased(const Row& row);
 
   MShopModelMgr _m_shop_model_manager;
   std::vector<Offer> _bannerShopDataModelList;  // of each banner

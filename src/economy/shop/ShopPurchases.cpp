@@ -74,6 +74,9 @@ void ShopPage::ConfirmPayAmout(const Offer& offer) {
 
 void ShopPage::OnPurchaseFunc(const Row& row) {
   if (ShopOffer::IsMoney(*row)) {
+    // Who was led straight to the offer hasn't been asked for his birthday yet.
+    const Offer offer = Shop().Find(row->shop_item_id);
+    if (offer && UserData::Instance().IDataMgr().IUser().birthday < 0) return OnShopItemDetailDelegate(offer);
     _in_app_purchase.Stop();
     _in_app_purchase = StartTask(InAppPurchaseCoutinue(row));
     return;
@@ -87,7 +90,7 @@ void ShopPage::OnPurchaseFunc(const Row& row) {
 void ShopPage::ShopDataPurchaseUpdate(const Row& row) {
   const auto reply = ApiManager::Instance().GetTypeApiMgr<ApiPurchasesMgr>().Response();
   Shop().UpdateShopDataPurchasesCount(*reply, _m_shop_model_manager);
-  OnPurchased();
+  OnPurchased(row);
   std::string text =
       FilledText("purchase_end_message", {{"#NAME#", MDataMgr::Instance().GetTextString(row->name_id)}})
           ->text;
@@ -100,11 +103,12 @@ void ShopPage::ShopDataPurchaseUpdate(const Row& row) {
   ShowPicture(*_simple_dialog, _shop_item_detail_view->_shop_purchase_dialog_view->_item_image);
 }
 
-void ShopPage::OnPurchased() {
+void ShopPage::OnPurchased(const Row& row) {
   _shop_item_detail_view->Hide();
   _is_end_send_purchases_history = false;
   ApiManager::Instance().ReleaseApi<ApiPurchasesHistoryMgr>();
   _stone_bar->UpdateStoneValue();
+  if (row->purchases_count >= 0) StartupBanners();  // it may be sold out now
 }
 
 // ---- For money --------------------------------------------------------------------------------
@@ -136,11 +140,11 @@ Task ShopPage::InAppPurchaseCoutinue(Row row) {
 }
 
 void ShopPage::OnMoneyPurchased(const Row& row) {
-  OnPurchased();
   if (const Offer offer = Shop().Find(row->shop_item_id)) {
     ++offer->purchases_count;
     offer->is_sold_out = IsSoldOut(row->purchases_count, offer->purchases_count);
   }
+  OnPurchased(row);
   InAppPurchaseController::Instance().ShowAcceptPurchaseDialog([self = Ref(*this)] {
     if (self) self->SetDataListView(true);
   });
