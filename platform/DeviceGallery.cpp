@@ -38,7 +38,8 @@ fs::path FreePath(const std::string& album, const std::string& file_name) {
   const fs::path folder = DeviceGallery::PicturesFolder() / album;
   const fs::path name = fs::path(file_name).filename();  // never outside the album
   fs::path path = folder / name;
-  for (int n = 1; fs::exists(path); ++n)
+  std::error_code error;  // the folder may be on a drive that is gone: saving tells of it
+  for (int n = 1; fs::exists(path, error); ++n)
     path = folder / (name.stem().string() + " (" + std::to_string(n) + ")" + name.extension().string());
   return path;
 }

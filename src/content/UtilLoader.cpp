@@ -55,8 +55,33 @@ void SetPicture(const Ref<Image>& image, std::shared_ptr<Sprite> sprite) {
   image->SetSprite(std::move(sprite));
 }
 
+// One picture on its way to an image. A later one for the same image overtakes it: views are used again, and
+// what has to be downloaded comes after what is installed.
+class PictureOnItsWay {
+ public:
+  explicit PictureOnItsWay(const Ref<Image>& image) : _image(image) {
+    for (PictureOnItsWay* other : All())
+      if (other->_image == _image) other->_is_overtaken = true;
+    All().push_back(this);
+  }
+  ~PictureOnItsWay() { std::erase(All(), this); }
+  PictureOnItsWay(const PictureOnItsWay&) = delete;
+  PictureOnItsWay& operator=(const PictureOnItsWay&) = delete;
+  bool IsOvertaken() const { return _is_overtaken; }
+
+ private:
+  static std::vector<PictureOnItsWay*>& All() {
+    static auto& all = *new std::vector<PictureOnItsWay*>;  // never destroyed: tasks may go at exit
+    return all;
+  }
+  const Ref<Image> _image;
+  bool _is_overtaken = false;
+};
+
 Task ShowIcon(Ref<Image> image, SpriteTask icon, Action callback) {
-  SetPicture(image, co_await std::move(icon));
+  PictureOnItsWay picture(image);  // not const: others overtake it
+  std::shared_ptr<Sprite> sprite = co_await std::move(icon);
+  if (!picture.IsOvertaken()) SetPicture(image, std::move(sprite));
   Run(callback);
 }
 

@@ -29,7 +29,8 @@ std::string CreateItemSmallIconName(int type, int id, int param1 = 0, int param2
 SpriteTask LoadItemIcon_ABFile_Async(int type, int id, int param1 = 0, int param2 = 0);
 SpriteTask LoadItemLargeIcon_ABFile_Async(int type, int id, int param1 = 0, int param2 = 0);
 SpriteTask LoadItemSmallIcon_ABFile_Async(int type, int id, int param1 = 0, int param2 = 0);
-// The old picture stays while the new one is loaded; the large and small ones clear it at once.
+// The old picture stays while the new one is loaded; the large and small ones clear it at once. Of two that
+// are loaded for one image the later one stays, whichever comes first.
 Task SetItemIconImageAssetBundle(Ref<Image> image, int type, int id, int param1 = 0, int param2 = 0,
                                  Action callback = nullptr);
 Task SetItemLargeIconImageAssetBundle(Ref<Image> image, int type, int id, int param1 = 0, int param2 = 0,

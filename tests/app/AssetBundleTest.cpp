@@ -1,5 +1,6 @@
 #include "content/builder/BundleFile.h"
 #include "engine/graphics/Texture.h"
+#include "engine/ui/Image.h"
 #include "platform/Storage.h"
 #include "src/app/VekApp.h"
 #include "src/content/ABMgr.h"
@@ -175,6 +176,24 @@ TEST_F(BundlesTest, IconsKeepNoFileOpen) {
   ASSERT_TRUE(icon.Result() && *icon.Result());
   EXPECT_EQ((*icon.Result())->texture->Width(), Texture::White()->Width());
   EXPECT_EQ(open_files(), before);
+}
+
+// The first icon's bundle has yet to be opened, the second's is open.
+TEST_F(BundlesTest, AnImageKeepsTheIconThatWasAskedForLast) {
+  const auto install = [this](int id) {
+    const std::string name = "item_icon/" + Util::CreateItemIconName(1, id);
+    return Install(name, name + ".png", Texture::White()->EncodePng());
+  };
+  install(2);
+  const ABMgr::Claim opened(install(3));
+  Step(5);
+  Image& image = SceneObject::Create("Icon").Add<Image>();
+  for (const int id : {2, 3})
+    CoroutineHandler::StartStaticCoroutine(Util::SetItemIconImageAssetBundle(image, 1, id));
+  const std::shared_ptr<Sprite> asked_last = image.GetSprite();
+  ASSERT_TRUE(asked_last);
+  Step(5);
+  EXPECT_EQ(image.GetSprite(), asked_last);
 }
 
 TEST_F(BundlesTest, FailuresEndEveryWait) {

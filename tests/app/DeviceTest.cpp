@@ -112,6 +112,14 @@ TEST_F(DeviceTest, GalleryKeepsEveryPictureThatTheUserAllows) {
   EXPECT_EQ(DeviceGalleryWrapper::SaveImageToGallery("third", "c.png", note), Permission::Denied);
   EXPECT_EQ(saved.back(), "no");
   EXPECT_FALSE(std::filesystem::exists(album + "/c.png"));
+
+  Permissions::Set(Permissions::WRITE_GALLERY, Permission::Granted);
+  const std::filesystem::path unreadable = device.folder / "unreadable";
+  std::filesystem::create_symlink(unreadable, unreadable);
+  platform::DeviceGallery::SetPicturesFolder(unreadable);
+  DeviceGalleryWrapper::SaveImageToGallery("fourth", "d.png", note);
+  EXPECT_EQ(saved.size(), 5u);
+  EXPECT_EQ(saved.back(), "no");
 }
 
 TEST_F(DeviceTest, TellsWhenThereIsNoBrowser) {
