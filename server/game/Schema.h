@@ -315,6 +315,9 @@ CREATE VIEW IF NOT EXISTS strangers (user_id, other_id) AS
 CREATE VIEW IF NOT EXISTS members AS
   SELECT user_id, name, lv, honor_id, iif(icon_set_date = '', '2000/01/01 00:00:00', icon_set_date) AS icon_set_date
   FROM users WHERE is_deleted = 0 AND is_banned = 0;
+-- By these the places in contests are counted: nobody comes second to what isn't shown.
+CREATE VIEW IF NOT EXISTS shown_entries AS
+  SELECT contest_id, vote_num FROM works JOIN members USING (user_id) WHERE is_mute = 0;
 
 CREATE TABLE IF NOT EXISTS contest_votes (
   id INTEGER PRIMARY KEY,

@@ -40,8 +40,8 @@ constexpr char POST_TABLES[] =
     "LEFT JOIN work_reactions r ON r.man_id = w.man_id AND r.user_id = ?1 ";
 // Entries with as many points share their rank.
 constexpr char ENTRY_COLUMNS[] =
-    "1 + (SELECT count(*) FROM works o WHERE o.contest_id = w.contest_id AND o.vote_num > w.vote_num) "
-    "AS rank, w.vote_num AS ranking_point, "
+    "1 + (SELECT count(*) FROM shown_entries o WHERE o.contest_id = w.contest_id AND o.vote_num > "
+    "w.vote_num) AS rank, w.vote_num AS ranking_point, "
     "(SELECT ifnull(sum(v.vote_num), 0) FROM contest_votes v WHERE v.man_id = w.man_id AND v.user_id = ?1) "
     "AS vote ";
 constexpr char ENTRY_TABLES[] = "FROM works w JOIN members m ON m.user_id = w.user_id ";
@@ -144,7 +144,8 @@ WorkSearch SearchRanking(const Call& call, int64_t type) {
 }
 
 const std::string OF_FOLLOWED = "w.user_id IN (SELECT followed_id FROM follows WHERE user_id = ?1)";
-const std::string RANK = "(SELECT count(*) FROM works o WHERE o.contest_id = ?2 AND o.vote_num > w.vote_num)";
+const std::string RANK =
+    "(SELECT count(*) FROM shown_entries o WHERE o.contest_id = ?2 AND o.vote_num > w.vote_num)";
 constexpr char WINNERS[] = "10";  // whose results have a list of their own
 
 WorkSearch ReadSearch(Call& call) {

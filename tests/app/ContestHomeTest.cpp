@@ -217,6 +217,8 @@ TEST_F(HomeContest, CountsEachVoteOnce) {
   EXPECT_FALSE(app.IsShown("Layer/ContestDetailView"));
   const std::string first_entry = CONTEST + "List/AppSNSView/List/Viewport/Content/obj1/";
   EXPECT_EQ(std::stoi(app.TextOf(first_entry + "Contest/_rankingPointText")), points_before + 1);
+  app.Tap(CONTEST + "Tabs/Top");
+  WaitToSee(TOP + "About/Waiting");
   app.Back();
   WaitToSee(TAB + "List/List/Viewport/Content/obj1");
   EXPECT_FALSE(app.IsShown(CONTEST));

@@ -437,6 +437,18 @@ TEST_F(SocialTest, LeadsContestsThroughTheirPhases) {
   EXPECT_EQ(prizes(), won) << rank;
   Login();
   EXPECT_EQ(prizes(), won) << "only once";
+
+  Device winner = Other("hanako");
+  EXPECT_EQ(winner.Call("app_sns/post", Photo(5)).res.at("is_success"), true);
+  go_to(80);  // September
+  winner.Login();
+  const json::value best = winner.Call("app_sns/get_contest_join_info", {{"contest_id", 5}}).res.at("man_id");
+  Call("debug/add_item", {{"add_item_data", {Join({{"num", 900}}, ticket)}}});
+  EXPECT_EQ(vote(5, best, 900).res.at("is_success"), true);
+  EXPECT_EQ(list(53, 5).at(0).at("man_id"), best);
+  EXPECT_EQ(list(53, 5).at(1).at("rank"), 2);
+  winner.Call("user/delete_register", "");
+  EXPECT_EQ(list(53, 5).at(0).at("rank"), 1) << "the first one has left";
 }
 
 // Whenever somebody comes, the others have been there, and there is something going on.

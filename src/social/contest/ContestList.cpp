@@ -185,10 +185,11 @@ void ContestList::Show() {
 }
 
 Task ContestList::ShowRows() {
-  if (!_isDataGet) {
+  const int begun_phases = BegunPhases();
+  if (begun_phases != _begunPhases) {
     const auto reply = co_await SendMessage<WebApi_GetContestList>({});
     SetRows(reply);
-    _isDataGet = true;
+    _begunPhases = begun_phases;
   }
   _customScroll->Reset();
   _customScroll->AddElemObject(*_listObject, ELEMENTS);

@@ -11,7 +11,8 @@ class Image;
 
 namespace tovrik::AppSNS::Contest {
 
-// Asks the server once; later shows have the same rows, until they are forgotten.
+// Asks the server once; later shows have the same rows, until a contest's next phase begins or they are
+// forgotten.
 class ContestList : public Component, public CustomScroll::ICustomScroll {
  public:
   enum class ContestListStatus { None, Yokoku, JoinPeriod, VotePeriod, Result };
@@ -29,7 +30,7 @@ class ContestList : public Component, public CustomScroll::ICustomScroll {
   void Hide() { Owner().SetActive(false); }
   bool IsShow() const { return Owner().IsActiveSelf(); }
   void Close() { _customScroll->Reset(); }  // nobody looks any more: gives back the banners
-  void Forget() { _isDataGet = false; }     // the user's marks have changed
+  void Forget() { _begunPhases = -1; }      // the user's marks have changed
 
   std::unique_ptr<CustomScroll::ListElementObject> CreateListElementClass() override;
   void OnContentsHead() override {}
@@ -47,7 +48,7 @@ class ContestList : public Component, public CustomScroll::ICustomScroll {
   void SetRows(const WebApi_GetContestList::Response& reply);
 
   Host<IContestList> _interfaceObject;
-  bool _isDataGet = false;
+  int _begunPhases = -1;  // when the rows came
   CustomScroll::Rows _contestListDataList = std::make_shared<CustomScroll::Rows::element_type>();
 
   ENGINE_DESCRIBE(ContestList, Component, _customScroll, _listObject)

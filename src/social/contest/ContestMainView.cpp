@@ -154,6 +154,8 @@ Task ContestMainView::LoadContest(MContestPtr contest) {
   _contestObject->SetActive(contest != nullptr);
   if (!contest) co_return;
   const int contest_id = contest->contest_id;
+  const int begun_phases = BegunPhases();
+  if (std::exchange(_begunPhases, begun_phases) != begun_phases) _contestJoinInfoDict.clear();
   if (!_contestJoinInfoDict.contains(contest_id)) co_await FetchJoinInfo(contest_id);
   _contestInfo._response = _contestJoinInfoDict.at(contest_id);
   ShowContestInfo();

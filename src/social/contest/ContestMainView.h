@@ -144,7 +144,8 @@ class ContestMainView : public Component,
   TaskHandle _loading;  // of the contest that was asked for last
   TaskHandle _loadingTopImage;
   ContestInfo _contestInfo;
-  std::map<int, std::shared_ptr<JoinInfo>> _contestJoinInfoDict;  // by contest, as long as the page lives
+  std::map<int, std::shared_ptr<JoinInfo>> _contestJoinInfoDict;  // by contest, until the next phase begins
+  int _begunPhases = -1;
   Ref<AlbumDialogWithCanvas> _albumDialogWithCanvas;
   Vec2 _postImageSize{0};  // as the template has it
   bool _isSetPostImage = false;

@@ -2,9 +2,11 @@
 
 #include "engine/ui/Image.h"
 #include "src/content/ABMgr.h"
+#include "src/content/MDataMgr.h"
 #include "src/core/FilledText.h"
 #include "src/core/ShownDate.h"
 #include "src/core/VekPath.h"
+#include "src/core/util/TimeUtil.h"
 #include "src/core/util/UtilText.h"
 
 namespace tovrik::AppSNS::Contest {
@@ -19,6 +21,18 @@ std::string Cache::GetCacheDirectoryPath() {
 
 std::string Cache::GetImageCachePath(const std::string& contest_image_url) {
   return GetCacheDirectoryPath() + "/" + contest_image_url;
+}
+
+int BegunPhases() {
+  const JapanTime now = TimeUtil::GetNowInJapan();
+  int begun = 0;
+  for (const MContestPtr& contest : MDataMgr::Instance().GetMContestHolder().GetAllDataList())
+    for (const JapanTime& start :
+         {contest->yokoku_start_time, contest->join_start_time, contest->join_end_time,
+          contest->second_period_start_time, contest->second_period_end_time, contest->result_start_time,
+          contest->result_end_time})
+      if (start <= now) ++begun;
+  return begun;
 }
 
 std::string RankText(int rank) {

@@ -57,6 +57,9 @@ struct Cache {
   static std::string GetImageCachePath(const std::string& contest_image_url);
 };
 
+// How many phases all contests have begun so far. Once it grows, what the server has told is out of date.
+int BegunPhases();
+
 // ---- Texts ------------------------------------------------------------------------------------
 
 std::string RankText(int rank);  // of the user; "-位" for none
