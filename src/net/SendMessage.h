@@ -5,6 +5,7 @@
 
 #include "engine/core/Answer.h"
 #include "src/core/AppRoot.h"
+#include "src/core/CoroutineHandler.h"
 #include "src/net/VekWebApi.h"
 
 #include <memory>
@@ -39,10 +40,11 @@ TaskOf<std::optional<typename Message::Response>> SendMessage(typename Message::
   VekHttp::SuccessAction read = [reply](const std::string& text) {
     reply.Give(Message::Response::Create_fromJson(text));
   };
-  Task request =
+  // On its own: should the page of whoever asks go, it still gives up a silent server, and its panel with it.
+  const TaskHandle call = CoroutineHandler::StartStaticCoroutine(
       VekHttp::RequestHttp(Message::END_POINT, body.CreateJson(), read, {}, {},
-                           VekHttp::LoadingPanelMode::MODE_LIGHT, VekHttp::HttpErrorDialogType::NONE);
-  co_await std::move(request);
+                           VekHttp::LoadingPanelMode::MODE_LIGHT, VekHttp::HttpErrorDialogType::NONE));
+  co_await call;
   // Some refusals lead to the title, whoever asked.
   if (!reply.IsGiven()) co_await Until{[] { return !AppRoot::Get().IsLeavingScene(); }};
   co_return reply.IsGiven() ? std::optional(*reply) : std::nullopt;

@@ -96,10 +96,20 @@ ErrorDialog::Label Text(const std::string& key) {
 std::vector<std::weak_ptr<ErrorDialog>> open_dialogs;
 
 // Calls may have failed together, as when a day ends: one answer is enough for all.
-void LoadTitle() {
+void CloseDialogs() {
   for (const auto& dialog : std::exchange(open_dialogs, {}))
     if (const auto open = dialog.lock()) open->Close();
+}
+
+void LoadTitle() {
+  CloseDialogs();
   AppRoot::Get().LoadScene("Title");
+}
+
+// For another account than the device's.
+void LoadTitleForOther() {
+  CloseDialogs();
+  AppRoot::Get().LoadScene("Title", ParamsStr::Write(AccountParams{AccountChoice::OTHER}));
 }
 
 VekHttp::HttpErrorDialogType DialogOf(VekHttp::ResponseCode code, VekHttp::HttpErrorDialogType otherwise) {
@@ -514,7 +524,7 @@ void VekHttp::ShowErrorDialog(HttpErrorDialogType type, const std::string& code,
                                           : "サーバーにこのアカウントがありません。"));
       dialog.SetButton2(Text("新しくはじめる"), [has_moved] {
         if (has_moved) UserData::SetUserFileAside();  // nobody can log in with it
-        AppRoot::Get().LoadScene("Title", ParamsStr::Write(AccountParams{AccountChoice::OTHER}));
+        LoadTitleForOther();
       });
       break;
     }
@@ -530,13 +540,12 @@ void VekHttp::ShowErrorDialog(HttpErrorDialogType type, const std::string& code,
           Text("このアカウントは削除予定です。\n一定期間後、完全に削除されます。\n\nアカウントを復帰させます"
                "か？"));
       dialog.SetButton1(Text("復帰させる"), [] {
+        CloseDialogs();
         // Whatever waits in the queue would be refused like this call, and come first.
         VekWebApi::Instance().ReStart();
         ApiManager::Instance().SendApi<ApiUserDeleteCancelMgr>(LoadTitle);
       });
-      dialog.SetButton2(Text("キャンセル"), [] {
-        AppRoot::Get().LoadScene("Title", ParamsStr::Write(AccountParams{AccountChoice::OTHER}));
-      });
+      dialog.SetButton2(Text("キャンセル"), LoadTitleForOther);
       break;
     case Type::DEF_DATA_VER:
       dialog.SetWindowText(Text("新しい更新があるため、タイトルへ戻ります。"));

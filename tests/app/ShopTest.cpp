@@ -174,6 +174,14 @@ TEST_F(ShopVisit, SellsForMoneyToWhoMayPay) {
     app.Get<InputField>("AgeVerificationView/Question/Window/Field").SetText(text);
     EXPECT_EQ(app.IsShown(ok), is_day) << text;
   }
+  // The server doesn't believe everything.
+  app.Get<InputField>("AgeVerificationView/Question/Window/Field").SetText("18991231");
+  Tap(ok);
+  Tap("AgeVerificationView/Check/Window/Buttons/OK");
+  WaitToSee("ErrorDialogCanvas/Window");
+  Tap("ErrorDialogCanvas/Window/Buttons/Button1");
+  app.Tap(Cell(1002));
+  Rest();
   app.Get<InputField>("AgeVerificationView/Question/Window/Field").SetText("20100228");
   app.TakePicture("shop-birthday");
   Tap(ok);

@@ -188,7 +188,17 @@ TEST_F(WebApiTest, AReplyMayComeWhenNobodyWaitsAnyMore) {
   Wait("the request", [&] { return _server.Count(WebApi_MissionList::END_POINT) == 1; });
   asking.Stop();
   _server.Hold(false);
-  Wait("the reply", [] { return !VekApp::Instance().IsDisplayingLightLoadingPanel(); });
+  const auto is_uncovered = [] { return !VekApp::Instance().IsDisplayingLightLoadingPanel(); };
+  Wait("the reply", is_uncovered);
+
+  // Or never.
+  VekHttp::_patience = std::chrono::seconds(1);
+  _server.Hold(true);
+  const TaskHandle vain = CoroutineHandler::instance().StartTask(SendMessage<WebApi_MissionList>({}, true));
+  Wait("the request", [&] { return _server.Count(WebApi_MissionList::END_POINT) == 2; });
+  vain.Stop();
+  Wait("its end", is_uncovered);
+  _server.Hold(false);
 }
 
 TEST_F(WebApiTest, TellsOfAMissingConnection) {
@@ -368,15 +378,24 @@ TEST_F(WebApiTest, TheOlderClientTellsItsEndAlsoAfterAFailure) {
 
 // As at the change of days: whatever runs is refused.
 TEST_F(WebApiTest, CallsThatFailTogetherLeadToTheTitleOnce) {
-  _server.Answer("notice/list", {.code = 9004});
-  for (int i = 0; i < 3; ++i) Call("notice/list", DialogType::NONE);
-  Wait("the failures", [&] { return _log == "failed failed failed "; });
-  const std::string last = "ErrorDialogCanvas[2]";
-  Wait("the dialogs", [&] { return _app.IsShown(last); });
-  _app.Tap(last + "/Window/Buttons/Button1");
-  Wait("the title", [] { return VekApp::GetActiveScene() == "Title"; });
-  _app.Wait(2);
-  EXPECT_FALSE(_app.IsShown(ERROR_DIALOG));
+  struct Case {
+    const char* end_point;
+    int code;
+    const char* button;
+  };
+  const Case cases[] = {{"notice/list", 9004, "Button1"}, {"notice/content", 9006, "Button2"}};
+  for (const Case& example : cases) {
+    _server.Answer(example.end_point, {.code = example.code});
+    _log.clear();
+    for (int i = 0; i < 3; ++i) Call(example.end_point, DialogType::NONE);
+    Wait("the failures", [&] { return _log == "failed failed failed "; });
+    const std::string last = "ErrorDialogCanvas[2]";
+    Wait("the dialogs", [&] { return _app.IsShown(last); });
+    _app.Tap(last + "/Window/Buttons/" + example.button);
+    Wait("the title", [] { return VekApp::GetActiveScene() == "Title"; });
+    _app.Wait(2);
+    EXPECT_FALSE(_app.IsShown(ERROR_DIALOG)) << example.code;
+  }
 }
 
 TEST_F(WebApiTest, MaintenanceOfAShopLeadsHomeAndFreesTheQueue) {

@@ -51,7 +51,10 @@ Task ShopPage::UpdateBirthdayChangeCoroutinue(Offer offer, int birthday) {
   WebApi_UserBirthdayChange::Request body;
   body.birthday = birthday;
   const auto reply = co_await SendMessage<WebApi_UserBirthdayChange>(body);
-  if (!reply.is_success) co_return;
+  if (!reply.is_success) {
+    co_await TellError(reply.error_msg);
+    co_return;
+  }
   UserData::Instance().IDataMgr().IUser().birthday = birthday;
   ConfirmPayAmout(offer);
 }
