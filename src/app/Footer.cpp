@@ -81,6 +81,8 @@ void Footer::Reset() {
   _list_mask_obj->SetActive(false);
   SetHomeFooterEnabled(false);
   ShowFooterButton();
+  SetBackBtnInteractable(true);  // a tutorial may have broken off
+  SetFooterMenuBtnInteractable(true);
 }
 
 void Footer::ResetBtnAct() {
@@ -101,9 +103,7 @@ void Footer::Logout() {
 void Footer::OnBackBtnClicked() {
   VekDbg::Log("footer : back");
   // The bar may stand in front of the view that covers its page.
-  const Ref<SceneObject> top = VekApp::Instance().AndroidBackBtnMgr().GetTopView();
-  if (const Ref<AnimEndBehaviour> view = top ? top->Get<AnimEndBehaviour>() : nullptr)
-    return view->OnBackKey();
+  if (VekApp::Instance().AndroidBackBtnMgr().CloseTopView()) return;
   _back_btn_act ? Run(_back_btn_act) : VekApp::Instance().LoadPrevScene("");
 }
 

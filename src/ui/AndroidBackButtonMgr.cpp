@@ -44,9 +44,11 @@ const AndroidBackButtonMgr::BackBtnAct* AndroidBackButtonMgr::Top() const {
   return top;
 }
 
-Ref<SceneObject> AndroidBackButtonMgr::GetTopView() const {
+bool AndroidBackButtonMgr::CloseTopView() const {
   const BackBtnAct* top = Top();
-  return top != nullptr ? top->view : nullptr;
+  if (top == nullptr || !top->view) return false;
+  Run(top->action);
+  return true;
 }
 
 void AndroidBackButtonMgr::ExecuteBackBtnAct() {

@@ -22,8 +22,8 @@ class AndroidBackButtonMgr : public Singleton<AndroidBackButtonMgr> {
   void RemoveBackBtnAct();
   // For a view that is still seen while it closes.
   void RemoveBackBtnAct(const SceneObject& view);
-  // The view that the key would close; none where something else is on top.
-  Ref<SceneObject> GetTopView() const;
+  // Does what the key would to the view on top; false where something else is there.
+  bool CloseTopView() const;
   void ExecuteBackBtnAct();
   // Once a frame, from the active page.
   void UpdateFrame();

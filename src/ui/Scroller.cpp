@@ -89,6 +89,7 @@ void Scroller::ResetPosition() {
 void Scroller::SetupContent(float length) {
   const bool is_vertical = IsVerticalScrollMode();
   _laid_out_width = Owner().Rect().Width();
+  _laid_out_length = GetListLength();
   _scroll_rect->StopMovement();
   _scroll_rect->Changed().RemoveAll();
   _scroll_rect->_vertical = is_vertical;
@@ -177,7 +178,8 @@ void Scroller::OnEnabled() {
 
 // The screen may turn, or its window get another size.
 void Scroller::OnFrame() {
-  if (_item_views.empty() || !IsVerticalScrollMode() || Owner().Rect().Width() == _laid_out_width) return;
+  if (_item_views.empty() || !IsVerticalScrollMode()) return;
+  if (Owner().Rect().Width() == _laid_out_width && GetListLength() <= _laid_out_length) return;
   const float place = GetScrollBarPos();
   if (_fills_width) CountColumns();
   ChangeScrollerData(false, _mode, _is_page_scroll);

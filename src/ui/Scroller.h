@@ -160,8 +160,9 @@ class Scroller : public Component, public PointerHandler {
   TaskHandle _coroutine;  // of a page move
   int _active_page_index = 0;
   bool _fills_width = false;
-  float _laid_out_width = 0;  // the list's own, when its cells got their places
-  bool _tap_flag = false;     // a finger is on the list
+  float _laid_out_width = 0;   // the list's own, when its cells got their places
+  float _laid_out_length = 0;  // for which there are cells enough
+  bool _tap_flag = false;      // a finger is on the list
   TaskHandle _touch_task;
 
   ENGINE_DESCRIBE(Scroller, Component, _base_item_obj, _canvas_obj, _image_obj_path, _align_to_center,

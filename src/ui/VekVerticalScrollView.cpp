@@ -111,11 +111,15 @@ float VekVerticalScrollView::ViewportHeight() const {
   return (_scroll_rect->_viewport ? *_scroll_rect->_viewport : _scroll_rect->Owner()).Rect().Height();
 }
 
-void VekVerticalScrollView::MeasureItem() {
-  _item_size = _base_item->Owner().Rect().Size();
+int VekVerticalScrollView::LinesNeeded() const {
   const float height = ViewportHeight() + SeenBelow(_scroll_rect->_viewport);
   const int seen = Pitch().y > 0 ? static_cast<int>(std::ceil(height / Pitch().y)) : 0;
-  _ring_line_num = std::max(_instantiate_item_line, seen + 1);
+  return std::max(_instantiate_item_line, seen + 1);
+}
+
+void VekVerticalScrollView::MeasureItem() {
+  _item_size = _base_item->Owner().Rect().Size();
+  _ring_line_num = LinesNeeded();
 }
 
 void VekVerticalScrollView::LayOutContent() {
@@ -204,7 +208,8 @@ int VekVerticalScrollView::LineAtTop() const {
 void VekVerticalScrollView::OnScrolled() {
   if (_scroll_item_list.empty()) return;
   // The screen may turn, or its window get another size.
-  if (GetContent()->Rect().Width() != _laid_out_width) return UpdateScrollItem();
+  if (GetContent()->Rect().Width() != _laid_out_width || LinesNeeded() > _ring_line_num)
+    return UpdateScrollItem();
   const int start = LineAtTop();
   const int old = std::exchange(_display_start_line_index, start);
   // Lines that stay in the ring are bound already.

@@ -100,6 +100,7 @@ class VekVerticalScrollView : public Component {
   Vec2 Pitch() const { return _item_size + _spacing; }
   int LineCount() const { return (GetScrollDataNum() + _column_num - 1) / _column_num; }
   float ViewportHeight() const;
+  int LinesNeeded() const;  // in the ring
   int RingSize() const { return _column_num * _ring_line_num; }
   int FindById(int id) const;
   void MeasureItem();

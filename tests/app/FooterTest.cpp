@@ -142,7 +142,9 @@ TEST_F(FooterTest, LetsAPageTakeOverItsButtonsUntilTheNextOneStarts) {
   app.Tap("List/Tabs/Close");
   EXPECT_EQ(taken, "back open present close close ");
 
+  footer->SetBackBtnInteractable(false);  // as tutorials do
   footer->Reset();
+  EXPECT_TRUE(footer->_back_btn->IsInteractable());
   app.Tap("Footer/MenuOpen");
   app.Tap(Spot::Units(360, 1200));
   EXPECT_FALSE(footer->IsShowMenuList());
@@ -197,8 +199,12 @@ TEST_F(FooterTest, SaysWhyAFeatureIsLockedAndShowsWhenItIsNot) {
   app.Wait(0.4f);
 
   footer->SetReleaseLock(LockTarget::Lotra);
-  footer->ShowHomeMenu();
+  const int cover = VekApp::Instance().FadeOut(-1, nullptr);
   app.Wait(0.3f);
+  footer->ShowHomeMenu();
+  app.Wait(1);  // nobody sees the page yet
+  VekApp::Instance().FadeIn(cover, nullptr);
+  app.Wait(0.5f);
   app.TakePicture("Footer.unlocking");
   EXPECT_TRUE(app.IsShown("HomeMenu/Tabs/Lotra/Lock"));
   app.Wait(1);

@@ -68,7 +68,7 @@ TEST_F(GallerySelect, ANewRoomBeginsWithOneOfTheUsersShells) {
   app.TakePicture("gallery-select-bases");
   Tap("Bases/List/Viewport/Content/BaseObj[2]");
   EXPECT_EQ(VekApp::GetActiveScene(), "gallery_select") << "the user hasn't got it";
-  app.Back();
+  Tap("Footer/Back");
   EXPECT_TRUE(app.IsShown("Slots"));
 
   Tap(Slot(3));

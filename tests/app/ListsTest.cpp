@@ -67,6 +67,12 @@ TEST(Scroller, KeepsOnlyTheCellsThatAreSeen) {
   EXPECT_TRUE(ShownTexts(app).find("99") != std::string::npos) << ShownTexts(app);
   EXPECT_FALSE(list.GetItemObj(4)->Find("Selected")->IsActive());  // the cell shows another row now
 
+  // The window gets higher.
+  app.Object("List").Rect().SetSize(Axis::Vertical, 800);
+  app.Step(2);
+  list.SetScrollBarPos(1);
+  EXPECT_NE(ShownTexts(app).find("23"), std::string::npos) << ShownTexts(app);
+
   list.SetScrollerData(MakeRows(0));
   list.ChangeScrollerData(true, Scroller::SCROLL_MODE::vertical);
   app.Step();
@@ -455,11 +461,14 @@ TEST(VekVerticalScrollView, FillsAScreenThatIsHigherThanItsTemplateExpects) {
       cell));
   auto& list = app.Get<Vek::VekVerticalScrollView>("List");
   list.CreateScrollItem(MakeCells(60), nullptr);
-  for (const float position : {1.0f, 0.95f, 0.0f}) {
-    list.SetScrollPosition(position);
-    app.Step();
-    const float lowest = list.GetContent()->Rect().AnchoredPosition().y + 400;
-    EXPECT_TRUE(CellOf(app, std::to_string(100 + static_cast<int>((lowest - 1) / 100)))) << position;
+  for (const float height : {400.0f, 900.0f}) {  // the window gets higher
+    app.Object("List").Rect().SetSize(Axis::Vertical, height);
+    for (const float position : {1.0f, 0.95f, 0.0f}) {
+      list.SetScrollPosition(position);
+      app.Step();
+      const float lowest = list.GetContent()->Rect().AnchoredPosition().y + height;
+      EXPECT_TRUE(CellOf(app, std::to_string(100 + static_cast<int>((lowest - 1) / 100)))) << position;
+    }
   }
 }
 

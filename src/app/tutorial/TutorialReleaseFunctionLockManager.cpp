@@ -3,6 +3,7 @@
 #include "engine/anim/Animator.h"
 #include "engine/core/ComponentType.h"
 #include "engine/ui/UiLayer.h"
+#include "src/app/VekApp.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
 
@@ -41,9 +42,7 @@ void TutorialReleaseFunctionLockManager::StartReleaseLockAnimation(LockTarget ta
   }
   if (!button_obj || std::ranges::find(released->second, button_obj) == released->second.end()) return;
   _release_list.erase(released);
-  _overlay->SetActive(true);
-  PlaceOver(*button_obj);
-  StartTask(PlayRelease(std::move(hide_button_lock_call_back)));
+  StartTask(PlayRelease(target, button_obj, std::move(hide_button_lock_call_back)));
 }
 
 void TutorialReleaseFunctionLockManager::PlaceOver(const SceneObject& button) {
@@ -58,7 +57,13 @@ void TutorialReleaseFunctionLockManager::PlaceOver(const SceneObject& button) {
   _unlock_animation->Owner().SetPosition(own_layer->ScreenToWorld(pixels));
 }
 
-Task TutorialReleaseFunctionLockManager::PlayRelease(Action callback) {
+Task TutorialReleaseFunctionLockManager::PlayRelease(LockTarget target, Ref<SceneObject> button,
+                                                     Action callback) {
+  // A page shows its buttons before it can be seen itself.
+  co_await Until{[&button] { return !button || (button->IsActive() && !VekApp::Instance().IsFade(-1)); }};
+  if (!button || IsLock(target)) co_return;  // another user's by now
+  _overlay->SetActive(true);
+  PlaceOver(*button);
   co_await Until{[this] { return !_unlock_animation || _unlock_animation->NormalisedTime() >= 1; }};
   _overlay->SetActive(false);
   Run(callback);

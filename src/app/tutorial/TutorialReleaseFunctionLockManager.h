@@ -36,7 +36,7 @@ class TutorialReleaseFunctionLockManager : public Component {
 
  private:
   void PlaceOver(const SceneObject& button);
-  Task PlayRelease(Action callback);
+  Task PlayRelease(LockTarget target, Ref<SceneObject> button, Action callback);
 
   std::map<LockTarget, std::vector<Ref<SceneObject>>> _release_list;  // opened, not shown yet
 
