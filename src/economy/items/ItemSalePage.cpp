@@ -2,12 +2,12 @@
 
 #include "engine/core/ComponentType.h"
 #include "engine/ui/Button.h"
-#include "src/app/Footer.h"
 #include "src/app/VekApp.h"
 #include "src/economy/items/ItemListManager.h"
 #include "src/economy/items/ItemLock.h"
 #include "src/economy/items/ItemToggleManager.h"
 #include "src/figure/ZRPartsService.h"
+#include "src/ui/AndroidBackButtonMgr.h"
 #include "src/ui/UtilBinding.h"
 
 namespace tovrik::ItemSale {
@@ -89,10 +89,10 @@ void ItemSalePage::SetLockMode(bool is_lock_mode) {
   _item_list_manager->ChangeLockMode();
   _item_toggle_manager->SetLockMode(is_lock_mode);
   UpdateToggleData();
-  // Who goes back changes no lock, and stays on the page.
-  Action& go_back = VekApp::Instance().Footer()->_back_btn_act;
-  go_back = nullptr;
-  if (is_lock_mode) go_back = [this] { SetLockMode(false); };
+  // Who goes back changes no lock.
+  if (is_lock_mode)
+    AndroidBackButtonMgr::Instance().AddBackBtnAct([this] { SetLockMode(false); },
+                                                   _lock_mode_end_button->Owner().Parent());
 }
 
 void ItemSalePage::SendApiItemLock() {
