@@ -84,6 +84,7 @@ Task VekApp::ChangeScene(std::string scene_name, std::string params) {
   }
 
   HideDarkLoadingPanel();  // of a page that was left while it loaded, as after a failed download
+  if (boost::iequals(scene_name, "Title")) ErrorDialog::CloseAll();
   _is_leaving_scene = false;
   if (const Ref<PageBase> page = PageBase::GetActivePageBase()) {
     page->Begin(params);

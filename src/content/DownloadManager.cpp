@@ -271,7 +271,7 @@ Task DownloadManager::WebDownloadCurlConnection() {
     if (!_isErrorFind || IsTransferring() || LibCurl::CurlConnection::Instance().GetLeft() > 0) continue;
 
     const std::shared_ptr<ErrorDialog> dialog = ShowErrorDialog();
-    if (co_await dialog->WaitAnswer() != ErrorDialog::Status::CLICK_BUTTON2) co_return;
+    if (co_await dialog->WaitAnswer() != ErrorDialog::Status::CLICK_BUTTON2) co_return ErrorDownload();
     _isErrorFind = false;
     queue->AddRange(std::exchange(_retryList, {}));
   }
@@ -338,11 +338,9 @@ std::shared_ptr<ErrorDialog> DownloadManager::ShowErrorDialog() {
   dialog->SetWindowText(GetTextData("データの取得に失敗しました。"))
       .SetButton1(GetTextData("タイトル"),
                   [this] {
-                    if (!IsUpdateEnd()) {
-                      VekDbg::Log("LocalListUpdate");
-                      WriteLocalListFromSuspension();
-                    }
-                    ErrorDownload();
+                    if (IsUpdateEnd()) return;
+                    VekDbg::Log("LocalListUpdate");
+                    WriteLocalListFromSuspension();
                   })
       .SetButton2(GetTextData("リトライ"), nullptr)
       .RecommendButton2()

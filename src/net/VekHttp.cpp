@@ -424,6 +424,7 @@ std::string VekHttp::Response() const {
 void VekHttp::OnResult(const Result& result) {
   HidePanel();
   _error_dialog->Close();  // it said that this takes long
+  _is_server_silent = result.is_unreachable;
   VekDbg::LogFormat("code {0} message={1}", {NameOf(result.response_code), result.message});
   if (!result.isSucceeded) {
     OnFailure(result);

@@ -152,6 +152,8 @@ class VekHttp : public std::enable_shared_from_this<VekHttp> {
 
   // How long nothing may come or go before whoever is kept waiting can leave.
   inline static std::chrono::seconds _patience{25};
+  // Whether no server has said anything to the last call that ended. What can wait needn't be tried then.
+  inline static bool _is_server_silent = false;
 
  private:
   // The caller's part of a call.

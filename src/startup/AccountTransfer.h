@@ -9,5 +9,7 @@ namespace tovrik {
 // account was taken over: its user file is saved then. False when the user has gone back; nothing has
 // changed.
 TaskOf<bool> AccountTransfer();
+// After each login: the icon of an account that was taken over comes in place of the former user's.
+Task FinishAccountTransfer();
 
 }  // namespace tovrik

@@ -6,6 +6,7 @@
 #include "engine/ui/InputField.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/UiLayer.h"
+#include "platform/Preferences.h"
 #include "src/app/VekApp.h"
 #include "src/content/UtilLoader.h"
 #include "src/core/Localization.h"
@@ -24,6 +25,9 @@ namespace tovrik {
 
 ENGINE_COMPONENT(AccountTransferView)
 
+// The device remembers whose icon has yet to come.
+static constexpr const char* KEY = "TransferredUser";
+
 TaskOf<bool> AccountTransfer() {
   auto& made = Resources::Load<Template>("Prefabs/AccountTransferView")->Instantiate<AccountTransferView>();
   Util::PutInFront(*made.Get<UiLayer>());
@@ -35,11 +39,19 @@ TaskOf<bool> AccountTransfer() {
   co_return is_transferred;
 }
 
+Task FinishAccountTransfer() {
+  const int user_id = UserData::Instance()._user_data.user_id;
+  if (platform::Preferences::GetInt(KEY) != user_id) co_return;
+  UserProfile::ForgetFormerUser();
+  co_await Util::DownloadResourceImage(UserIcon::GetUserIconURL(user_id), &UserIcon::SaveUserIcon);
+  platform::Preferences::Remove(KEY);
+}
+
 void AccountTransferView::Show() {
   Util::SetButtonAct(_code_button, [this] { ShowPart(_input); });
   Util::SetButtonAct(_group_button, [this] { StartTask(SearchByGroup()); });
   Util::SetButtonAct(_search_button, [this] { StartTask(SearchByCode()); });
-  Util::SetButtonAct(_take_button, [this] { StartTask(TakeOver()); });
+  Util::SetButtonAct(_take_button, [this] { TakeOver(); });
   for (const Ref<Button>& button : {_input_back_button, _confirm_back_button})
     Util::SetButtonAct(
         button, [this] { ShowPart(_choice); }, DEFAULT_SE::CANCEL);
@@ -93,22 +105,19 @@ void AccountTransferView::ShowResult(const WebApi_InheritResponse& account, cons
   ShowPart(_confirm);
 }
 
-// The user file first: an icon that doesn't arrive must not cost the account. Until the first login it stays
-// usable on the old device.
-Task AccountTransferView::TakeOver() {
-  _take_button->SetInteractable(false);
+// The note comes before the user file: whenever the app is killed, no icon goes to another account. Until the
+// first login the account stays usable on the old device.
+void AccountTransferView::TakeOver() {
+  platform::Preferences::SetInt(KEY, _account->user_id);
   UserData& user = UserData::Instance();
   user.InitUserData();
   user.SetData_fromIUserModel(_account->user_id, _account->unique_str);
   if (!user.SaveUserData()) {
     user.InitUserData();
     VekApp::Instance().GetTextData("ストレージの空き容量が不足しています。")->Apply_ToUI(_problem);
-    _take_button->SetInteractable(true);
-    co_return;
+    return;
   }
   _is_transferred = true;
-  UserProfile::ForgetFormerUser();
-  co_await Util::DownloadResourceImage(_account->profile_icon_url, &UserIcon::SaveUserIcon);
   Close();
 }
 

@@ -29,7 +29,7 @@ class AccountTransferView : public ClosableWindow {
   Task SearchByGroup();
   // The key of a text that says why there is no account; or shows the account.
   void ShowResult(const WebApi_InheritResponse& account, const std::string& name, const char* not_found_key);
-  Task TakeOver();
+  void TakeOver();
 
   Ref<SceneObject> _choice;
   Ref<Button> _code_button;

@@ -125,6 +125,7 @@ TaskOf<bool> DownloadPage::Login() {
   VekApp::AdvertiseId = AdidFunction::GetAdid();
   co_await VekApp::Instance().LoginGame_AndEndWait();
   if (!VekApp::IsLoginGame()) co_return false;
+  co_await FinishAccountTransfer();
 
   UserIcon::CreateDefaultUserIcon();
   UserProfile profile;

@@ -24,6 +24,8 @@ void Remove(Ref<View>& view) {
   view = nullptr;
 }
 
+std::vector<std::weak_ptr<ErrorDialog>> shown_dialogs;
+
 }  // namespace
 
 std::shared_ptr<ErrorDialog> ErrorDialog::Create() {
@@ -162,8 +164,20 @@ Task ErrorDialog::ShowDialog(DialogType type, FadeType fade) {
   co_await WaitClosed();
 }
 
+void ErrorDialog::CloseAll() {
+  for (const auto& shown : std::exchange(shown_dialogs, {}))
+    if (const auto dialog = shown.lock()) dialog->Close();
+}
+
 Task ErrorDialog::WaitClosed() {
-  if (!IsShowDialog()) _answer = {};
+  if (!IsShowDialog()) {
+    _answer = {};
+    std::erase_if(shown_dialogs, [](const auto& shown) {
+      const auto dialog = shown.lock();
+      return !dialog || !dialog->IsShowDialog();
+    });
+    shown_dialogs.push_back(weak_from_this());
+  }
   _dialog_status = Status::SHOW;
   const Answer<Click> answer = _answer;
   co_await answer;

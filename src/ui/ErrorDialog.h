@@ -55,6 +55,8 @@ class ErrorDialog : public std::enable_shared_from_this<ErrorDialog> {
   // Needs no answer any more. Whoever waits for one goes on as after the first button, whose action doesn't
   // run.
   void Close() { Press(Status::CLICK_BUTTON1, {})(); }
+  // For the title: failures may come together, and the others need no answer once one of them has led there.
+  static void CloseAll();
 
   bool IsShowDialog() const { return _dialog_status == Status::SHOW; }
   // To the title with the first one, nothing for the second.

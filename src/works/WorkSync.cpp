@@ -6,6 +6,7 @@
 #include "src/core/util/UtilHash.h"
 #include "src/core/util/UtilText.h"
 #include "src/net/UserData.h"
+#include "src/net/VekHttp.h"
 #include "src/works/SlotFiles.h"
 
 #include <cstdio>
@@ -309,9 +310,10 @@ bool WorkSync::Take(const Arrival& arrival) {
   return true;
 }
 
-// One by one: a work that the server refuses holds up no other.
+// One by one: a work that the server refuses holds up no other. Without a server all wait for the next start.
 Task WorkSync::SendUnconfirmed() {
   for (const WorkKey& key : GetKeys()) {
+    if (VekHttp::_is_server_silent) co_return;
     const std::string hash = ReadHash(key);
     const WorkRecord record = Find(key);
     if (hash.empty()) {

@@ -8,6 +8,7 @@
 #include "src/core/Localization.h"
 #include "src/net/UserData.h"
 #include "src/net/UserIcon.h"
+#include "src/net/UserProfile.h"
 #include "src/net/apimgr/ApiManager.h"
 #include "src/net/apimgr/UserApi.h"
 #include "src/startup/AccountTransfer.h"
@@ -130,10 +131,19 @@ TEST_F(AccountTest, MovesToAnotherDeviceByCodeAndPassword) {
   app.TakePicture("Account.confirm");
   EXPECT_EQ(app.TextOf("Window/Confirm/Name"), "みどり");
   EXPECT_FALSE(UserData::IsExistsUserFile()) << "the user hasn't agreed yet";
+  UserIcon::SaveUserIcon("of this device's former user");
+  UserProfile::SetUserIconChangeFlag();
+  server.GetFaults().Add({{"path", "/api/user/register"}, {"status", 500}, {"times", 4}});
   app.Tap("Window/Confirm/Take");
+  TapWhenSeen("ErrorDialogCanvas/Window/Buttons/Button1");  // it ends here, and the next start goes on
+  WaitForPage("Title");
+  server.GetFaults().Forget();
+  app.Tap("Root/Start");
   TapWhenSeen("ConfirmDialog/Window/Buttons/OK");
   WaitForPage("Home");
   EXPECT_EQ(UserData::Instance()._user_data.user_id, user_id);
+  EXPECT_FALSE(VekPath::FileExists(UserIcon::GetUserIconPath()));
+  EXPECT_FALSE(server.GetFaults().Counts().contains("/api/user/profile_change"));
 
   UseDevice("data");
   UserIcon::SaveUserIcon("a picture");

@@ -387,9 +387,11 @@ TEST_F(WebApiTest, CallsThatFailTogetherLeadToTheTitleOnce) {
   for (const Case& example : cases) {
     _server.Answer(example.end_point, {.code = example.code});
     _log.clear();
+    VekApp::ShowErrorDialog(VekApp::GetTextData("別のエラー"), ErrorDialog::DialogType::TYPE_BUTTON_ONE,
+                            ErrorDialog::FadeType::TYPE_LIGHT);  // as a failed download does
     for (int i = 0; i < 3; ++i) Call(example.end_point, DialogType::NONE);
     Wait("the failures", [&] { return _log == "failed failed failed "; });
-    const std::string last = "ErrorDialogCanvas[2]";
+    const std::string last = "ErrorDialogCanvas[3]";
     Wait("the dialogs", [&] { return _app.IsShown(last); });
     _app.Tap(last + "/Window/Buttons/" + example.button);
     Wait("the title", [] { return VekApp::GetActiveScene() == "Title"; });

@@ -133,6 +133,17 @@ TEST_F(WorkSyncTest, SendsAgainWhatTheServerHasLost) {
   std::filesystem::remove_all(DioramaSlotService::GetZRDioramaDataFolderPath());
   EXPECT_EQ(Check(), "");
   EXPECT_EQ(Names(3), "first|new||") << "the server has them again";
+
+  // While it can't be reached, each try would keep the user waiting.
+  for (const int slot_num : {4, 5}) Save(slot_num, "mine");
+  server.GetFaults().Add(
+      {{"path", std::string("/api/") + WebApi_ZRDioramaSave::END_POINT}, {"cut", -1}, {"times", 0}});
+  Check();
+  const auto is_tried = [](int slot_num) {
+    return !WorkLedger::Instance().Find("diorama", {.slot_num = slot_num}).sent_hashes.empty();
+  };
+  EXPECT_TRUE(is_tried(4));
+  EXPECT_FALSE(is_tried(5));
 }
 
 TEST_F(WorkSyncTest, KeepsWhatFindsNoSlot) {
