@@ -43,8 +43,7 @@ Task EditAdding::SelectZRObj(ZRPackage::ZR_TYPE type, Ref<ZRObj> replaced) {
   // What a figure costs depends on its pose.
   dialog->Startup(type, _work._zr_diorama, [this, is_figure, replaced](int cost) {
     using enum EditPage::COST_CHECK_TYPE;
-    return is_figure || (replaced ? _work.IsCostFine(CHANGE_PARTS, cost - replaced->GetCost())
-                                  : _work.IsCostFine(ADD_DIORAMA_PARTS, cost));
+    return is_figure || _work.IsExchangeFine(replaced ? CHANGE_PARTS : ADD_DIORAMA_PARTS, replaced, cost);
   });
   std::string package_name;
   std::string pose_name;

@@ -25,7 +25,7 @@ void EditBaseSelect::StartDioramaBaseSelect() {
     const Ref<ZRObj> base = _work._zr_diorama->_zr_bg;
     const int cost = static_cast<const DioramaBaseSelectScrollerData&>(*row).cost;
     if (NameOf(base) == row->key ||
-        !_work.IsCostFine(EditPage::COST_CHECK_TYPE::CHANGE_DIORAMA, cost - (base ? base->GetCost() : 0)))
+        !_work.IsExchangeFine(EditPage::COST_CHECK_TYPE::CHANGE_DIORAMA, base, cost))
       return;
     _page.StartTask(ChangeDioramaBase(row->key));
   };

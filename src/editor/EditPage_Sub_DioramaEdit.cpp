@@ -121,10 +121,15 @@ Task EditPage_Sub_DioramaEdit::LoadDiorama(ZRDiorama::ModelPtr model) {
                                        .is_camera_apply = true,
                                        .depth_of_field = _page.MainCamera().Get<DepthOfField>()};
   _zr_diorama = co_await ZRDiorama::toZRDiorama_Coroutine(model, _page, options);
-  if (_zr_diorama->_unloadable_num > 0)
+  const int missing_num = _zr_diorama->_unloadable_num + _zr_diorama->_unowned_num;
+  // Whoever opens a saved one has been asked about what he doesn't own.
+  if (_zr_diorama->_unloadable_num > 0 || (IsResumed() && missing_num > 0)) {
+    const bool is_kept = !IsResumed() || EditSaving::KeepCutOffWork(*model);
     _page.StartTask(
-        DoneDialog::Tell(false, "読み込めないものがあります。\n元のジオラマはそのまま残ります。"));
-  if (_zr_diorama->_unloadable_num + _zr_diorama->_unowned_num > 0)
+        DoneDialog::Tell(false, is_kept ? "読み込めないものがあります。\n元のジオラマはそのまま残ります。"
+                                        : "データの読み込みに失敗しました"));
+  }
+  if (missing_num > 0)
     _zr_diorama->_slot_num = _diorama_slot_num = -1;  // saved there unasked, the rest of it would be lost
   _zr_diorama->InitBoundsBoxCollider();
   if (const Vec3 point = _zr_diorama->GetCamLookPos(0); Near(point, Vec3(0)))

@@ -59,6 +59,8 @@ EditPoseMode::EditPoseMode(EditedWork& work, EditSkyMode& sky_mode, EditSelectio
     _tool.CancelCtrlPoint();
     SetLevel((_level + 1) % 3);
   });
+  _page._multi_camera_base->_keep_act = [this](CAMERA_DATA& view) { KeepComposedView(view); };
+  _page._multi_camera_base->_leave_act = [this] { LeaveView(); };
 }
 
 Task EditPoseMode::StartPoseEditCroutine(Ref<ZRObj> figure) {
@@ -93,17 +95,16 @@ Task EditPoseMode::StartPoseEditCroutine(Ref<ZRObj> figure) {
                                                        _panel->Owner());
 
   co_await NextFrame{};  // the controls are in their places
-  const Vec3 eye = _page.MainCamera().Owner().Position(), look = _page._cam_look_pos;
-  const int view = _page._multi_camera_base->GetSelectCameraNo();
-  const std::optional<Vec3> posing_eye = figure && !end.IsGiven() ? BringIntoReach(*figure) : std::nullopt;
+  _composed.reset();
+  if (figure && !end.IsGiven()) BringIntoReach(*figure);
   co_await end;
-  // The view that was composed comes back, from near a point, too, unless another one was chosen meanwhile.
-  const Vec3 last_eye = _zoom_task.IsRunning() ? _zoomed_from : _page.MainCamera().Owner().Position();
-  if (posing_eye && glm::distance(*posing_eye, last_eye) < 0.001f &&
-      _page._multi_camera_base->GetSelectCameraNo() == view) {
+  // The view that was composed comes back, from near a point, too.
+  if (IsBroughtIntoReach()) {
     _zoom_task.Stop();
-    _page._cam_look_pos = look;
-    _page.StartTask(CamUtil::MoveTo_Pos_Look_Coroutine(_page.MainCamera(), eye, look, 0.3f));
+    _reach_task.Stop();
+    _page._cam_look_pos = _composed->look;
+    _reach_task = _page.StartTask(
+        CamUtil::MoveTo_Pos_Look_Coroutine(_page.MainCamera(), _composed->eye, _composed->look, 0.3f));
   }
 }
 
@@ -151,29 +152,55 @@ void EditPoseMode::SetLevel(int level) {
 
 // ---- The camera -------------------------------------------------------------------------------
 
-// It goes to a figure whose points aren't all within reach. Gives where it will be then.
-std::optional<Vec3> EditPoseMode::BringIntoReach(ZRObj& figure) {
+EditPoseMode::Sight EditPoseMode::GetSight() const {
+  return {_page.MainCamera().Owner().Position(), _page._cam_look_pos};
+}
+
+// It goes to a figure whose points aren't all within reach.
+void EditPoseMode::BringIntoReach(ZRObj& figure) {
   constexpr float PART = 0.4f;  // of the picture's height, which is more than its width
-  if (_tool.IsInReach(*_page._input_canvas) || !figure._bounds_box_col) return std::nullopt;
+  if (_tool.IsInReach(*_page._input_canvas) || !figure._bounds_box_col) return;
   const Camera& camera = _page.MainCamera();
   const Bounds box = figure._bounds_box_col->WorldBounds();
   const float size = std::max({box.Size().x, box.Size().y, box.Size().z});
-  const Vec3 eye = box.center + Normalized(camera.Owner().Position() - box.center) *
-                                    CamUtil::GetCalcFitCamDistance_Hei(camera, size, PART);
+  _composed = GetSight();
+  _posing_eye = box.center + Normalized(_composed->eye - box.center) *
+                                 CamUtil::GetCalcFitCamDistance_Hei(camera, size, PART);
   _page._cam_look_pos = box.center;
-  _page.StartTask(CamUtil::MoveTo_Pos_Look_Coroutine(_page.MainCamera(), eye, box.center, 0.3f));
-  return eye;
+  _reach_task =
+      _page.StartTask(CamUtil::MoveTo_Pos_Look_Coroutine(_page.MainCamera(), _posing_eye, box.center, 0.3f));
+}
+
+bool EditPoseMode::IsBroughtIntoReach() const {
+  if (!_composed || _reach_task.IsRunning()) return _composed.has_value();
+  const Vec3 eye = _zoom_task.IsRunning() ? _zoomed_from.eye : GetSight().eye;
+  return _work.IsPoseEditing() && glm::distance(_posing_eye, eye) < 0.001f;
+}
+
+// Where the camera has gone is for posing only.
+void EditPoseMode::KeepComposedView(CAMERA_DATA& view) const {
+  const bool is_brought = IsBroughtIntoReach();
+  if (!is_brought && !_zoom_task.IsRunning()) return;
+  const Sight sight = is_brought ? *_composed : _zoomed_from;
+  view.position = sight.eye;
+  view.rotation = LookRotation(sight.look - sight.eye);
+  view.look_at_pos = sight.look;
+}
+
+void EditPoseMode::LeaveView() {
+  _composed.reset();
+  _reach_task.Stop();
+  _zoom_task.Stop();
+  ZoomToPoint(false);
 }
 
 static Task ZoomWhileOn(Ref<EditPage> page, Ref<SceneObject> point, Ref<ToggleText> toggle) {
   constexpr float SECONDS = 0.5f, HEIGHT = 0.5f, PART = 0.5f;
   const Vec3 eye = page->MainCamera().Owner().Position(), look = page->_cam_look_pos;
-  const int view = page->_multi_camera_base->GetSelectCameraNo();
   while (toggle->isOn() && point) {
     page->_cam_look_pos = point->Position();
     co_await CamUtil::MoveTo_FitDistance_Hei(page->MainCamera(), page->_cam_look_pos, HEIGHT, SECONDS, PART);
     co_await Until{[&toggle] { return !toggle->isOn(); }};
-    if (page->_multi_camera_base->GetSelectCameraNo() != view) co_return;  // it has its own place
     page->_cam_look_pos = look;
     co_await CamUtil::MoveTo_Pos_Look_Coroutine(page->MainCamera(), eye, look, SECONDS);
   }
@@ -184,7 +211,7 @@ void EditPoseMode::ZoomToPoint(bool is_on) {
   const Ref<ToggleText> toggle = _panel->_step_ui_poseing_groupbase_cam_parts_zoom_tgl;
   toggle->SetEnableToggle(true, is_on);
   if (!is_on || _zoom_task.IsRunning()) return;
-  _zoomed_from = _page.MainCamera().Owner().Position();
+  _zoomed_from = GetSight();
   _zoom_task = _page.StartTask(ZoomWhileOn(_page, _tool._ctrl_point_tail, toggle));
 }
 

@@ -21,7 +21,10 @@ class EditPoseMode : EditPart {
   void ShowPointControls(bool is_shown);
   void SetLevel(int level);  // the more, the more points
   void ZoomToPoint(bool is_on);
-  std::optional<Vec3> BringIntoReach(ZRObj& figure);
+  void BringIntoReach(ZRObj& figure);
+  bool IsBroughtIntoReach() const;  // and the user hasn't moved the camera since
+  void KeepComposedView(CAMERA_DATA& view) const;
+  void LeaveView();
 
   EditSkyMode& _sky_mode;
   EditSelection& _selection;
@@ -30,8 +33,19 @@ class EditPoseMode : EditPart {
   int _level = 0;
   Action _after_pose_edit_act;
   bool _is_pose_edit_forced_end = false;
-  TaskHandle _zoom_task;  // set while the camera is near a point
-  Vec3 _zoomed_from{0};
+
+  // ---- The camera ----
+  struct Sight {
+    Vec3 eye;
+    Vec3 look;
+  };
+  Sight GetSight() const;
+
+  std::optional<Sight> _composed;  // what it saw before it went to the figure by itself
+  Vec3 _posing_eye{0};             // where it has gone then
+  TaskHandle _reach_task;          // on its way there, or back
+  TaskHandle _zoom_task;           // set while it is near a point
+  Sight _zoomed_from{};
 };
 
 }  // namespace tovrik

@@ -83,6 +83,19 @@ ZRDiorama::ModelPtr EditSaving::WriteSlot(int slot_num) {
   return model;
 }
 
+bool EditSaving::KeepCutOffWork(const ZRDiorama::MODEL& work) {
+  DioramaSlotService& slots = DioramaSlotService::Instance();
+  const auto saved = slots.GetZRDioramaModel_bySlotNum(work.slot_num);
+  if (saved && saved->IsValEqual(work, true, false)) return true;
+  const auto kept = std::make_shared<ZRDiorama::MODEL>(work);
+  kept->slot_num = slots.GetSlotUnusedNum();
+  if (kept->slot_num == -1) return false;
+  const std::string path = DioramaSlotService::GetZRDioramaDataPath(kept->slot_num);
+  kept->img_file = VekPath::GetFileName(SlotFiles::GetImagePath(path));
+  kept->UpdateLastEditDate();
+  return slots.Save(kept);
+}
+
 void EditSaving::ShowDioramaSaveCheckDialog(Action next_act) {
   if (_page._diorama_save_check_dialog->IsActive()) return;
   _page.StartTask(SaveCheck(std::move(next_act)));

@@ -22,6 +22,9 @@ class EditSaving : EditPart {
   // For what is edited, a diorama or a pose: runs the action once the user has saved it, or doesn't want to.
   void ShowDioramaSaveCheckDialog(Action next_act);
   void SetStepFileName(const std::string& name);
+  // As it was cut off, for when not all of it can be resumed: in a free slot, unless its own has the same.
+  // False when that can't be.
+  static bool KeepCutOffWork(const ZRDiorama::MODEL& work);
 
   // ---- No screen calls these ----
   static Task StartAutoSaveFailureDialog();  // tells until it is closed

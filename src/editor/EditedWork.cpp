@@ -114,6 +114,11 @@ bool EditedWork::IsCostFine(EditPage::COST_CHECK_TYPE type, int added_cost) cons
   return false;
 }
 
+bool EditedWork::IsExchangeFine(EditPage::COST_CHECK_TYPE type, Ref<ZRObj> replaced, int cost) const {
+  const int added_cost = cost - (replaced ? replaced->GetCost() : 0);
+  return added_cost <= 0 || IsCostFine(type, added_cost);
+}
+
 void EditedWork::UpdateCostDisplay() {
   const int cost = GetNowCost();
   if (_page.IsEditMode_Figure2()) {

@@ -38,6 +38,8 @@ class EditedWork : public WorkingDataService::IEdit {
   int GetNowCost() const;
   // False, and the user is told, when that would be more than the work may cost.
   bool IsCostFine(EditPage::COST_CHECK_TYPE type, int added_cost) const;
+  // The same for what takes an object's place, which may be none. What costs no more is fine on each device.
+  bool IsExchangeFine(EditPage::COST_CHECK_TYPE type, Ref<ZRObj> replaced, int cost) const;
   void UpdateCostDisplay();  // with the button that adds
   void UpdateFigureAddButtonEnabled();
 

@@ -46,6 +46,7 @@ CAMERA_DATA MultiCameraBase::TakeCamera() const {
 
 void MultiCameraBase::SaveSelectCam() {
   CAMERA_DATA data = TakeCamera();
+  if (_keep_act) _keep_act(data);
   // Only photos are soft: in other steps the effect is off, whatever the view has.
   if (_edit_page && _select_camera_no >= 0 && !_edit_page->Sub().IsPhotographingStep())
     data.dof.is_enable = _edit_page->Sub()._lens.IsTargetCameraDOFEnabled(_select_camera_no);
@@ -80,6 +81,7 @@ void MultiCameraBase::SetActiveCamera(int no) {
   if (no == _select_camera_no) return;
   EditLens& lens = _edit_page->Sub()._lens;
   SaveSelectCam();
+  Run(_leave_act);
   lens.KeepCameraDOFEnable();
   _select_camera_no = no;
   if (no < static_cast<int>(_toggle_list.size()))

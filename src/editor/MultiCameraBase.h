@@ -30,6 +30,9 @@ class MultiCameraBase : public Component {
   void CreateButton();
   Ref<SceneObject> GetToggleListParent() const { return _toggle_parent; }
 
+  // While the camera is elsewhere for a time, this gives the selected view what it is to keep.
+  std::function<void(CAMERA_DATA&)> _keep_act;
+  Action _leave_act;                      // the selected view is kept, and another one comes
   std::vector<Ref<Toggle>> _toggle_list;  // in the views' order
   Ref<SceneObject> _toggle_parent;        // with a ToggleGroup
 

@@ -137,7 +137,11 @@ void PartsSelectDialog::TakeFunnelPose(const std::string& name) {
   const auto row = MDataMgr::Instance().GetMZRPoseFunnelModelMgr().GetData(package.GetId(), name);
   const auto text = package._ab_handle_pose_funnel->LoadAsset<TextFile>(row->GetPoseFunnelJsonName());
   const auto pose = text ? ZRPose_Funnel::CreateLoadFunnel_fromJson(text->text) : nullptr;
-  if (pose) _work.figure->SetPoseFunnel(pose, true);
+  if (!pose) return;
+  // It says nothing of the body: the figure is still in the pose whose slot and name it has.
+  const ZRPose::Ptr now = _work.figure->_now_zr_pose;
+  _work.figure->SetPoseFunnel(pose, true);
+  _work.figure->_now_zr_pose = now;
 }
 
 }  // namespace tovrik

@@ -90,9 +90,8 @@ TaskOf<std::string> EditPage::ChoosePose(std::string figure_name, Ref<ZRObj> rep
                                         .is_cost_fine =
                                             [this, replaced](int cost) {
                                               return !IsEditMode_Diorama() ||
-                                                     _edit_page_sub->IsCostFine(
-                                                         COST_CHECK_TYPE::CHANGE_POSE,
-                                                         cost - (replaced ? replaced->GetCost() : 0));
+                                                     _edit_page_sub->IsExchangeFine(
+                                                         COST_CHECK_TYPE::CHANGE_POSE, replaced, cost);
                                             },
                                         .release_item_dialog = _release_item_dialog,
                                         .release_missing_item_dialog = _release_missing_item_dialog});

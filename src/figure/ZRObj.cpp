@@ -308,7 +308,12 @@ void ZRObj::SetData_fromSnapshotModel(const SNAPSHOT_MODEL& snapshot) {
   _top_obj->SetLocalScale(snapshot.scale);
   _top_obj->SetLocalRotation(snapshot.rot);
   if (snapshot.obj_light_param) SetApplyObjLight(*snapshot.obj_light_param);
-  if (snapshot.zr_pose_model) SetZRPose(snapshot.zr_pose_model->toZRPose(), false);
+  if (snapshot.zr_pose_model) {
+    const ZRPose::Ptr pose = snapshot.zr_pose_model->toZRPose();
+    // Snapshots don't know slots: whoever undoes a change goes on in the same one.
+    if (_now_zr_pose && _now_zr_pose->_name == pose->_name) pose->_slot_num = _now_zr_pose->_slot_num;
+    SetZRPose(pose, false);
+  }
   _is_lock = snapshot.is_lock;
 }
 

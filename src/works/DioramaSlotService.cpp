@@ -77,17 +77,17 @@ DioramaSlotService::ModelPtr DioramaSlotService::GetZRDioramaModel_bySlotNum(int
   return nullptr;
 }
 
+int DioramaSlotService::GetSlotUnusedNum() const {
+  for (int slot_num = 1; slot_num <= SLOT_NUM; ++slot_num)
+    if (std::ranges::count(_used_slot_num_list, slot_num) == 0) return slot_num;
+  return -1;
+}
+
 DioramaSlotService::ModelPtr DioramaSlotService::GetZRDioramaModel_byUniqueName(
     const std::string& unique_name) const {
   for (const ModelPtr& model : _load_diorama_data_list)
     if (model->GetUniqueName() == unique_name) return model;
   return nullptr;
-}
-
-int DioramaSlotService::GetSlotUnusedNum() const {
-  for (int slot_num = 1; slot_num <= SLOT_NUM; ++slot_num)
-    if (std::ranges::count(_used_slot_num_list, slot_num) == 0) return slot_num;
-  return -1;
 }
 
 }  // namespace tovrik

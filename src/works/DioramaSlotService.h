@@ -33,13 +33,13 @@ class DioramaSlotService : public Singleton<DioramaSlotService> {
   int GetDioramaCntAppropriateInWorld(int world_id) const;
   ModelPtr GetZRDioramaModel_bySlotNum(int slot_num) const;
   const std::vector<ModelPtr>& GetZRDioramaModelList() const { return _load_diorama_data_list; }
+  int GetSlotUnusedNum() const;  // the lowest; -1 when all are in use
 
   // ---- No screen calls these ----
   ModelPtr GetZRDioramaModel_byUniqueName(const std::string& unique_name) const;
   int GetZRDioramaNum() const { return static_cast<int>(_load_diorama_data_list.size()); }
   bool IsSlotEmpty(int slot_num) const { return !GetZRDioramaModel_bySlotNum(slot_num); }
   bool IsVacantSlot() const { return _used_slot_num_list.size() < SLOT_NUM; }
-  int GetSlotUnusedNum() const;  // the lowest; -1 when all are in use
 
  private:
   void Add(const ModelPtr& model);

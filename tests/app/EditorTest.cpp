@@ -5,7 +5,9 @@
 #include "platform/SimulatedRoom.h"
 #include "src/app/Footer.h"
 #include "src/core/VekPath.h"
+#include "src/core/util/SavedRecord.h"
 #include "src/editor/EditControls.h"
+#include "src/editor/MultiCameraBase.h"
 #include "src/editor/PhotoDecorationPanel.h"
 #include "src/editor/tools/PoseSaveSlotDialog.h"
 #include "src/editor/tools/RandomLightSettingView.h"
@@ -62,7 +64,9 @@ TEST_F(Editor, APoseIsMadeByHandSavedAndFoundAgain) {
   TapWhenSeen("DoneDialog/Window/Close");
   app.Wait(0.5f);
   DragBone("R_Hand", {30, -60});
-  for (int i = 0; i < 4; ++i) Tap("Header/Bar/History/Undo");
+  Tap("Header/Bar/History/Undo");
+  EXPECT_EQ(Sub()._select_zr_obj->_now_zr_pose->_slot_num, 2) << "the next save has to ask where to";
+  for (int i = 0; i < 3; ++i) Tap("Header/Bar/History/Undo");
   EXPECT_TRUE(Now()->IsValEqual(*before, true, false)) << "saving is nothing to be undone";
 }
 
@@ -107,12 +111,21 @@ TEST_F(Editor, AComposedViewOutlivesPosingNearAPoint) {
   Tap("ObjectMenu/Main/Right/Pose");
   app.Wait(0.5f);
   ASSERT_GT(glm::distance(eye.Position(), place), 0.1f);
+  EXPECT_LT(glm::distance(Now()->cam_list[0].position, place), 0.001f) << "killed now, it would be lost";
   app.Tap(At("R_Hand"));
   Tap("Poseing/GroupBase/Zoom");
   app.Wait(0.6f);
   Tap("Poseing/Main/OK");
   app.Wait(0.6f);
   EXPECT_LT(glm::distance(eye.Position(), place), 0.001f);
+
+  const auto& views = Page()._multi_camera_base->_toggle_list;
+  Tap("ObjectMenu/Main/Right/Pose");
+  app.Wait(0.5f);
+  app.Tap(*views[1]);
+  Tap("Poseing/Main/OK");
+  app.Tap(*views[0]);
+  EXPECT_LT(glm::distance(eye.Position(), place), 0.001f) << "it was left while posing";
 }
 
 TEST_F(Editor, AHandMadePoseIsNotLostWithoutAQuestion) {
@@ -289,6 +302,17 @@ TEST_F(Editor, WhatAKilledEditorWasDoingGoesOn) {
   Edit("EDIT_MODE=ZR_DIORAMA_EDIT,ZR_DIORAMA_JSON_PATH=" + path);
   EXPECT_TRUE(Now()->IsValEqual(*left, true, false));
   EXPECT_TRUE(platform::Storage::ReadFile(path)) << "killed again at once, it would be lost";
+
+  // What can't be loaded any more isn't lost by going on without it.
+  VekApp::Instance().LoadScene("figure_stage");
+  WaitForPage("figure_stage");
+  left->_zr_obj_snapshot_model_list[0].zr_package_name = "Nobody";
+  ASSERT_TRUE(WriteDocument(*left, path));
+  Edit("EDIT_MODE=ZR_DIORAMA_EDIT,ZR_DIORAMA_JSON_PATH=" + path);
+  EXPECT_TRUE(Objects().empty());
+  EXPECT_TRUE(std::ranges::any_of(
+      DioramaSlotService::Instance().GetZRDioramaModelList(),
+      [&](const ZRDiorama::ModelPtr& kept) { return kept->IsValEqual(*left, true, false); }));
 }
 
 }  // namespace

@@ -49,6 +49,10 @@ TEST_F(FigureStage, PartsChangeWithATap) {
 
   is_cost_fine = false;
   EXPECT_EQ(tap("Rifle"), "Crest_plume Shoulders_down ") << "it costs too much";
+  is_cost_fine = true;
+  sheet._scroller->_item_listener(sheet._scroller->GetScrollerDataList()->back());  // a formation
+  EXPECT_TRUE(figure.GetFindZRParts("Wing_float")->IsUse());
+  EXPECT_EQ(figure._now_zr_pose->_name, "Pose0") << "the body stands as before";
   app.Back();
   app.Wait(1);
   EXPECT_FALSE(sheet.Owner().IsActive());
