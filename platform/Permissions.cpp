@@ -11,9 +11,11 @@ namespace {
 using Answers = std::map<std::string, Permission>;
 
 std::optional<Permission> next_answer;
+Answers unwritten;  // as on a full disk: they last for this run
 
 // Read anew each time: the user may have changed it.
 Answers ReadAnswers() {
+  if (!unwritten.empty()) return unwritten;
   const auto text = Storage::ReadFile(Permissions::FilePath());
   if (!text) return {};
   try {
@@ -43,7 +45,8 @@ void Permissions::Request(const std::string& name) {
 void Permissions::Set(const std::string& name, Permission permission) {
   Answers answers = ReadAnswers();
   answers[name] = permission;
-  Storage::WriteFile(FilePath(), engine::ToJson(answers));
+  const bool is_written = Storage::WriteFile(FilePath(), engine::ToJson(answers));
+  unwritten = is_written ? Answers() : std::move(answers);
 }
 
 void Permissions::SetNextAnswer(std::optional<Permission> answer) {

@@ -12,6 +12,7 @@
 #include "src/editor/tools/CamViewCtrl.h"
 #include "src/editor/tools/LightController.h"
 #include "src/ui/GotoSettingDialogView.h"
+#include "src/ui/LightLoadingPanel.h"
 #include "src/ui/SimpleDialog.h"
 #include "src/ui/UtilBinding.h"
 
@@ -42,7 +43,10 @@ void EditAr::BindArButtons() {
 
 Task EditAr::StartFigureAR() {
   bool is_granted = false;
-  co_await RequestPermissionByCameraDevice::RequestPermission([&](bool answer) { is_granted = answer; });
+  {
+    const LightLoadingPanel panel;  // the answer takes a while: a second tap would open it all twice
+    co_await RequestPermissionByCameraDevice::RequestPermission([&](bool answer) { is_granted = answer; });
+  }
   if (is_granted) {
     _page._ar_warning_dialog->OpenDialog([this] { StartAR(); }, nullptr);
     co_return;

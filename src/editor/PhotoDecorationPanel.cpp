@@ -12,6 +12,7 @@
 #include "src/editor/EditPage_Sub_DioramaEdit.h"
 #include "src/editor/WorldInfo.h"
 #include "src/editor/tools/DioramaSaveCheckDialog.h"
+#include "src/net/InventoryItem.h"
 #include "src/photo/PhotoDecorationScroller.h"
 #include "src/photo/PhotoEffectManager.h"
 #include "src/photo/PhotoFillter.h"
@@ -197,8 +198,10 @@ void PhotoDecorationPanel::UpdateView() {
   _stamp_edit_manager->RestartEditView(_is_stamp_edit_mode);
   if (!_is_diorama_mode && _sub->_select_zr_obj)
     _world_info->RestoreWorld(*_sub->_select_zr_obj, _zr_photo_decoration_model->world_id);
-  UpdatePhotoFilter(MDataMgr::Instance().GetMPhotoEffectModelMgr().Find(
-      _zr_photo_decoration_model->select_photo_effect_id));
+  // Templates may be another account's.
+  const int effect_id = _zr_photo_decoration_model->select_photo_effect_id;
+  const bool is_owned = InventoryItem::OfUser().IsHaveItem(ItemType::PhotoEffect, effect_id, 0, 0);
+  UpdatePhotoFilter(is_owned ? MDataMgr::Instance().GetMPhotoEffectModelMgr().Find(effect_id) : nullptr);
 }
 
 void PhotoDecorationPanel::StartNewDecoration() {

@@ -126,9 +126,11 @@ void WorldInfo::UpdateUI(int world_id) {
 }
 
 void WorldInfo::RestoreWorld(const ZRObj& figure, int world_id) {
+  if (!figure._m_zr_package) return;
+  const std::vector<WorldRow> worlds = CreateWorldList(*figure._m_zr_package);
+  if (std::ranges::count(worlds, world_id, &MWorldModel::world_id) == 0) return;
   UpdateUI(world_id);
-  if (figure._m_zr_package)
-    platform::Preferences::SetInt(GetPackageWorldKey(figure._m_zr_package->id), world_id);
+  platform::Preferences::SetInt(GetPackageWorldKey(figure._m_zr_package->id), world_id);
 }
 
 // What decorates the photo belongs to the old world: it goes, but may be kept as a template first.

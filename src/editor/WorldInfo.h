@@ -64,7 +64,7 @@ class WorldInfo : public Component {
   void SetData(const ZRObj& figure, Action on_world_selected);
   static std::vector<WorldRow> CreateWorldList(const MZRPackageModel& package);
   static std::string GetPackageWorldKey(int package_id);
-  // Of a decoration that is taken up again.
+  // Of a decoration that is taken up again. It may be another figure's: then this one stays in its world.
   void RestoreWorld(const ZRObj& figure, int world_id);
 
   Ref<Button> _world_select_button;

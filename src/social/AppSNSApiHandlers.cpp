@@ -80,7 +80,7 @@ Task SendPost(AppSNSPostApiHandler::PostData data, Action callback, Action refus
     post = co_await std::move(creation);
   }
   if (!post) {
-    TellRefusal("通信エラーが発生しました。");
+    TellRefusal("データの読み込みに失敗しました");
     Run(refused_callback);
     co_return;
   }

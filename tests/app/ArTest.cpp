@@ -57,6 +57,9 @@ class Ar : public FigureStage {
   }
   void OpenAr() {
     app.Tap("FigureView/Bottom/AR");
+    AcceptWarning();
+  }
+  void AcceptWarning() {
     TapWhenSeen("OverCanvas/AR_WarningDialog/Window/Buttons/OK");
     WaitFor("the AR view", [&] { return Page().IsArMode(); });
     app.Wait(0.5f);
@@ -105,10 +108,12 @@ TEST(CameraDevice, LooksUpWhereItCanGoNoLower) {
 
 TEST_F(Ar, AFigureStandsOnTheTableAndIsPhotographed) {
   Edit();
-  OpenAr();
+  app.TapAtOnce("FigureView/Bottom/AR", 2);  // asking for the camera takes a while
+  AcceptWarning();
   app.TakePicture("ar-search");
   WaitFor("a surface", [&] { return app.IsShown(VIEW + std::string("Search/Explanation/Touch")); });
   app.Wait(2);
+  EXPECT_FALSE(app.IsShown("OverCanvas/AR_WarningDialog")) << "once is enough";
   app.TakePicture("ar-found");
 
   app.Drag(Spot::Units(360, 500), {60, 30});

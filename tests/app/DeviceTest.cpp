@@ -92,6 +92,10 @@ TEST_F(DeviceTest, CameraIsAskedForOnce) {
   engine.Step();
   page.StartTask(RequestPermissionByCameraDevice::RequestOther(note));
   EXPECT_EQ(answers, (std::vector{false, true, false, true}));
+
+  const FullDisk full;
+  Permissions::Set(Permissions::CAMERA, Permission::Granted);
+  EXPECT_TRUE(RequestPermissionByCameraDevice::CheckPermission()) << "it lasts for this run";
 }
 
 TEST_F(DeviceTest, GalleryKeepsEveryPictureThatTheUserAllows) {

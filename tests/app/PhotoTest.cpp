@@ -138,8 +138,10 @@ TEST_F(Photo, IsDecoratedKeptAsATemplateAndSaved) {
   EXPECT_EQ(Effect(), 6);
   EXPECT_TRUE(Panel()._photo_img->GetMaterial());
   for (int i = 1; i <= 3; ++i) Own(ItemType::Stamp, i, 0, 0);
+  Own(ItemType::PhotoEffect, 6, 0, 0);
   Tap("HeaderButtons/UndoButton");
   Tap("HeaderButtons/RedoButton");
+  EXPECT_EQ(Effect(), -1) << "it has gone, as the stamps have";
   Tap("Top/OkBtn");
   ASSERT_TRUE(Panel().CreateAndSavePhotoDataFile(Screenshot::GetFilePath("again.png")));
   EXPECT_TRUE(Screenshot::ReadPhotographingData("again")->decoration_data.stamp_id_list.empty())

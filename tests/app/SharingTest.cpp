@@ -265,6 +265,8 @@ TEST_F(Sharing, GivesPictureAndTextToInstagram) {
   EXPECT_EQ(app.TextOf("InputLimit"), "2201\n/2200");
   EXPECT_FALSE(app.Get<Button>("TweetButton").IsInteractable());
   field.SetText(text);
+  app.Tap("TextInput/CancelButton");
+  TakeLogo();
   PostAndWait();
   app.Wait(0.5f);
   app.TakePicture("Sharing.handed-over");

@@ -54,6 +54,7 @@ void TouchEffectManager::Clear() {
 
 void TouchEffectManager::Restart(Ref<Camera> camera) {
   _mousePosition = Vec2(0);
+  _is_enable_efect = true;  // the last page may have ended while it filmed
   Clear();
   if (_front_camera) _front_camera->Owner().Destroy();
   const uint32_t mask = Project::LayerMask("AppSystem");
