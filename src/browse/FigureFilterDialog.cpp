@@ -19,6 +19,10 @@ namespace FigureFilter {
 
 ENGINE_COMPONENT(FigureFilterDialog)
 
+void FigureFilterDialog::ForgetLostBrand(FigureFilterData& data) {
+  if (!MDataMgr::Instance().GetMBrandModelMgr().Find(data.select_brand_id)) data.select_brand_id = -1;
+}
+
 void FigureFilterDialog::Open(Action on_reset, Action on_ok) {
   Show();
   Util::SetButtonAct(_reset_button, std::move(on_reset));

@@ -49,11 +49,12 @@ class FigureFilterDialog : public ClosableWindow {
   // Only OK answers, and saves the choice; without a name for that it lasts as long as the dialog.
   template <class Data = FigureFilterData>
   void OpneDialog(std::type_identity_t<Answer<Data>> on_ok, const std::string& save_name);
-  // Nothing is left out where nothing was saved.
+  // Nothing is left out where nothing was saved, nor for a brand that there isn't any more.
   template <class Data = FigureFilterData>
   static Data LoadFilterData(const std::string& save_name) {
     const auto saved =
         ReadSavedRecord<Data>(PathOf(save_name), "フィルター設定【" + save_name + "】を読み込みました");
+    if (saved) ForgetLostBrand(*saved);
     return saved ? *saved : Data();
   }
   // For lists of what the user owns.
@@ -73,6 +74,7 @@ class FigureFilterDialog : public ClosableWindow {
   static std::string PathOf(const std::string& save_name) {
     return VekPath::GetDataPath("filter_data_" + save_name);
   }
+  static void ForgetLostBrand(FigureFilterData& data);
   void Open(Action on_reset, Action on_ok);
   void ShowBrands(int brand_id);
 

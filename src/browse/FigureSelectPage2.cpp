@@ -8,8 +8,10 @@
 #include "src/browse/FigureInfoView.h"
 #include "src/content/MDataMgr.h"
 #include "src/content/TextTables.h"
+#include "src/core/ItemParam.h"
 #include "src/core/Localization.h"
 #include "src/economy/ReleaseItemDialog.h"
+#include "src/economy/WhereToGet.h"
 #include "src/figure/ZRPackage.h"
 #include "src/figure/ZRPartsService.h"
 #include "src/net/AnalysisLogData.h"
@@ -41,7 +43,9 @@ void FigureSelectPage2::StartFrame() {
   _figure_list->FillWidth();
   _figure_list->_item_listener = [this](const Scroller::Row& row) {
     if (static_cast<const FigureSelectScrollerData&>(*row).is_getting)
-      Select(row->key == _select_name ? "" : row->key);
+      return Select(row->key == _select_name ? "" : row->key);
+    const Package package = MDataMgr::Instance().GetMZRPackageModelMgr().GetFindData_byName(row->key);
+    VekApp::Instance().ShowInfoPopup(GetNoticeOfMissingItem(ItemType::Figure, package->id));
   };
   _info_view->_height_changed_act = [this] { MakeRoomForInfo(); };
   Util::SetButtonAct(_info_view->_next_button, [this] { OpenPoses(); });

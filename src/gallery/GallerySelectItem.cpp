@@ -19,6 +19,11 @@ namespace tovrik {
 
 ENGINE_COMPONENT(GallerySelectItem)
 
+// Loading ends when the list is switched off.
+void GallerySelectItem::OnEnabled() {
+  if (_gallery_data_model && !_loading.IsCompleted()) ShowGalleryBase();
+}
+
 void GallerySelectItem::SetData(int slot_id, GalleryPtr gallery, bool is_published, SlotAction select_act,
                                 SlotAction name_change_act) {
   _slot_id = slot_id;

@@ -17,6 +17,7 @@ class GallerySelectItem : public Component {
   using GalleryPtr = std::shared_ptr<GalleryDataModel>;
   using SlotAction = std::function<void(int slot_id)>;
 
+  void OnEnabled() override;
   // No room: the slot is free, or what is in it can't be read.
   void SetData(int slot_id, GalleryPtr gallery, bool is_published, SlotAction select_act,
                SlotAction name_change_act);

@@ -65,6 +65,7 @@ TEST_F(FigureSelect, LeadsFromAFilterIntoTheEditorAndBack) {
   EXPECT_EQ(Figures(), "マノたん グランドール キット・スーネ ホー便 ");
   TapAndWait("Figures/List/Viewport/Content/BaseObj[3]");
   EXPECT_FALSE(app.IsShown("FigureInfoView")) << "it isn't the user's";
+  EXPECT_NE(app.TextOf("Popups").find("まだ持っていません。"), std::string::npos);
 
   const auto filter = [&](std::initializer_list<const char*> taps, const std::string& text) {
     TapAndWait("Tools/Filter");
@@ -223,6 +224,8 @@ TEST_F(FigureSelect, AFilterForABrandThatIsGoneLetsAllThrough) {
   platform::Storage::WriteFile(VekPath::GetDataPath("sort_data_filter_list"), "{ damaged");
   VekApp::Instance().LoadScene("figure_select");
   WaitForPage("figure_select");
+  const std::string all = "マノたん グランドール キット・スーネ ホー便 ";
+  EXPECT_EQ(Figures(), all);
   TapAndWait("Tools/Filter");
   const auto& brands = app.Get<Dropdown>("FigureFilterDialog/Window/Filters/Brand");
   EXPECT_EQ(brands.Value(), 0);
@@ -232,7 +235,7 @@ TEST_F(FigureSelect, AFilterForABrandThatIsGoneLetsAllThrough) {
   app.Back();
   app.Step();
   TapAndWait("FigureFilterDialog/Window/Buttons/OK");
-  EXPECT_EQ(Figures(), "マノたん グランドール キット・スーネ ホー便 ");
+  EXPECT_EQ(Figures(), all);
 }
 
 TEST_F(FigureSelect, TheShopsFilterLastsAsLongAsItsDialog) {
