@@ -125,6 +125,9 @@ void CatchUpWithClock(Call& call, int64_t login_time) {
                        " > ?2 AND user_id IN (SELECT ?1 UNION SELECT user_id FROM users WHERE is_played = 1)")
                           .c_str(),
                       {call.user_id, now});
+  // A day that comes again brings its discounts again.
+  call.database.Run("DELETE FROM lotra_discounts WHERE user_id = ? AND period > ?",
+                    {call.user_id, GameDay(call.time)});
 }
 
 // On their first day users get it with the end of the tutorial, if there is one.

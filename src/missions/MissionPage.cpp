@@ -296,7 +296,10 @@ Task MissionPage::AcquireReward(TaskOf<WebApi_MissionRewardResponse> claim) {
   }
   co_await StartDlg_RewardGetDailog(reply.reward_json_str_ary, reply.is_send_present_box != 0,
                                     reply.is_expired_mission != 0);
-  if (reply.before_exp < reply.after_exp) StartDlg_LvUpDialog(reply.before_exp, reply.after_exp);
+  if (reply.before_exp < reply.after_exp)
+    StartDlg_LvUpDialog(reply.before_exp, reply.after_exp);
+  else
+    MissionNoticeManager::EnableNotices(true);
   SetMissionPointRewardView();
   for (const Points& points : AllPoints())
     if (const int gain = PointCount(points.point_id) - points_before[points.point_id]; gain > 0)

@@ -1,5 +1,7 @@
 #include "src/net/IDataMgr.h"
 
+#include "src/core/util/TimeUtil.h"
+
 namespace tovrik {
 
 void IUserInfo::Update(const Util::JsonDict& values) {
@@ -54,7 +56,10 @@ void IDataMgr::UpdateIData(const std::string& text) {
     const auto counters = engine::FromJson<std::vector<IMissionCntModel>>(part);
     if (OnMissionCnt) OnMissionCnt(counters);
   });
-  replace("payment", _purchase_info);
+  with("payment", [&](const std::string& part) {
+    _purchase_info = engine::FromJson<tovrik::IPurchaseInfo>(part);
+    _purchase_info.told_at = TimeUtil::GetNowInJapan();
+  });
   with("shop", [&](const std::string& part) { _shop.SetData(part); });
 }
 

@@ -79,6 +79,15 @@ struct IPurchaseInfo {
   int limit_amount = -1;
   int amount = -1;
   std::vector<int> pending_shop_id_list;
+  JapanTime told_at;
+
+  // Months begin at midnight, and the server tells of a new one only with the next login.
+  int AmountInMonthOf(const JapanTime& now) const {
+    const auto month = [](const JapanTime& time) {
+      return std::pair(time.InJapan().Year(), time.InJapan().Month());
+    };
+    return month(told_at) == month(now) ? amount : 0;
+  }
   BOOST_DESCRIBE_CLASS(IPurchaseInfo, (), (limit_amount, amount, pending_shop_id_list), (), ())
 };
 

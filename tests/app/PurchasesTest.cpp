@@ -218,6 +218,10 @@ TEST_F(PurchaseWalk, TellsWhenTheStoreDoesNotAnswer) {
   controller().StartInAppPurchase(nullptr, "1001");
   WaitForEnd();
   EXPECT_EQ(controller().GetPurchaseResult(), PurchaseResult::CancelOrFailed);
+  server.GetFaults().Clear();
+  VekApp::Instance().LoadScene("shop", "SELECT_SHOP_TYPE=1,SELECT_SHOP_KIND=0");
+  WaitForPage("shop");
+  WaitFor("the prices", [&] { return app.TextOf("Stones/List").find("¥160") != std::string::npos; });
 }
 
 TEST_F(PurchaseWalk, TheMenuTellsOfStonesAndLimits) {

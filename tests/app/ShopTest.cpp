@@ -214,6 +214,10 @@ TEST_F(ShopVisit, SellsForMoneyToWhoMayPay) {
   app.Back();
   Rest();
   EXPECT_FALSE(app.IsShown("ShopItemDetailView"));
+  UserData::Instance().IDataMgr().IPurchaseInfo().told_at = JapanTime(2025, 5, 31, 23);
+  app.Tap(Cell(1002));
+  Rest();
+  EXPECT_NE(app.TextOf("UnderageDialog/Window/Buttons").find("はい"), std::string::npos) << "a new month";
 }
 
 TEST_F(ShopVisit, AsksForTheBirthdayAlsoWhenABannerLeadsToAnOffer) {
@@ -281,7 +285,8 @@ TEST_F(ShopVisit, CanBeSearched) {
 
   for (const auto& [text, taps, is_found] : {std::tuple("街", std::vector<std::string>(), true),
                                              {"まちかど", {}, true},
-                                             {"まちかど", {"Filters/Names/Series"}, false}}) {
+                                             {"まちかど", {"Filters/Names/Series"}, false},
+                                             {"xyz", {}, false}}) {
     app.Get<InputField>(window + "Filters/Field").SetText("");
     Tap("Items/Filter");
     Tap(window + "Title/Reset");
@@ -292,6 +297,7 @@ TEST_F(ShopVisit, CanBeSearched) {
     Tap(window + "Buttons/OK");
     EXPECT_EQ(IsListed(3011), is_found) << text;
   }
+  EXPECT_EQ(app.TextOf("Content/None"), "見つかりませんでした。");
 }
 
 // Its details and purchase dialog also serve the exchange.

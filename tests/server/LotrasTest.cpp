@@ -108,9 +108,14 @@ TEST_F(ServerTest, ALotraCostsWhatItsTablesSay) {
   }
   EXPECT_EQ(owned_points(), points);
 
-  server::Clock::SetAhead(UntilNoon().count() + 86400);
-  Login();
-  EXPECT_EQ(Call("lotra/result", Draw(1, 1, with_discount(1))).code, 0) << "the next day brings a free one";
+  const auto draw_free_one = [&](int day) {
+    server::Clock::SetAhead(UntilNoon().count() + day * 86400);
+    Login();
+    return Call("lotra/result", Draw(1, 1, with_discount(1))).code;
+  };
+  EXPECT_EQ(draw_free_one(1), 0) << "the next day brings one";
+  EXPECT_NE(draw_free_one(0), 0);
+  EXPECT_EQ(draw_free_one(1), 0) << "also when the clock was there before";
 }
 
 TEST_F(ServerTest, ABoxGivesAllThatIsInItOnce) {

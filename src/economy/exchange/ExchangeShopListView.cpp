@@ -6,6 +6,7 @@
 #include "engine/ui/Text.h"
 #include "src/content/MDataMgr.h"
 #include "src/content/UtilLoader.h"
+#include "src/core/Localization.h"
 #include "src/core/VekDbg.h"
 #include "src/core/util/UtilText.h"
 #include "src/economy/shop/OfferFilter.h"
@@ -52,14 +53,19 @@ void ExchangeShopScrollItem::UpdateItemData(const std::shared_ptr<Vek::VekScroll
 void ExchangeShopListView::SetData(ShopDataList shop_data_list) {
   _shop_data_list = std::move(shop_data_list);
   std::vector<Vek::VekVerticalScrollView::Data> rows;
+  bool is_filtered = false;
   for (const auto& offer : _shop_data_list) {
-    if (offer->is_sold_out || !OfferFilter::Passes(_shop_filter_data, *offer->model, offer->end_time))
+    if (offer->is_sold_out) continue;
+    if (!OfferFilter::Passes(_shop_filter_data, *offer->model, offer->end_time)) {
+      is_filtered = true;
       continue;
+    }
     const auto row = std::make_shared<ExchangeShopScrollItemModel>();
     row->_item_unique_id = offer->model->exchange_item_id;
     row->_shop_data = offer;
     rows.push_back(row);
   }
+  ShopOffer::ExplainEmptyList(_no_item_text, is_filtered);
   _scroll_view->CreateScrollItem(std::move(rows), [this](Vek::VekScrollItem& item) {
     OnShopItemDetail(static_cast<ExchangeShopScrollItem&>(item));
   });

@@ -13,6 +13,7 @@ class RichText;
 
 namespace tovrik {
 
+class LocalizationString;
 class ShopItemDetailView;
 
 struct ExchangeShopScrollItemModel : Vek::VekScrollDataBase {
@@ -58,6 +59,7 @@ class ExchangeShopListView : public Component {
   void Hide();
 
   Ref<Vek::VekVerticalScrollView> _scroll_view;
+  Ref<LocalizationString> _no_item_text;  // of an empty list
   Ref<ShopItemDetailView> _shop_item_detail_view;
   Ref<Button> _shop_filter_button;
   Ref<SceneObject> _shop_filter_setting_obj;  // something is left out
@@ -71,8 +73,8 @@ class ExchangeShopListView : public Component {
   ShopFilter::ShopFilterData _shop_filter_data;
   int _detail_item_id = -1;  // cells change their offers: this is the one that is open
 
-  ENGINE_DESCRIBE(ExchangeShopListView, Component, _scroll_view, _shop_item_detail_view, _shop_filter_button,
-                  _shop_filter_setting_obj, _shop_filter_dialog)
+  ENGINE_DESCRIBE(ExchangeShopListView, Component, _scroll_view, _no_item_text, _shop_item_detail_view,
+                  _shop_filter_button, _shop_filter_setting_obj, _shop_filter_dialog)
 };
 
 }  // namespace tovrik

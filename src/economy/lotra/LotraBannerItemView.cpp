@@ -27,9 +27,10 @@ void LotraBannerItemView::SetData(const LotraPage::LotraData& lotra, const Lotra
   const MDataMgr& master = MDataMgr::Instance();
   const std::string logo = "lotra_logo_" + Util::Digits(row.logo_image_id, 6);
   const std::string bar = "lotra_ui_bar/name_bar_" + Util::Digits(row.name_bar_image_id, 6);
-  CoroutineHandler::StartStaticCoroutine(
-      LoadLotraPicture(_logo_image, "lotra_logo/" + logo, "lotra_logo/common/" + logo));
-  CoroutineHandler::StartStaticCoroutine(LoadLotraPicture(_title_bar_image, bar, bar));
+  for (TaskHandle& loading : _loading) loading.Stop();
+  _loading = {CoroutineHandler::StartStaticCoroutine(
+                  LoadLotraPicture(_logo_image, "lotra_logo/" + logo, "lotra_logo/common/" + logo)),
+              CoroutineHandler::StartStaticCoroutine(LoadLotraPicture(_title_bar_image, bar, bar))};
   master.SetText(_title_text, row.name_id);
   master.SetText(_description_text, row.description_id);
   const bool is_limited = LocalizationTableStringManager::Instance().SetDateTextFromDateString(

@@ -43,6 +43,7 @@ class LotraBannerItemView : public BannerItemView {
   static void OpenExchange(int point_id);
 
   LotraPage::LotraData _lotra_data;
+  std::array<TaskHandle, 2> _loading;  // of the pictures
 
   ENGINE_DESCRIBE(LotraBannerItemView, BannerItemView, _logo_image, _title_text, _title_bar_image, _time_text,
                   _description_text, _ticket_icon, _ticket_num_text, _stone_num_text, _lotra_check_button,

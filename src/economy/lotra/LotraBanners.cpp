@@ -66,7 +66,8 @@ Task LotraBannerView::LoadBannerImageAssetBundle(Ref<BannerItemView> item, std::
 void LotraSmallBannerView::SetData(const ApiLotraMgr::LotraDataModel& lotra, Action action) {
   _lotra_id = lotra.model->lotra_id;
   const std::string name = "s_" + Util::Digits(lotra.model->banner_id, 6);
-  CoroutineHandler::StartStaticCoroutine(
+  _loading.Stop();
+  _loading = CoroutineHandler::StartStaticCoroutine(
       LoadLotraPicture(_image, "lotra_banner2/" + name, "lotra_banner/common/" + name));
   Util::SetButtonAct(_button, std::move(action));
   _select_obj->SetActive(false);

@@ -55,6 +55,7 @@ class LotraSmallBannerView : public Component {
 
  private:
   int _lotra_id = 0;
+  TaskHandle _loading;  // of the picture
 
   ENGINE_DESCRIBE(LotraSmallBannerView, Component, _image, _button, _select_obj)
 };

@@ -125,7 +125,8 @@ void ShopItemDetailView::ShowPass(const std::shared_ptr<ApiShopMgr::ShopDataMode
   Util::SetButtonAct(
       _pass_cancel_button, [this] { Hide(); }, DEFAULT_SE::CANCEL);
   Util::SetButtonAct(_pass_ok_button, [this, offer] { _shop_purchase_dialog_view->OpenDialog(offer); });
-  StartTask(ShopPictures::ShowDetail(_pass_image, row.thumbnail_image_id));
+  _loading_pass.Stop();
+  _loading_pass = StartTask(ShopPictures::ShowDetail(_pass_image, row.thumbnail_image_id));
 }
 
 // ---- Hints ------------------------------------------------------------------------------------

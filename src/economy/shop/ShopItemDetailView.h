@@ -59,6 +59,7 @@ class ShopItemDetailView : public AnimEndBehaviour {
 
   float _verticalNormalizedPosition = 1;  // where the last hint was for
   TaskHandle _scroll_hint;
+  TaskHandle _loading_pass;  // its picture
 
   ENGINE_DESCRIBE(ShopItemDetailView, AnimEndBehaviour, _shop_detail_info_view, _purchase_button,
                   _full_object, _price_text, _price_icon, _scroll_rect, _plz_scroll_obj, _goto_top_obj,

@@ -69,4 +69,9 @@ bool HasRoom(const std::string& item_json) {
   return std::ranges::none_of(items, [&](const Item& item) { return is_full(item) && !comes_along(item); });
 }
 
+void ExplainEmptyList(Ref<LocalizationString> label, bool is_filtered) {
+  label->SetKey(is_filtered ? "見つかりませんでした。" : "いま、ここに商品はありません。");
+  label->UpdateLocalizationData(true);
+}
+
 }  // namespace tovrik::ShopOffer

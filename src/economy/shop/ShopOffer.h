@@ -10,8 +10,9 @@ class RichText;
 }
 
 namespace tovrik {
+class LocalizationString;
 struct IPass;
-}
+}  // namespace tovrik
 
 namespace tovrik::ShopOffer {
 
@@ -30,5 +31,7 @@ std::string ListAdded(const std::vector<ResponseItemData>& items);
 // Whether the user can hold more of all that a row's `item_json` lists. Poses and parts that come along with
 // their figure don't matter.
 bool HasRoom(const std::string& item_json);
+// Why a list is empty: nothing is sold there now, or the user's filter leaves all of it out.
+void ExplainEmptyList(Ref<LocalizationString> label, bool is_filtered);
 
 }  // namespace tovrik::ShopOffer

@@ -112,7 +112,9 @@ class ShopPage : public PageBase, public InAppPurchaseController::IInAppPurchase
   void ShowPurchaseHistory();
 
   // ---- Buying (ShopPurchases.cpp) ----
+  Task StartStore();
   void OnShopItemDetailDelegate(const Offer& offer);
+  Task OpenWithStore(Offer offer);
   void OpenDetail(const Offer& offer);
   Task UpdateBirthdayChangeCoroutinue(Offer offer, int birthday);
   void ConfirmPayAmout(const Offer& offer);
@@ -129,6 +131,7 @@ class ShopPage : public PageBase, public InAppPurchaseController::IInAppPurchase
   Ref<ShopTypeView> _select_shop_type_view;
   std::vector<int> _badgeTimeUpdateList;        // tabs that this visit has seen already
   bool _is_end_send_purchases_history = false;  // and nothing was bought since
+  TaskHandle _store_start;
   TaskHandle _birthday_change;
   TaskHandle _in_app_purchase;
 

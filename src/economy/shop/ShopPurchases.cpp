@@ -1,8 +1,10 @@
 // From the tap on an offer to what was bought.
 #include "src/app/VekApp.h"
 #include "src/content/MDataMgr.h"
+#include "src/core/CoroutineHandler.h"
 #include "src/core/FilledText.h"
 #include "src/core/Localization.h"
+#include "src/core/util/TimeUtil.h"
 #include "src/economy/shop/AgeVerificationView.h"
 #include "src/economy/shop/DeferredPurchaseWarningDialogView.h"
 #include "src/economy/shop/ShopItemDetailView.h"
@@ -16,6 +18,7 @@
 #include "src/net/WebApi_User.h"
 #include "src/net/apimgr/ApiManager.h"
 #include "src/ui/DialogPicture.h"
+#include "src/ui/LightLoadingPanel.h"
 #include "src/ui/SimpleDialog.h"
 
 namespace tovrik {
@@ -33,14 +36,42 @@ Task TellError(std::string key) {
 
 // ---- Before an offer opens --------------------------------------------------------------------
 
+// The device's store may not have answered at the login. Its prices come with it, and what was paid earlier.
+Task ShopPage::StartStore() {
+  // On its own: should the page go meanwhile, the prices come all the same.
+  const TaskHandle setup = CoroutineHandler::StartStaticCoroutine(InAppPurchaseController::Setup());
+  co_await setup;
+  if (!InAppPurchaseController::IsInitSuccess()) co_return;
+  _stone_bar->UpdateStoneValue();
+  if (_select_shop_type != DIGITAL_ITEM) SetDataListView(true);
+  auto& store = InAppPurchaseController::Instance();
+  if (store.IsExistPurchaseAccept()) store.ShowAcceptPurchaseDialog(nullptr);
+}
+
 // What costs money opens only to those who are old enough to pay that much.
 void ShopPage::OnShopItemDetailDelegate(const Offer& offer) {
   if (!ShopOffer::IsMoney(*offer->model)) return OpenDetail(offer);
+  if (!InAppPurchaseController::IsInitSuccess()) {
+    StartTask(OpenWithStore(offer));
+    return;
+  }
   if (UserData::Instance().IDataMgr().IUser().birthday >= 0) return ConfirmPayAmout(offer);
   _age_verification_view->OpenDialog([this, offer](int birthday) {
     _birthday_change.Stop();
     _birthday_change = StartTask(UpdateBirthdayChangeCoroutinue(offer, birthday));
   });
+}
+
+Task ShopPage::OpenWithStore(Offer offer) {
+  {
+    const LightLoadingPanel panel;
+    if (!_store_start.IsRunning()) _store_start = StartTask(StartStore());
+    co_await _store_start;
+  }
+  if (InAppPurchaseController::IsInitSuccess())
+    OnShopItemDetailDelegate(offer);
+  else
+    co_await TellError("通信エラーが発生しました。");
 }
 
 void ShopPage::OpenDetail(const Offer& offer) {
@@ -64,7 +95,7 @@ void ShopPage::ConfirmPayAmout(const Offer& offer) {
   if (payments.limit_amount < 0) return OpenDetail(offer);
   const auto info = InAppPurchaseController::GetLocalizedInfo(offer->model->google_store_item_id);
   const int64_t price = info ? static_cast<int64_t>(info->_price) : offer->model->price;
-  if (payments.limit_amount < price + payments.amount)
+  if (payments.limit_amount < price + payments.AmountInMonthOf(TimeUtil::GetNowInJapan()))
     return _underage_dialog->OpenDialog(GetTextData("payment_over_title_text"),
                                         GetTextData("payment_over_text"), nullptr);
   _underage_dialog->OpenDialog(GetTextData("確認"), GetTextData("underage_dialog_text"), nullptr,
@@ -77,9 +108,11 @@ void ShopPage::ConfirmPayAmout(const Offer& offer) {
 
 void ShopPage::OnPurchaseFunc(const Row& row) {
   if (ShopOffer::IsMoney(*row)) {
-    // Who was led straight to the offer hasn't been asked for his birthday yet.
+    // Who was led straight to the offer hasn't been asked for his birthday yet, and may have seen no price.
     const Offer offer = Shop().Find(row->shop_item_id);
-    if (offer && UserData::Instance().IDataMgr().IUser().birthday < 0) return OnShopItemDetailDelegate(offer);
+    const bool is_ready =
+        UserData::Instance().IDataMgr().IUser().birthday >= 0 && InAppPurchaseController::IsInitSuccess();
+    if (offer && !is_ready) return OnShopItemDetailDelegate(offer);
     _in_app_purchase.Stop();
     _in_app_purchase = StartTask(InAppPurchaseCoutinue(row));
     return;

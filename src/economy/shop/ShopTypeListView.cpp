@@ -2,8 +2,10 @@
 
 #include "engine/core/ComponentType.h"
 #include "engine/ui/Button.h"
+#include "src/core/Localization.h"
 #include "src/core/util/TimeUtil.h"
 #include "src/economy/shop/OfferFilter.h"
+#include "src/economy/shop/ShopOffer.h"
 #include "src/economy/shop/ShopScrollItem.h"
 #include "src/ui/UtilBinding.h"
 
@@ -14,15 +16,20 @@ ENGINE_COMPONENT(ShopType3_ListView)
 
 void ShopTypeListView::SetData(ApiShopMgr::ShopDataList offers, OnShopItemDetailDelegate on_tap) {
   std::vector<Vek::VekVerticalScrollView::Data> rows;
+  bool is_filtered = false;
   for (const Offer& offer : offers) {
     offer->isShowNew = offer->startDateTime > offer->lastShowTime;
     offer->lastShowTime = TimeUtil::GetServerTime();
-    if (!IsListed(*offer)) continue;
+    if (!IsListed(*offer)) {
+      is_filtered = is_filtered || ShopTypeListView::IsListed(*offer);
+      continue;
+    }
     const auto row = std::make_shared<ShopScrollItemModel>();
     row->_item_unique_id = offer->model->shop_item_id;
     row->_shop_data = offer;
     rows.push_back(row);
   }
+  ShopOffer::ExplainEmptyList(_no_item_text, is_filtered);
   _scroll_view->CreateScrollItem(std::move(rows), [on_tap = std::move(on_tap)](Vek::VekScrollItem& item) {
     on_tap(static_cast<ShopScrollItem&>(item).GetData()->_shop_data);
   });

@@ -7,6 +7,8 @@
 
 namespace tovrik {
 
+class LocalizationString;
+
 class ShopTypeListView : public Component {
  public:
   using Offer = std::shared_ptr<ApiShopMgr::ShopDataModel>;
@@ -20,13 +22,14 @@ class ShopTypeListView : public Component {
   void Destroy();
 
   Ref<Vek::VekVerticalScrollView> _scroll_view;
-  bool _shows_sold_out = false;  // passes can be looked at while one has them
+  Ref<LocalizationString> _no_item_text;  // of an empty list
+  bool _shows_sold_out = false;           // passes can be looked at while one has them
 
  protected:
   virtual bool IsListed(const ApiShopMgr::ShopDataModel& offer) const;
 
  private:
-  ENGINE_DESCRIBE(ShopTypeListView, Component, _scroll_view, _shows_sold_out)
+  ENGINE_DESCRIBE(ShopTypeListView, Component, _scroll_view, _no_item_text, _shows_sold_out)
 };
 
 // Can be filtered, for as long as the page is open.
