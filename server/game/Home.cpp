@@ -119,8 +119,12 @@ json::object NoticeContent(Call& call) {
   const json::value& wanted = call.Member("notice_content_data");
   const json::object* options = wanted.if_object();
   const json::value* id = options ? options->if_contains("id") : nullptr;
-  for (const json::value& notice : Notices(call))
-    if (id && *id == notice.at("id")) return {{"notice_content", PageOf(call, notice).html}};
+  // One that has ended since the app got its list can still be read.
+  for (const int64_t ago : {int64_t{0}, DAY}) {
+    call.time -= ago;
+    for (const json::value& notice : Notices(call))
+      if (id && *id == notice.at("id")) return {{"notice_content", PageOf(call, notice).html}};
+  }
   throw Refusal{ERROR_NOT_EXIST_DATA, "no such notice"};
 }
 

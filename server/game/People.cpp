@@ -214,11 +214,9 @@ void Do(Call& actor, const std::string& deed, int64_t target, int64_t seed) {
   } else if (deed == VOTE) {
     VoteForSomebody(actor, target, seed);
   } else if (deed == FOLLOW) {
-    actor.database.Run(
-        "INSERT OR IGNORE INTO follows (followed_id, user_id, follow_date) SELECT ?1, ?2, ?3 WHERE NOT "
-        "EXISTS "
-        "(SELECT 1 FROM strangers WHERE user_id = ?1 AND other_id = ?2)",
-        key);
+    if (CanMeet(actor, target))  // who was planned to be followed may have left for good
+      actor.database.Run("INSERT OR IGNORE INTO follows (followed_id, user_id, follow_date) VALUES (?, ?, ?)",
+                         key);
   } else if (!FindWork(actor, target).empty()) {  // not withdrawn, and its user hasn't blocked them
     if (deed == LIKE)
       actor.database.Run("INSERT OR IGNORE INTO work_actions (man_id, user_id, created_at) VALUES (?, ?, ?)",

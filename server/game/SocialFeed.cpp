@@ -1,4 +1,6 @@
 // The feed of the social network: its lists, the numbers of a user's profile, and what many posts show.
+#include <unicode/normalizer2.h>
+
 #include <algorithm>
 #include <charconv>
 
@@ -76,13 +78,15 @@ struct Subject {
   int64_t count = 0;
 };
 
-// Those of the newest posts, the most frequent first.
-std::vector<Subject> Trends(const Call& call) {
+// Those of the newest posts until that time, the most frequent first.
+std::vector<Subject> Trends(const Call& call, int64_t time) {
   std::vector<Subject> subjects;
   for (const json::value& row : call.database.Run(
            "SELECT text_id, category, count(*) AS count FROM work_subjects WHERE man_id IN "
-           "(SELECT man_id FROM works WHERE contest_id = -1 AND is_mute = 0 ORDER BY man_id DESC LIMIT 300) "
-           "GROUP BY text_id, category ORDER BY count DESC, text_id LIMIT 60"))
+           "(SELECT man_id FROM works WHERE contest_id = -1 AND is_mute = 0 AND created_at <= ? "
+           "ORDER BY man_id DESC LIMIT 300) "
+           "GROUP BY text_id, category ORDER BY count DESC, text_id LIMIT 60",
+           {DateText(time)}))
     subjects.push_back(
         {Call::Int(row.at("text_id")), Call::Int(row.at("category")), Call::Int(row.at("count"))});
   return subjects;
@@ -90,34 +94,41 @@ std::vector<Subject> Trends(const Call& call) {
 
 json::array TrendList(const Call& call) {
   json::array trends;
-  for (const Subject& subject : Trends(call))
+  for (const Subject& subject : Trends(call, call.time))
     trends.push_back(
         json::object{{"text_id", subject.text_id}, {"category", subject.category}, {"count", subject.count}});
   return trends;
 }
 
-// Each day another one that several posts show; 0 while there are too few posts.
+// Each day another one that several posts show; 0 while there are too few posts. Those of the day itself
+// don't count: the subject would change from one page of its list to the next.
 int64_t PickedUpSubject(const Call& call) {
-  std::vector<Subject> subjects = Trends(call);
+  std::vector<Subject> subjects = Trends(call, GameDayStart(call.time));
   std::erase_if(subjects, [](const Subject& subject) { return subject.count < 3; });
   if (subjects.empty()) return 0;
-  std::ranges::sort(subjects, {}, &Subject::text_id);  // so that new posts don't change the day's subject
+  std::ranges::sort(subjects, {}, &Subject::text_id);
   return subjects[GameDay(call.time) % subjects.size()].text_id;
 }
 
-std::string Lower(std::string text) {
-  std::ranges::transform(text, text.begin(), [](char c) { return c >= 'A' && c <= 'Z' ? c + 32 : c; });
-  return text;
+// As it is looked for: keyboards write letters in several widths, and leave blanks behind a word.
+std::string Folded(const std::string& text) {
+  UErrorCode fault = U_ZERO_ERROR;
+  const icu::Normalizer2& form = *icu::Normalizer2::getNFKCCasefoldInstance(fault);
+  std::string folded;
+  form.normalize(icu::UnicodeString::fromUTF8(text), fault).trim().toUTF8String(folded);
+  return folded;
 }
 
 // Works that show what has the word in its name, in any language; and those of a user or a work so called.
 WorkSearch SearchKeyword(Call& call, const std::string& keyword) {
-  if (keyword.find_first_not_of(" \t\n") == keyword.npos) return {};
-  const std::string word = Lower(keyword);
+  const std::string word = Folded(keyword);
+  if (word.empty()) return {};
+  std::string name;
+  icu::UnicodeString::fromUTF8(keyword).trim().toUTF8String(name);
   json::array text_ids;
   for (const json::value& row : call.game.Table("m_text"))
     for (const auto& [column, text] : row.as_object())
-      if (column.ends_with("_text") && Lower(Call::Text(text)).find(word) != std::string::npos) {
+      if (column.ends_with("_text") && Folded(Call::Text(text)).find(word) != std::string::npos) {
         text_ids.push_back(row.at("text_id"));
         break;
       }
@@ -126,7 +137,7 @@ WorkSearch SearchKeyword(Call& call, const std::string& keyword) {
       "UNION ALL SELECT man_id FROM works WHERE unique_id = ? "
       "UNION ALL SELECT man_id FROM works WHERE user_id IN (SELECT user_id FROM users WHERE name = ? COLLATE "
       "NOCASE))",
-      {text_ids, json::string(keyword), json::string(keyword)}};
+      {text_ids, json::string(word), json::string(name)}};
 }
 
 // ---- The lists --------------------------------------------------------------------------------

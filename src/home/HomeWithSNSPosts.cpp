@@ -114,6 +114,7 @@ void HomeWithSNS::OnPostButtonDown() {
 }
 
 void HomeWithSNS::ShowAlbumSelectDialog() {
+  if (_albumDialogWithCanvas) return;
   _albumDialogWithCanvas = AlbumDialogWithCanvas::CreateForAppSNSPost(
       [this](const std::shared_ptr<const PhotographingData>& photo) {
         _albumDialogWithCanvas->SleepHide();

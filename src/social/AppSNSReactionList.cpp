@@ -124,6 +124,7 @@ void AppSNSDialogView2::OnReactionPage(const AppSNSReactionListApiHandler& page,
   const bool is_first = std::exchange(_isFirstGetReactionList, false);
   if (page.IsDataDelete) {
     _isListEnd = true;
+    _listManId = NONE;  // opened again, it asks and tells again
     StartTask(TellWithdrawn(is_first));
     return;
   }

@@ -95,6 +95,9 @@ void AppSNSView::ForgetRows() {
   _sortedDataList->clear();
   _allDataDict.clear();
   _dataKeyListForNoSort.clear();
+  // Else a pull at the head would have the list go on behind what it no longer shows.
+  _maxDataManId = std::numeric_limits<int64_t>::min();
+  _minDataManId = std::numeric_limits<int64_t>::max();
 }
 
 void AppSNSView::StartGetSNSData(const SearchInfo& query, bool is_next, bool is_up_scroll) {
@@ -116,8 +119,6 @@ void AppSNSView::StartList() {
   _customScroll->Reset();
   _elementKind.clear();
   ForgetRows();
-  _maxDataManId = std::numeric_limits<int64_t>::min();
-  _minDataManId = std::numeric_limits<int64_t>::max();
 }
 
 Task AppSNSView::WebAPIGetData(Ref<AppSNSView> view, int search_number, std::string cursor,

@@ -84,6 +84,12 @@ TEST_F(AppSnsFeed, IsReadPageByPage) {
   Page()._feed->EnableMultiColnumMode(false);
   app.Wait(0.5f);
   app.TakePicture("sns-feed-list");
+
+  Page()._feed->ReSearch();
+  WaitForPages(4);
+  PullEnd();
+  WaitForPages(5);
+  EXPECT_EQ(Asked("get_data")["last_man_id"], 11) << "of what the list shows by now";
 }
 
 TEST_F(AppSnsFeed, DropsWhatBelongsToAnEarlierSearch) {
@@ -318,6 +324,8 @@ TEST_F(AppSnsPost, ClosesWhenItWasWithdrawn) {
   app.Tap("ErrorDialogCanvas/Window/Buttons/Button1");
   WaitFor("the feed", [&] { return !app.IsShown("AppSNSDialogView2"); });
   EXPECT_EQ(Page()._log, "close ");
+  app.Tap("AppSNSView/List/Viewport/Content/obj1");
+  WaitToSee("ErrorDialogCanvas");
 }
 
 TEST_F(AppSnsPost, LeadsToItsMenu) {

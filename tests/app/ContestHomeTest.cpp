@@ -1,4 +1,5 @@
 // Contests among users, on the home page: from the entry to the prize, and what comes between.
+#include "engine/input/Input.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Toggle.h"
 #include "server/Clock.h"
@@ -184,7 +185,13 @@ TEST_F(HomeContest, CountsEachVoteOnce) {
   const int points_before = std::stoi(app.TextOf(points));
   Tap(ENTRY + "About/Vote");
   server.GetFaults().Add({{"path", "/api/app_sns/contest_vote"}, {"handled", true}, {"cut", -1}});
-  app.Tap(VOTE + "Buttons/Vote");
+  // Two fingers, lifted in the same frame.
+  const std::string button = VOTE + "Buttons/Vote";
+  app.Press(button);
+  Input::TouchDown(1, app.PixelsAt(button));
+  app.Step();
+  Input::TouchUp(1, app.PixelsAt(button));
+  app.Release();
   TapWhenSeen("DoneDialog/Window/Close");
   app.Wait(1);
   app.TakePicture("contest-home-voted");

@@ -232,6 +232,12 @@ TEST_F(ServerTest, DeletesAnAccountForGoodAfterThirtyDays) {
   };
   EXPECT_FALSE(days_pass(29));
   EXPECT_TRUE(days_pass(2));
+  EXPECT_EQ(Call("home/top2", "{}").code, 0);
+  database.Run(
+      "INSERT INTO plans (time, user_id, deed, target) SELECT 0, min(user_id), 'follow', ? FROM users WHERE "
+      "is_played = 1",
+      {user_id});
+  EXPECT_EQ(Call("home/top2", "{}").code, 0) << "somebody was about to follow the one who has left";
   _user_id = user_id;
   _device = device;
   EXPECT_EQ(Login().vek_error_code, tovrik::ACCOUNT_IS_MISSING);

@@ -14,11 +14,11 @@ void ContestGetApiHandler::GetData(int contest_id, Callback callback) {
   StartCall<WebApi_GetContestJoinInfo>({.contest_id = contest_id}, std::move(callback));
 }
 
-void ContestVoteApiHandler::StartVote(int contest_id, int64_t man_id, int vote_num, Action callback) {
-  StartCall<WebApi_VoteContest>({.contest_id = contest_id, .man_id = man_id, .vote_num = vote_num},
-                                [callback](const auto& reply) {
-                                  if (IsDone(reply)) Run(callback);
-                                });
+void ContestVoteApiHandler::StartVote(int contest_id, int64_t man_id, int vote_num, Action callback,
+                                      Action refused_callback) {
+  StartCall<WebApi_VoteContest>(
+      {.contest_id = contest_id, .man_id = man_id, .vote_num = vote_num},
+      [callback, refused_callback](const auto& reply) { Run(IsDone(reply) ? callback : refused_callback); });
 }
 
 void ContestRevokeApiHandler::Revoke(int contest_id, Action callback) {

@@ -280,6 +280,7 @@ void ContestMainView::OnCallbackSelectUser(int user_id, const std::string& user_
 // ---- Entering ---------------------------------------------------------------------------------
 
 void ContestMainView::OpenPicker() {
+  if (_albumDialogWithCanvas) return;
   _albumDialogWithCanvas = AlbumDialogWithCanvas::CreateForContestPost(
       [this](const std::shared_ptr<const PhotographingData>& photo) { OnSelectPhoto(photo); }, "");
   _albumDialogWithCanvas->Show();

@@ -71,7 +71,11 @@ void ContestVoteDialogView::OnVote() {
     dialog->Hide();
     DoneDialog::Show(GetTextData("投票しました。")->text, nullptr);
   };
-  ContestVoteApiHandler::StartVote(_contestId, _contestData->man_id, _useNum, on_voted);
+  _voteButton->SetInteractable(false);  // a second finger would vote, and pay, again
+  ContestVoteApiHandler::StartVote(_contestId, _contestData->man_id, _useNum, on_voted,
+                                   [button = _voteButton] {
+                                     if (button) button->SetInteractable(true);
+                                   });
 }
 
 }  // namespace tovrik::AppSNS::Contest
