@@ -138,6 +138,9 @@ void Take(const SDL_Event& event) {
       return Input::TypeText(event.text.text);
     case SDL_TEXTEDITING:
       return Input::ComposeText(event.edit.text);
+    case SDL_TEXTEDITING_EXT:
+      Input::ComposeText(event.editExt.text);
+      return SDL_free(event.editExt.text);
     default:
       return;
   }
@@ -183,6 +186,8 @@ const FrameHook READ(FrameStep::Input, &ReadEvents);
 void Window::Open(const std::string& title, int width, int height) {
   SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");  // the way to OpenGL ES that all drivers have
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");   // fingers come as fingers alone
+  // Else more than ten Japanese letters come in pieces, of which only the last would be seen.
+  SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
   if (SDL_WasInit(SDL_INIT_VIDEO) == 0 && SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail();
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);

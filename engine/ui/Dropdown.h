@@ -44,6 +44,9 @@ class Dropdown : public Selectable {
   bool Handles(PointerEventKind kind) const override;
   void OnPointer(PointerEventKind kind, PointerEvent& event) override;
   void OnPointerClick(PointerEvent&) override { Open(); }
+  void OnDeselected() override {
+    if (IsOpen()) Select();  // a finger on its list leaves it the back key
+  }
   void OnCreated() override;
   void OnDisabled() override;
 

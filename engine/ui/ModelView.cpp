@@ -6,6 +6,7 @@
 #include "engine/graphics/Light.h"
 #include "engine/graphics/Photo.h"
 #include "engine/graphics/WorldRenderer.h"
+#include "engine/ui/UiLayer.h"
 
 namespace engine {
 
@@ -15,7 +16,6 @@ namespace {
 
 constexpr float FIELD_OF_VIEW = 24;
 constexpr float DEGREES_A_UNIT = 0.5f;  // that the finger moves
-constexpr float LAYOUT_WIDTH = 720;
 
 void AddLight(SceneObject& stage, Vec3 euler, Color color, float intensity) {
   SceneObject& object = stage.AddChild("Light");
@@ -81,8 +81,9 @@ bool ModelView::Handles(PointerEventKind kind) const {
 }
 
 void ModelView::OnPointer(PointerEventKind kind, PointerEvent& event) {
-  if (kind == PointerEventKind::Drag)
-    _turn += event.delta.x / Renderer::ScreenSize().x * LAYOUT_WIDTH * DEGREES_A_UNIT;
+  const Ref<UiLayer> layer = UiLayer::Of(Owner());
+  if (kind == PointerEventKind::Drag && layer)
+    _turn += event.delta.x / layer->PixelsPerUnit() * DEGREES_A_UNIT;
 }
 
 void ModelView::OnEnabled() {
@@ -116,8 +117,9 @@ Appearance ModelView::Looks() const {
 }
 
 void ModelView::OnFollow() {
-  if (!_model || !Renderer::IsRunning()) return;
-  const Vec2 size = Owner().Rect().Size() * Renderer::ScreenSize().x / LAYOUT_WIDTH;
+  const Ref<UiLayer> layer = UiLayer::Of(Owner());
+  if (!_model || !layer || !Renderer::IsRunning()) return;
+  const Vec2 size = Owner().Rect().Size() * layer->PixelsPerUnit();
   const int width = std::max(1, static_cast<int>(size.x)), height = std::max(1, static_cast<int>(size.y));
   if (!_picture || _picture->Width() != width || _picture->Height() != height) {
     _picture = std::make_shared<RenderTarget>(width, height);

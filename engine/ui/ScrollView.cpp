@@ -177,7 +177,12 @@ void ScrollView::OnScroll(PointerEvent& event) {
     else if (_movement != ScrollMovement::Unrestricted)
       shift[axis] += WayBack(axis, shift[axis]);
   }
-  MoveContent(shift);
+  if (glm::length(shift) > TOUCHING) return MoveContent(shift);
+  // At its end, or with all in view, it leaves the wheel to the view around it.
+  const Ref<SceneObject> above = Owner().Parent();
+  const Ref<ScrollView> outer = above ? above->GetAbove<ScrollView>() : nullptr;
+  if (outer && outer->IsActiveAndEnabled() && outer->Handles(PointerEventKind::Scroll))
+    outer->OnScroll(event);
 }
 
 void ScrollView::OnDisabled() {

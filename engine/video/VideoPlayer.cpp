@@ -210,10 +210,11 @@ TaskOf<std::shared_ptr<VideoPlayer::Film>> VideoPlayer::OpenFilm(std::string pat
 }
 
 TaskOf<bool> VideoPlayer::Open(std::string path) {
+  const Ref<VideoPlayer> self(this);  // whoever waits may outlive it
   Close();
   const int opening = _opening;
   const std::shared_ptr<Film> film = co_await OpenFilm(std::move(path));
-  if (!film || opening != _opening) co_return false;
+  if (!film || !self || opening != _opening) co_return false;
   _film = film;
   Mixer::Add(film);
   film->ReadAhead();

@@ -41,4 +41,9 @@ TaskOf<bool> TermsView::Ask() {
   co_return *agrees;
 }
 
+// The window may get another size.
+void TermsView::OnFrame() {
+  _page->SetMarginsFromRect(_page->Owner());
+}
+
 }  // namespace tovrik

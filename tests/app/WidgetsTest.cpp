@@ -148,6 +148,10 @@ TEST(ChildScrollRect, HandsUprightDragsToItsParent) {
   EXPECT_GT(place("Outer/List").y, 50);
   EXPECT_EQ(place("Outer/List/Row/Cells").x, across);
   EXPECT_FALSE(app.Get<ChildScrollRect>("Outer/List/Row").IsDragging());
+  const float down = place("Outer/List").y;
+  app.Wheel("Outer/List/Row", -1);
+  EXPECT_GT(place("Outer/List").y, down + 50);
+  EXPECT_EQ(place("Outer/List/Row/Cells").x, across);
 }
 
 // ---- Flicks -----------------------------------------------------------------------------------

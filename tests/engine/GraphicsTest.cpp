@@ -265,8 +265,14 @@ TEST(Window, ShowsFramesAndTakesEvents) {
   event.key.type = SDL_KEYDOWN;
   event.key.keysym.sym = SDLK_ESCAPE;
   SDL_PushEvent(&event);
+  const std::string sentence = "きょうはいいてんきですね";  // longer than a plain event
+  event = {};
+  event.editExt.type = SDL_TEXTEDITING_EXT;
+  event.editExt.text = SDL_strdup(sentence.c_str());
+  SDL_PushEvent(&event);
   engine.Step();
   engine.Step();
+  EXPECT_EQ(Input::ComposedText(), sentence);
   EXPECT_TRUE(Input::PointerIsDown());
   EXPECT_EQ(Input::PointerPosition(), Vec2(10, 140));
   EXPECT_TRUE(Input::KeyIsDown(Key::Back));

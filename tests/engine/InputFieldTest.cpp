@@ -144,6 +144,13 @@ TEST(Dropdown, ChoosesFromItsListAndClosesOnATapOutside) {
   form.app.Tap("Size");
   form.app.Tap(Spot::Units(20, 20));
   EXPECT_FALSE(size.IsOpen());
+
+  form.app.Tap("Size");
+  form.app.Step();
+  form.app.Drag("Size (open)/List/Rows/Row[2]", {0, 40});
+  EXPECT_TRUE(size.IsOpen());
+  form.app.Back();
+  EXPECT_FALSE(size.IsOpen());
   size.SetValueQuietly(-4);
   size.SetValue(99);
   size.SetOptions({std::string("Only")});

@@ -170,6 +170,13 @@ TEST_F(MovieTest, PlaysWithItsSoundAndGoesWhereItIsSent) {
   const auto refused = player.StartTask(player.Open("build/movies/none.mp4"));
   app.WaitFor("the answer", [&] { return refused.IsCompleted(); });
   EXPECT_FALSE(*refused.Result());
+
+  // Whoever waits may outlive the player.
+  SceneObject& other = SceneObject::Create("Other");
+  const auto late = player.StartTask(other.Add<VideoPlayer>().Open(path));
+  other.Destroy();
+  app.WaitFor("the answer", [&] { return late.IsCompleted(); });
+  EXPECT_FALSE(*late.Result());
 }
 
 TEST(MovieCaptureTest, FilmsWhatIsSeenAndHeardAtTheSameTime) {

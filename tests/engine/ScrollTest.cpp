@@ -144,6 +144,14 @@ TEST(ScrollView, TurnsWithTheWheel) {
   EXPECT_FLOAT_EQ(list.Shift(), 50);
   list.app.Wheel("List", -9);
   EXPECT_FLOAT_EQ(list.Shift(), 0);
+
+  // Also over a view in it that shows all it has.
+  SceneObject& first = list.app.Object("List/Viewport/Content/First");
+  SceneObject& all = first.AddChild("All");
+  all.AddRect().Fill();
+  first.Add<ScrollView>()._content = all;
+  list.app.Wheel("List/Viewport/Content/First", 1);
+  EXPECT_FLOAT_EQ(list.Shift(), 50);
 }
 
 TEST(ScrollView, HasABarThatShowsAndMovesItAndGoesWhenAllIsInView) {

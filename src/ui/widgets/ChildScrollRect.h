@@ -8,6 +8,10 @@ namespace tovrik {
 
 class ChildScrollRect : public ScrollView {
  public:
+  // The wheel is the outer one's too: it would leave a carousel between two pages.
+  bool Handles(PointerEventKind kind) const override {
+    return kind != PointerEventKind::Scroll && ScrollView::Handles(kind);
+  }
   void OnPotentialDrag(PointerEvent& event) override;
   void OnDrag(PointerEvent& event) override;
   void OnEndDrag(PointerEvent& event) override;
