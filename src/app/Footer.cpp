@@ -95,6 +95,7 @@ void Footer::ResetBtnAct() {
 
 void Footer::Logout() {
   for (const Ref<FooterMenuBase>& menu : Menus()) menu->Logout();
+  if (const Ref<ConfirmDialog> question = GetConfirmDialog()) question->Hide();  // of a menu that is gone
   _tutorial_release_function_lock_manager->Startup();
 }
 

@@ -5,6 +5,7 @@
 #include "engine/ui/Text.h"
 #include "src/core/AppRoot.h"
 #include "src/core/CoroutineHandler.h"
+#include "src/core/util/UtilText.h"
 
 #include <cstdio>
 
@@ -42,7 +43,7 @@ void DownloadDialog_Lite::UpdateUI() {
   char sizes[64];
   std::snprintf(sizes, sizeof(sizes), "%.2fMB / %.2fMB", static_cast<double>(_now_val / MB),
                 static_cast<double>(_end_val / MB));
-  _size_text->SetText(sizes);
+  _size_text->SetText(Util::WithDecimalSign(sizes));
 }
 
 Task DownloadDialog_Lite::Main(Ref<DownloadDialog_Lite> dialog) {

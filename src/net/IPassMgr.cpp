@@ -23,10 +23,12 @@ std::string IPass::GetLimitText() const {
   using namespace std::chrono;
   const DateTime::Duration left = limit_date - TimeUtil::GetNowInJapan();
   if (left < left.zero()) return "";
-  const auto text = [](const char* key, int64_t count) { return FilledText(key, {{"{0}", count}})->text; };
-  if (left >= days(1)) return text("{0}日", floor<days>(left).count());
-  if (left >= hours(1)) return text("{0}時間", floor<hours>(left).count());
-  if (left >= minutes(1)) return text("{0}分", floor<minutes>(left).count());
+  const auto text = [](const char* one, const char* several, int64_t count) {
+    return count == 1 ? GetTextData(one)->text : FilledText(several, {{"{0}", count}})->text;
+  };
+  if (left >= days(1)) return text("1日", "{0}日", floor<days>(left).count());
+  if (left >= hours(1)) return text("1時間", "{0}時間", floor<hours>(left).count());
+  if (left >= minutes(1)) return FilledText("{0}分", {{"{0}", floor<minutes>(left).count()}})->text;
   return GetTextData("1分未満")->text;
 }
 

@@ -12,6 +12,7 @@
 #include "src/core/PushNotification.h"
 #include "src/core/VekDbg.h"
 #include "src/core/util/Storage.h"
+#include "src/core/util/UtilText.h"
 #include "src/economy/store/InAppPurchaseController.h"
 #include "src/missions/MissionNoticeManager.h"
 #include "src/missions/MissionService.h"
@@ -48,7 +49,7 @@ constexpr double MB = 1024 * 1024;
 std::string Megabytes(double bytes) {
   char text[32];
   std::snprintf(text, sizeof text, "%.1f MB", std::ceil(bytes / MB * 10) / 10);
-  return text;
+  return Util::WithDecimalSign(text);
 }
 
 }  // namespace

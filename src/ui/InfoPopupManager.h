@@ -14,7 +14,10 @@ namespace tovrik {
 class InfoPopupView : public Component {
  public:
   void ChangeText(const std::string& key);
-  void Show() { Owner().SetActive(true); }
+  void Show() {
+    Owner().MoveToFront();  // all have the same place
+    Owner().SetActive(true);
+  }
   void Hide() { Owner().SetActive(false); }
   bool IsActive() const { return Owner().IsActiveSelf(); }
 

@@ -13,6 +13,8 @@
 #include "src/core/AppSettingData.h"
 #include "src/core/FilledText.h"
 #include "src/core/ShownDate.h"
+#include "src/core/util/TimeUtil.h"
+#include "src/net/IPassMgr.h"
 #include "src/ui/widgets/CmnButton.h"
 #include "tests/app/FreshDevice.h"
 
@@ -96,6 +98,10 @@ TEST_F(LocalizationTest, WritesDatesAsTheLanguageDoes) {
   const std::string text = "#YEAR#/#MONTH#/#DAY# #HOUR#:#MINUTE#:#SECOND# #DAY#";
   EXPECT_EQ(LocalizationTextData::ReplaceWord_TimeStr(text, "2024/03/05 07:09:02"), "2024/3/5 07:09:02 5");
   EXPECT_EQ(LocalizationTextData::ReplaceWord_TimeStr(text, ""), text);
+
+  IPass pass;
+  pass.limit_date = TimeUtil::GetNowInJapan() + std::chrono::hours(29);
+  EXPECT_EQ(pass.GetLimitText(), "1 Tag");
 }
 
 TEST_F(LocalizationTest, PickerChangesAllLabelsAtOnce) {

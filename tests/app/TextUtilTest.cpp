@@ -38,6 +38,8 @@ TEST(Numbers, AreGroupedAsTheLanguageDoes) {
     AppSettingData::Instance().localization_type = static_cast<int>(language);
     EXPECT_EQ(Util::WithSeparators(number), text);
   }
+  AppSettingData::Instance().localization_type = static_cast<int>(De);
+  EXPECT_EQ(Util::WithDecimalSign("1.500%"), "1,500%");
 }
 
 TEST(HashedPaths, HashEachSegmentWithTheKeyword) {

@@ -195,6 +195,7 @@ TEST_F(TutorialWalk, IsEndedAtOnceByDevelopers) {
   GoHomeAsNewUser();
   Hear(15001);
   app.Get<Tutorial::TutorialView>("TutorialView_Main").OnDebugTutorialEnd();
+  EXPECT_TRUE(VekApp::Instance().IsLoading()) << "the page takes no touches until the server has answered";
   WaitFor("the end", [] { return IsOver(); });
   WaitForPage("Home");
   Hear(15023);

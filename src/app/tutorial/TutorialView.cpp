@@ -15,6 +15,7 @@
 #include "src/net/UserData.h"
 #include "src/net/apimgr/ApiManager.h"
 #include "src/net/apimgr/TutorialApi.h"
+#include "src/ui/LightLoadingPanel.h"
 #include "src/ui/UtilBinding.h"
 
 namespace tovrik::Tutorial {
@@ -329,6 +330,7 @@ void TutorialView::SendApiTutorialSave(const Row& row, bool is_skip) {
   if (is_end && !_tutorial_partial_manager) {
     _is_tutorial_end_go_home = true;
     MissionNoticeManager::EnableNotices(false);  // home tells of them, and is explained first
+    _end_panel = std::make_shared<LightLoadingPanel>();  // the answer leads there; this page is over
   }
   const Action end = [view = Ref(*this), is_end,
                       locks = UserData::Instance().IDataMgr().ITutorial().lock_target_param_list] {
@@ -348,6 +350,7 @@ void TutorialView::SendApiTutorialSave(const Row& row, bool is_skip) {
 
 void TutorialView::EndApiTutorialSave(const std::vector<ITutorial::TargetLockParam>& locks_before) {
   const Ref<Footer> footer = VekApp::Instance().Footer();
+  _end_panel.reset();
   Owner().SetActive(false);
   for (const auto& before : locks_before)
     for (const auto& now : UserData::Instance().IDataMgr().ITutorial().lock_target_param_list)

@@ -51,6 +51,14 @@ std::string WithSeparators(int64_t number) {
   return text;
 }
 
+std::string WithDecimalSign(std::string number) {
+  const LocalizationType language = CurrentLanguage();
+  const bool has_comma = language == LocalizationType::De || language == LocalizationType::Fr ||
+                         language == LocalizationType::Es;
+  if (has_comma) std::ranges::replace(number, '.', ',');
+  return number;
+}
+
 std::string ToText(double number) {
   char digits[400];  // the longest has 309 before the point
   return {digits, std::to_chars(digits, std::end(digits), number, std::chars_format::fixed).ptr};

@@ -37,7 +37,8 @@ void ShowName(Ref<RichText> label, const ResponseLotraItem& item) {
 
 std::string ChanceText(const ResponseLotraCheckData& data) {
   if (data.percent == -1) return std::to_string(data.item_num) + "/" + std::to_string(data.item_max_num);
-  return std::to_string(data.percent / 1000) + "." + Util::Digits(data.percent % 1000, 3) + "%";
+  return Util::WithDecimalSign(std::to_string(data.percent / 1000) + "." +
+                               Util::Digits(data.percent % 1000, 3) + "%");
 }
 
 }  // namespace
