@@ -156,8 +156,8 @@ void SNSPostDialogView::InputTextMode() {
   const bool has_text = _select_sns_type != SNS_TYPE::FACEBOOK;
   _inputField->SetInteractable(has_text);
   _inputField->Get<Image>()->SetTint(has_text ? Color{1, 1, 1, 1} : Color{0.5f, 0.5f, 0.5f, 1});
-  // What was typed outlasts another look at the photo.
-  if (_inputField->GetText().empty()) _inputField->SetText(DEFAULT_HASH_TAG);
+  // What was typed outlasts another look at the photo. Facebook takes the hashtag only.
+  if (!has_text || _inputField->GetText().empty()) _inputField->SetText(DEFAULT_HASH_TAG);
   _inputLimit->SetActive(_select_sns_type == SNS_TYPE::INSTAGRAM);
   _maxText->SetText("/" + std::to_string(INSTAGRAM_TEXT_MAX_LENGTH));
   _tweetButton->SetInteractable(true);

@@ -77,9 +77,9 @@ DioramaSlotService::ModelPtr DioramaSlotService::GetZRDioramaModel_bySlotNum(int
   return nullptr;
 }
 
-int DioramaSlotService::GetSlotUnusedNum() const {
+int DioramaSlotService::GetSlotUnusedNum() {
   for (int slot_num = 1; slot_num <= SLOT_NUM; ++slot_num)
-    if (std::ranges::count(_used_slot_num_list, slot_num) == 0) return slot_num;
+    if (!VekPath::FileExists(GetZRDioramaDataPath(slot_num))) return slot_num;
   return -1;
 }
 

@@ -33,7 +33,7 @@ class DioramaSlotService : public Singleton<DioramaSlotService> {
   int GetDioramaCntAppropriateInWorld(int world_id) const;
   ModelPtr GetZRDioramaModel_bySlotNum(int slot_num) const;
   const std::vector<ModelPtr>& GetZRDioramaModelList() const { return _load_diorama_data_list; }
-  int GetSlotUnusedNum() const;  // the lowest; -1 when all are in use
+  static int GetSlotUnusedNum();  // the lowest; -1 when all have files, be they damaged
 
   // ---- No screen calls these ----
   ModelPtr GetZRDioramaModel_byUniqueName(const std::string& unique_name) const;

@@ -171,10 +171,13 @@ TEST_F(MovieTest, PlaysWithItsSoundAndGoesWhereItIsSent) {
   app.WaitFor("the answer", [&] { return refused.IsCompleted(); });
   EXPECT_FALSE(*refused.Result());
 
-  // Whoever waits may outlive the player.
-  SceneObject& other = SceneObject::Create("Other");
-  const auto late = player.StartTask(other.Add<VideoPlayer>().Open(path));
-  other.Destroy();
+  // Whoever waits may outlive the player, which is gone at the end of this frame.
+  TaskHandleOf<bool> late;
+  Engine::Post([&] {
+    SceneObject& other = SceneObject::Create("Other");
+    late = player.StartTask(other.Add<VideoPlayer>().Open(path));
+    other.Destroy();
+  });
   app.WaitFor("the answer", [&] { return late.IsCompleted(); });
   EXPECT_FALSE(*late.Result());
 }

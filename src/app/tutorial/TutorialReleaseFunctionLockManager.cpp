@@ -41,7 +41,6 @@ void TutorialReleaseFunctionLockManager::StartReleaseLockAnimation(LockTarget ta
     return;
   }
   if (!button_obj || std::ranges::find(released->second, button_obj) == released->second.end()) return;
-  _release_list.erase(released);
   StartTask(PlayRelease(target, button_obj, std::move(hide_button_lock_call_back)));
 }
 
@@ -61,7 +60,8 @@ Task TutorialReleaseFunctionLockManager::PlayRelease(LockTarget target, Ref<Scen
                                                      Action callback) {
   // A page shows its buttons before it can be seen itself.
   co_await Until{[&button] { return !button || (button->IsActive() && !VekApp::Instance().IsFade(-1)); }};
-  if (!button || IsLock(target)) co_return;  // another user's by now
+  // Asked for twice meanwhile, it plays once; after a logout not at all.
+  if (!button || _release_list.erase(target) == 0) co_return;
   _overlay->SetActive(true);
   PlaceOver(*button);
   co_await Until{[this] { return !_unlock_animation || _unlock_animation->NormalisedTime() >= 1; }};

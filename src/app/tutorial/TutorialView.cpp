@@ -329,7 +329,7 @@ void TutorialView::SendApiTutorialSave(const Row& row, bool is_skip) {
   const bool is_end = !IsPlaying();
   if (is_end && !_tutorial_partial_manager) {
     _is_tutorial_end_go_home = true;
-    MissionNoticeManager::EnableNotices(false);  // home tells of them, and is explained first
+    MissionNoticeManager::EnableNotices(false);          // home tells of them, and is explained first
     _end_panel = std::make_shared<LightLoadingPanel>();  // the answer leads there; this page is over
   }
   const Action end = [view = Ref(*this), is_end,

@@ -15,7 +15,7 @@ namespace tovrik::Util {
 
 // With zeros in front up to that many digits; a sign comes on top.
 std::string Digits(int64_t number, int width);
-std::string WithSeparators(int64_t number);  // "1,234"
+std::string WithSeparators(int64_t number);       // "1,234"
 std::string WithDecimalSign(std::string number);  // "0.5": "0,5" where the present language writes it so
 
 // "{0}", "{1}" ... stand for the arguments, "{{" and "}}" for single braces. What is no such place, or has no

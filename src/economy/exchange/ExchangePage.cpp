@@ -11,15 +11,14 @@
 #include "src/content/MDataMgr.h"
 #include "src/content/UtilLoader.h"
 #include "src/core/FilledText.h"
-#include "src/core/ItemParam.h"
 #include "src/core/Localization.h"
 #include "src/core/VekDbg.h"
 #include "src/core/util/UtilText.h"
+#include "src/economy/lotra/LotraDialogView.h"
 #include "src/economy/shop/ShopItemDetailView.h"
 #include "src/economy/shop/ShopOffer.h"
 #include "src/economy/shop/ShopPictures.h"
 #include "src/economy/shop/ShopPurchaseDialogView.h"
-#include "src/net/InventoryItem.h"
 #include "src/net/apimgr/ApiManager.h"
 #include "src/ui/DialogPicture.h"
 #include "src/ui/SimpleDialog.h"
@@ -94,9 +93,7 @@ void ExchangePage::UpdateTopList() {
 void ExchangePage::UpdateTopMoney() {
   const auto exchanges = ApiManager::Instance().GetTypeApiMgr<ApiExchangeMgr>().Response();
   for (const ResponseExchangeData& exchange : exchanges->exchange_data)
-    if (const auto& money = exchange.use_item_data; money && money->item_type != ItemType::Stone)
-      money->num = InventoryItem::OfUser().GetHaveItemNum(money->item_type, money->item_id,
-                                                          money->item_id_param1, money->item_id_param2);
+    if (const auto& money = exchange.use_item_data) money->num = LotraDialogView::OwnedNum(*money);
   StartupTop();
 }
 
@@ -162,8 +159,6 @@ void ExchangePage::ShopDataPurchaseUpdate(const Row& row) {
   Shop().UpdateShopDataPurchasesCount(*reply, _m_exchange_shop_model_manager);
   ShowMoney(reply->use_item_data);
   UpdateTopMoney();
-  if (reply->use_item_data)
-    _exchange_top_manager->UpdateUseItemNum(reply->exchange_id, *reply->use_item_data);
 
   std::string text = FilledText("exchange_purchase_end_message",
                                 {{"#NAME#", MDataMgr::Instance().GetTextString(row->name_id)}})

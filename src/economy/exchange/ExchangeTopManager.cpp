@@ -41,7 +41,7 @@ void ExchangeTopItem::SetData(const ResponseExchangeData& response_data,
   const auto& texts = LocalizationTableStringManager::Instance();
   _time_limit_text->Owner().Parent()->SetActive(
       texts.SetDateTextFromDateString(_time_limit_text, response_data.end_time, true, false));
-  SetUseItemNum(money);
+  _use_item_num_text->SetText(Util::WithSeparators(money.num));
   _pickup_obj->SetActive(m_exchange_model.pickup != 0);
   _end_mask_obj->SetActive(response_data.end_flg != 0);
   LoadPictures(money, m_exchange_model.thumbnail_image_id);
@@ -54,10 +54,6 @@ void ExchangeTopItem::LoadPictures(const ResponseItemData& money, int image_id) 
       CoroutineHandler::StartStaticCoroutine(Util::SetItemSmallIconImageAssetBundle(
           _use_item_icon, money.item_type, money.item_id, money.item_id_param1, money.item_id_param2)),
       CoroutineHandler::StartStaticCoroutine(ShopPictures::ShowExchange(_image, image_id))};
-}
-
-void ExchangeTopItem::SetUseItemNum(const ResponseItemData& use_item_data) {
-  _use_item_num_text->SetText(Util::WithSeparators(use_item_data.num));
 }
 
 // ---- All --------------------------------------------------------------------------------------
@@ -94,10 +90,6 @@ Ref<SceneObject> ExchangeTopManager::FindExchangeTopItemObj(int exchange_id) {
   if (VekApp::Instance().IsTutorialPlaying()) EnableScroll(false);
   const Ref<ExchangeTopItem> item = Find(exchange_id);
   return item ? Ref<SceneObject>(item->Owner()) : nullptr;
-}
-
-void ExchangeTopManager::UpdateUseItemNum(int exchange_id, const ResponseItemData& use_item_data) {
-  if (const Ref<ExchangeTopItem> item = Find(exchange_id)) item->SetUseItemNum(use_item_data);
 }
 
 std::string ExchangeTopManager::GetTimeLimitText(int exchange_id) const {

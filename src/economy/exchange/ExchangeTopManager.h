@@ -20,7 +20,6 @@ class ExchangeTopItem : public Component {
   // One for which the user has nothing to pay with may be left out.
   void SetData(const ResponseExchangeData& response_data, const MExchangeModel& m_exchange_model,
                OnSelectExchangeFunc on_select);
-  void SetUseItemNum(const ResponseItemData& use_item_data);
   void Hide() { Owner().SetActive(false); }
 
   Ref<Button> _button;
@@ -52,7 +51,6 @@ class ExchangeTopManager : public Component {
   void EnableScroll(bool is_enabled);
   // For the tutorial, which keeps the list where it is. None for an exchange that isn't listed.
   Ref<SceneObject> FindExchangeTopItemObj(int exchange_id);
-  void UpdateUseItemNum(int exchange_id, const ResponseItemData& use_item_data);
   // As the item shows it; empty without a limit.
   std::string GetTimeLimitText(int exchange_id) const;
 

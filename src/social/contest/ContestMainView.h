@@ -17,7 +17,7 @@ class Text;
 namespace tovrik {
 class AlbumDialogWithCanvas;
 class HomeTopViewToggleText;
-}
+}  // namespace tovrik
 
 namespace tovrik::AppSNS::Contest {
 
