@@ -28,9 +28,11 @@ bool HasEntries(const Call& call, const json::value& contest) {
               .empty();
 }
 
-// 0 until there are votes, and again until the results are out.
+// 0 until there are votes, and again until the results are out; always for an entry that nobody else sees.
 int64_t ShownRank(const json::object& entry, Phase phase) {
-  return entry.empty() || phase < Phase::VOTE || phase == Phase::COUNTING ? 0 : Call::Int(entry.at("rank"));
+  if (entry.empty() || Call::Int(entry.at("is_mute")) || phase < Phase::VOTE || phase == Phase::COUNTING)
+    return 0;
+  return Call::Int(entry.at("rank"));
 }
 
 const json::object& KnownContest(Call& call) {
@@ -243,9 +245,10 @@ bool CanLeaveContest(Call& call, int64_t contest_id) {
 
 void GiveContestPresents(Call& call) {
   GiveTickets(call);
+  // What others don't see has won nothing.
   const json::array entries = call.database.Run(
-      "SELECT contest_id FROM works w WHERE user_id = ?1 AND contest_id <> -1 AND NOT EXISTS (SELECT 1 FROM "
-      "contest_rewards r WHERE r.user_id = ?1 AND r.contest_id = w.contest_id)",
+      "SELECT contest_id FROM works w WHERE user_id = ?1 AND contest_id <> -1 AND is_mute = 0 AND NOT EXISTS "
+      "(SELECT 1 FROM contest_rewards r WHERE r.user_id = ?1 AND r.contest_id = w.contest_id)",
       {call.user_id});
   for (const json::value& row : entries) {
     const int64_t contest_id = Call::Int(row.at("contest_id"));

@@ -211,8 +211,9 @@ WorkPage FindNewer(const Call& call, int64_t contest_id, const WorkSearch& searc
 json::object Profile(const Call& call, int64_t user_id) {
   const json::object user = call.database.Find(
       "SELECT m.name AS search_user_name, "
-      "(SELECT count(*) FROM follows WHERE user_id = ?2) AS follow_num, "
-      "(SELECT count(*) FROM follows WHERE followed_id = ?2) AS followed_num, "
+      "(SELECT count(*) FROM follows f JOIN members o ON o.user_id = f.followed_id WHERE f.user_id = ?2) "
+      "AS follow_num, "
+      "(SELECT count(*) FROM follows JOIN members USING (user_id) WHERE followed_id = ?2) AS followed_num, "
       "(SELECT ifnull(sum(action_num), 0) FROM works WHERE user_id = ?2 AND contest_id = -1) "
       "AS total_action_num, "
       "EXISTS (SELECT 1 FROM user_reports WHERE reported_id = ?2 AND user_id = ?1) AS is_user_report, "

@@ -143,15 +143,17 @@ constexpr char REACTIONS[] =
     "SELECT m.user_id, m.name, m.icon_set_date, r.text_id, r.icon_id, r.reaction_date "
     "FROM work_reactions r JOIN members m ON m.user_id = r.user_id WHERE r.man_id = ?2 AND ";
 
-// A page of what others said until then, with the user's own apart: the app counts it by itself.
+// A page of what others said until then, with the user's own apart: the app counts it by itself. The page
+// before comes along, and the app knows whom it has: a reaction that is taken back lets the next move up.
 json::object Reactions(const Call& call, int64_t man_id, const std::string& until, int64_t offset) {
+  const int64_t again = std::clamp<int64_t>(offset, 0, PAGE_SIZE), count = again + PAGE_SIZE;
   json::array users = call.database.Run(
       (std::string(REACTIONS) +
        "r.user_id <> ?1 AND replace(r.reaction_date, '/', '-') <= ?3 AND m.user_id NOT IN (SELECT other_id "
        "FROM strangers WHERE user_id = ?1) ORDER BY r.reaction_date DESC, m.user_id LIMIT ?4 OFFSET ?5")
           .c_str(),
-      {call.user_id, man_id, until, PAGE_SIZE + 1, std::max<int64_t>(offset, 0)});
-  const bool is_end = std::ssize(users) <= PAGE_SIZE;
+      {call.user_id, man_id, until, count + 1, std::max<int64_t>(offset, 0) - again});
+  const bool is_end = std::ssize(users) <= count;
   if (!is_end) users.pop_back();
   const json::object own =
       call.database.Find((std::string(REACTIONS) + "r.user_id = ?1").c_str(), {call.user_id, man_id});

@@ -128,7 +128,8 @@ json::object Popularity(const Call& call) {
       call.database.Find("SELECT (SELECT ifnull(sum(action_num), 0) FROM works WHERE user_id = ?1 AND "
                          "contest_id = -1) AS action_num, count(*) AS followed_num, "
                          "ifnull(max(follow_date), '') > ifnull((SELECT view_date FROM follower_views WHERE "
-                         "user_id = ?1), '') AS is_new_followed FROM follows WHERE followed_id = ?1",
+                         "user_id = ?1), '') AS is_new_followed FROM follows JOIN members USING (user_id) "
+                         "WHERE followed_id = ?1",
                          {call.user_id}),
       {"is_new_followed"});
 }

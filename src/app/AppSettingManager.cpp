@@ -50,6 +50,7 @@ static void OpenPageAnew() {
 
 void AppSettingManager::SetData() {
   _language = CurrentLanguage();
+  _language_manager->Close();  // an error may have led away from it
   SetHideAnimFunc([this] {
     VekApp::Instance().GetAppSettingData().Save();
     if (CurrentLanguage() != _language) OpenPageAnew();

@@ -50,6 +50,8 @@ class LanguageManager : public Component {
  public:
   void Initialize() { _language_select_view->SetData(); }
   void ShowFirst() { _language_select_view->Show(); }
+  // Leaves the language as it is.
+  void Close() { _language_select_view->Owner().SetActive(false); }
 
  private:
   Ref<LanguageSelectView> _language_select_view;

@@ -9,6 +9,7 @@
 #include "src/core/VekPath.h"
 #include "src/core/util/Storage.h"
 #include "src/core/util/UtilFile.h"
+#include "src/net/VekHttp.h"
 #include "src/ui/ErrorDialog.h"
 
 #include <algorithm>
@@ -33,6 +34,23 @@ int64_t FreeSpaceMB() {
   }
 }
 
+// A silent server is given up after a minute. The user may leave before, as from calls to the game server.
+Task WaitForReply(std::shared_ptr<ContentRequest> request) {
+  using Clock = std::chrono::steady_clock;
+  while (!request->IsDone()) {
+    const Clock::time_point end = Clock::now() + VekHttp::_patience;
+    co_await Until{[&request, &end] { return request->IsDone() || Clock::now() >= end; }};
+    if (request->IsDone()) co_return;
+    const auto dialog = Dialog::Create();
+    dialog->SetWindowText(GetTextData("サーバーの応答に時間がかかっています。"))
+        .SetButton2(GetTextData("待つ"), nullptr)
+        .RecommendButton2()
+        .Show(Dialog::DialogType::TYPE_BUTTON_TWO, Dialog::FadeType::TYPE_LIGHT);
+    co_await Until{[&request, &dialog] { return request->IsDone() || !dialog->IsShowDialog(); }};
+    dialog->Close();
+  }
+}
+
 }  // namespace
 
 // ---- The server's list ------------------------------------------------------------------------
@@ -53,11 +71,12 @@ Task DLFileMgr::LoadFile_fromWebServerResponse() {
       const std::string url = VekPath::GetDownloadUrl(name);
       const auto request = ContentRequest::Send(url);
       VekDbg::DebugReportLog(url);
-      co_await Until{[&request] { return request->IsDone(); }};
+      co_await WaitForReply(request);
       if (!list) list = request;
       if (!request->IsError()) continue;
       is_error = true;
       VekDbg::DebugReportLog("res_code=" + std::to_string(request->Status()) + " " + url);
+      break;
     }
     if (!is_error && ReadServerList(list->Bytes())) co_return;
     Dialog& dialog = ShowError("通信エラーが発生しました。");

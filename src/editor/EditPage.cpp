@@ -2,6 +2,7 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/core/ComponentType.h"
+#include "engine/graphics/Backdrop.h"
 #include "engine/graphics/Photo.h"
 #include "engine/graphics/Renderer.h"
 #include "engine/input/Input.h"
@@ -399,7 +400,11 @@ CameraFreeMove::AxisTarget EditPage::GetNextAxisTarget(CameraFreeMove::AxisTarge
 bool EditPage::SaveThumbnail(const std::string& path) {
   constexpr int SIZE = 256;
   constexpr int HEIGHT = 554;  // as on a phone; its middle is what counts
+  // The server gets it, and what the device's camera sees is the user's own room.
+  const Ref<Backdrop> room = MainCamera().Get<Backdrop>();
+  const auto seen = room ? std::exchange(room->_material, nullptr) : nullptr;
   auto picture = TakePhoto(MainCamera(), SIZE, HEIGHT);
+  if (room) room->_material = seen;
   VekApp::ProcessImageForThumbnail(picture, SIZE, SIZE);
   return VekApp::SaveTextureToApp(picture, path, 1, false);
 }

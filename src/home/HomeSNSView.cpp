@@ -365,6 +365,7 @@ void HomeSNSView::SelectUser(const AppSNSUser& user) {
 }
 
 void HomeSNSView::ChangeFollowState(const AppSNSUser& /*user*/, bool /*is_follower*/, bool is_follow_start) {
+  _interfaceObject->OnCallbackFollow();
   if (!_searchUserInfo) return;
   if (IsOwn()) _searchUserInfo->FollowNum += is_follow_start ? 1 : -1;
   _followeeNumText->SetText(Util::WithSeparators(_searchUserInfo->FollowedNum));
@@ -373,6 +374,7 @@ void HomeSNSView::ChangeFollowState(const AppSNSUser& /*user*/, bool /*is_follow
 
 // Another user may be shown when the answer comes.
 void HomeSNSView::Follow(const AppSNSUser& user, bool is_start) {
+  _interfaceObject->OnCallbackFollow();
   const auto update = [view = Ref(*this), user](int change) {
     if (!view || !view->_searchUserInfo || view->_searchUserInfo->UserId != user.user_id) return;
     view->_searchUserInfo->FollowedNum += change;

@@ -46,6 +46,7 @@ class HomeSNSView : public AnimEndBehaviour,
     virtual void OnCallbackSelectAppSNSData(const Post& post) = 0;
     virtual void OnCallbackChangeUserInfo() = 0;
     virtual void OnCallbackRevoke() = 0;
+    virtual void OnCallbackFollow() = 0;  // the user follows one more, or one less
     virtual void OnCallbackAction(const Post& post) = 0;
   };
 

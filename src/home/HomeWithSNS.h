@@ -64,6 +64,7 @@ class HomeWithSNS : public PageBase,
   void OnCallbackSelectAppSNSData(const Post& post) override { StartShowAppSNSDetail(post); }
   void OnCallbackChangeUserInfo() override;
   void OnCallbackRevoke() override;  // only the panel lets posts be withdrawn
+  void OnCallbackFollow() override;
   void OnCallbackAction(const Post& post) override;
 
   // ---- Contests ----

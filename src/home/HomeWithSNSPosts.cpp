@@ -176,6 +176,12 @@ void HomeWithSNS::OnCallbackRevoke() {
   _isNeedUpdateData = true;
 }
 
+void HomeWithSNS::OnCallbackFollow() {
+  _homeTopView->SetUpdateFlag();
+  const bool is_of_followed = _toggle2s[static_cast<size_t>(NewCategory::Follower)]->isOn();
+  if (_mode == Mode::New && is_of_followed) _isNeedUpdateData = true;
+}
+
 void HomeWithSNS::OnCallbackBlockUser(const User& /*user*/) {
   _homeTopView->UpdateObject();
   if (IsListMode()) _isNeedUpdateData = true;

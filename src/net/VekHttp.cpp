@@ -290,8 +290,9 @@ TaskOf<bool> VekHttp::Send(std::string end_point, std::string request, ResultCal
 
   const auto posted = std::make_shared<CurlConnectionRequestParam>();
   posted->_callback = std::move(callback);
-  posted->_notice_ids = std::exchange(IndividualNoticeUtil::_displayedNoticeTypeIdList, {});
   posted->_unique_str = UserData::Instance()._user_data.unique_str;
+  if (!posted->_unique_str.empty())  // the title's calls are nobody's
+    posted->_notice_ids = std::exchange(IndividualNoticeUtil::_displayedNoticeTypeIdList, {});
   posted->URL = BootSetting::ApiServerUrl() + "/" + end_point;
   posted->IsPost = true;
   posted->SetPostData(CreateBody(CreateHeader(_counter, posted->_notice_ids), request));

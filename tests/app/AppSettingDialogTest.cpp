@@ -97,6 +97,12 @@ TEST_F(AppSettingDialogTest, ScrollsFromAnywhereWithoutChangingASetting) {
 
 TEST_F(AppSettingDialogTest, SpeaksAnotherLanguageAtOnce) {
   app.Tap(Row("Language"));
+  VekApp::Instance().Footer()->Logout();  // as after an error
+  app.Wait(0.4f);
+  VekApp::Instance().Footer()->OpenAppSettingDialog();
+  app.Wait(0.4f);
+  EXPECT_FALSE(app.IsShown("LanguageSelectView"));
+  app.Tap(Row("Language"));
   app.Step();
   app.TakePicture("Settings.language");
   app.Tap("Languages/De");

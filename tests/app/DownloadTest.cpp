@@ -8,6 +8,7 @@
 #include "src/core/BootSetting.h"
 #include "src/core/CoroutineHandler.h"
 #include "src/core/VekPath.h"
+#include "src/net/VekHttp.h"
 #include "src/net/curl/CurlConnection.h"
 #include "tests/app/ContentFolder.h"
 #include "tests/app/FreshDevice.h"
@@ -301,6 +302,17 @@ TEST_F(DownloadTest, FetchesADamagedBundleAnew) {
     EXPECT_EQ(open(), "lamp");
     EXPECT_EQ(platform::Storage::ReadFile(path), bytes);
   }
+}
+
+TEST_F(DownloadTest, NobodyHasToWaitForASilentServer) {
+  _content.Put("a", "first");
+  _content.Publish("1");
+  VekHttp::_patience = std::chrono::seconds(0);
+  Fail("list", {{"delay_ms", 500}});
+  _single.StartupFirstConection();
+  WaitFor("the question", [&] { return _app.IsShown("ErrorDialogCanvas/Window/Buttons/Button2"); });
+  WaitFor("the list", [&] { return _single.IsCmp_StartupConection(); });
+  EXPECT_FALSE(_app.IsShown("ErrorDialogCanvas/Window")) << "the reply has come";
 }
 
 TEST_F(DownloadTest, FetchesSingleFilesWhenTheyAreNeeded) {

@@ -1,5 +1,6 @@
 // The whole editor, by taps and drags.
 #include "engine/graphics/Light.h"
+#include "engine/graphics/Texture.h"
 #include "engine/ui/UiLayer.h"
 #include "platform/Permissions.h"
 #include "platform/SimulatedRoom.h"
@@ -268,12 +269,19 @@ TEST_F(Editor, TheRealBackgroundIsWhatTheCameraSees) {
   app.Back();
   EXPECT_FALSE(toggle->isOn()) << "the warning was refused";
   app.Wait(0.5f);
+  const auto thumbnail = [&] {
+    const std::string path = VekPath::GetDataPath("thumbnail.jpg");
+    EXPECT_TRUE(Page().SaveThumbnail(path));
+    return Texture::FromFile(path);
+  };
+  const Pixel sky = thumbnail()->At(0, 0);
 
   app.Tap("TakePhoto/Setting/Open/Background");
   TapWhenSeen("OverCanvas/BackCamera_WarningDialog/Window/Buttons/OK");
   WaitFor("the camera", [&] { return Sub()._ar.IsBackCamMode(); });
   app.Wait(0.5f);
   TakePicture("editor-camera");
+  EXPECT_TRUE(thumbnail()->At(0, 0) == sky) << "the user's room stays here";
   EXPECT_EQ(app.TextOf("TakePhoto/Setting/Open/Device"), "Wide");
   app.Tap("TakePhoto/Setting/Open/Device");
   EXPECT_EQ(app.TextOf("TakePhoto/Setting/Open/Device"), "Near");

@@ -75,12 +75,14 @@ TEST_F(HomeWalk, LeadsFromAPostToItsUserAndBack) {
   EXPECT_TRUE(app.IsShown(PANEL + "/TitleBar/Menu"));
   EXPECT_FALSE(app.IsShown(PANEL + "/TitleBar/Delete"));
   const std::string followees = PANEL + "/Body/Header/User/Counts/Followees/Number";
-  const int count = std::stoi(app.TextOf(followees));
+  const int count = std::stoi(app.TextOf(followees)), tiles = app.Object(TOP).ChildCount();
   app.Tap(PANEL + "/Body/Header/User/Buttons/Follow");
   WaitFor("the follower", [&] { return std::stoi(app.TextOf(followees)) == count + 1; });
   app.Back();
   WaitFor("the post", [&] { return !app.IsShown("Layer/HomeSNSView"); });
   EXPECT_TRUE(app.IsShown("Layer/AppSNSDialogView2"));
+  WaitFor("the tile of who is followed", [&] { return app.Object(TOP).ChildCount() == tiles + 1; });
+  app.Get<ScrollView>("Content/Top/List").SetNormalizedPosition(Axis::Vertical, 0);
   app.Back();
   app.Step(2);
   app.Tap(best_post());  // while it still closes

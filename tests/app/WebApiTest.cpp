@@ -79,7 +79,10 @@ TEST_F(WebApiTest, RequestsSayWhoSendsThem) {
   _server.Answer("notice/list",
                  {.value = {{"token", "T1"}, {"ver", "V"}, {"ut", "1000100"}, {"time_offset", "7"}}});
   _server.Answer("notice/list", {.value = {{"ver", "W"}}});
-  for (int i = 0; i < 3; ++i) WaitFor(Add("notice/list", R"({"a":"b"})"));
+  for (int i = 0; i < 3; ++i) {
+    WaitFor(Add("notice/list", R"({"a":"b"})"));
+    UserData::Instance()._user_data.unique_str = "me";
+  }
 
   const auto requests = _server.Requests();
   ASSERT_EQ(requests.size(), 3);
@@ -93,7 +96,8 @@ TEST_F(WebApiTest, RequestsSayWhoSendsThem) {
   EXPECT_EQ(first.at("user_id"), -1);
   EXPECT_EQ(first.at("token"), "");
   EXPECT_EQ(first.at("timezone"), "-03:30:00");
-  EXPECT_EQ(first.at("backsize_data_json"), R"({"individual_notice_type_id_list":[5,3]})");
+  EXPECT_TRUE(first.at("backsize_data_json").is_null()) << "nobody has dismissed them";
+  EXPECT_EQ(requests[1].header.at("backsize_data_json"), R"({"individual_notice_type_id_list":[5,3]})");
 
   const auto& last = requests[2].header;
   EXPECT_EQ(last.at("token"), "T1");
@@ -144,6 +148,7 @@ TEST_F(WebApiTest, AWaitingRequestKeepsFingersOff) {
 
 TEST_F(WebApiTest, AFailedRequestCanBeSentAgainFourTimes) {
   _server.Answer("notice/list", {.status = 500});
+  UserData::Instance()._user_data.unique_str = "me";
   IndividualNoticeUtil::_displayedNoticeTypeIdList = {5};
   VekApp::Instance().ShowLightLoadingPanel();  // of another caller
   const auto request = Add("notice/list");

@@ -167,6 +167,9 @@ TEST_F(SocialTest, FindsPostsInEachWay) {
     likes.push_back(liked.at("action_num").as_int64());
   EXPECT_TRUE(std::ranges::is_sorted(likes, std::greater()));
   EXPECT_GT(likes.at(0), 1);
+  Device leaving = Other("taro");
+  leaving.Call("app_sns/follow", {{"follow_user_id", other._user_id}, {"is_start_follow", true}});
+  leaving.Call("user/delete_register", "");
   const json::object profile = Call("app_sns/get_data", Query(2, {{"search_user_id", other._user_id}})).res;
   EXPECT_EQ(profile.at("search_user_name"), "hanako");
   EXPECT_EQ(profile.at("followed_num"), 1);
@@ -195,15 +198,21 @@ TEST_F(SocialTest, TellsWhoReacted) {
   EXPECT_EQ(react(*this, 2).at("own_data").at("text_id"), 2);
   EXPECT_EQ(react(*this, 999).at("is_success"), false);
   EXPECT_EQ(react(other, 1).at("is_success"), false) << "a user's own post";
-  const json::object list =
-      other
-          .Call("app_sns/reaction_list",
-                {{"data_man_id", man_id}, {"offset", 0}, {"last_data_create_at", "2025-06-18 23:00:00"}})
-          .res;
+  const auto list_from = [&](int offset) {
+    return other
+        .Call("app_sns/reaction_list",
+              {{"data_man_id", man_id}, {"offset", offset}, {"last_data_create_at", "2025-06-18 23:00:00"}})
+        .res;
+  };
+  const json::object list = list_from(0);
   ASSERT_EQ(list.at("user_list").as_array().size(), 1u);
   EXPECT_EQ(list.at("user_list").at(0).at("text_id"), 2);
   EXPECT_EQ(list.at("own_data"), nullptr);
+
+  Device next = Other("taro");
+  react(next, 3);
   EXPECT_EQ(react(*this, -1, true).at("own_data"), nullptr);
+  EXPECT_EQ(list_from(1).at("user_list").as_array().size(), 1u) << "who has moved up isn't skipped";
 }
 
 TEST_F(SocialTest, KeepsApartWhoBlocksAndMutesWhatManyReport) {
@@ -409,6 +418,13 @@ TEST_F(SocialTest, LeadsContestsThroughTheirPhases) {
   EXPECT_EQ(mine.at("is_join"), true);
   EXPECT_EQ(mine.at("contest_status"), "2");
   EXPECT_EQ(mine.at("meta_json"), META);
+  Device muted = Other("jiro");
+  muted.Call("app_sns/post", Photo(3));
+  const json::object report = {
+      {"report_type", 3},
+      {"man_id", muted.Call("app_sns/get_contest_join_info", {{"contest_id", 3}}).res.at("man_id")}};
+  Call("app_sns/report", report);
+  for (const char* name : {"taro", "saburo"}) Other(name).Call("app_sns/report", report);
 
   go_to(20);  // July: five votes for the whole contest
   EXPECT_EQ(statuses().at(3), 4);
@@ -429,15 +445,19 @@ TEST_F(SocialTest, LeadsContestsThroughTheirPhases) {
   go_to(50);  // August
   const int64_t rank = entry(3).at("ranking").as_int64();
   EXPECT_GT(rank, 0);
-  const auto prizes = [&] {
-    return std::ranges::count_if(
-        Call("present/list", "{}").res.at("present_list").as_array(),
-        [](const json::value& present) { return present.at("title_text") == "コンテストの賞品"; });
+  const auto prizes = [](Device& device) {
+    const json::object box = device.Call("present/list", "{}").res;
+    return std::ranges::count_if(box.at("present_list").as_array(), [](const json::value& present) {
+      return present.at("title_text") == "コンテストの賞品";
+    });
   };
   const int won = rank == 1 ? 3 : rank <= 10 ? 2 : 1;
-  EXPECT_EQ(prizes(), won) << rank;
+  EXPECT_EQ(prizes(*this), won) << rank;
   Login();
-  EXPECT_EQ(prizes(), won) << "only once";
+  EXPECT_EQ(prizes(*this), won) << "only once";
+  muted.Login();
+  EXPECT_EQ(muted.Call("app_sns/get_contest_join_info", {{"contest_id", 3}}).res.at("ranking"), 0);
+  EXPECT_EQ(prizes(muted), 0) << "nobody sees that entry";
 
   Device winner = Other("hanako");
   EXPECT_EQ(winner.Call("app_sns/post", Photo(5)).res.at("is_success"), true);
