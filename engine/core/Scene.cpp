@@ -28,6 +28,11 @@ std::optional<std::string> SceneDocument(const std::string& name) {
   return std::nullopt;
 }
 
+// What is switched off may make objects, and so a scene.
+void UnloadAll() {
+  for (size_t i = 0; i < State().scenes.size(); ++i) Scenes::Unload(*State().scenes[i]);
+}
+
 }  // namespace
 
 Scene::Scene(std::string name) : _name(std::move(name)), _root(std::make_unique<SceneObject>(_name)) {
@@ -52,8 +57,7 @@ Scene& Scenes::LoadNow(const std::string& name, SceneMode mode) {
   if (path.empty()) throw std::runtime_error("there is no scene \"" + name + "\"");
   const auto document = Resources::Load<Template>(path);
   if (!document) throw std::runtime_error("the scene \"" + name + "\" can't be read");
-  if (mode == SceneMode::Single)
-    for (const auto& scene : State().scenes) Unload(*scene);
+  if (mode == SceneMode::Single) UnloadAll();
   Scene& scene = CreateEmpty(path.substr(path.find_last_of('/') + 1));
   if (mode == SceneMode::Single) SetActive(scene);
   std::unique_ptr<SceneObject> top = Copying::CopyTree(document->Prototype());
@@ -159,7 +163,7 @@ void Scenes::RemoveDestroyed() {
 }
 
 void Scenes::RemoveAll() {
-  for (const auto& scene : State().scenes) Unload(*scene);
+  UnloadAll();
   if (State().persistent) Unload(*State().persistent);
   RemoveDestroyed();
   State().persistent.reset();

@@ -50,6 +50,7 @@ SceneObject& SceneObject::Adopt(std::unique_ptr<SceneObject> child) {
   added.MarkMoved();
   if (added.HasRect()) added.Rect().Resolve();
   added.EnterScene(_scene);
+  added.UpdateGone();
   added.UpdateActivity();
   ChildrenChanged();
   return added;
@@ -75,15 +76,16 @@ void SceneObject::EnterScene(Scene* scene) {
 void SceneObject::Destroy() {
   if (_destroyed) return;
   _destroyed = true;
-  MarkGone();
+  UpdateGone();
   UpdateActivity();
   if (_parent) _parent->ChildrenChanged();
   Scenes::RemoveAtFrameEnd(*this);
 }
 
-void SceneObject::MarkGone() {
-  _gone = true;
-  for (const auto& child : _children) child->MarkGone();
+void SceneObject::UpdateGone() {
+  const bool gone = _destroyed || (_parent != nullptr && _parent->_gone);
+  if (std::exchange(_gone, gone) == gone) return;
+  for (const auto& child : _children) child->UpdateGone();
 }
 
 void SceneObject::RaiseDestroyed() {
@@ -205,7 +207,9 @@ void SceneObject::UpdateActivity() {
   // Callbacks may change the tree and switch objects, so each step looks again.
   for (size_t i = 0; i < _components.size() && _active_in_scene == active; ++i)
     if (!_components[i]->_destroyed) _components[i]->UpdateActivity();
-  for (size_t i = 0; i < _children.size() && _active_in_scene == active; ++i) _children[i]->UpdateActivity();
+  std::vector<SceneObject*> children(_children.size());
+  std::ranges::transform(_children, children.begin(), &std::unique_ptr<SceneObject>::get);
+  for (size_t i = 0; i < children.size() && _active_in_scene == active; ++i) children[i]->UpdateActivity();
 }
 
 void SceneObject::RectChanged() {

@@ -132,7 +132,7 @@ class SceneObject final : public Object, public Transform {
   std::unique_ptr<SceneObject> LeaveParent();
   void EnterScene(Scene* scene);
   void UpdateActivity();
-  void MarkGone();
+  void UpdateGone();
   void HostTask(const std::shared_ptr<TaskRun>& task);
   void StopTasks(const Component* host = nullptr);
   void RaiseDestroyed();

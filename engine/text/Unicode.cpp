@@ -1,8 +1,20 @@
 #include "engine/text/Unicode.h"
 
+#include <unicode/ubrk.h>
 #include <unicode/unistr.h>
 
 namespace engine {
+
+namespace {
+
+UBreakIterator* LetterBreaks(std::u16string_view text) {
+  UErrorCode error = U_ZERO_ERROR;
+  static UBreakIterator* const breaks = ubrk_open(UBRK_CHARACTER, "", nullptr, 0, &error);
+  if (breaks) ubrk_setText(breaks, text.data(), static_cast<int32_t>(text.size()), &error);
+  return U_SUCCESS(error) ? breaks : nullptr;
+}
+
+}  // namespace
 
 std::u16string ToUtf16(std::string_view text) {
   const auto converted =
@@ -13,6 +25,18 @@ std::u16string ToUtf16(std::string_view text) {
 std::string ToUtf8(std::u16string_view text) {
   std::string converted;
   return icu::UnicodeString(false, text.data(), static_cast<int32_t>(text.size())).toUTF8String(converted);
+}
+
+size_t LetterBefore(std::u16string_view text, size_t place) {
+  UBreakIterator* breaks = LetterBreaks(text);
+  const int32_t before = breaks ? ubrk_preceding(breaks, static_cast<int32_t>(place)) : UBRK_DONE;
+  return before == UBRK_DONE ? 0 : static_cast<size_t>(before);
+}
+
+size_t LetterAfter(std::u16string_view text, size_t place) {
+  UBreakIterator* breaks = LetterBreaks(text);
+  const int32_t after = breaks ? ubrk_following(breaks, static_cast<int32_t>(place)) : UBRK_DONE;
+  return after == UBRK_DONE ? text.size() : static_cast<size_t>(after);
 }
 
 bool IsInKoreanWord(std::u16string_view text, size_t place) {

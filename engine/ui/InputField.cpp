@@ -230,9 +230,14 @@ void InputField::OnPointerClick(PointerEvent& event) {
 }
 
 void InputField::SelectRange(int from, int to) {
-  const int length = static_cast<int>(ToUtf16(_text).size());
-  _anchor = static_cast<size_t>(std::clamp(from, 0, length));
-  _caret = static_cast<size_t>(std::clamp(to, 0, length));
+  const std::u16string units = ToUtf16(_text);
+  // A finger may have hit the middle of a letter.
+  const auto letter_end = [&](int place) {
+    const size_t inside = std::min(static_cast<size_t>(std::max(place, 0)), units.size());
+    return inside > 0 ? LetterAfter(units, inside - 1) : 0;
+  };
+  _anchor = letter_end(from);
+  _caret = letter_end(to);
   _moved_at = Time::UnscaledNow();
 }
 
@@ -257,10 +262,10 @@ void InputField::ReadKeys() {
   }
   const auto typed = [](Key key) { return Input::KeyWasTyped(key); };
   if (Input::KeyIsDown(Key::Control) && ReadShortcuts()) return;
-  if (typed(Key::Backspace)) Erase(Before(_caret));
-  if (typed(Key::Delete)) Erase(After(_caret));
-  if (typed(Key::Left)) MoveCaret(Before(_caret));
-  if (typed(Key::Right)) MoveCaret(After(_caret));
+  if (typed(Key::Backspace)) Erase(LetterBefore(ToUtf16(_text), _caret));
+  if (typed(Key::Delete)) Erase(LetterAfter(ToUtf16(_text), _caret));
+  if (typed(Key::Left)) MoveCaret(LetterBefore(ToUtf16(_text), _caret));
+  if (typed(Key::Right)) MoveCaret(LetterAfter(ToUtf16(_text), _caret));
   if (typed(Key::Up)) MoveCaret(OnOtherLine(-1));
   if (typed(Key::Down)) MoveCaret(OnOtherLine(1));
   if (typed(Key::Home)) MoveCaret(0);
@@ -287,24 +292,6 @@ bool InputField::ReadShortcuts() {
 }
 
 // ---- Where the caret can stand ----------------------------------------------------------------
-
-// A character can be several units long: a picture, or a letter with its marks.
-size_t InputField::Before(size_t place) const {
-  size_t before = 0;
-  if (_label)
-    for (const auto& character : _label->Arranged().Characters())
-      if (static_cast<size_t>(character.index) < place) before = static_cast<size_t>(character.index);
-  return before;
-}
-
-size_t InputField::After(size_t place) const {
-  const size_t length = ToUtf16(_text).size();
-  if (_label)
-    for (const auto& character : _label->Arranged().Characters())
-      if (static_cast<size_t>(character.index) > place)
-        return std::min(static_cast<size_t>(character.index), length);
-  return length;
-}
 
 size_t InputField::PlaceAt(Vec2 point) const {
   const TextLayout& layout = _label->Arranged();

@@ -72,8 +72,6 @@ class InputField : public Selectable {
   void Show();
 
   // In the text as shown, which has the composed part in it.
-  size_t Before(size_t place) const;
-  size_t After(size_t place) const;
   size_t PlaceAt(Vec2 label_point) const;
   size_t PlaceAt(const PointerEvent& event) const;
   size_t OnOtherLine(int step) const;

@@ -372,6 +372,16 @@ void EditPage_Sub_DioramaEdit::ShowZRDioramaLog(size_t index) {
       RestoreZRDioramaLog(_zr_diorama_edit_log_list[index], _zr_diorama_edit_log_list[later]->diorama_step));
 }
 
+// When something has expired meanwhile, or can't be loaded again: the slot still has it.
+void EditPage_Sub_DioramaEdit::LeaveSlot() {
+  const bool had_slot = _diorama_slot_num != -1;
+  _zr_diorama->_slot_num = _diorama_slot_num = -1;
+  _saving.SetStepFileName("");
+  _page.StartTask(
+      DoneDialog::Tell(false, had_slot ? "読み込めないものがあります。\n元のジオラマはそのまま残ります。"
+                                       : "データの読み込みに失敗しました"));
+}
+
 Task EditPage_Sub_DioramaEdit::RestoreZRDioramaLog(std::shared_ptr<const ZRDiorama::MODEL> snapshot,
                                                    STEP_ITEMS step) {
   const LightLoadingPanel panel;
@@ -384,10 +394,12 @@ Task EditPage_Sub_DioramaEdit::RestoreZRDioramaLog(std::shared_ptr<const ZRDiora
   const STEP_ITEMS last_step = _now_diorama_step;
   if (selected) _selection.CancelSelectZRObj();
   _zr_obj_pose_edit_extension.EndFunnelEdit();
-  if (snapshot->IsCoverResoce(*_zr_diorama))
+  if (snapshot->IsCoverResoce(*_zr_diorama)) {
     _zr_diorama->SetData_Recycle_fromModel(*snapshot);
-  else
+  } else {
     co_await ReloadZRDiorama_fromZRDioramaModel_Coroutine(snapshot);
+    if (_zr_diorama->_unloadable_num + _zr_diorama->_unowned_num > 0) LeaveSlot();
+  }
   restoring.End();
   RenewZRDioramaLog(CreateSnapshot());  // what couldn't be loaded again is no new change
 

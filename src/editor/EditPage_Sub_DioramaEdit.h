@@ -66,6 +66,7 @@ class EditPage_Sub_DioramaEdit final : public EditedWork {
   void ShowPlacing(ZRPackage::ZR_TYPE type, bool is_new_edit);
   void ShowPhotographing();
   void ShowZRDioramaLog(size_t index);
+  void LeaveSlot();
   Task RestoreZRDioramaLog(std::shared_ptr<const ZRDiorama::MODEL> snapshot, STEP_ITEMS step);
 
   bool _is_new_diorama = false;     // and the list of steps wasn't open yet

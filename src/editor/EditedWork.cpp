@@ -34,6 +34,8 @@ ZRDiorama::MODEL EditedWork::CreateSnapshot() const {
 
 void EditedWork::AddBackupZRDioramaLog() {
   if (!_zr_diorama || _is_restoring) return;
+  for (const Ref<ZRObj>& obj : _zr_diorama->_zr_obj_list)
+    if (obj) obj->FinishPoseMotion();  // nobody has chosen what is on the way
   _zr_diorama->_diorama_step = _now_diorama_step;
   auto& log = _zr_diorama_edit_log_list;
   ZRDiorama::MODEL now = CreateSnapshot();

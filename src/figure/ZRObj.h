@@ -98,6 +98,7 @@ class ZRObj : public Component {
   ZRPose::Ptr CreateZRPose(const std::string& name, int slot_num);
   // From how it stands now; parts change at the end. Another pose, or the figure's end, ends it early.
   Task StartLoadChangePoseMotion(ZRPose::Ptr target, float seconds, Action end_action = {});
+  void FinishPoseMotion();  // at once, if there is one
 
   static std::string GetZRPoseDirPath_User(const std::string& zr_name);
   static std::string s_GetZRPosePath_User(const std::string& zr_name, int slot_num);
@@ -195,6 +196,7 @@ class ZRObj : public Component {
   PosableBones _posable_bones;
   List<WorldRenderer> _renderers;
   int _pose_changes = 0;
+  ZRPose::Ptr _coming_pose;  // into which it is moving
 
   ENGINE_DESCRIBE(ZRObj, Component, _zr_parts_list, _zr_parts_group_list, _zr_change_parts_list,
                   _zr_transform_parts, _zr_parts_joint_list)

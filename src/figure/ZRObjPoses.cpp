@@ -97,12 +97,18 @@ void ZRObj::SetPoseFunnel(const std::shared_ptr<ZRPose_Funnel>& pose, bool is_us
 void ZRObj::SetPose(const ZRPose::Ptr& pose, bool is_use_check) {
   SetupApplyPoseParts(*pose, is_use_check);
   _now_zr_pose = pose;
+  _coming_pose = nullptr;
   ++_pose_changes;
+}
+
+void ZRObj::FinishPoseMotion() {
+  if (const ZRPose::Ptr pose = _coming_pose) SetZRPose(pose, true);
 }
 
 Task ZRObj::StartLoadChangePoseMotion(ZRPose::Ptr target, float seconds, Action end_action) {
   const Ref<ZRObj> self = *this;
   const int change = ++_pose_changes;
+  _coming_pose = target;
   const ZRPose::Ptr start = CreateZRPose(_now_zr_pose ? _now_zr_pose->_name : "", -1);
   const double start_time = Time::Now();
   // Where frames are slow it ends early rather than late.
@@ -119,6 +125,7 @@ Task ZRObj::StartLoadChangePoseMotion(ZRPose::Ptr target, float seconds, Action 
   }
   ZRPose::MotionPose(*this, *start, *target, 1);
   _now_zr_pose = target;
+  _coming_pose = nullptr;
   SetupApplyPoseParts(*target, true);
   UpdateBoundsBoxCollider();
   Run(end_action);

@@ -30,8 +30,7 @@ void ArrangementObjIconList::AddIcon(GalleryItem& item, bool is_select) {
   icon.SetActive(true);
   auto& data = icon.GetOrAdd<ArrangementObjIconData>();
   data.index = index;
-  data.gallery_item = item;
-  item.Owner().GetOrAdd<ArrangementObjIconData>().index = index;
+  data.unique_id = item._unique_id;
   _icon_data_list.emplace_back(data);
 
   const Ref<ArrangementObjIconList> self = this;
@@ -75,8 +74,11 @@ void ArrangementObjIconList::SetActiveSelectIcon(int index, bool is_active) {
 
 void ArrangementObjIconList::SetActiveSelectIcon(Ref<GalleryItem> item, bool is_active) {
   if (!_gallery || _gallery->IsViewMode()) return;
-  if (const Ref<ArrangementObjIconData> data = item ? item->Get<ArrangementObjIconData>() : nullptr)
-    SetActiveSelectIcon(data->index, is_active);
+  const auto icon = std::ranges::find_if(_icon_data_list, [&](const Ref<ArrangementObjIconData>& each) {
+    return item && each->unique_id == item->_unique_id;
+  });
+  if (icon != _icon_data_list.end())
+    SetActiveSelectIcon((*icon)->index, is_active);
   else
     VekDbg::LogError("icon_data null");
 }
@@ -88,7 +90,7 @@ void ArrangementObjIconList::CanselSelectIcon() {
 void ArrangementObjIconList::OnSelect(int index) {
   const Ref<ArrangementObjIconData> icon = GetIconData(index);
   if (!icon) return;
-  const Ref<GalleryItem> selected = _gallery->GetSelectItem(), item = icon->gallery_item;
+  const Ref<GalleryItem> selected = _gallery->GetSelectItem(), item = FindItem(*icon);
   if (selected) _gallery->CancelSelectItem();
   if (selected != item) _gallery->SetSelectItem(item);
 }
@@ -105,8 +107,9 @@ void ArrangementObjIconList::OnDelete(int index) {
 void ArrangementObjIconList::Remove(int index) {
   const Ref<ArrangementObjIconData> icon = GetIconData(index);
   if (!icon) return;
-  if (_gallery->GetSelectItem() == icon->gallery_item) _gallery->CancelSelectItem();
-  _gallery_data->DeleteGalleryItem(icon->gallery_item);
+  const Ref<GalleryItem> item = FindItem(*icon);
+  if (_gallery->GetSelectItem() == item) _gallery->CancelSelectItem();
+  _gallery_data->DeleteGalleryItem(item);
   _gallery_data->UpdateUI_GalleryItemHitArea(_gallery->GetSelectItem());  // it may have been in another's way
   std::erase(_icon_data_list, icon);
   icon->Owner().Destroy();

@@ -10,11 +10,11 @@ class Image;
 
 namespace tovrik {
 
-// On each icon; on each thing that has one there is another, which knows only the number.
+// On each icon.
 class ArrangementObjIconData : public Component {
  public:
   int index = -1;
-  Ref<GalleryItem> gallery_item;
+  int unique_id = -1;  // of its thing, which the room may have to make anew
 
   ENGINE_DESCRIBE(ArrangementObjIconData, Component)
 };
@@ -37,6 +37,9 @@ class ArrangementObjIconList : public Component {
 
  private:
   static Task StartLoadDioramaIcon(Ref<Image> image, std::string file_path);
+  Ref<GalleryItem> FindItem(const ArrangementObjIconData& icon) const {
+    return _gallery_data->GetFindGalleryItem(icon.unique_id);
+  }
   void OnSelect(int index);
   void OnDelete(int index);
 

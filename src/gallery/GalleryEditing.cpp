@@ -5,6 +5,7 @@
 #include "engine/ui/Text.h"
 #include "src/app/Footer.h"
 #include "src/app/VekApp.h"
+#include "src/content/DLFileMgr.h"
 #include "src/core/ProjectDefine.h"
 #include "src/core/util/ModeScope.h"
 #include "src/core/util/UtilGeometry.h"
@@ -78,18 +79,21 @@ Task Gallery::AddItem() {
   hidden.AddBackupAndSetActive(_ui_edit_menu_obj, false);
   const auto choice = co_await _item_arrangement_manager->Choose(_gallery_data);
   hidden.End();
+  if (!choice.gallery_obj && choice.diorama_json_path.empty()) co_return;
   const LightLoadingPanel panel;
   const GalleryData::ItemAction place = [this](Ref<GalleryItem> item) {
     if (item) item->SetupGalleryItemPos(*_gallery_data, _cam_look_pos);
   };
   Ref<GalleryItem> item;
-  if (choice.gallery_obj)
-    item = co_await _gallery_data->AddLoadGalleryItem_fromMGalleryObjModel_IEnumerator(
-        true, choice.gallery_obj, place);
-  else if (!choice.diorama_json_path.empty())
-    item = co_await _gallery_data->AddLoadZRDioaram_IEnumerator(choice.diorama_json_path, place);
-  else
-    co_return;
+  while (true) {
+    if (choice.gallery_obj)
+      item = co_await _gallery_data->AddLoadGalleryItem_fromMGalleryObjModel_IEnumerator(
+          true, choice.gallery_obj, place);
+    else
+      item = co_await _gallery_data->AddLoadZRDioaram_IEnumerator(choice.diorama_json_path, place);
+    if (item || !DLFileMgr::Instance().IsAtWork()) break;
+    co_await Until{[] { return !DLFileMgr::Instance().IsAtWork(); }};  // the user may try it again
+  }
   const int unique_id = item ? item->_unique_id : -1;
   co_await _gallery_data->LoadWhatFailed();  // a diorama is built anew then
   OnAdded(_gallery_data->GetFindGalleryItem(unique_id));

@@ -39,6 +39,13 @@ void SaveBareRecord(const std::string& path) {
       *ZRDiorama::Create(), ZRPhotoDecorationModel(), path, false, false, false));
 }
 
+std::shared_ptr<PhotographingData> ReadRecord(const std::string& name) {
+  auto data = Screenshot::ReadPhotographingData(name);
+  // Deleting an entry deletes the files that its record names.
+  const bool is_fine = data && data->file_name == name && VekPath::IsPlainFileName(data->GetFileName());
+  return is_fine ? data : nullptr;
+}
+
 }  // namespace
 
 std::vector<Album::Entry> Album::Read() {
@@ -46,9 +53,12 @@ std::vector<Album::Entry> Album::Read() {
   for (const std::string& file :
        VekPath::GetFindFileList(Screenshot::GetPhotographingFolderPath(), true, "\\.json$")) {
     const std::string name = VekPath::GetFileNameWithoutExtension(file);
-    const auto data = Screenshot::ReadPhotographingData(name);
-    // Deleting an entry deletes the files that its record names.
-    if (!data || data->file_name != name || !VekPath::IsPlainFileName(data->GetFileName())) continue;
+    auto data = ReadRecord(name);
+    if (const std::string medium = data ? "" : FindMedium(name); !medium.empty()) {
+      SaveBareRecord(medium);
+      data = ReadRecord(name);
+    }
+    if (!data) continue;
     const DateTime date = DateOf(*data);
     entries.push_back(std::make_shared<AlbumEntry>(std::move(*data), date));
   }

@@ -19,7 +19,8 @@ class Album {
  public:
   using Entry = std::shared_ptr<const AlbumEntry>;
 
-  // The latest first. Records that are damaged, or speak of other files than their own, are left out.
+  // The latest first. Records that are damaged, or speak of other files than their own, are made anew for
+  // what lies beside them, or left out.
   static std::vector<Entry> Read();
   // False when it is still there, with all its files.
   static bool Delete(const AlbumEntry& entry);

@@ -19,10 +19,7 @@ void DialogScalingAnimator::Setup(Ref<SceneObject> canvas_obj, Ref<SceneObject> 
   _target_obj = target_obj;
   _dialog_close_act = std::move(dialog_close_act);
 
-  const float height = _canvas_obj->Rect().Height();
-  _panel_max_height = static_cast<int>(height * _max_size_ratio);
-  _panel_min_height = static_cast<int>(height * _min_size_ratio);
-  _screen_for_canvas_rate = Renderer::ScreenSize().y / height;
+  MeasureCanvas();
   if (const Ref<Animator> animator = _canvas_obj->Get<Animator>()) animator->SetEnabled(false);
 
   EventUtil::ClearEventTriggerEntry(*_target_obj);
@@ -38,6 +35,21 @@ void DialogScalingAnimator::Setup(Ref<SceneObject> canvas_obj, Ref<SceneObject> 
 
 void DialogScalingAnimator::RemoveEvent() {
   if (_target_obj) EventUtil::ClearEventTriggerEntry(*_target_obj);
+}
+
+void DialogScalingAnimator::MeasureCanvas() {
+  _canvas_height = _canvas_obj->Rect().Height();
+  _panel_max_height = static_cast<int>(_canvas_height * _max_size_ratio);
+  _panel_min_height = static_cast<int>(_canvas_height * _min_size_ratio);
+}
+
+// The window may get another size while the sheet is open.
+void DialogScalingAnimator::OnFrame() {
+  if (!_canvas_obj || !_is_end_anim || _canvas_obj->Rect().Height() == _canvas_height) return;
+  MeasureCanvas();
+  if (PanelHeight() > 0)
+    SetPanelHeight(
+        GetDialogHeight(_is_min_mode ? DIALOG_SCALE_MODE::scale_min : DIALOG_SCALE_MODE::scale_max));
 }
 
 float DialogScalingAnimator::GetDialogHeight(DIALOG_SCALE_MODE mode) const {
@@ -122,8 +134,9 @@ void DialogScalingAnimator::OnBeginDrag(PointerEvent& event) {
 }
 
 void DialogScalingAnimator::OnDrag(PointerEvent& event) {
-  SetPanelHeight(std::clamp(event.position.y / _screen_for_canvas_rate,
-                            static_cast<float>(_panel_close_height), static_cast<float>(_panel_max_height)));
+  const float pixels_per_unit = Renderer::ScreenSize().y / _canvas_obj->Rect().Height();
+  SetPanelHeight(std::clamp(event.position.y / pixels_per_unit, static_cast<float>(_panel_close_height),
+                            static_cast<float>(_panel_max_height)));
   const Vec2 way = event.position - _drag_start_pos;
   _distance_y = way.y;
   _is_flick = std::abs(way.y) > flick_direction && std::abs(way.y) > std::abs(way.x);

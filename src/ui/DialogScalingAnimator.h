@@ -28,6 +28,7 @@ class DialogScalingAnimator : public Component {
   float GetDialogHeight(DIALOG_SCALE_MODE mode) const;
   bool IsEndAnim() const { return _is_end_anim; }
   void RemoveEvent();
+  void OnFrame() override;
 
   // Eased from p0 to p1.
   static float Calc(float p0, float p1, float t);
@@ -48,6 +49,7 @@ class DialogScalingAnimator : public Component {
 
  private:
   Task Animate(SCALING_MODE mode, float target_height, Action end_act);
+  void MeasureCanvas();
   void OnBeginDrag(PointerEvent& event);
   void OnDrag(PointerEvent& event);
   void OnEndDrag(PointerEvent& event);
@@ -69,8 +71,8 @@ class DialogScalingAnimator : public Component {
   int _panel_max_height = 798;
   int _panel_min_height = 358;
   int _panel_close_height = 0;
-  float _distance_y = 0;              // of the last drag event, in pixels
-  float _screen_for_canvas_rate = 1;  // pixels a layout unit
+  float _canvas_height = 0;  // by which they were measured
+  float _distance_y = 0;     // of the last drag event, in pixels
   Vec2 _drag_start_pos{0};
   TaskHandle _scaling_anim_task;
   Action _dialog_close_act;

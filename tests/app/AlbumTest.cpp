@@ -132,6 +132,7 @@ TEST_F(AlbumWalk, LosesNothingThroughDamagedRecords) {
     platform::Storage::WriteFile(Screenshot::GetFilePath(file), text);
   };
   write("broken.json", R"({"file_name":"bro)");
+  write(oldest + ".json", R"({"file_name":")");  // the photo is still there
   write("copy.json", *platform::Storage::ReadFile(Screenshot::GetPhotographingDataFilePath(noon)));
   write("outside.json", R"({"file_name":"outside","extension":"/../../settings.png"})");
   write("undated.json", R"({"file_name":"undated","extension":".png","photographing_date":"yesterday"})");

@@ -1,5 +1,6 @@
 #include "engine/anim/Animator.h"
 #include "engine/core/ComponentType.h"
+#include "engine/graphics/Renderer.h"
 #include "engine/testing/TestDriver.h"
 #include "engine/ui/LayoutGroup.h"
 #include "engine/ui/Text.h"
@@ -402,6 +403,16 @@ TEST_F(HalfSheetTest, SettlesWhereItIsLetGo) {
     EXPECT_EQ(closed, each.closed);
     EXPECT_TRUE(sheet.IsEndAnim());
   }
+}
+
+TEST_F(HalfSheetTest, FitsAWindowThatGetsHigher) {
+  OpenAt(DialogScalingAnimator::DIALOG_SCALE_MODE::scale_min);
+  Renderer::SetScreenSize(1080, 2400);  // 1600 units
+  app.Wait(0.1f);
+  EXPECT_EQ(Height(), 672);
+  app.Drag("Page/Sheet/Grabber", {0, 400});
+  app.Wait(0.6f);
+  EXPECT_EQ(Height(), 1504);
 }
 
 TEST_F(HalfSheetTest, FollowsFlicks) {

@@ -25,6 +25,29 @@ TEST_F(Editor, PosingEndsWhenUndoingMakesTheFigureAnew) {
   EXPECT_TRUE(app.IsShown("Header/Steps"));
 }
 
+TEST_F(Editor, APoseThatIsUndoneOnTheWayThereIsRedoneWhole) {
+  Edit("EDIT_MODE=ZR_DIORAMA_EDIT");
+  Add("Mano_tan");
+  const Ref<ZRObj> figure = Objects()[0];
+  Page().StartTask(figure->StartLoadChangePoseMotion(figure->GetZRPose_Preset("Pose2"), 0.5f));
+  app.Step(3);
+  Tap("Header/Bar/History/Undo");
+  Tap("Header/Bar/History/Redo");
+  EXPECT_EQ(Objects()[0]->_now_zr_pose->_name, "Pose2");
+}
+
+TEST_F(Editor, WhatExpiresBeforeItIsBroughtBackStaysInItsSlot) {
+  Edit("EDIT_MODE=ZR_DIORAMA_EDIT");
+  Add("Mano_tan");
+  Sub()._diorama_slot_num = 1;
+  Tap("Layers/Scroll View/Viewport/Content/Layer(Clone)/DelButton");
+  Own(ItemType::Figure, MDataMgr::Instance().GetMZRPackageModelMgr().GetFindData_byName("Mano_tan")->id, 0,
+      0);
+  Tap("Header/Bar/History/Undo");
+  EXPECT_TRUE(app.IsShown("DoneDialog"));
+  EXPECT_EQ(Sub()._diorama_slot_num, -1);
+}
+
 TEST_F(Editor, UndoingAChangeLeavesTheLocksOfBefore) {
   Edit("EDIT_MODE=ZR_DIORAMA_EDIT");
   Add("Mano_tan");

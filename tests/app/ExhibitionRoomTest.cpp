@@ -274,20 +274,26 @@ TEST_F(ExhibitionRoom, IconsSelectAndTakeAway) {
   app.Tap(icons + "[2]");
   EXPECT_FALSE(page.selected);
 
+  // Its icon knows the diorama also when the room has made it anew.
+  bool is_undone = false;
+  room->DeleteGalleryItem(foxes);
+  room->OnUndoAction([&] { is_undone = true; });
+  WaitFor("another diorama", [&] { return is_undone; });
   app.Tap(icons + "[1]");
+  EXPECT_EQ(page.selected, room->GetGalleryItemList()[1]);
   app.Tap(icons + "[1]/DelButton");
   EXPECT_FALSE(page.selected);
   EXPECT_EQ(room->GetGalleryItemList().size(), 2u);
   EXPECT_EQ(page.cost, room->GetCost());
   EXPECT_EQ(CountBelow("Icons/Viewport/Content"), 2);
 
-  bool is_undone = false;
+  is_undone = false;
   room->OnUndoAction([&] { is_undone = true; });
   WaitFor("the diorama to come back", [&] { return is_undone; });
   page.icons->RemoveAll();
   page.icons->Startup(page, room);
   EXPECT_TRUE(page.icons->GetIconData(2));
-  EXPECT_EQ(room->GetGalleryItemList()[1]->GetCost(), page.icons->GetIconData(1)->gallery_item->GetCost());
+  EXPECT_EQ(room->GetGalleryItemList()[1]->_unique_id, page.icons->GetIconData(1)->unique_id);
 
   // What was red because of another one isn't any more once that is gone.
   const Ref<GalleryItem> first = room->GetGalleryItemList()[1];

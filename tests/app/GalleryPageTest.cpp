@@ -435,6 +435,19 @@ TEST_F(GalleryPage, AFailedDownloadIsMadeUpFor) {
   EXPECT_TRUE(Room().IsValEqual());
 }
 
+TEST_F(GalleryPage, ANewThingComesOnceItsDownloadHasWorked) {
+  OpenRoom("GALLERY_SLOT_ID=2,GALLERY_BASE_ID=1,PUBLISHED_SLOT_ID=-1");
+  ShowThings(1);
+  server.GetFaults().Add({{"path", "/data"}, {"cut", -1}, {"times", 0}});
+  app.ExpectError("アセットバンドルデータなし");
+  app.Tap("Panel/List/Viewport/Content/BaseObj[1]");
+  const std::string retry = "ErrorDialogCanvas/Window/Buttons/Button2";
+  WaitToSee(retry);
+  server.GetFaults().Clear();
+  app.Tap(retry);
+  WaitFor("the new thing", [] { return bool(Page().GetSelectItem()); });
+}
+
 TEST_F(GalleryPage, FingersTakeThingsAndLetThemGo) {
   Open("Home");
   const std::string path = GalleryService::GetGalleryDataPath(1);

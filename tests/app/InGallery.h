@@ -19,9 +19,7 @@ class InGallery : public InSampleWorld {
   static Gallery& Page() { return dynamic_cast<Gallery&>(*PageBase::GetActivePageBase()); }
   static GalleryData& Room() { return *Page().GetGalleryData(); }
   static SceneObject& Selected() { return Page().GetSelectItem()->Owner(); }
-  // The first thing of that tab.
-  void Add(int kind, bool is_wall = false) {
-    const size_t before = Room().GetGalleryItemList().size();
+  void ShowThings(int kind, bool is_wall = false) {
     app.Tap("Tools/Add");
     WaitToSee("ItemArrangementManager/Panel");
     app.Wait(0.5f);
@@ -29,6 +27,11 @@ class InGallery : public InSampleWorld {
     app.Wait(0.5f);
     app.Tap("Panel/Kinds/Viewport/Content/Tag(Clone)[" + std::to_string(kind) + "]");
     app.Wait(0.5f);
+  }
+  // The first thing of that tab.
+  void Add(int kind, bool is_wall = false) {
+    const size_t before = Room().GetGalleryItemList().size();
+    ShowThings(kind, is_wall);
     app.Tap("Panel/List/Viewport/Content/BaseObj[1]");
     WaitFor("the new thing",
             [&] { return Room().GetGalleryItemList().size() > before && Page().GetSelectItem(); });

@@ -120,6 +120,19 @@ TEST(InputField, FiltersAndLimitsUnitsTypedAndPasted) {
   EXPECT_EQ(form.field->GetText(), "abcd");
 }
 
+TEST(InputField, TakesALetterWithAllThatItIsMadeOf) {
+  for (const char* letter : {"\U0001F1EF\U0001F1F5", "\U0001F468\u200D\U0001F469\u200D\U0001F467",
+                             "\u2764\uFE0F", "\u304B\u3099"}) {
+    SCOPED_TRACE(letter);
+    Form form;
+    form.field->Focus();
+    form.app.Type(std::string("a") + letter + "b");
+    form.field->SelectRange(2, 2);  // in its middle
+    form.app.PressKey(Key::Backspace);
+    EXPECT_EQ(form.field->GetText(), "ab");
+  }
+}
+
 TEST(InputField, TellsOfTextSetByCodeOnlyWhenItIsNew) {
   Form form;
   form.field->Changed().Add([&](std::string text) { form.field->SetText(text.substr(0, 3)); });

@@ -43,6 +43,15 @@ class Destroyer : public Component {
 };
 ENGINE_COMPONENT(Destroyer)
 
+class Mover : public Component {
+ public:
+  void OnEnabled() override { Owner().MoveToFront(); }
+  void OnDisabled() override { Owner().SetParent(_refuge); }
+  Ref<SceneObject> _refuge;
+  ENGINE_DESCRIBE(Mover, Component, _refuge)
+};
+ENGINE_COMPONENT(Mover)
+
 class SceneObjectTest : public testing::Test {
  protected:
   SceneObjectTest() { story.clear(); }
@@ -171,6 +180,21 @@ TEST_F(SceneObjectTest, SiblingsKeepTheirOrder) {
   parent.Find("b")->Destroy();
   EXPECT_EQ(order(), "ac");
   EXPECT_EQ(parent.Find("c")->SiblingIndex(), 1);
+}
+
+TEST_F(SceneObjectTest, WhoMovesWhenItIsSwitchedKeepsNobodyFromTheSame) {
+  SceneObject& parent = SceneObject::Create("P");
+  parent.SetActive(false);
+  SceneObject& mover = parent.AddChild("m");
+  mover.Add<Mover>()._refuge = SceneObject::Create("Refuge");
+  for (const char* name : {"a", "b"}) parent.AddChild(name).Add<Witness>();
+  parent.SetActive(true);
+  EXPECT_EQ(Story(), "a.created a.enabled b.created b.enabled ");
+  mover.MoveToBack();
+  parent.Destroy();
+  EXPECT_EQ(Story(), "a.disabled b.disabled ");
+  engine.Step();
+  EXPECT_TRUE(mover.IsActive());  // it left in time
 }
 
 TEST_F(SceneObjectTest, RectanglesHangOnTheirAnchors) {
