@@ -91,12 +91,7 @@ void BannerView::OnFrame() {
 }
 
 void BannerView::ChangeIndex(int dif, bool is_force) {
-  for (int i = 0; i < std::abs(dif); ++i) {
-    if (dif > 0)
-      _scroll_snap->SnapToNext(i == 0, is_force);
-    else
-      _scroll_snap->SnapToPrev(i == 0, is_force);
-  }
+  if (dif != 0) _scroll_snap->SnapBy(dif, true, is_force);
 }
 
 bool BannerView::IsLastIndex() const {

@@ -170,10 +170,13 @@ void Scroller::ChangeScrollerData(bool is_init, SCROLL_MODE mode, bool is_page_s
 
 // Loading ends when the list is switched off.
 void Scroller::OnEnabled() {
-  for (const Ref<SceneObject>& view : _item_views)
-    if (const Ref<SceneObject> image = FindImage(*view); image && !image->IsActiveSelf())
-      view->Get<ViewData>()->image_path.clear();
+  for (const Ref<SceneObject>& view : _item_views) ForgetUnfinished(*view);
   RefreshItemView();
+}
+
+void Scroller::ForgetUnfinished(const SceneObject& cell) const {
+  if (const Ref<SceneObject> image = FindImage(cell); image && !image->IsActiveSelf())
+    cell.Get<ViewData>()->image_path.clear();
 }
 
 // The screen may turn, or its window get another size.

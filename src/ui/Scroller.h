@@ -112,6 +112,7 @@ class Scroller : public Component, public PointerHandler {
   void SetupContent(float length);
   void LoadPlaceholder();
   void AddCellParts(SceneObject& cell);
+  void ForgetUnfinished(const SceneObject& cell) const;  // its picture is loaded anew then
   using Views = std::vector<Ref<SceneObject>>;
   // These and no others, in views that are free for them or new. The first get their pictures first.
   void ShowRows(std::vector<int> rows, Views& views, const Ref<SceneObject>& base_obj);

@@ -83,6 +83,9 @@ TEST_F(HomePieces, ThePanelClosesAfterItsAnimation) {
   panel.Show();
   app.Wait(0.5f);
   EXPECT_EQ(app.Object("SlidePanel/List").Rect().AnchoredPosition().y, 0) << "the way in, not out";
+  app.Back();
+  app.Wait(0.5f);
+  EXPECT_FALSE(is_open());
 }
 
 }  // namespace

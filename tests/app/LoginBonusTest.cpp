@@ -136,6 +136,9 @@ TEST_F(LoginBonusWalk, BannersTurnByThemselves) {
   EXPECT_EQ(shown(), 2);
   app.Tap("HomeBannerView/Snap");
   EXPECT_EQ(home.mode_shown, std::pair(1, -1)) << "the list of contests";
+  banners.ChangeIndex(-2);
+  app.Wait(0.5f);
+  EXPECT_EQ(shown(), 0);
 
   banners.Startup({{1, ""}}, home);
   app.Wait(1);

@@ -31,6 +31,7 @@ const std::map<std::string, std::string> KNOWN = {
     {"src/content/DLFileMgr.cpp > src/ui/ErrorDialog.h", "a failed download asks whether to go on"},
     {"src/content/DownloadManager.cpp > src/ui/ErrorDialog.h", "a failed download asks whether to go on"},
     {"src/content/uncalled/UpdateCheck.cpp > src/ui/ErrorDialog.h", "and so does a failed look for updates"},
+    {"src/content/uncalled/UpdateCheck.cpp > src/ui/LightLoadingPanel.h", "which keeps fingers off"},
     {"src/content/UtilLoader.cpp > src/ui/ErrorDialog.h", "so does a picture by its address"},
     {"src/social/contest/ContestMainView.cpp > src/photo/AlbumDialogWithCanvas.h",
      "works enter from the album"},

@@ -27,6 +27,7 @@ TEST(HashTags, BecomeLinks) {
       {"at the end ＃ねこ", "at the end ＃ねこ"},
       {"# and ＃ねこ", "# and " + link("ねこ")},  // a usual sign is somewhere
       {"##cat b", link("cat") + "b"},
+      {"#cat<<i></i>3 b", "<color=#ff00ff><link=\"cat\">#cat<<i></i>3 </link></color>b"},
   };
   for (const auto& [text, expected] : cases) EXPECT_EQ(SNSHashTag::MakeTweetLinkText(text), expected);
 
@@ -247,6 +248,13 @@ TEST_F(SnsFeed, AsksForMoreOnlyNowAndThen) {
   platform::DeviceClock::Set(now + std::chrono::seconds(6));
   pull_start();
   EXPECT_EQ(Asked("sns/get_data"), 3);
+  PullEnd();
+  WaitForPage();
+  app.Get<ScrollView>("Safe/List").SetNormalizedPosition(Axis::Vertical, 1);
+  app.Step(2);
+  platform::DeviceClock::Set(now + std::chrono::seconds(12));
+  pull_start();
+  EXPECT_EQ(Asked("sns/get_data"), 5);
   platform::DeviceClock::Set({});
 
   // The last page brings nothing new.
@@ -255,6 +263,7 @@ TEST_F(SnsFeed, AsksForMoreOnlyNowAndThen) {
     WaitForPage();
   }
   const int64_t asked = Asked("sns/get_data");
+  EXPECT_EQ(asked, 8) << "the second page is known, the third isn't";
   PullEnd();
   WaitForPage();
   EXPECT_EQ(Asked("sns/get_data"), asked) << "the end hasn't moved";

@@ -1,8 +1,8 @@
 // The bulk downloads' part that does without the download page. No screen calls this.
 #include "src/content/DownloadManager.h"
-#include "src/core/AppRoot.h"
 #include "src/core/Localization.h"
 #include "src/ui/ErrorDialog.h"
+#include "src/ui/LightLoadingPanel.h"
 
 namespace tovrik {
 
@@ -25,9 +25,10 @@ TaskOf<bool> AskForRetry(Dialog::Label text, Dialog::Label other_button, Action 
 
 Task DownloadManager::CheckUpdateAndAction(Action update_action, Action no_update_action) {
   for (;;) {
-    AppRoot::Get().ShowLightLoadingPanel();
-    co_await LoadAllLists();
-    AppRoot::Get().HideLightLoadingPanel();
+    {
+      const LightLoadingPanel panel;
+      co_await LoadAllLists();
+    }
     if (!GetErrorFlg()) break;
     const auto text = GetTextData("ダウンロードリストの取得に失敗しました。");
     if (!co_await AskForRetry(text, nullptr, nullptr)) co_return;

@@ -11,6 +11,8 @@ class Sprite;
 
 namespace tovrik {
 
+// Its picture is a built-in one, "Shop/ShopDetail/1", and there are none today: ShopPictures.h loads those of
+// the shop.
 class ShopDetailImage : public Component {
  public:
   void SetData(int image_id, Action on_tap);

@@ -12,6 +12,8 @@ class RichText;
 
 namespace tovrik {
 
+// Its picture is a built-in one, "Shop/ShopItem/000000001", and there are none today: ShopPictures.h loads
+// those of the shop.
 class ShopItemDataView : public Component {
  public:
   using SelectFunc = std::function<void(const MShopModelMgr::RowPtr&)>;

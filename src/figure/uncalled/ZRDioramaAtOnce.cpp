@@ -7,20 +7,27 @@ namespace {
 using Snapshot = ZRObj::SNAPSHOT_MODEL;
 
 Task PlaceBackground(ZRDiorama::Ptr diorama, Ref<SceneObject> base, Snapshot snapshot) {
-  if (const Ref<ZRObj> obj = co_await diorama->CreateLoadBGZRObj_Coroutine(base, snapshot.zr_package_name))
+  const Ref<ZRObj> obj = co_await diorama->CreateLoadBGZRObj_Coroutine(base, snapshot.zr_package_name);
+  if (obj)
     obj->SetData_fromSnapshotModel(snapshot);
+  else
+    ++diorama->_unloadable_num;
 }
 
 Task PlaceObj(ZRDiorama::Ptr diorama, Ref<SceneObject> base, Snapshot snapshot) {
   const Ref<ZRObj> obj =
       co_await diorama->CreateLoadZRObj_Coroutine(base, snapshot.zr_package_name, nullptr, false, false);
-  if (obj) obj->SetData_fromSnapshotModel(snapshot);
+  if (obj)
+    obj->SetData_fromSnapshotModel(snapshot);
+  else
+    ++diorama->_unloadable_num;
 }
 
 }  // namespace
 
 TaskOf<ZRDiorama::Ptr> CreateLoadtoZRDiorama_Coroutine(std::shared_ptr<const ZRDiorama::MODEL> model,
                                                        Ref<Component> host, ZRDiorama::LoadOptions options) {
+  const bool has_base = static_cast<bool>(options.base);
   std::map<std::string, int> packages = model->GetZRPackageUseCntMap();
   const auto& background = model->_zr_bg_snapshot_model;
   if (background) ++packages[background->zr_package_name];
@@ -39,7 +46,10 @@ TaskOf<ZRDiorama::Ptr> CreateLoadtoZRDiorama_Coroutine(std::shared_ptr<const ZRD
   for (const Snapshot& snapshot : model->_zr_obj_snapshot_model_list)
     tasks.push_back(host->StartTask(PlaceObj(diorama, options.base, snapshot)));
   co_await Until{[&tasks] { return std::ranges::none_of(tasks, &TaskHandle::IsRunning); }};
-  diorama->SetData_fromModel(*model, options);
+  if (has_base && !options.base)
+    diorama->UnloadAll();  // its page has gone
+  else
+    diorama->SetData_fromModel(*model, options);
   co_return diorama;
 }
 

@@ -38,7 +38,9 @@ void GalleryUpload::Startup(Ref<Camera> camera, Action end_act) {
   _target_cam = camera;
   _call_back_act = std::move(end_act);
   Util::SetButtonAct(_upload_btn, [this] { Save(); });
-  _footer_btn_act = std::exchange(VekApp::Instance().Footer()->_back_btn_act, [this] { EndAct(); });
+  Footer& footer = *VekApp::Instance().Footer();
+  _footer_btn_act = std::exchange(footer._back_btn_act, [this] { EndAct(); });
+  _footer_btn.AddBackupAndSetActive(footer._back_btn->Owner(), true);  // who furnishes a room has none
   ShootThumbnail();
   ShootHeader();
   Owner().SetActive(true);
@@ -84,6 +86,7 @@ void GalleryUpload::StartConfirmationDialog(bool is_successful) {
 void GalleryUpload::EndAct() {
   _thumbnail_texture = _header_texture = nullptr;
   VekApp::Instance().Footer()->_back_btn_act = std::exchange(_footer_btn_act, {});
+  _footer_btn.Restore();
   Run(std::exchange(_call_back_act, {}));
   Owner().SetActive(false);
 }

@@ -4,6 +4,7 @@
 
 #include "engine/graphics/Camera.h"
 #include "src/core/Common.h"
+#include "src/core/util/ObjActiveBackup.h"
 
 namespace engine {
 class Button;
@@ -35,6 +36,7 @@ class GalleryUpload : public Component {
   std::shared_ptr<Texture> _header_texture;
   Ref<Camera> _target_cam;
   Action _footer_btn_act;  // the footer's own meanwhile
+  ObjActiveBackup _footer_btn;
   Action _call_back_act;
 
   ENGINE_DESCRIBE(GalleryUpload, Component, _upload_btn, _thumbnail_img, _header_img, _confirmation_dialog)

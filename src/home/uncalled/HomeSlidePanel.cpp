@@ -4,6 +4,7 @@
 #include "engine/core/ComponentType.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/UiDrawing.h"
+#include "src/ui/AndroidBackButtonMgr.h"
 #include "src/ui/UtilBinding.h"
 
 namespace tovrik {
@@ -22,11 +23,13 @@ void HomeSnsView::Show() {
   _group->_catches_touches = true;
   _scroll_view_obj->SetActive(false);  // its animation starts anew
   _scroll_view_obj->SetActive(true);
+  AndroidBackButtonMgr::Instance().AddBackBtnAct([this] { Hide(); }, _scroll_view_obj);
 }
 
 void HomeSnsView::Hide() {
   if (!_scroll_view_obj->IsActive()) return;  // else it would open with the closing animation
   _closing.Stop();
+  AndroidBackButtonMgr::Instance().RemoveBackBtnAct(*_scroll_view_obj);
   _group->_catches_touches = false;
   _closing = StartTask(WaitHide());
 }

@@ -5,6 +5,7 @@
 #include "src/core/util/UtilHash.h"
 #include "src/figure/Screenshot.h"
 #include "src/social/SocialCall.h"
+#include "src/ui/LightLoadingPanel.h"
 
 namespace tovrik {
 
@@ -51,9 +52,13 @@ Task Post(AppSNS::Contest::PostData data, ContestPostApiHandler::Callback callba
   WebApi_PostContestJoinInfo::Request body{
       .contest_id = contest->contest_id, .comment = data._comment, .is_change_img = data._isChangeImage};
   if (data._isChangeImage) {
-    auto picture = co_await ReadPhoto(data._originalFileName);
+    std::optional<std::string> picture;
+    {
+      const LightLoadingPanel panel;  // a second tap would send it twice
+      picture = co_await ReadPhoto(data._originalFileName);
+    }
     if (!picture) {
-      AppSNS::TellRefusal("通信エラーが発生しました。");
+      AppSNS::TellRefusal("データの読み込みに失敗しました");
       co_return;
     }
     body.img_base64 = std::move(*picture);

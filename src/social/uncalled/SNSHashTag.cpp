@@ -60,9 +60,10 @@ std::u16string Links(Text run) {
   while (!run.empty()) {
     const auto sign = std::ranges::find_if(run, IsSign);
     const Text tag = Trimmed({run.begin(), sign});
+    const Text id = tag.substr(0, tag.find_first_of(u"<>"));  // a bracket would end the link's own tag
     if (!tag.empty())
       links.append(u"<color=#ff00ff><link=\"")
-          .append(tag)
+          .append(id)
           .append(u"\">#")
           .append(tag)
           .append(u" </link></color>");

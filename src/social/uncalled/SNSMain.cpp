@@ -29,7 +29,7 @@ namespace fs = std::filesystem;
 using platform::DeviceClock;
 using namespace std::chrono_literals;
 
-constexpr int ELEMENTS = 20;
+constexpr int ELEMENTS = 48;
 constexpr float NEXT_PAGE_WAY = 100;  // that the list must have moved since its end was last pulled
 constexpr auto REFRESH_PAUSE = 5s;
 constexpr int LOAD_PAUSE = 2;  // frames between two pictures
@@ -141,6 +141,7 @@ void SNSMain::Init(Host<ISNSMain> host) {
   _interfaceObject = host;
   _listElementObject->SetActive(false);
   _customScroll->Init(*this);
+  _customScroll->EnableMoreCols(true);
   for (const Ref<CheckBox>& box : {_twitterCheckBox, _instagramCheckBox}) {
     box->SetSelect(true);
     box->AddListener([this] { ResetScrollList(); });
@@ -276,11 +277,14 @@ void SNSMain::StartGetSNSData(const std::string& tag, bool is_next_page) {
 
 Task SNSMain::AddPage(Ref<SNSMain> feed, int request_number, std::shared_ptr<ResponseSNSGetDataModel> page) {
   if (!feed || !page || feed->_request_number != request_number) co_return;
+  const size_t known = feed->_allDataDict.size();
   for (const SNSData& post : page->sns_data_list) {
     if (post.media_info_list.empty() || feed->_allDataDict.contains(post.man_id)) continue;
     feed->RequestLoadTexture(post, post.media_info_list.front().url, true);
     feed->_allDataDict[post.man_id] = std::make_shared<SNSScrollData>(std::make_shared<SNSData>(post));
   }
+  // After a refresh the next pages are known, and the list's end stays where it was last pulled.
+  if (!page->sns_data_list.empty() && feed->_allDataDict.size() == known) feed->_scrollPosInfo.reset();
   feed->_curlConnection.Start();
   feed->_search_start_date = page->search_start_date;
   feed->_next_offset = page->next_offset;

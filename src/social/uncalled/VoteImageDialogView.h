@@ -2,7 +2,7 @@
 #pragma once
 
 #include "src/social/uncalled/ContestGridObject.h"
-#include "src/ui/ClosableWindow.h"
+#include "src/ui/CostQuestion.h"
 
 namespace engine {
 class Text;
@@ -10,7 +10,7 @@ class Text;
 
 namespace tovrik::Contest {
 
-class VoteConfirmDialogView : public ClosableWindow {
+class VoteConfirmDialogView : public CostQuestion {
  public:
   class IVoteConfirmDialogView {
    public:
@@ -25,7 +25,7 @@ class VoteConfirmDialogView : public ClosableWindow {
  private:
   Host<IVoteConfirmDialogView> _interfaceObject;
 
-  ENGINE_DESCRIBE(VoteConfirmDialogView, ClosableWindow, _decideButton)
+  ENGINE_DESCRIBE(VoteConfirmDialogView, CostQuestion, _decideButton)
 };
 
 class VoteImageDialogView : public ClosableWindow, public VoteConfirmDialogView::IVoteConfirmDialogView {

@@ -104,7 +104,8 @@ void DialogBox::DialogBoxDestroy() {
 
 Task DialogBox::StartCroutine() {
   ShowBox();
-  while (!_is_end) co_await NextFrame{};
+  const Ref<DialogBox> box(this);  // it may go with its parent; whoever waits then never goes on
+  co_await Until{[&box] { return box && box->_is_end; }};
 }
 
 Task DialogBox::CreateAndStartCorutine(DIALOG_BOX_TYPE type, Ref<SceneObject> parent, std::string title,

@@ -82,6 +82,19 @@ void ScrollerCustom::UpdateItem(int index, SceneObject& view, bool should_show) 
   }
 }
 
+void ScrollerCustom::RefreshItemView() {
+  Scroller::RefreshItemView();
+  for (const Ref<SceneObject>& line : _lines)
+    for (SceneObject& cell : line->Children())
+      if (line->IsActiveSelf() && cell.IsActiveSelf()) UpdateItemView(cell.Get<ViewData>()->index, cell);
+}
+
+void ScrollerCustom::OnEnabled() {
+  for (const Ref<SceneObject>& line : _lines)
+    for (const SceneObject& cell : line->Children()) ForgetUnfinished(cell);
+  Scroller::OnEnabled();
+}
+
 float ScrollerCustom::CalcViewPosY(int index) const {
   float y = _padding_top;
   for (int line = 0; line < index / CellsInLine(); ++line) y += LineHeight(line);

@@ -15,11 +15,13 @@ class ScrollerCustom : public Scroller {
   void Initialized(SCROLL_MODE mode, bool is_page_scroll) override;
   void SetupScrollItem() override;
   void CreateViewObj() override;
+  void RefreshItemView() override;
   int GetStartIndex(Vec2 scroll_pos) const override;
   void UpdateItemListForVertical(Vec2 scroll_pos) override;
   void UpdateItem(int index, SceneObject& view, bool should_show) override;
   float GetPaddingHorizontal() const override;
   void Destroy() override;
+  void OnEnabled() override;
 
   float CalcBlockItemHeight() const;
   int GetBlockItenCnt() const;

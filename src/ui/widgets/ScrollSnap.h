@@ -28,6 +28,7 @@ class ScrollSnap : public Component, public PointerHandler {
   // Ignored while it moves or a finger drags it, unless forced.
   void SnapToNext(bool is_play_se = false, bool is_force = false);
   void SnapToPrev(bool is_play_se = false, bool is_force = false);
+  void SnapBy(int cells, bool is_play_se, bool is_force);
   void SnapToCellIndex(int new_cell_index, bool is_force = false);
   void MoveToIndex(int new_cell_index);  // at once
 
@@ -72,7 +73,6 @@ class ScrollSnap : public Component, public PointerHandler {
   void WrapElementAround();
   void SetCellIndex(int index, bool is_last);
   void ShowCell();
-  void SnapBy(int cells, bool is_play_se, bool is_force);
   bool IsBusy() const;
   void SnapTo(int cell_index);
   void StartLerping();
