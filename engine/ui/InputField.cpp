@@ -82,8 +82,7 @@ void InputField::SetTextQuietly(const std::string& text) {
   if (_character_limit > 0 && units.size() > static_cast<size_t>(_character_limit))
     units = WithoutHalves(units.substr(0, static_cast<size_t>(_character_limit)));
   _text = ToUtf8(units);
-  _caret = std::min(_caret, units.size());
-  _anchor = std::min(_anchor, units.size());
+  SelectRange(static_cast<int>(_anchor), static_cast<int>(_caret));
   Show();
 }
 
@@ -231,7 +230,7 @@ void InputField::OnPointerClick(PointerEvent& event) {
 
 void InputField::SelectRange(int from, int to) {
   const std::u16string units = ToUtf16(_text);
-  // A finger may have hit the middle of a letter.
+  // A finger may have hit the middle of a letter, or another text has one there.
   const auto letter_end = [&](int place) {
     const size_t inside = std::min(static_cast<size_t>(std::max(place, 0)), units.size());
     return inside > 0 ? LetterAfter(units, inside - 1) : 0;

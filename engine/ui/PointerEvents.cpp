@@ -26,6 +26,7 @@ struct Tap {
   double time = 0;
 };
 std::optional<Tap> last_tap;
+bool has_tapped = false;  // in this frame
 
 bool Takes(PointerHandler& handler, PointerEventKind kind) {
   const auto* component = dynamic_cast<Component*>(&handler);
@@ -141,9 +142,13 @@ void Move(Pointer& pointer, Vec2 position) {
 void Release(Pointer& pointer, bool cancelled) {
   PointerEvent& event = pointer.event;
   const Ref<SceneObject> below = cancelled ? nullptr : FrontMost(event.position).object;
-  const bool clicks = pointer.clicked && TargetFrom(below, PointerEventKind::Click) == pointer.clicked;
+  // Of fingers that tap together one clicks: what it opens doesn't cover yet what lies below the others.
+  const bool may_click = event.dragging || !has_tapped;
+  const bool clicks =
+      may_click && pointer.clicked && TargetFrom(below, PointerEventKind::Click) == pointer.clicked;
   Send(event.pressed, PointerEventKind::Up, event);
   if (clicks) {
+    has_tapped |= !event.dragging;
     last_tap = {pointer.clicked, event.position, Time::UnscaledNow()};
     Send(pointer.clicked, PointerEventKind::Click, event);
   } else if (event.dragging) {
@@ -186,6 +191,7 @@ void SendKeys() {
 
 const FrameHook DISPATCH(FrameStep::PointerEvents, [] {
   SendKeys();
+  has_tapped = false;
   for (const Touch& touch : Input::Touches()) FollowTouch(touch);
   Scroll();
 });

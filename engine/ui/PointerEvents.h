@@ -65,7 +65,7 @@ class PointerHandler {
 // come. That begins when the finger has moved a little, and belongs to the nearest object that follows its
 // way; when that isn't the pressed one, the pressed one gets its up at once and loses its click. On release:
 // up, click, end of drag. Nobody aims at what a tap has just brought under the finger: the second tap of a
-// double tap reaches what the first one did, or nothing.
+// double tap reaches what the first one did, or nothing. Of fingers that tap in the same frame, one clicks.
 class PointerEvents {
  public:
   static constexpr float DRAG_THRESHOLD = 10;  // pixels at a width of 1080, in proportion on other screens

@@ -60,7 +60,7 @@ class HomeSNSView : public AnimEndBehaviour,
   void UpdateFrame();  // pictures have come
   void UpdateList() { _appSNSView->UpdateList(); }
   void BlockRefresh();  // after the user has blocked somebody from a post
-  void willClose();  // leads to the search before, if there was one
+  void willClose();     // leads to the search before, if there was one
   void OnBackKey() override { willClose(); }
   void EndAnimationCallback();  // it stands where it stays
 

@@ -130,6 +130,9 @@ TEST(InputField, TakesALetterWithAllThatItIsMadeOf) {
     form.field->SelectRange(2, 2);  // in its middle
     form.app.PressKey(Key::Backspace);
     EXPECT_EQ(form.field->GetText(), "ab");
+    form.field->SetText(letter);  // its middle comes to where the caret is
+    form.app.Type("x");
+    EXPECT_EQ(form.field->GetText(), std::string(letter) + "x");
   }
 }
 

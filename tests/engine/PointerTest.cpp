@@ -221,6 +221,15 @@ TEST_F(PointerTest, EachFingerIsAPointerOfItsOwn) {
   EXPECT_EQ(Release({20, 20}, 1), "canvas:Drag1 canvas:Up1 canvas:EndDrag1");
 }
 
+TEST_F(PointerTest, OfFingersThatTapTogetherOneClicks) {
+  Press({20, 20});
+  Press({110, 20}, 1);
+  Input::TouchUp(0, {20, 20});
+  EXPECT_EQ(Release({110, 20}, 1), "button:Up button:Click canvas:Up1");
+  Press({110, 20});
+  EXPECT_EQ(Release({110, 20}), "canvas:Up canvas:Click") << "the next frame's";
+}
+
 TEST_F(PointerTest, ObjectsThatGoDuringTheEvents) {
   canvas->_reacts_to = Up;
   canvas->_reaction = [this] { canvas->Owner().Destroy(); };

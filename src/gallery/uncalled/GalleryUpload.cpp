@@ -40,7 +40,7 @@ void GalleryUpload::Startup(Ref<Camera> camera, Action end_act) {
   Util::SetButtonAct(_upload_btn, [this] { Save(); });
   Footer& footer = *VekApp::Instance().Footer();
   _footer_btn_act = std::exchange(footer._back_btn_act, [this] { EndAct(); });
-  _footer_btn.AddBackupAndSetActive(footer._back_btn->Owner(), true);  // who furnishes a room has none
+  _footer_btn.AddBackupAndSetActive(footer.GetBackBtnObj(), true);  // who furnishes a room has none
   ShootThumbnail();
   ShootHeader();
   Owner().SetActive(true);
