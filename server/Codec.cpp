@@ -4,6 +4,7 @@
 #include <openssl/md5.h>
 #include <openssl/rand.h>
 #include <openssl/sha.h>
+#include <unicode/unistr.h>
 #include <zlib.h>
 
 #include <boost/nowide/utf/utf.hpp>
@@ -148,6 +149,11 @@ std::string MendUtf8(std::string_view text) {
     at = next;
   }
   return mended.append(whole, end);
+}
+
+std::string Trimmed(const std::string& text) {
+  std::string trimmed;
+  return icu::UnicodeString::fromUTF8(text).trim().toUTF8String(trimmed);
 }
 
 std::string MediaType(std::string_view bytes) {

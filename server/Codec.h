@@ -31,6 +31,9 @@ std::string WrapText(const std::string& text, const std::string& password);
 // The same text with U+FFFD in place of each byte that is no part of a character.
 std::string MendUtf8(std::string_view text);
 
+// Without the blanks around it, wide ones too: keyboards leave them behind a word.
+std::string Trimmed(const std::string& text);
+
 // "image/jpeg" or "image/png" when the bytes begin like one, else "application/octet-stream".
 std::string MediaType(std::string_view bytes);
 

@@ -179,7 +179,7 @@ json::object Register(Call& call) {
 }
 
 json::object ChangeName(Call& call) {
-  const std::string name = call.Text("name");
+  const std::string name = Trimmed(call.Text("name"));  // as searches trim their word
   const auto is_start = [](unsigned char byte) { return (byte & 0xc0) != 0x80; };  // of a UTF-8 character
   const size_t length = std::count_if(name.begin(), name.end(), is_start);
   const bool has_control =

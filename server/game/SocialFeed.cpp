@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <charconv>
 
+#include "server/Codec.h"
 #include "server/game/Game.h"
 #include "server/game/Social.h"
 
@@ -123,8 +124,6 @@ std::string Folded(const std::string& text) {
 WorkSearch SearchKeyword(Call& call, const std::string& keyword) {
   const std::string word = Folded(keyword);
   if (word.empty()) return {};
-  std::string name;
-  icu::UnicodeString::fromUTF8(keyword).trim().toUTF8String(name);
   json::array text_ids;
   for (const json::value& row : call.game.Table("m_text"))
     for (const auto& [column, text] : row.as_object())
@@ -137,7 +136,7 @@ WorkSearch SearchKeyword(Call& call, const std::string& keyword) {
       "UNION ALL SELECT man_id FROM works WHERE unique_id = ? "
       "UNION ALL SELECT man_id FROM works WHERE user_id IN (SELECT user_id FROM users WHERE name = ? COLLATE "
       "NOCASE))",
-      {text_ids, json::string(word), json::string(name)}};
+      {text_ids, json::string(word), json::string(Trimmed(keyword))}};
 }
 
 // ---- The lists --------------------------------------------------------------------------------

@@ -167,7 +167,8 @@ void EndHandOver(Call& call) {
   call.database.Run("DELETE FROM handovers WHERE user_id = ?", {call.user_id});
 }
 
-std::string Game::LogInToGroup(const std::string& account, const std::string& password) {
+std::string Game::LogInToGroup(const std::string& typed, const std::string& password) {
+  const std::string account = Trimmed(typed);  // with a blank behind it, it would be another one
   if (account.empty() || password.empty()) return "";
   const std::lock_guard lock(_mutex);
   const std::string hash = HashPassword(account, password);

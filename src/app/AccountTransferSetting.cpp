@@ -9,6 +9,7 @@
 #include "src/app/Footer.h"
 #include "src/app/VekApp.h"
 #include "src/core/Localization.h"
+#include "src/core/util/PlainText.h"
 #include "src/net/SendMessage.h"
 #include "src/net/WebApi_User.h"
 #include "src/sharing/GroupLogin.h"
@@ -46,7 +47,7 @@ void AccountTransferSetting::ShowCode(const std::string& code) {
 
 void AccountTransferSetting::ShowGroupAccount(const std::string& account) {
   _group_account->SetText(account.empty() ? VekApp::Instance().GetTextData("連携していません")->text
-                                          : account);
+                                          : Util::PlainText(account));
   _link_button->Owner().SetActive(account.empty());
   _unlink_button->Owner().SetActive(!account.empty());
 }

@@ -65,7 +65,7 @@ class AccountTest : public Journey {
     httplib::Client group(server.Address());
     const auto reply = group.Post(
         page.substr(server.Address().size()),
-        httplib::MultipartFormDataItems{{"account", "midori", "", ""}, {"password", "secret", "", ""}});
+        httplib::MultipartFormDataItems{{"account", "<b>midori ", "", ""}, {"password", "secret", "", ""}});
     const std::string back = reply->get_header_value("Location");
     const size_t path = back.find('/', 7);
     std::thread browser([&] {
@@ -225,7 +225,7 @@ TEST_F(AccountTest, StaysWhereItIsWhenTheUserSaysNo) {
   OpenSettings("Transfer");
   LogInWithBrowser("AccountTransferSetting/Window/Link");
   Answered("the link", [&] { return app.IsShown("AccountTransferSetting/Window/Unlink"); });
-  EXPECT_EQ(app.TextOf("AccountTransferSetting/Window/GroupAccount"), "midori");
+  EXPECT_EQ(app.TextOf("AccountTransferSetting/Window/GroupAccount"), "<b>midori");
   app.TakePicture("Account.linked");
   app.Tap("AccountTransferSetting/Window/Close");
   app.Wait(0.4f);

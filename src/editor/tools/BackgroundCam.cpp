@@ -6,6 +6,7 @@
 #include "src/app/Footer.h"
 #include "src/app/VekApp.h"
 #include "src/core/RequestPermissionByCameraDevice.h"
+#include "src/core/util/PlainText.h"
 #include "src/ui/UtilBinding.h"
 
 namespace tovrik {
@@ -35,7 +36,7 @@ Task BackgroundCam::SetBackCam(bool is_on, std::function<void(bool is_on)> callb
 void BackgroundCam::Show(bool is_on) {
   _camera->Owner().GetOrAdd<platform::CameraBackdrop>().SetEnabled(is_on);
   _device_button->Owner().SetActive(is_on && _devices.size() > 1);
-  if (is_on) _device_name->SetText(_devices[_device]);
+  if (is_on) _device_name->SetText(Util::PlainText(_devices[_device]));
 }
 
 void BackgroundCam::NextDevice() {
