@@ -163,6 +163,12 @@ void FooterMenu2::Setup(Ref<Footer> footer) {
       _back_btn, [footer] { footer->ShowFooterMenu1(); }, DEFAULT_SE::CANCEL);
 }
 
+// What they tell is of this user.
+void FooterMenu2::Logout() {
+  if (_delete_point_check_dialog) _delete_point_check_dialog->Close();
+  _currency_info_dialog_manager->_currency_balance_dialog->CloseDialog();
+}
+
 // ---- Settings ---------------------------------------------------------------------------------
 
 void FooterMenu3::Setup(Ref<Footer> footer) {

@@ -97,6 +97,7 @@ class FooterMenu2 : public FooterMenuBase {
   void Setup(Ref<Footer> footer) override;
   void Show() override { Owner().SetActive(true); }
   void Hide() override { Owner().SetActive(false); }
+  void Logout() override;
 
   Ref<Button> _delete_point_btn;  // what the user will lose soon
   Ref<Button> _terms_btn;

@@ -39,7 +39,9 @@ bool OneDateOnlySettingData::Write() const {
 
 void OneDateOnlySettingData::Reset() {
   try {
-    if (TimeUtil::GetNowDateTime() < DateTime::Parse(reset_date_time_stamp)) return;
+    const DateTime end = DateTime::Parse(reset_date_time_stamp);
+    // One that is further away was set while the device's clock ran ahead.
+    if (TimeUtil::GetNowDateTime() < end && end <= GetResetDate() + std::chrono::days(1)) return;
   } catch (const std::invalid_argument& error) {
     VekDbg::Log(std::string("The end of the day is unknown: ") + error.what());
   }

@@ -6,6 +6,7 @@
 #include "src/core/util/SavedRecord.h"
 #include "src/core/util/UtilHash.h"
 #include "src/core/util/UtilJson.h"
+#include "src/net/IndividualNoticeUtil.h"
 #include "src/net/SendMessage.h"
 #include "src/net/UserIcon.h"
 #include "src/net/WebApi_User.h"
@@ -56,6 +57,7 @@ void UserProfile::SetUserIconChangeFlag() {
 }
 
 void UserProfile::ForgetFormerUser() {
+  IndividualNotice::IndividualNoticeUtil::_displayedNoticeTypeIdList.clear();
   DeleteUserProfile();
   std::error_code ignored;
   std::filesystem::remove(UserIcon::GetUserIconPath(), ignored);

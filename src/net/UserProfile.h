@@ -22,7 +22,8 @@ class UserProfile {
   static void DeleteUserProfile();
   static void SetHonorId(int honor_id);
   static void SetUserIconChangeFlag();
-  // The device gets another account: the icon and the changes of the one before don't go there.
+  // The device gets another account: the icon, the changes and the dismissed notices of the one before don't
+  // go there.
   static void ForgetFormerUser();
 
   // Sends the pending change, if there is one. What the server refuses stays pending.

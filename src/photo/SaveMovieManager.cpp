@@ -59,7 +59,9 @@ void SaveMovieManager::OpenDialog(const std::string& movie_path, Saving save_to_
   Show();
   _movie_player_manager->SetData(movie_path, [this, cancel_action = std::move(cancel_action)] {
     if (_movie_player_manager->IsFileEerror)
-      _movie_player_manager->OpenCaptureErrorDialog(cancel_action);
+      _movie_player_manager->OpenCaptureErrorDialog([self = Ref(*this), cancel_action] {
+        if (self) Run(cancel_action);  // the dialog is the app's: another failure may have led away
+      });
     else
       StartTask(BecomeUsable());
   });

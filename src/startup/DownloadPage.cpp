@@ -13,6 +13,7 @@
 #include "src/core/VekDbg.h"
 #include "src/core/util/Storage.h"
 #include "src/core/util/UtilText.h"
+#include "src/economy/shop/ShopPage.h"
 #include "src/economy/store/InAppPurchaseController.h"
 #include "src/missions/MissionNoticeManager.h"
 #include "src/missions/MissionService.h"
@@ -97,6 +98,7 @@ Task DownloadPage::ResumeWorkOrGoHome() {
     if (!app.IsTutorialPlaying())
       is_to_resume = co_await work.StartWorkingRestartConfirmationDialog(_confirm_dialog->Owner().Parent());
     if (is_to_resume) {
+      MissionNoticeManager::EnableNotices(true);  // as from home
       work.RestartWork();
       co_return;
     }
@@ -220,6 +222,7 @@ Task DownloadPage::FinishInstallation() {
   VekApp& app = VekApp::Instance();
   app.ReloadLocalizationTable();
   co_await WorkOwner::Settle();
+  ShopPage::BadgeManager::Instance().Load();
   co_await LoadMissions();
   co_await ZRDataServerService::Instance().DifferencialCheckAndDownload();
   app.OnEndInstall();

@@ -5,7 +5,9 @@
 #include "src/content/UtilLoader.h"
 #include "src/core/AppRoot.h"
 #include "src/core/AppSettingData.h"
+#include "src/core/ItemParam.h"
 #include "src/core/VekDbg.h"
+#include "src/net/InventoryItem.h"
 
 namespace tovrik {
 
@@ -123,9 +125,15 @@ std::shared_ptr<AudioClip> SoundManager::FindToPlay(SoundType kind, int id) cons
 
 // ---- Music ------------------------------------------------------------------------------------
 
+int SoundManager::GetEditBgmId() {
+  const int id = Settings().edit_bgm_id;
+  const bool is_owned = InventoryItem::OfUser().IsHaveItem(ItemType::Bgm, id, 0, 0);
+  return is_owned ? id : ProjectDefine::default_edit_bgm_id;
+}
+
 void SoundManager::PlayEditBGM() {
   const Ref<SoundManager> sound = SoundManager::OfApp();
-  if (sound) sound->PlayLoadBGM(Settings().edit_bgm_id);
+  if (sound) sound->PlayLoadBGM(GetEditBgmId());
 }
 
 void SoundManager::PlayLoadBGM(int id, float volume, FADE_TYPE fade_type, float fade_time) {

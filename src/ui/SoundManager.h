@@ -33,7 +33,9 @@ class SoundManager : public Component {
   // Loads it first if it must. Numbers below 1 mean silence.
   void PlayLoadBGM(int id, float volume = -1, FADE_TYPE fade_type = FADE_TYPE::CrossFade,
                    float fade_time = 0.3f);
-  static void PlayEditBGM();  // what the user has chosen for making things
+  // What the user has chosen for making things; the usual one when it was another account's.
+  static int GetEditBgmId();
+  static void PlayEditBGM();
   void PlayBGM(int id, float volume = -1, FADE_TYPE fade_type = FADE_TYPE::CrossFade, float fade_time = 0.3f);
   void ChangeVolumeBGM(float volume);
   // The next request starts its music even if it is the same again; until then the old one plays on.

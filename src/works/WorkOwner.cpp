@@ -19,14 +19,17 @@ namespace fs = std::filesystem;
 namespace {
 
 // What the user has done for missions, and hasn't seen of it yet; unsaved work, which would be saved into its
-// old slot; and what lists leave out, which may be just what a new user is led to: never another account's.
+// old slot; what lists leave out, which may be just what a new user is led to; and what of the shop and the
+// contests the user has seen: never another account's.
 const std::vector<std::string> PERSONAL_FILES = {"mission_work.dat",
                                                  "MissionNoticeData.dat",
                                                  "WorkData",
                                                  "filter_data_filter_list",
                                                  "sort_data_filter_list",
                                                  "filter_data_WorldSelectGalleryFilter",
-                                                 "sort_data_WorldSelectGalleryFilter"};
+                                                 "sort_data_WorldSelectGalleryFilter",
+                                                 "shopbadge.dat",
+                                                 "contestbadge.dat"};
 
 // Moved in this order, and back in the other one: the last says whose they are.
 const std::vector<std::string> WORK_FILES = {"ZR_Diorama_Data",

@@ -8,8 +8,9 @@ namespace tovrik {
 class WorkOwner {
  public:
   // After the login. When it is another account than before, the user chooses whether the works come along to
-  // it. Those that don't are put away, and come back with their account; missions, unsaved work and how
-  // lists are filtered and sorted always are. Whoever has read one of these files before reads it anew.
+  // it. Those that don't are put away, and come back with their account; missions, unsaved work, how lists
+  // are filtered and sorted, and what counts as seen always are. Whoever has read one of these files before
+  // reads it anew.
   static Task Settle();
 };
 

@@ -6,6 +6,7 @@
 #include "src/content/MDataMgr.h"
 #include "src/core/CoroutineHandler.h"
 #include "src/core/Localization.h"
+#include "src/net/IndividualNoticeUtil.h"
 #include "src/net/UserData.h"
 #include "src/net/UserIcon.h"
 #include "src/net/UserProfile.h"
@@ -133,10 +134,13 @@ TEST_F(AccountTest, MovesToAnotherDeviceByCodeAndPassword) {
   EXPECT_FALSE(UserData::IsExistsUserFile()) << "the user hasn't agreed yet";
   UserIcon::SaveUserIcon("of this device's former user");
   UserProfile::SetUserIconChangeFlag();
+  std::vector<int>& dismissed = IndividualNotice::IndividualNoticeUtil::_displayedNoticeTypeIdList;
+  dismissed = {3};
   server.GetFaults().Add({{"path", "/api/user/register"}, {"status", 500}, {"times", 4}});
   app.Tap("Window/Confirm/Take");
   TapWhenSeen("ErrorDialogCanvas/Window/Buttons/Button1");  // it ends here, and the next start goes on
   WaitForPage("Title");
+  EXPECT_TRUE(dismissed.empty()) << "the former user has dismissed it";
   server.GetFaults().Forget();
   app.Tap("Root/Start");
   TapWhenSeen("ConfirmDialog/Window/Buttons/OK");

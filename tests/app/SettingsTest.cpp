@@ -125,12 +125,14 @@ TEST_F(SettingsTest, DailyFlagsLastUntilTheDayEnds) {
   EXPECT_TRUE(later.ShouldShowMissingPartsReleaseDialog());
   EXPECT_EQ(later.reset_date_time_stamp, "2024/03/01 03:59:59");
 
-  Write("OneDateOnlySetting.dat",
-        R"({"reset_date_time_stamp": "soon", "should_show_missing_parts_release_dialog": 1})");
-  later.Load();
-  later.Reset();
-  EXPECT_TRUE(later.ShouldShowMissingPartsReleaseDialog());
-  EXPECT_EQ(later.reset_date_time_stamp, "2024/03/01 03:59:59");
+  for (const std::string end : {"soon", "2034/03/01 03:59:59"}) {
+    Write("OneDateOnlySetting.dat",
+          R"({"reset_date_time_stamp": ")" + end + R"(", "should_show_missing_parts_release_dialog": 1})");
+    later.Load();
+    later.Reset();
+    EXPECT_TRUE(later.ShouldShowMissingPartsReleaseDialog()) << end;
+    EXPECT_EQ(later.reset_date_time_stamp, "2024/03/01 03:59:59");
+  }
 }
 
 TEST_F(SettingsTest, TheBuildNamesItsServers) {

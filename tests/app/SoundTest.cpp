@@ -6,6 +6,8 @@
 #include "engine/testing/TestDriver.h"
 #include "src/app/VekApp.h"
 #include "src/core/AppSettingData.h"
+#include "src/net/IDataMgr.h"
+#include "src/net/UserData.h"
 #include "src/ui/AnimPlaySound.h"
 #include "src/ui/uncalled/Sound.h"
 #include "tests/app/FreshDevice.h"
@@ -92,6 +94,13 @@ TEST_F(SoundTest, TheSameMusicStartsAgainOnlyAfterAStop) {
   sound.PlayBGM(1, 0.5f, SoundManager::FADE_TYPE::None, 0);
   EXPECT_TRUE(Source("bgm0").IsPlaying());
   EXPECT_FALSE(Source("bgm1").IsPlaying());
+}
+
+TEST_F(SoundTest, MusicForMakingThingsIsTheUsersOwn) {
+  settings.edit_bgm_id = 7;
+  EXPECT_EQ(SoundManager::GetEditBgmId(), 2) << "another account of this device has chosen it";
+  UserData::Instance().IDataMgr().IItemMgr().Update(R"([{"item_type":200,"item_id":7,"num":1}])");
+  EXPECT_EQ(SoundManager::GetEditBgmId(), 7);
 }
 
 // Two sliders at half leave a quarter of it, and a phone's speaker carries little below 400 Hz.

@@ -27,7 +27,7 @@ static std::string BadgeFile() {
   return VekPath::GetDataPath("shopbadge.dat");
 }
 
-ShopPage::BadgeManager::BadgeManager() {
+void ShopPage::BadgeManager::Load() {
   _dict = ShopBadge::ReadTimes(SavedText::Read(BadgeFile()).value_or(""));
 }
 

@@ -66,7 +66,9 @@ class ShopPage : public PageBase, public InAppPurchaseController::IInAppPurchase
   // When the user last saw each tab, kept on the device.
   class BadgeManager : public Singleton<BadgeManager> {
    public:
-    BadgeManager();
+    BadgeManager() { Load(); }
+    // Anew, when the device may have got another user.
+    void Load();
     JapanTime GetShowTime(int key) const;  // for a tab never seen a second after the earliest date
     JapanTime GetShowTime(int shop_type, int shop_kind) const;
     void SetShowTime(int key, JapanTime time);

@@ -50,7 +50,7 @@ void BgmListDialog::Choose(int sound_id) {
 }
 
 void BgmListDialog::ShowPlaying() {
-  const int playing = VekApp::Instance().GetAppSettingData().edit_bgm_id;
+  const int playing = SoundManager::GetEditBgmId();
   for (const auto& [id, row] : _rows) row->Find("Playing")->SetActive(id == playing);
 }
 
