@@ -64,12 +64,14 @@ std::optional<std::string> DeviceGallery::Save(const std::string& album, const s
 std::optional<std::string> DeviceGallery::SaveFile(const std::string& album, const std::string& file_name,
                                                    const fs::path& source) {
   const fs::path path = FreePath(album, file_name);
+  const fs::path beside = path.string() + ".new";  // half a movie never has the name of a whole one
   std::error_code error;
   fs::create_directories(path.parent_path(), error);
-  fs::copy_file(source, path, error);
+  fs::copy_file(source, beside, fs::copy_options::overwrite_existing, error);
+  if (!error) fs::rename(beside, path, error);
   if (!error) return path.string();
   std::error_code ignored;
-  fs::remove(path, ignored);  // half a movie
+  fs::remove(beside, ignored);
   engine::Log::Error(source.string() + " can't be copied to " + path.string() + ": " + error.message());
   return std::nullopt;
 }

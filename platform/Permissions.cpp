@@ -49,6 +49,10 @@ void Permissions::Set(const std::string& name, Permission permission) {
   unwritten = is_written ? Answers() : std::move(answers);
 }
 
+void Permissions::ForgetUnwritten() {
+  unwritten.clear();
+}
+
 void Permissions::SetNextAnswer(std::optional<Permission> answer) {
   next_answer = answer;
 }

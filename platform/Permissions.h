@@ -24,6 +24,8 @@ class Permissions {
   static void Request(const std::string& name);
   static void Set(const std::string& name, Permission permission);
   static std::string FilePath();
+  // For a data folder that can be used again: what the user has answered before counts.
+  static void ForgetUnwritten();
 
   // For tests: what the user will answer; none is the usual.
   static void SetNextAnswer(std::optional<Permission> answer);

@@ -99,7 +99,9 @@ void Storage::SetWaitsForDisk(bool waits) {
 
 void Storage::SetAside(const fs::path& path) {
   std::error_code error;
-  fs::rename(path, path.string() + ".old", error);
+  fs::path aside = path.string() + ".old";
+  for (int n = 2; fs::exists(aside, error); ++n) aside = path.string() + ".old" + std::to_string(n);
+  fs::rename(path, aside, error);
   if (error) engine::Log::Error(path.string() + " can't be renamed: " + error.message());
 }
 

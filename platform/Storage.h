@@ -26,7 +26,8 @@ class Storage {
   static bool WriteFile(const std::filesystem::path& path, std::string_view bytes);
   // For tests: their files needn't outlive a crash of the system, so that nothing waits for the disk.
   static void SetWaitsForDisk(bool waits);
-  // For a file that is of no use now, but may be wanted again: it goes on as "name.old".
+  // For a file that is of no use now, but may be wanted again: it goes on as "name.old", or "name.old2" when
+  // there is one already.
   static void SetAside(const std::filesystem::path& path);
 };
 

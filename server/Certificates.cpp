@@ -60,14 +60,18 @@ Certificate MakeCertificate(const char* name, EVP_PKEY* key, X509* issuer, EVP_P
   return certificate;
 }
 
-// Writes for the owner alone: one of the files is a private key.
+// Writes for the owner alone: one of the files is a private key. Beside its place first: what is there is
+// taken as whole at each later start.
 template <class Write>
 void WriteFile(const std::string& path, const Write& write) {
-  std::ofstream(path).close();
-  std::filesystem::permissions(path,
+  const std::string beside = path + ".new";
+  std::ofstream(beside).close();
+  std::filesystem::permissions(beside,
                                std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
-  const std::unique_ptr<FILE, decltype(&std::fclose)> file(std::fopen(path.c_str(), "w"), &std::fclose);
-  if (!file || !write(file.get())) throw std::runtime_error("can't write " + path);
+  std::unique_ptr<FILE, decltype(&std::fclose)> file(std::fopen(beside.c_str(), "w"), &std::fclose);
+  if (!file || !write(file.get()) || std::fclose(file.release()) != 0)
+    throw std::runtime_error("can't write " + path);
+  std::filesystem::rename(beside, path);
 }
 
 }  // namespace

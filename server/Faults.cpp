@@ -119,8 +119,9 @@ void Faults::Forget() {
 }
 
 std::optional<json::object> Faults::Take(const std::string& path) {
+  constexpr size_t MOST_PATHS = 10'000;  // anybody can ask for one more
   const std::lock_guard lock(_mutex);
-  ++_counts[path];
+  if (_counts.size() < MOST_PATHS || _counts.contains(path)) ++_counts[path];
   for (json::value& entry : _faults) {
     json::object& fault = entry.as_object();
     if (!path.starts_with(TextOf(fault, "path"))) continue;

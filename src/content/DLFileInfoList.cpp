@@ -111,8 +111,9 @@ bool DLFileInfoList::Save(const std::string& path) const {
   return platform::Storage::WriteFile(path, Util::JsonSerializeObject(*this));
 }
 
+// Each begins a line of its own, whatever a killed app has left before it.
 void DLFileInfoList::SaveRow(const DLFileInfo& row) {
-  std::ofstream(NewRowsPath(), std::ios::app) << Util::JsonSerializeObject_WebApi(row) + "\n";
+  std::ofstream(NewRowsPath(), std::ios::app) << "\n" + Util::JsonSerializeObject_WebApi(row);
 }
 
 std::string DLFileInfoList::FilePath() {

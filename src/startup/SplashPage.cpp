@@ -3,11 +3,13 @@
 #include "engine/core/ComponentType.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/UiDrawing.h"
+#include "platform/Permissions.h"
 #include "src/app/VekApp.h"
 #include "src/core/AnalyticsLib.h"
 #include "src/core/Localization.h"
 #include "src/core/RequestPermissionByCameraDevice.h"
 #include "src/core/VekPath.h"
+#include "src/core/util/SavedRecord.h"
 #include "src/missions/MissionNoticeManager.h"
 #include "src/photo/Album.h"
 #include "src/ui/AndroidBackButtonMgr.h"
@@ -75,6 +77,9 @@ Task SplashPage::WaitForFolders() {
         .SetButton1(app.GetTextData("リトライ"), [] {})
         .SetButton2(app.GetTextData("終了する"), &Engine::Quit);
     co_await dialog->ShowDialog(ErrorDialog::DialogType::TYPE_BUTTON_TWO, ErrorDialog::FadeType::TYPE_LIGHT);
+    // The title reads everything again.
+    SavedText::ForgetUnwritten();
+    platform::Permissions::ForgetUnwritten();
   }
 }
 

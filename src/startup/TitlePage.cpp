@@ -3,6 +3,7 @@
 #include "engine/core/ComponentType.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "platform/Storage.h"
 #include "src/app/ContentClear.h"
 #include "src/app/Footer.h"
 #include "src/app/LanguageSelectView.h"
@@ -60,9 +61,9 @@ void TitlePage::Enter() {
     TellOfDamage();
 }
 
-// No login would succeed with that file.
+// No login would succeed with that file. One that can't even be read may be whole: it stays in its place.
 void TitlePage::TellOfDamage() {
-  UserData::SetUserFileAside();
+  if (platform::Storage::ReadFile(UserData::GetUserDataPath())) UserData::SetUserFileAside();
   const VekApp& app = VekApp::Instance();
   _confirm_dialog->OpenDialog(app.GetTextData("ユーザーデータの破損"),
                               app.GetTextData("この端末のユーザーデータが壊れていて、読み込めません。"),

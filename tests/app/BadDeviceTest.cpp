@@ -28,9 +28,12 @@ TEST_F(BadDevice, NamesTheFolderThatItCantUse) {
   app.Wait(0.3f);
   WaitToSee("ErrorDialogCanvas/Window");
   std::filesystem::remove(folder);
+  const std::string settings = VekPath::GetDataPath("AppSetting.dat");
+  platform::Storage::WriteFile(settings, "{}");  // the folder is back, with what was in it
   app.Tap("ErrorDialogCanvas/Window/Buttons/Button1");
   WaitToSee("Layer/Caution");
   EXPECT_FALSE(app.IsShown("ErrorDialogCanvas"));
+  EXPECT_EQ(SavedText::Read(settings), "{}");
 }
 
 TEST_F(BadDevice, StartsAnewWhenItsUserIsDamaged) {
@@ -42,6 +45,7 @@ TEST_F(BadDevice, StartsAnewWhenItsUserIsDamaged) {
   const std::string file = UserData::GetUserDataPath();
   const std::string damaged = platform::Storage::ReadFile(file)->substr(0, 100);
   platform::Storage::WriteFile(file, damaged);
+  platform::Storage::WriteFile(file + ".old", "an earlier one");
   ZRDiorama::MODEL diorama;
   diorama.slot_num = 1;
   const std::string work = DioramaSlotService::GetZRDioramaDataPath(1);
@@ -50,7 +54,8 @@ TEST_F(BadDevice, StartsAnewWhenItsUserIsDamaged) {
   app.Tap("Root/Start");
   WaitToSee("ConfirmDialog/Window");
   app.TakePicture("bad-user");
-  EXPECT_EQ(platform::Storage::ReadFile(file + ".old"), damaged);
+  EXPECT_EQ(platform::Storage::ReadFile(file + ".old"), "an earlier one");
+  EXPECT_EQ(platform::Storage::ReadFile(file + ".old2"), damaged);
   app.Tap("ConfirmDialog/Window/Buttons/Close");
   TapWhenSeen("AccountChoice/Window/Choices/New");
   EnterName("みどり");

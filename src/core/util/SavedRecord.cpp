@@ -35,6 +35,10 @@ void SavedText::Delete(const std::string& path) {
   std::filesystem::remove(path, ignored);
 }
 
+void SavedText::ForgetUnwritten() {
+  unwritten.clear();
+}
+
 void SavedText::TellThatItDoesNotLast() {
   if (AppRoot* const app = AppRoot::Find())
     app->ShowInfoPopup("空き容量が足りず、保存できませんでした。\nアプリを閉じるまでは、このまま使えます。");

@@ -15,6 +15,8 @@ class SavedText {
   // False when it lasts for this run only.
   static bool Write(const std::string& path, const std::string& text);
   static void Delete(const std::string& path);
+  // For a folder that can be used again: what is in it counts, not what was made up while it was missing.
+  static void ForgetUnwritten();
   // For a change that the user has made.
   static void TellThatItDoesNotLast();
 };
