@@ -32,7 +32,9 @@ struct HonorListDialogViewWithCanvas::ListElementOwn : CustomScroll::ListElement
   }
   void SetListElemData(const std::shared_ptr<CustomScroll::ScrollData>& data) override {
     const MHonor& honor = *static_cast<const HonorScrollData&>(*data)._mHonor;
-    _honor_id = honor.honor_id;
+    _mainObject->Find("Selected")->SetActive(honor.honor_id == _listDialog._oldHonorId);
+    // Rows are bound anew with each scroll.
+    if (std::exchange(_honor_id, honor.honor_id) == honor.honor_id) return;
     const Ref<Image> image = _mainObject->Find("_imageIcon")->Get<Image>();
     image->SetSprite(Util::NullSprite());
     _loading.Stop();  // of the badge that it showed before
@@ -40,12 +42,11 @@ struct HonorListDialogViewWithCanvas::ListElementOwn : CustomScroll::ListElement
     const MDataMgr& texts = MDataMgr::Instance();
     texts.SetText(_mainObject->Find("_imageIcon/Name")->Get<RichText>(), honor.honor_text_id);
     texts.SetText(_mainObject->Find("Description")->Get<RichText>(), honor.description_text_id);
-    _mainObject->Find("Selected")->SetActive(_honor_id == _listDialog._oldHonorId);
   }
 
   HonorListDialogViewWithCanvas& _listDialog;
   TaskHandle _loading;
-  int _honor_id = 0;
+  int _honor_id = -1;  // none yet
 };
 
 HonorListDialogViewWithCanvas& HonorListDialogViewWithCanvas::CreateHonorListDialogView(

@@ -58,6 +58,7 @@ void MissionListElement::ShowReward(const MMissionModel& mission, bool is_for_po
   _further_rewards->Owner().SetActive(rewards.size() > 1);
   if (rewards.empty()) return;
   const RewardItemData& item = rewards[0];
+  if (!IsSameItem(std::exchange(_icon_item, item), item)) _icon->SetEnabled(false);  // of another mission
   _item_value_text->SetText((is_for_points ? "" : "×") + std::to_string(item.num));
   const auto load =
       is_for_points ? &Util::SetItemSmallIconImageAssetBundle : &Util::SetItemIconImageAssetBundle;

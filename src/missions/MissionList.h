@@ -4,6 +4,7 @@
 #include "src/content/MissionTables.h"
 #include "src/core/Common.h"
 #include "src/net/MissionRecords.h"
+#include "src/net/apimgr/ResponseItemData.h"
 
 namespace engine {
 class Button;
@@ -44,6 +45,7 @@ class MissionListElement : public Component {
  private:
   void ShowReward(const MMissionModel& mission, bool is_for_points);
   TaskHandle _icon_load;
+  ResponseItemData _icon_item;  // whose icon it is
 
   ENGINE_DESCRIBE(MissionListElement, Component, _icon, _icon_button, _item_value_text, _further_rewards,
                   _exp_value_text, _btn_reward, _btn_disable, _title_text, _info_text, _cmp_val_ui_val,

@@ -255,10 +255,12 @@ void CustomScroll::ShowElement(ListElement& element, const ColLayoutData& layout
 // ---- Drags ----------------------------------------------------------------------------------
 
 bool CustomScroll::Handles(PointerEventKind kind) const {
-  return kind == PointerEventKind::BeginDrag || kind == PointerEventKind::EndDrag;
+  return kind == PointerEventKind::BeginDrag || kind == PointerEventKind::EndDrag ||
+         kind == PointerEventKind::Scroll;
 }
 
-void CustomScroll::OnPointer(PointerEventKind kind, PointerEvent&) {
+void CustomScroll::OnPointer(PointerEventKind kind, PointerEvent& event) {
+  if (kind == PointerEventKind::Scroll) return OnWheel(event.scroll);
   _isDrag = kind == PointerEventKind::BeginDrag;
   if (!_isDrag) _isHeadScroll = false;
 }
@@ -283,6 +285,16 @@ void CustomScroll::TellEnds(float amount, float old_amount) {
     _isHeadScroll = true;
     _interface->OnContentsHead();
   }
+}
+
+void CustomScroll::OnWheel(Vec2 scroll) {
+  if (!_isSetupEnd || _isDestory || !_interface) return;
+  const bool is_across = !_isVScroll && scroll.x != 0;
+  const float way = is_across ? scroll.x : -scroll.y;  // towards the list's end
+  const int axis = _isVScroll ? 1 : 0;
+  const float hidden = Content().Rect().Size()[axis] - Viewport().Rect().Size()[axis];
+  const float end = std::min(static_cast<float>(_contentsEndPosition), hidden - 1);  // short lists can't move
+  if (way > 0 && ScrollAmount(GetScrollPos()._pos) > end) _interface->OnContentsEnd();
 }
 
 }  // namespace tovrik

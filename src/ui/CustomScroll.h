@@ -68,7 +68,7 @@ class CustomScroll : public Component, public PointerHandler {
   void SetScrollPos(const ScrollPosInfo& info);
   ScrollPosInfo GetScrollPos() const { return {Vec3(Content().Rect().AnchoredPosition(), 0)}; }
 
-  // Sees the drags of the scroll view on the same object.
+  // Sees the drags of the scroll view on the same object, and the wheel.
   bool Handles(PointerEventKind kind) const override;
   void OnPointer(PointerEventKind kind, PointerEvent& event) override;
   void OnFrame() override;
@@ -117,6 +117,8 @@ class CustomScroll : public Component, public PointerHandler {
   void UpdateListElement();
   void ShowElement(ListElement& element, const ColLayoutData& layout) const;
   void TellEnds(float amount, float old_amount);
+  // A wheel can't pull the list beyond its end: turned on there, it asks for more.
+  void OnWheel(Vec2 scroll);
 
   Host<ICustomScroll> _interface;
   Ref<ScrollView> _scrollRect;

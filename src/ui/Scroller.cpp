@@ -58,6 +58,7 @@ void Scroller::Initialized(SCROLL_MODE mode, bool is_page_scroll) {
   _mode = mode;
   _is_page_scroll = is_page_scroll;
   FindParts();
+  if (_fills_width) CountColumns();  // its width may have changed while it was hidden
   ResetPosition();
   if (!_item_views.empty()) Destroy();
   _coroutine.Stop();

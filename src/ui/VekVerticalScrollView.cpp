@@ -38,11 +38,6 @@ void VekVerticalScrollView::CreateScrollItem(std::vector<Data> data_list, Select
 void VekVerticalScrollView::UpdateScrollItem() {
   VekDbg::Log("UpdateScrollItem()");
   MeasureItem();
-  if (_is_auto_column_max_num) {
-    const float room = GetContent()->Rect().Width() - (_padding.Left + _padding.Right);
-    _column_num =
-        std::max(static_cast<int>(std::floor(room / Pitch().x)), 1);  // also before there is any room
-  }
   VekDbg::Log("item_num = " + std::to_string(GetScrollDataNum()));
   VekDbg::Log("max_line_num = " + std::to_string(LineCount()));
   LayOutContent();
@@ -119,6 +114,11 @@ int VekVerticalScrollView::LinesNeeded() const {
 
 void VekVerticalScrollView::MeasureItem() {
   _item_size = _base_item->Owner().Rect().Size();
+  if (_is_auto_column_max_num) {
+    const float room = GetContent()->Rect().Width() - (_padding.Left + _padding.Right);
+    _column_num =
+        std::max(static_cast<int>(std::floor(room / Pitch().x)), 1);  // also before there is any room
+  }
   _ring_line_num = LinesNeeded();
 }
 

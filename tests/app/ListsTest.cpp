@@ -353,6 +353,10 @@ TEST(CustomScroll, TurnsOnWithTheWheelAlsoWhenItLiesDown) {
   EXPECT_FLOAT_EQ(view._content->Rect().AnchoredPosition().x, -180);
   app.Wheel("List", 1);
   EXPECT_FLOAT_EQ(view._content->Rect().AnchoredPosition().x, -120);
+  EXPECT_EQ(host.signals, "");
+  app.Wheel("List", -30);
+  app.Wheel("List", -1);  // at the end it asks for more
+  EXPECT_TRUE(host.signals.ends_with("end ")) << host.signals;
 }
 
 // ---- Equal cells ------------------------------------------------------------------------------
@@ -440,8 +444,9 @@ TEST(VekVerticalScrollView, HasAsManyColumnsAsFit) {
       cell));
   auto& list = app.Get<Vek::VekVerticalScrollView>("List");
   list.CreateScrollItem(MakeCells(60), nullptr);
-  for (const int columns : {6, 4}) {
+  for (const int columns : {6, 4, 5}) {
     app.Object("List").Rect().SetSize(Axis::Horizontal, 100.0f * static_cast<float>(columns) + 20);
+    if (columns == 5) list.CreateScrollItem(MakeCells(60), nullptr);  // as behind a tab that was hidden
     app.Step(2);
     EXPECT_EQ(list._column_num, columns);
     EXPECT_NEAR(CellOf(app, "100")->LocalPosition().y,

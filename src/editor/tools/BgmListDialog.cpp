@@ -8,6 +8,7 @@
 #include "src/content/MDataMgr.h"
 #include "src/content/UtilLoader.h"
 #include "src/core/AppSettingData.h"
+#include "src/core/CoroutineHandler.h"
 #include "src/core/ItemParam.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
@@ -34,7 +35,9 @@ void BgmListDialog::Fill() {
     row.SetActive(true);
     const int id = item->item_id;
     MDataMgr::Instance().SetTextItemName(row.Find("Text")->Get<RichText>(), ItemType::Bgm, id, 0, 0);
-    StartTask(Util::SetItemSmallIconImageAssetBundle(row.Find("Icon")->Get<Image>(), ItemType::Bgm, id));
+    // The rows stay: an icon comes also when the dialog has closed before it.
+    CoroutineHandler::StartStaticCoroutine(
+        Util::SetItemSmallIconImageAssetBundle(row.Find("Icon")->Get<Image>(), ItemType::Bgm, id));
     Util::SetButtonAct(row.Get<Button>(), [this, id] { Choose(id); });
     _rows.emplace_back(id, row);
   }

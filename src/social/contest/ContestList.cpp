@@ -191,8 +191,10 @@ Task ContestList::ShowRows() {
     SetRows(reply);
     _begunPhases = begun_phases;
   }
+  const CustomScroll::ScrollPosInfo place = _customScroll->GetScrollPos();  // who comes back goes on there
   _customScroll->Reset();
   _customScroll->AddElemObject(*_listObject, ELEMENTS);
+  _customScroll->SetScrollPos(place);
   _customScroll->SetData(_contestListDataList);
   _customScroll->SetupEnd();
 }
