@@ -237,7 +237,9 @@ TEST_F(ContestTest, TakesReplacesAndWithdrawsAnEntry) {
   EXPECT_EQ(Asked("post")["contest_id"], 1);
   EXPECT_EQ(Asked("post")["original_file_name"], json::string(photo));
   EXPECT_FALSE(app.IsShown("AlbumDialog"));
-  WaitFor("the entry", [&] { return Shown() == "Open Entry Entry/Entered Edit Revoke "; });
+  WaitFor("the entry", [&] {
+    return Shown() == "Open Entry Entry/Entered Edit Revoke " && !VekApp::Instance().IsLoading();
+  });
   EXPECT_FALSE(Screenshot::ReadPhotographingData(photo)->is_uploaded_sns) << "it isn't in the feed";
 
   Tap(TOP + "About/Revoke");

@@ -63,8 +63,7 @@ TaskOf<std::vector<int>> DebugCreateUser(int count, std::function<Task()> act_as
   if (UserLogin::Instance().IsLogin()) {
     VekApp::Instance().StartupTutorial();
   } else {
-    VekApp::Instance().LoadScene("Title");
-    VekApp::Instance().HideDebugMenu();  // and this task with it
+    VekApp::Instance().HideDebugMenu();  // and this task with it; the error leads to the title
   }
   co_return ids;
 }
