@@ -28,10 +28,11 @@ Values ReadValues() {
   }
 }
 
+Values values;
+std::filesystem::path source;  // of the values
+
 // Read anew when another data folder is set.
 Values& TheValues() {
-  static std::filesystem::path source;
-  static Values values;
   if (source != File()) {
     source = File();
     values = ReadValues();
@@ -61,6 +62,10 @@ std::string Preferences::GetText(const std::string& key, const std::string& othe
 void Preferences::SetText(const std::string& key, const std::string& value) {
   TheValues()[key] = value;
   Save();
+}
+
+void Preferences::ForgetUnwritten() {
+  source.clear();
 }
 
 int Preferences::GetInt(const std::string& key, int otherwise) {

@@ -15,6 +15,8 @@ class Preferences {
   static void SetText(const std::string& key, const std::string& value);
   static int GetInt(const std::string& key, int otherwise = 0);
   static void SetInt(const std::string& key, int value) { SetText(key, std::to_string(value)); }
+  // For a data folder that can be used again: what is in it counts.
+  static void ForgetUnwritten();
 };
 
 }  // namespace platform

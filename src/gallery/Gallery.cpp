@@ -166,8 +166,8 @@ Task Gallery::LoadDefaultInterior() {
 // The page stays dark behind it: whatever was pressed, as another failure may have put its own buttons there,
 // it is left.
 Task Gallery::TellNoRoom(const char* why) {
-  ErrorDialog& dialog = VekApp::ShowErrorDialog(
-      GetTextData(why), ErrorDialog::DialogType::TYPE_BUTTON_ONE, ErrorDialog::FadeType::TYPE_NONE);
+  ErrorDialog& dialog = VekApp::ShowErrorDialog(GetTextData(why), ErrorDialog::DialogType::TYPE_BUTTON_ONE,
+                                                ErrorDialog::FadeType::TYPE_NONE);
   dialog.SetButton1(GetTextData("OK"), [] {});
   co_await dialog.WaitAnswer();
   if (!VekApp::Instance().IsLeavingScene()) Leave();

@@ -12,7 +12,6 @@
 #include "src/core/Localization.h"
 #include "src/core/util/PlainText.h"
 #include "src/core/util/UtilObject.h"
-#include "src/net/IndividualNoticeUtil.h"
 #include "src/net/SendMessage.h"
 #include "src/net/UserData.h"
 #include "src/net/UserIcon.h"
@@ -118,7 +117,7 @@ void AccountTransferView::TakeOver() {
     VekApp::Instance().GetTextData("ストレージの空き容量が不足しています。")->Apply_ToUI(_problem);
     return;
   }
-  IndividualNotice::IndividualNoticeUtil::_displayedNoticeTypeIdList.clear();  // the login would send them
+  UserProfile::ForgetFormerUser();  // the login would send the dismissed notices
   _is_transferred = true;
   Close();
 }

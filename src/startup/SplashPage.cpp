@@ -4,6 +4,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/UiDrawing.h"
 #include "platform/Permissions.h"
+#include "platform/Preferences.h"
 #include "src/app/VekApp.h"
 #include "src/core/AnalyticsLib.h"
 #include "src/core/Localization.h"
@@ -80,6 +81,7 @@ Task SplashPage::WaitForFolders() {
     // The title reads everything again.
     SavedText::ForgetUnwritten();
     platform::Permissions::ForgetUnwritten();
+    platform::Preferences::ForgetUnwritten();
   }
 }
 

@@ -160,6 +160,7 @@ void Scroller::CreateViewObj() {
 void Scroller::ChangeScrollerData(bool is_init, SCROLL_MODE mode, bool is_page_scroll) {
   _mode = mode;
   _is_page_scroll = is_page_scroll;
+  if (_fills_width) CountColumns();
   _coroutine.Stop();
   if (is_init) {
     if (!_item_views.empty()) Destroy();
@@ -185,7 +186,6 @@ void Scroller::OnFrame() {
   if (_item_views.empty() || !IsVerticalScrollMode()) return;
   if (Owner().Rect().Width() == _laid_out_width && GetListLength() <= _laid_out_length) return;
   const float place = GetScrollBarPos();
-  if (_fills_width) CountColumns();
   ChangeScrollerData(false, _mode, _is_page_scroll);
   SetScrollBarPos(place);
 }

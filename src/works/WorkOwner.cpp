@@ -18,9 +18,8 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// What the user has done for missions, and hasn't seen of it yet; unsaved work, which would be saved into its
-// old slot; what lists leave out, which may be just what a new user is led to; and what of the shop and the
-// contests the user has seen: never another account's.
+// Never another account's: missions, what counts as seen, unsaved work (it would be saved into its old slot),
+// and what lists leave out (it may be just what a new user is led to).
 const std::vector<std::string> PERSONAL_FILES = {"mission_work.dat",
                                                  "MissionNoticeData.dat",
                                                  "WorkData",

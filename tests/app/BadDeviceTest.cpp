@@ -1,3 +1,4 @@
+#include "platform/Preferences.h"
 #include "src/app/Acknowledgment.h"
 #include "src/app/NewsReadData.h"
 #include "src/core/AppSettingData.h"
@@ -30,10 +31,12 @@ TEST_F(BadDevice, NamesTheFolderThatItCantUse) {
   std::filesystem::remove(folder);
   const std::string settings = VekPath::GetDataPath("AppSetting.dat");
   platform::Storage::WriteFile(settings, "{}");  // the folder is back, with what was in it
+  platform::Storage::WriteFile(folder / "preferences.json", R"({"kept":"yes"})");
   app.Tap("ErrorDialogCanvas/Window/Buttons/Button1");
   WaitToSee("Layer/Caution");
   EXPECT_FALSE(app.IsShown("ErrorDialogCanvas"));
   EXPECT_EQ(SavedText::Read(settings), "{}");
+  EXPECT_EQ(platform::Preferences::GetText("kept"), "yes");
 }
 
 TEST_F(BadDevice, StartsAnewWhenItsUserIsDamaged) {

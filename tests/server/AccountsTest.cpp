@@ -81,7 +81,8 @@ TEST_F(ServerTest, ChangesNameProfileAndBirthday) {
     EXPECT_EQ(Call("user/name_change", {{"name", name}}).res.at("is_success"), 0) << name;
   const Answer renamed = Call("user/name_change", {{"name", "十文字の名前はここまで"}});
   EXPECT_EQ(renamed.res.at("is_success"), 0) << "eleven characters";
-  EXPECT_EQ(Call("user/name_change", {{"name", "たろう'); --　"}}).Part("user").at("name"), "たろう'); --")
+  EXPECT_EQ(Call("user/name_change", {{"name", "たろう'); --\u3000"}}).Part("user").at("name"),
+            "たろう'); --")
       << "as it's looked for, without the blank behind it";
 
   const std::string picture = server::ReadPicture("rgb.jpg");
