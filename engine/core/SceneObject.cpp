@@ -204,7 +204,7 @@ void SceneObject::UpdateActivity() {
   if (active == _active_in_scene) return;
   _active_in_scene = active;
   if (!active) StopTasks();
-  // Callbacks may change the tree and switch objects, so each step looks again.
+  // Callbacks may change the tree and switch objects: each step looks again, and no child is passed over.
   for (size_t i = 0; i < _components.size() && _active_in_scene == active; ++i)
     if (!_components[i]->_destroyed) _components[i]->UpdateActivity();
   std::vector<SceneObject*> children(_children.size());

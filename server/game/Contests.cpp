@@ -18,8 +18,8 @@ constexpr char NO_VOTES[] = "投票できる回数の上限に達しています
 
 json::object OwnEntry(const Call& call, int64_t contest_id) {
   return call.database.Find(
-      "SELECT w.*, 1 + (SELECT count(*) FROM shown_entries o WHERE o.contest_id = w.contest_id AND "
-      "o.vote_num > w.vote_num) AS rank FROM works w WHERE user_id = ? AND contest_id = ?",
+      ("SELECT w.*, 1 + " + BETTER_ENTRIES + " AS rank FROM works w WHERE user_id = ? AND contest_id = ?")
+          .c_str(),
       {call.user_id, contest_id});
 }
 

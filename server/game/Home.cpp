@@ -120,9 +120,11 @@ json::object NoticeContent(Call& call) {
   const json::object* options = wanted.if_object();
   const json::value* id = options ? options->if_contains("id") : nullptr;
   // One that has ended since the app got its list can still be read.
-  for (const int64_t ago : {int64_t{0}, DAY}) {
-    call.time -= ago;
-    for (const json::value& notice : Notices(call))
+  for (const int64_t time : {call.time, call.time - DAY}) {
+    const int64_t now = std::exchange(call.time, time);
+    const json::array notices = Notices(call);
+    call.time = now;
+    for (const json::value& notice : notices)
       if (id && *id == notice.at("id")) return {{"notice_content", PageOf(call, notice).html}};
   }
   throw Refusal{ERROR_NOT_EXIST_DATA, "no such notice"};

@@ -24,6 +24,10 @@ constexpr int64_t PAGE_SIZE = 30;
 WorkPage FindWorks(const Call& call, int64_t contest_id, const WorkSearch& search,
                    const std::string& cursor = "", int64_t count = PAGE_SIZE);
 
+// How many entries are before that of a row `w` of "works". Those with as many votes share their rank.
+inline const std::string BETTER_ENTRIES =
+    "(SELECT count(*) FROM shown_entries o WHERE o.contest_id = w.contest_id AND o.vote_num > w.vote_num)";
+
 struct NewWork {
   int64_t contest_id = NO_CONTEST;
   std::string meta_json, original_file_name, comment;

@@ -41,10 +41,9 @@ constexpr char POST_COLUMNS[] =
 constexpr char POST_TABLES[] =
     "FROM works w JOIN members m ON m.user_id = w.user_id "
     "LEFT JOIN work_reactions r ON r.man_id = w.man_id AND r.user_id = ?1 ";
-// Entries with as many points share their rank.
-constexpr char ENTRY_COLUMNS[] =
-    "1 + (SELECT count(*) FROM shown_entries o WHERE o.contest_id = w.contest_id AND o.vote_num > "
-    "w.vote_num) AS rank, w.vote_num AS ranking_point, "
+const std::string ENTRY_COLUMNS =
+    "1 + " + BETTER_ENTRIES +
+    " AS rank, w.vote_num AS ranking_point, "
     "(SELECT ifnull(sum(v.vote_num), 0) FROM contest_votes v WHERE v.man_id = w.man_id AND v.user_id = ?1) "
     "AS vote ";
 constexpr char ENTRY_TABLES[] = "FROM works w JOIN members m ON m.user_id = w.user_id ";
@@ -84,9 +83,8 @@ std::vector<Subject> Trends(const Call& call, int64_t time) {
   std::vector<Subject> subjects;
   for (const json::value& row : call.database.Run(
            "SELECT text_id, category, count(*) AS count FROM work_subjects WHERE man_id IN "
-           "(SELECT man_id FROM works WHERE contest_id = -1 AND is_mute = 0 AND created_at <= ? "
-           "ORDER BY man_id DESC LIMIT 300) "
-           "GROUP BY text_id, category ORDER BY count DESC, text_id LIMIT 60",
+           "(SELECT man_id FROM works WHERE contest_id = -1 AND is_mute = 0 AND created_at <= ? ORDER BY "
+           "man_id DESC LIMIT 300) GROUP BY text_id, category ORDER BY count DESC, text_id LIMIT 60",
            {DateText(time)}))
     subjects.push_back(
         {Call::Int(row.at("text_id")), Call::Int(row.at("category")), Call::Int(row.at("count"))});
@@ -154,8 +152,6 @@ WorkSearch SearchRanking(const Call& call, int64_t type) {
 }
 
 const std::string OF_FOLLOWED = "w.user_id IN (SELECT followed_id FROM follows WHERE user_id = ?1)";
-const std::string RANK =
-    "(SELECT count(*) FROM shown_entries o WHERE o.contest_id = ?2 AND o.vote_num > w.vote_num)";
 constexpr char WINNERS[] = "10";  // whose results have a list of their own
 
 WorkSearch ReadSearch(Call& call) {
@@ -181,9 +177,9 @@ WorkSearch ReadSearch(Call& call) {
     case CONTEST_RANKING:
       return {"TRUE", {}, "vote_num"};
     case CONTEST_WINNERS:
-      return {RANK + " < " + WINNERS, {}, "vote_num"};
+      return {BETTER_ENTRIES + " < " + WINNERS, {}, "vote_num"};
     case CONTEST_OTHERS:
-      return {RANK + " >= " + WINNERS, {}, "vote_num"};
+      return {BETTER_ENTRIES + " >= " + WINNERS, {}, "vote_num"};
     default:
       throw Refusal{BAD_REQUEST, "no such search"};
   }

@@ -195,7 +195,6 @@ void FooterMenu3::Show() {
 void FooterMenu3::ShowTwitterLink() {
   auto& label = _twitter_btn->Find("Text")->GetOrAdd<LocalizationString>();
   label.SetKey(SNSUtil::TwitterLib::IsAuthed() ? "Twitterとの連携を解除" : "Twitterとの連携");
-  label.UpdateLocalizationData(true);
 }
 
 Task FooterMenu3::ChangeTwitterLink(Ref<FooterMenu3> menu) {

@@ -39,7 +39,7 @@ class LoginBonusCheckDetailManager : public Component {
   ENGINE_DESCRIBE(LoginBonusCheckDetailManager, Component, _header, _reward_item_manager, _close_button)
 };
 
-// "Prefabs/LoginBonusCheck/LoginBonusCheckManager". It learns of them once a login.
+// "Prefabs/LoginBonusCheck/LoginBonusCheckManager". It learns of the bonuses once a login.
 class LoginBonusCheckManager : public AnimEndBehaviour {
  public:
   void SetData(std::vector<ResponseLoginBonusModel> login_bonuses);

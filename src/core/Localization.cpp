@@ -234,6 +234,11 @@ void LocalizationString::SetupTarget() {
   if (!_text) _text = Get<RichText>();
 }
 
+void LocalizationString::SetKey(const std::string& key) {
+  _key = key;
+  UpdateLocalizationData(true);
+}
+
 void LocalizationString::SetData() {
   _text = Get<RichText>();
   if (_text) _key = _text->GetText();

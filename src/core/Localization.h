@@ -152,7 +152,7 @@ class LocalizationString : public Component {
   void UpdateLocalizationData(bool is_force = false);
   void SetupTarget();  // the label on the same object, if none is set
   Ref<RichText> GetText() const { return _text; }
-  void SetKey(const std::string& key) { _key = key; }
+  void SetKey(const std::string& key);
 
   // ---- No screen calls these ----
   void SetData();  // that label, with its present text as the key

@@ -121,15 +121,10 @@ Task EditPage_Sub_DioramaEdit::LoadDiorama(ZRDiorama::ModelPtr model) {
                                        .is_camera_apply = true,
                                        .depth_of_field = _page.MainCamera().Get<DepthOfField>()};
   _zr_diorama = co_await ZRDiorama::toZRDiorama_Coroutine(model, _page, options);
-  const int missing_num = _zr_diorama->_unloadable_num + _zr_diorama->_unowned_num;
   // Whoever opens a saved one has been asked about what he doesn't own.
-  if (_zr_diorama->_unloadable_num > 0 || (IsResumed() && missing_num > 0)) {
-    const bool is_kept = !IsResumed() || EditSaving::KeepCutOffWork(*model);
-    _page.StartTask(
-        DoneDialog::Tell(false, is_kept ? "読み込めないものがあります。\n元のジオラマはそのまま残ります。"
-                                        : "データの読み込みに失敗しました"));
-  }
-  if (missing_num > 0)
+  if (_zr_diorama->_unloadable_num > 0 || (IsResumed() && _zr_diorama->MissingNum() > 0))
+    TellOfMissing(!IsResumed() || EditSaving::KeepCutOffWork(*model));
+  if (_zr_diorama->MissingNum() > 0)
     _zr_diorama->_slot_num = _diorama_slot_num = -1;  // saved there unasked, the rest of it would be lost
   _zr_diorama->InitBoundsBoxCollider();
   if (const Vec3 point = _zr_diorama->GetCamLookPos(0); Near(point, Vec3(0)))
@@ -139,6 +134,12 @@ Task EditPage_Sub_DioramaEdit::LoadDiorama(ZRDiorama::ModelPtr model) {
   _page._multi_camera_base->SetCameraDataList(_zr_diorama->_cam_list);
   _lens.SetCameraDOFEnable(_zr_diorama->_cam_list);
   if (_params.IS_DIORAMA_PRESET == true) _zr_diorama->_name = EditSaving::CreateTemplateDioramaName();
+}
+
+void EditPage_Sub_DioramaEdit::TellOfMissing(bool is_kept) {
+  _page.StartTask(
+      DoneDialog::Tell(false, is_kept ? "読み込めないものがあります。\n元のジオラマはそのまま残ります。"
+                                      : "データの読み込みに失敗しました"));
 }
 
 // ---- Controls ---------------------------------------------------------------------------------
@@ -377,9 +378,7 @@ void EditPage_Sub_DioramaEdit::LeaveSlot() {
   const bool had_slot = _diorama_slot_num != -1;
   _zr_diorama->_slot_num = _diorama_slot_num = -1;
   _saving.SetStepFileName("");
-  _page.StartTask(
-      DoneDialog::Tell(false, had_slot ? "読み込めないものがあります。\n元のジオラマはそのまま残ります。"
-                                       : "データの読み込みに失敗しました"));
+  TellOfMissing(had_slot);
 }
 
 Task EditPage_Sub_DioramaEdit::RestoreZRDioramaLog(std::shared_ptr<const ZRDiorama::MODEL> snapshot,
@@ -398,24 +397,12 @@ Task EditPage_Sub_DioramaEdit::RestoreZRDioramaLog(std::shared_ptr<const ZRDiora
     _zr_diorama->SetData_Recycle_fromModel(*snapshot);
   } else {
     co_await ReloadZRDiorama_fromZRDioramaModel_Coroutine(snapshot);
-    if (_zr_diorama->_unloadable_num + _zr_diorama->_unowned_num > 0) LeaveSlot();
+    if (_zr_diorama->MissingNum() > 0) LeaveSlot();
   }
   restoring.End();
   RenewZRDioramaLog(CreateSnapshot());  // what couldn't be loaded again is no new change
 
-  if (IsPoseEditing() && _now_diorama_step == step) {
-    // The figure that is posed may have been taken away, or made anew.
-    const auto& objs = _zr_diorama->_zr_obj_list;
-    if (std::ranges::count(objs, _zr_obj_pose_edit_extension._zr_obj) > 0)
-      _zr_obj_pose_edit_extension.RecreateCtrlPointAll(true, true);
-    else
-      _pose_mode.EndPoseEdit();
-  } else if (IsPoseEditing()) {
-    _pose_mode.EndPoseEdit([this, step] { ChangeDioramaStep(step); });
-  } else {
-    _icons.ResetDeployObjIconSelectionDisplay();
-    ChangeDioramaStep(step);
-  }
+  ShowRestoredStep(step);
   _icons.CheckDeployObjIcon();
   // The hand goes on with what it had.
   if (_now_diorama_step == last_step && std::ranges::count(_zr_diorama->_zr_obj_list, selected) > 0) {
@@ -429,6 +416,22 @@ Task EditPage_Sub_DioramaEdit::RestoreZRDioramaLog(std::shared_ptr<const ZRDiora
   UpdateDioramaUndoUI();
   UpdateCostDisplay();
   WorkingDataService::Instance().SaveTmpData();
+}
+
+void EditPage_Sub_DioramaEdit::ShowRestoredStep(STEP_ITEMS step) {
+  if (IsPoseEditing() && _now_diorama_step == step) {
+    // The figure that is posed may have been taken away, or made anew.
+    const auto& objs = _zr_diorama->_zr_obj_list;
+    if (std::ranges::count(objs, _zr_obj_pose_edit_extension._zr_obj) > 0)
+      _zr_obj_pose_edit_extension.RecreateCtrlPointAll(true, true);
+    else
+      _pose_mode.EndPoseEdit();
+  } else if (IsPoseEditing()) {
+    _pose_mode.EndPoseEdit([this, step] { ChangeDioramaStep(step); });
+  } else {
+    _icons.ResetDeployObjIconSelectionDisplay();
+    ChangeDioramaStep(step);
+  }
 }
 
 // ---- While it lives, and its end --------------------------------------------------------------

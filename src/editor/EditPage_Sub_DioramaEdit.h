@@ -57,6 +57,7 @@ class EditPage_Sub_DioramaEdit final : public EditedWork {
  private:
   TaskOf<bool> LoadContent();  // true for a new edit
   Task LoadDiorama(ZRDiorama::ModelPtr model);
+  void TellOfMissing(bool is_kept);  // in a slot, which still has all of it
   void BindControls();
   void SetupStepHeader();
   void SetupStepMenu(bool is_new_edit, STEP_ITEMS start_step);
@@ -68,6 +69,7 @@ class EditPage_Sub_DioramaEdit final : public EditedWork {
   void ShowZRDioramaLog(size_t index);
   void LeaveSlot();
   Task RestoreZRDioramaLog(std::shared_ptr<const ZRDiorama::MODEL> snapshot, STEP_ITEMS step);
+  void ShowRestoredStep(STEP_ITEMS step);
 
   bool _is_new_diorama = false;     // and the list of steps wasn't open yet
   bool _are_stamps_placed = false;  // those that the diorama brought with it

@@ -98,14 +98,7 @@ Task EditPoseMode::StartPoseEditCroutine(Ref<ZRObj> figure) {
   _composed.reset();
   if (figure && !end.IsGiven()) BringIntoReach(*figure);
   co_await end;
-  // The view that was composed comes back, from near a point, too.
-  if (IsBroughtIntoReach()) {
-    _zoom_task.Stop();
-    _reach_task.Stop();
-    _page._cam_look_pos = _composed->look;
-    _reach_task = _page.StartTask(
-        CamUtil::MoveTo_Pos_Look_Coroutine(_page.MainCamera(), _composed->eye, _composed->look, 0.3f));
-  }
+  ReturnToComposedView();
 }
 
 void EditPoseMode::PutBackAfterPoseEdit(EditSelection::ZR_OBJ_CTRL_UI_DISP_MODE gizmo) {
@@ -156,6 +149,12 @@ EditPoseMode::Sight EditPoseMode::GetSight() const {
   return {_page.MainCamera().Owner().Position(), _page._cam_look_pos};
 }
 
+void EditPoseMode::MoveTo(const Sight& sight) {
+  _page._cam_look_pos = sight.look;
+  _reach_task =
+      _page.StartTask(CamUtil::MoveTo_Pos_Look_Coroutine(_page.MainCamera(), sight.eye, sight.look, 0.3f));
+}
+
 // It goes to a figure whose points aren't all within reach.
 void EditPoseMode::BringIntoReach(ZRObj& figure) {
   constexpr float PART = 0.4f;  // of the picture's height, which is more than its width
@@ -166,15 +165,21 @@ void EditPoseMode::BringIntoReach(ZRObj& figure) {
   _composed = GetSight();
   _posing_eye = box.center + Normalized(_composed->eye - box.center) *
                                  CamUtil::GetCalcFitCamDistance_Hei(camera, size, PART);
-  _page._cam_look_pos = box.center;
-  _reach_task =
-      _page.StartTask(CamUtil::MoveTo_Pos_Look_Coroutine(_page.MainCamera(), _posing_eye, box.center, 0.3f));
+  MoveTo({_posing_eye, box.center});
 }
 
 bool EditPoseMode::IsBroughtIntoReach() const {
   if (!_composed || _reach_task.IsRunning()) return _composed.has_value();
   const Vec3 eye = _zoom_task.IsRunning() ? _zoomed_from.eye : GetSight().eye;
   return _work.IsPoseEditing() && glm::distance(_posing_eye, eye) < 0.001f;
+}
+
+// From near a point, too.
+void EditPoseMode::ReturnToComposedView() {
+  if (!IsBroughtIntoReach()) return;
+  _zoom_task.Stop();
+  _reach_task.Stop();
+  MoveTo(*_composed);
 }
 
 // Where the camera has gone is for posing only.
@@ -194,9 +199,9 @@ void EditPoseMode::LeaveView() {
   ZoomToPoint(false);
 }
 
-static Task ZoomWhileOn(Ref<EditPage> page, Ref<SceneObject> point, Ref<ToggleText> toggle) {
+static Task ZoomWhileOn(Ref<EditPage> page, Ref<SceneObject> point, Ref<ToggleText> toggle, Vec3 eye,
+                        Vec3 look) {
   constexpr float SECONDS = 0.5f, HEIGHT = 0.5f, PART = 0.5f;
-  const Vec3 eye = page->MainCamera().Owner().Position(), look = page->_cam_look_pos;
   while (toggle->isOn() && point) {
     page->_cam_look_pos = point->Position();
     co_await CamUtil::MoveTo_FitDistance_Hei(page->MainCamera(), page->_cam_look_pos, HEIGHT, SECONDS, PART);
@@ -212,7 +217,8 @@ void EditPoseMode::ZoomToPoint(bool is_on) {
   toggle->SetEnableToggle(true, is_on);
   if (!is_on || _zoom_task.IsRunning()) return;
   _zoomed_from = GetSight();
-  _zoom_task = _page.StartTask(ZoomWhileOn(_page, _tool._ctrl_point_tail, toggle));
+  _zoom_task = _page.StartTask(
+      ZoomWhileOn(_page, _tool._ctrl_point_tail, toggle, _zoomed_from.eye, _zoomed_from.look));
 }
 
 }  // namespace tovrik

@@ -66,6 +66,7 @@ class ZRDiorama : public std::enable_shared_from_this<ZRDiorama> {
   int GetZRPackageUseCnt(const std::string& package_name) const;
   std::vector<Ref<ZRObj>> GetAllZRObjList() const;  // the background first
   std::string GetUniqueName() const { return ZRPose::s_GetUniqueName(_is_preset, _name, _slot_num); }
+  int MissingNum() const { return _unowned_num + _unloadable_num; }  // of what its document has
 
   // ---- Light and cameras ----
   Ref<ZRBGInfo> GetZRBGInfo() const;

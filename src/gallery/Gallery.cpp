@@ -77,10 +77,7 @@ Task Gallery::tmp_main_coroutine() {
     _gallery_base_id = co_await GalleryService::Instance().DownloadOtherGalleryData(_target_user_id);
     if (_gallery_base_id < 0) {
       _loading_view->Hide();
-      const char* const why = _gallery_base_id == GalleryService::TOO_LARGE
-                                  ? "gallery_too_large"
-                                  : "ギャラリーデータの取得に失敗しました。";
-      co_await TellNoRoom(why);
+      co_await TellNoRoom();
       co_return;
     }
   } else if (_gallery_slot_id == -1) {  // the user may make room there
@@ -165,7 +162,10 @@ Task Gallery::LoadDefaultInterior() {
 
 // The page stays dark behind it: whatever was pressed, as another failure may have put its own buttons there,
 // it is left.
-Task Gallery::TellNoRoom(const char* why) {
+Task Gallery::TellNoRoom() {
+  const char* const why = _gallery_base_id == GalleryService::TOO_LARGE
+                              ? "gallery_too_large"
+                              : "ギャラリーデータの取得に失敗しました。";
   ErrorDialog& dialog = VekApp::ShowErrorDialog(GetTextData(why), ErrorDialog::DialogType::TYPE_BUTTON_ONE,
                                                 ErrorDialog::FadeType::TYPE_NONE);
   dialog.SetButton1(GetTextData("OK"), [] {});

@@ -111,7 +111,7 @@ class Gallery : public PageBase, public IGallery {
   std::shared_ptr<LocalizationTextData> VisitTitle() const;
   Task LoadRoom(std::string document_path);
   Task LoadDefaultInterior();
-  Task TellNoRoom(const char* why);
+  Task TellNoRoom();
   void Leave();
   void BindControls();
   void SetupGalleryViewMode();

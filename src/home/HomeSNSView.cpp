@@ -173,7 +173,6 @@ void HomeSNSView::SetupGameObject() {
 
 void HomeSNSView::ShowTitle(const char* key) {
   _title->SetKey(key);
-  _title->UpdateLocalizationData(true);
 }
 
 void HomeSNSView::ShowListAs(const std::string& state) {

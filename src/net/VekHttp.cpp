@@ -95,7 +95,8 @@ ErrorDialog::Label Text(const std::string& key) {
 // Of all calls.
 std::vector<std::weak_ptr<ErrorDialog>> open_dialogs;
 
-// Calls may have failed together, as when a day ends: one answer is enough for all.
+// Calls may have failed together, as when a day ends: one answer is enough for all. Other dialogs are left
+// for the title to close: while their page is there, it would take that for an answer.
 void CloseDialogs() {
   for (const auto& dialog : std::exchange(open_dialogs, {}))
     if (const auto open = dialog.lock()) open->Close();

@@ -327,12 +327,13 @@ void TutorialView::OnDebugTutorialEnd() {
 
 void TutorialView::SendApiTutorialSave(const Row& row, bool is_skip) {
   const bool is_end = !IsPlaying();
+  std::shared_ptr<LightLoadingPanel> panel;  // goes with the call
   if (is_end && !_tutorial_partial_manager) {
     _is_tutorial_end_go_home = true;
-    MissionNoticeManager::EnableNotices(false);          // home tells of them, and is explained first
-    _end_panel = std::make_shared<LightLoadingPanel>();  // the answer leads there; this page is over
+    MissionNoticeManager::EnableNotices(false);     // home tells of them, and is explained first
+    panel = std::make_shared<LightLoadingPanel>();  // the answer leads there; this page is over
   }
-  const Action end = [view = Ref(*this), is_end,
+  const Action end = [view = Ref(*this), is_end, panel,
                       locks = UserData::Instance().IDataMgr().ITutorial().lock_target_param_list] {
     if (view && is_end) view->EndApiTutorialSave(locks);
   };
@@ -350,7 +351,6 @@ void TutorialView::SendApiTutorialSave(const Row& row, bool is_skip) {
 
 void TutorialView::EndApiTutorialSave(const std::vector<ITutorial::TargetLockParam>& locks_before) {
   const Ref<Footer> footer = VekApp::Instance().Footer();
-  _end_panel.reset();
   Owner().SetActive(false);
   for (const auto& before : locks_before)
     for (const auto& now : UserData::Instance().IDataMgr().ITutorial().lock_target_param_list)

@@ -10,10 +10,6 @@ class GroupAlpha;
 class UiLayer;
 }  // namespace engine
 
-namespace tovrik {
-class LightLoadingPanel;
-}
-
 namespace tovrik::Tutorial {
 
 class CharaMessageManager;
@@ -79,7 +75,6 @@ class TutorialView : public Component {
   bool _is_tutorial_end_go_home = false;
   TaskHandle _one_shot_entry;
   TaskHandle _wait;
-  std::shared_ptr<LightLoadingPanel> _end_panel;
 
   ENGINE_DESCRIBE(TutorialView, Component, _canvas, _canvas_group, _un_mask_manager, _chara_message_manager,
                   _tutorial_tips_manager, _tutorial_skip_dialog, _tutorial_partial_end_dialog, _skip_button,

@@ -14,7 +14,6 @@
 #include "src/core/Localization.h"
 #include "src/core/VekDbg.h"
 #include "src/core/util/UtilText.h"
-#include "src/economy/lotra/LotraDialogView.h"
 #include "src/economy/shop/ShopItemDetailView.h"
 #include "src/economy/shop/ShopOffer.h"
 #include "src/economy/shop/ShopPictures.h"
@@ -93,7 +92,7 @@ void ExchangePage::UpdateTopList() {
 void ExchangePage::UpdateTopMoney() {
   const auto exchanges = ApiManager::Instance().GetTypeApiMgr<ApiExchangeMgr>().Response();
   for (const ResponseExchangeData& exchange : exchanges->exchange_data)
-    if (const auto& money = exchange.use_item_data) money->num = LotraDialogView::OwnedNum(*money);
+    if (const auto& money = exchange.use_item_data) money->num = ShopOffer::OwnedNum(*money);
   StartupTop();
 }
 

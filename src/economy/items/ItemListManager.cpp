@@ -53,7 +53,6 @@ void ItemListManager::ChangeListType(ItemToggleType type) {
   // Everybody has figures: only the filter leaves none.
   _no_item_text->SetKey(type == ItemToggleType::Figure ? "条件に合うフィギュアは\nありません。"
                                                        : "ここに並ぶアイテムは、\nまだありません。");
-  _no_item_text->UpdateLocalizationData(true);
   UpdateList();
 }
 

@@ -10,9 +10,8 @@
 #include "src/core/Localization.h"
 #include "src/core/VekDbg.h"
 #include "src/core/util/UtilText.h"
+#include "src/economy/shop/ShopOffer.h"
 #include "src/economy/shop/ShopPage.h"
-#include "src/net/IDataMgr.h"
-#include "src/net/UserData.h"
 #include "src/net/UtilStone.h"
 #include "src/ui/UtilBinding.h"
 #include "src/ui/WebviewDialogView.h"
@@ -32,13 +31,6 @@ void ShowUse(UseItemInfoView& view, const ResponseItemData& item, int owned, int
 
 }  // namespace
 
-int LotraDialogView::OwnedNum(const ResponseItemData& item) {
-  if (item.item_type == ItemType::Stone)
-    return UserData::Instance().IDataMgr().IUserCurrency().TotalCurrency();
-  return InventoryItem::OfUser().GetHaveItemNum(item.item_type, item.item_id, item.item_id_param1,
-                                                item.item_id_param2);
-}
-
 std::string LotraDialogView::NameOf(const ResponseItemData& item) {
   if (item.item_type == ItemType::Stone) return GetTextData("ヴェルモアストーン")->text;
   return MDataMgr::Instance().GetItemName(item.item_type, item.item_id, item.item_id_param1,
@@ -52,7 +44,7 @@ void LotraDialogView::OpenDialog(const LotraPage::OnLotraData& request,
                     {std::to_string(payment.item_type), std::to_string(payment.item_id),
                      std::to_string(payment.item_id_param1), std::to_string(payment.item_id_param2)});
   ShowText(request);
-  ShowUse(*_use_item_info_view, payment, OwnedNum(payment), request.need_num);
+  ShowUse(*_use_item_info_view, payment, ShopOffer::OwnedNum(payment), request.need_num);
   _use_item_info_view->Owner().SetActive(request.need_num > 0);
   const bool has_box_warning = request.data->IsBox() && request.lotraCount != request.data->box_max_num;
   _box_lotra_warning_text->Owner().SetActive(has_box_warning);

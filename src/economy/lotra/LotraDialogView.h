@@ -19,8 +19,6 @@ class LotraDialogView : public CostQuestion {
   // dialog opened answers nothing.
   void OpenDialog(const LotraPage::OnLotraData& request, std::function<void(int count)> action);
 
-  // How many the user has of what a draw or a trade is paid with.
-  static int OwnedNum(const ResponseItemData& item);
   static std::string NameOf(const ResponseItemData& item);
 
   Ref<RichText> _dialog_text;

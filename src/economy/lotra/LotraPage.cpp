@@ -11,6 +11,7 @@
 #include "src/economy/lotra/LotraDialogView.h"
 #include "src/economy/lotra/LotraResultView.h"
 #include "src/economy/lotra/LotraTopView.h"
+#include "src/economy/shop/ShopOffer.h"
 #include "src/missions/MissionNoticeManager.h"
 #include "src/net/apimgr/ApiManager.h"
 #include "src/ui/AndroidBackButtonMgr.h"
@@ -98,7 +99,7 @@ Ref<SceneObject> LotraPage::FindTutorialGuidTargetObj(int script_no, const std::
 void LotraPage::OnLotraButton(const OnLotraData& request) {
   const ResponseItemData& payment = request.data->use_item_data.front();
   const bool is_stone = payment.item_type == ItemType::Stone;
-  const int owned = LotraDialogView::OwnedNum(payment);
+  const int owned = ShopOffer::OwnedNum(payment);
   // The buttons for ten take tickets only from who has ten.
   if (owned < (is_stone ? request.need_num : 1))
     _lotra_shortage_dialog_view->OpenDialog(request.data, owned, request.need_num);

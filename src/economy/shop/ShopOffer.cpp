@@ -47,6 +47,13 @@ std::string ListAdded(const std::vector<ResponseItemData>& items) {
   return text;
 }
 
+int OwnedNum(const ResponseItemData& money) {
+  if (money.item_type == ItemType::Stone)
+    return UserData::Instance().IDataMgr().IUserCurrency().TotalCurrency();
+  return InventoryItem::OfUser().GetHaveItemNum(money.item_type, money.item_id, money.item_id_param1,
+                                                money.item_id_param2);
+}
+
 bool HasRoom(const std::string& item_json) {
   using Item = ShopItemSetInfo::SetItemData;
   const MDataMgr& master = MDataMgr::Instance();
@@ -71,7 +78,6 @@ bool HasRoom(const std::string& item_json) {
 
 void ExplainEmptyList(Ref<LocalizationString> label, bool is_filtered) {
   label->SetKey(is_filtered ? "見つかりませんでした。" : "いま、ここに商品はありません。");
-  label->UpdateLocalizationData(true);
 }
 
 }  // namespace tovrik::ShopOffer

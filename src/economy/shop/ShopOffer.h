@@ -28,6 +28,8 @@ std::shared_ptr<IPass> FindValidPass(const MShopModel& row);
 bool ShowStock(Ref<RichText> label, int most, int bought);
 // What came with a purchase, for the message at its end: a headline, and a line for each item.
 std::string ListAdded(const std::vector<ResponseItemData>& items);
+// How many the user has of what a draw or a trade is paid with.
+int OwnedNum(const ResponseItemData& money);
 // Whether the user can hold more of all that a row's `item_json` lists. Poses and parts that come along with
 // their figure don't matter.
 bool HasRoom(const std::string& item_json);

@@ -58,13 +58,7 @@ void ShopPage::Startup(const Params& params) {
   FadeInWithPictures(*this);
   SetStartFrameCmp();
   _warning_tovrik_dialog->OpenDialog(true);
-  if (VekApp::Instance().IsTutorialPlaying()) return;
-  if (!InAppPurchaseController::IsInitSuccess())
-    _store_start = StartTask(StartStore());
-  else
-    InAppPurchaseController::Instance().StartDealWithAccumulatedReceipt([self = Ref(*this)] {
-      if (self) self->_stone_bar->UpdateStoneValue();
-    });
+  if (!VekApp::Instance().IsTutorialPlaying()) _store_start = StartTask(StartStore());
 }
 
 void ShopPage::Select(const Params& params) {

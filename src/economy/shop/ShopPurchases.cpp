@@ -36,9 +36,15 @@ Task TellError(std::string key) {
 
 // ---- Before an offer opens --------------------------------------------------------------------
 
-// The device's store may not have answered at the login. Its prices come with it, and what was paid earlier.
+// With the device's store come its prices, and what was paid earlier.
 Task ShopPage::StartStore() {
-  // On its own: should the page go meanwhile, the prices come all the same.
+  if (InAppPurchaseController::IsInitSuccess()) {
+    InAppPurchaseController::Instance().StartDealWithAccumulatedReceipt([self = Ref(*this)] {
+      if (self) self->_stone_bar->UpdateStoneValue();
+    });
+    co_return;
+  }
+  // It hasn't answered at the login. On its own: should the page go meanwhile, the prices come all the same.
   const TaskHandle setup = CoroutineHandler::StartStaticCoroutine(InAppPurchaseController::Setup());
   co_await setup;
   if (!InAppPurchaseController::IsInitSuccess()) co_return;

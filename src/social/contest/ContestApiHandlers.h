@@ -17,7 +17,6 @@ struct ContestGetApiHandler {
 
 struct ContestVoteApiHandler {
   // 0 votes where tickets don't count: the server knows how many a call gives.
-  // With another action for after a refusal.
   static void StartVote(int contest_id, int64_t man_id, int vote_num, Action callback,
                         Action refused_callback);
 };
