@@ -95,6 +95,7 @@ CREATE TABLE IF NOT EXISTS bookings (
   item_id_param1 INTEGER NOT NULL,
   item_id_param2 INTEGER NOT NULL,
   change INTEGER NOT NULL);
+CREATE INDEX IF NOT EXISTS bookings_of_users ON bookings (user_id, cause, time);
 
 -- What users pay for with money. An order of the device's store counts once.
 CREATE TABLE IF NOT EXISTS payments (
@@ -104,6 +105,7 @@ CREATE TABLE IF NOT EXISTS payments (
   price INTEGER NOT NULL,
   time TEXT NOT NULL,                   -- when the user decided
   is_paid INTEGER NOT NULL);
+CREATE INDEX IF NOT EXISTS payments_of_users ON payments (user_id, shop_item_id);
 
 CREATE TABLE IF NOT EXISTS passes (
   user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,

@@ -78,13 +78,15 @@ struct Subject {
   int64_t count = 0;
 };
 
-// Those of the newest posts until that time, the most frequent first.
+// Those of the newest posts until that time, the most frequent first. The plus keeps the date's index out: by
+// it all posts that there ever were would have to be sorted.
 std::vector<Subject> Trends(const Call& call, int64_t time) {
   std::vector<Subject> subjects;
   for (const json::value& row : call.database.Run(
            "SELECT text_id, category, count(*) AS count FROM work_subjects WHERE man_id IN "
-           "(SELECT man_id FROM works WHERE contest_id = -1 AND is_mute = 0 AND created_at <= ? ORDER BY "
-           "man_id DESC LIMIT 300) GROUP BY text_id, category ORDER BY count DESC, text_id LIMIT 60",
+           "(SELECT man_id FROM works WHERE contest_id = -1 AND is_mute = 0 AND +created_at <= ? "
+           "ORDER BY man_id DESC LIMIT 300) "
+           "GROUP BY text_id, category ORDER BY count DESC, text_id LIMIT 60",
            {DateText(time)}))
     subjects.push_back(
         {Call::Int(row.at("text_id")), Call::Int(row.at("category")), Call::Int(row.at("count"))});

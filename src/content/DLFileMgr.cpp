@@ -226,7 +226,7 @@ int64_t DLFileMgr::GetDownloadedCmpSize() const {
 
 void DLFileMgr::ApplyDLFileList(const DLFileInfoList::Row& row) {
   _dl_file_list_local.ApplyDLFileInfo(row);
-  _dl_file_list_local.Save();
+  DLFileInfoList::SaveRow(*row);
 }
 
 void DLFileMgr::AddorUpdate_LocalFileInfo_fromDLFileListModelElement(

@@ -76,7 +76,7 @@ class DLFileMgr : public Singleton<DLFileMgr> {
   void Update();      // each frame
   void ClenupWork();  // forgets what doesn't run
 
-  // These keep up the list of what is installed; the second leaves writing it whole to the next change.
+  // These keep up the list of what is installed. They write a row only: many files may come in one frame.
   void ApplyDLFileList(const DLFileInfoList::Row& row);
   void AddorUpdate_LocalFileInfo_fromDLFileListModelElement(const DLFileListModel::Element& element);
   void SaveLocalFileInfoList() const { _dl_file_list_local.Save(); }

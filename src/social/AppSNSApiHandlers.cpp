@@ -1,10 +1,10 @@
 #include "src/social/AppSNSApiHandlers.h"
 
+#include "engine/base/Log.h"
 #include "engine/core/Work.h"
 #include "engine/graphics/Texture.h"
 #include "platform/Storage.h"
 #include "src/core/Localization.h"
-#include "src/core/VekDbg.h"
 #include "src/core/VekPath.h"
 #include "src/core/util/TimeUtil.h"
 #include "src/core/util/UtilHash.h"
@@ -66,7 +66,7 @@ TaskOf<std::optional<WebApi_AppSNSPost::Request>> CreatePostElsewhere(AppSNSPost
     try {
       return CreatePost(data);
     } catch (const std::exception& error) {
-      VekDbg::Log("error message : the post can't be made: " + std::string(error.what()));
+      Log::Info("the post can't be made: " + std::string(error.what()));  // the app's log is the main thread's
       return std::nullopt;
     }
   });

@@ -70,13 +70,12 @@ void AppSNSDialogView2::SetImage(const Post& post, std::shared_ptr<Sprite> image
 void AppSNSDialogView2::ShowImage(std::shared_ptr<Sprite> image) {
   _image->SetSprite(image);
   _image->SetColor(image ? Color() : Color(0));
-  const Vec2 size = image ? image->Size() : Vec2(1);
-  AdjustObjectPosition(FitMedia(*_imageParentObject, size, 0));
+  FitMedia({_imageParentObject, image ? image->Size() : Vec2(1), 0});
 }
 
 void AppSNSDialogView2::SetMovie(const Post& post, const std::string& movie_path) {
   SetData(post);
-  AdjustObjectPosition(FitMedia(*_movieParentObject, Vec2(1), MOVIE_CONTROLS));
+  FitMedia({_movieParentObject, Vec2(1), MOVIE_CONTROLS});
   ShowMovie(movie_path);
 }
 
@@ -85,17 +84,14 @@ void AppSNSDialogView2::ShowMovie(const std::string& movie_path) {
   _moviePlayerManager =
       Resources::Load<Template>("Photo/MoviePlayer")->Instantiate<MoviePlayerManager>(*_movieParentObject);
   constexpr float EDGE = 20;  // the screen's own belongs to the system's gestures
-  _moviePlayerManager->Owner()
-      .Find("Player/Bar")
-      ->Rect()
-      .SetInset(Axis::Horizontal, true, EDGE, _movieParentObject->Rect().Width() - 2 * EDGE);
+  UiRect& bar = _moviePlayerManager->Owner().Find("Player/Bar")->Rect();
+  bar.SetSizeDelta(bar.SizeDelta() - Vec2(2 * EDGE, 0));
   _moviePlayerManager->SetData(movie_path, [dialog = Ref(*this), movie = _moviePlayerManager] {
     if (!dialog || !movie || dialog->_moviePlayerManager != movie) return;
     movie->Owner().SetActive(!movie->IsFileEerror);
     if (movie->IsFileEerror) return;
     VekDbg::Log("SNS：動画読み込み完了");
-    dialog->AdjustObjectPosition(
-        dialog->FitMedia(*dialog->_movieParentObject, movie->GetMovieSizeVector(), MOVIE_CONTROLS));
+    dialog->FitMedia({dialog->_movieParentObject, movie->GetMovieSizeVector(), MOVIE_CONTROLS});
   });
 }
 
@@ -153,15 +149,25 @@ void AppSNSDialogView2::Block(const AppSNSUser& user) {
 
 // ---- Layout -----------------------------------------------------------------------------------
 
-// As wide as the list, unless the picture is then higher than it. Returns the height.
-float AppSNSDialogView2::FitMedia(SceneObject& media, Vec2 picture, float extra_height) {
-  const Vec2 room = _customScroll->Owner().Rect().Size() - Vec2(0, extra_height);
+void AppSNSDialogView2::OnFrame() {
+  _appSNSResourceManager.Update();
+  // The window may get another size while a post is open.
+  if (_appSNSData && _customScroll->Owner().Rect().Size() != _fittedRoom) FitMedia(_media);
+}
+
+// As wide as the list, unless the picture is then higher than it.
+void AppSNSDialogView2::FitMedia(const Media& media) {
+  _media = media;
+  _fittedRoom = _customScroll->Owner().Rect().Size();
+  const Vec2 picture = media.size;
+  const Vec2 room = _fittedRoom - Vec2(0, media.extra_height);
   Vec2 size(room.x, room.x * picture.y / picture.x);
   if (size.y > room.y) size = {room.y * picture.x / picture.y, room.y};
-  if (extra_height > 0) size.x = room.x;  // the controls need it
-  media.Rect().SetInset(Axis::Horizontal, true, (room.x - size.x) / 2, size.x);
-  media.Rect().SetInset(Axis::Vertical, false, 0, size.y + extra_height);
-  return size.y + extra_height;
+  if (media.extra_height > 0) size.x = room.x;  // the controls need it
+  UiRect& rect = media.place->Rect();
+  rect.SetInset(Axis::Horizontal, true, (room.x - size.x) / 2, size.x);
+  rect.SetInset(Axis::Vertical, false, 0, size.y + media.extra_height);
+  AdjustObjectPosition(size.y + media.extra_height);
 }
 
 // One below the other, and the reactions below all.

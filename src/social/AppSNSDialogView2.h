@@ -49,7 +49,7 @@ class AppSNSDialogView2 : public AnimEndBehaviour,
   void Show() override;
   void OnHideCallback() override;
   void UpdateAfterActionAccess();  // the nices of the post have changed
-  void OnFrame() override { _appSNSResourceManager.Update(); }
+  void OnFrame() override;
 
   std::unique_ptr<CustomScroll::ListElementObject> CreateListElementClass() override;
   void OnContentsHead() override {}
@@ -98,6 +98,11 @@ class AppSNSDialogView2 : public AnimEndBehaviour,
   Ref<SceneObject> _listElementObject;
 
  private:
+  struct Media {
+    Ref<SceneObject> place;
+    Vec2 size{1};            // of the picture or movie
+    float extra_height = 0;  // below it
+  };
   struct ReactionListData;
   class RactionListElementObject;
 
@@ -107,7 +112,7 @@ class AppSNSDialogView2 : public AnimEndBehaviour,
 
   // ---- The post ----
   void SetData(const Post& post);
-  float FitMedia(SceneObject& media, Vec2 picture, float extra_height);
+  void FitMedia(const Media& media);
   void AdjustObjectPosition(float media_height);
   void OnNiceButtonDown();
   void OnTouchUserIcon(const AppSNSUser& user);
@@ -132,6 +137,8 @@ class AppSNSDialogView2 : public AnimEndBehaviour,
   Post _appSNSData;
   std::shared_ptr<Sprite> _userIconSprite;
   Ref<MoviePlayerManager> _moviePlayerManager;
+  Media _media;
+  Vec2 _fittedRoom{0};  // the list's size, when the media got theirs
   int _selectReactionTextId = -1;
   int _selectReactionIconId = -1;
 

@@ -9,6 +9,8 @@ namespace tovrik {
 
 ENGINE_COMPONENT(CustomScroll)
 
+constexpr int WIDEST = 960;  // a tablet's width
+
 void CustomScroll::Init(Host<ICustomScroll> host) {
   _interface = host;
   _scrollRect = Get<ScrollView>();
@@ -118,11 +120,14 @@ void CustomScroll::PreLayout() {
 
   const int width = static_cast<int>(_room.x);
   const int height = static_cast<int>(_room.y);
+  // Rows get higher as they get wider, and in a wide window none would be seen whole.
+  const int used_width = _isMoreCols ? width : std::min(width, WIDEST);
+  _sideRoom = (width - used_width) / 2;
   const float phones = _isMoreCols ? std::max(_room.x / UiLayer::WIDTH, 1.0f) : 1;
   _shownColNum = static_cast<int>(std::lround(static_cast<float>(_colNum) * phones));
   if (_isVScroll) {
     _defaultContentSize = std::max(height, _topMargin);
-    _elementObjectWidth = (width + _hInterval - _leftMargin - _rightMargin) / _shownColNum - _hInterval;
+    _elementObjectWidth = (used_width + _hInterval - _leftMargin - _rightMargin) / _shownColNum - _hInterval;
   } else {
     _defaultContentSize = std::max(width, _leftMargin);
     _elementObjectWidth = (height + _interval - _topMargin - _bottomMargin) / _shownColNum - _interval;
@@ -237,8 +242,9 @@ void CustomScroll::ShowElement(ListElement& element, const ColLayoutData& layout
   if (!element._gameObject) return;
   const Vec2 size(layout._width, layout._height);
   const int column_pitch = _elementObjectWidth + (_isVScroll ? _hInterval : _interval);
-  const Vec2 corner = _isVScroll ? Vec2(_leftMargin + layout._colIndex * column_pitch, -layout._start)
-                                 : Vec2(layout._start, -(_topMargin + layout._colIndex * column_pitch));
+  const int across = layout._colIndex * column_pitch;
+  const Vec2 corner = _isVScroll ? Vec2(_sideRoom + _leftMargin + across, -layout._start)
+                                 : Vec2(layout._start, -(_topMargin + across));
   UiRect& rect = element._gameObject->Rect();
   const Vec2 anchor_min = rect.AnchorMin();
   const Vec2 anchor_max = rect.AnchorMax();

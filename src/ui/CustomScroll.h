@@ -130,7 +130,8 @@ class CustomScroll : public Component, public PointerHandler {
   int _defaultContentSize = 0;  // the viewport's length
   int _elementObjectWidth = 0;  // of one column
   int _shownColNum = 1;
-  Vec2 _room{0};  // the viewport's size, when the rows got their places
+  int _sideRoom = 0;  // left free on both sides of a list that goes down
+  Vec2 _room{0};      // the viewport's size, when the rows got their places
   int _drawContentsLayoutNumber = -1;
   int _contentsEndPosition = 0;  // scrolling beyond it by a drag asks for more
   bool _isSetupEnd = false;

@@ -267,7 +267,6 @@ TEST_F(AppSnsPost, IsAnsweredTo) {
 }
 
 TEST_F(AppSnsPost, ShowsReactionsPageByPage) {
-  Renderer::SetScreenSize(1536, 2048);
   OpenStage();
   boost::json::array first, second;
   for (int i = 0; i < 20; ++i) first.push_back(Reaction(100 + i, std::to_string(i), 1, 1, 11));
@@ -278,6 +277,9 @@ TEST_F(AppSnsPost, ShowsReactionsPageByPage) {
   Answer("reaction_list", Reactions({Reaction(200, "new", 1, 1, 12)}, nullptr, true));
   OpenPost(With(Post(4), "reaction_text_id", 1));
   WaitFor("the reactions", [&] { return Names() != ""; });
+  Renderer::SetScreenSize(1536, 2048);
+  app.Step(3);
+  EXPECT_GT(app.Object(CONTENT + "/Image").Rect().Width(), 900) << "the window got wider";
   ScrollTo(0.6f);
   app.TakePicture("sns-post-tablet");
   ScrollTo(1);

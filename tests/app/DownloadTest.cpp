@@ -355,6 +355,7 @@ TEST_F(DownloadTest, FetchesSingleFilesWhenTheyAreNeeded) {
   });
   EXPECT_TRUE(File("a") == megabyte);
   EXPECT_EQ(File("b"), "second");
+  EXPECT_FALSE(std::filesystem::exists(DLFileInfoList::FilePath())) << "written whole for each file";
   _app.Step(2);
   EXPECT_EQ(_app.TextOf("DownloadDialog/Card/Size"), "1.00MB / 1.00MB");
   _app.Wait(1.2f);

@@ -275,6 +275,12 @@ TEST_F(CustomScrollTest, LaysRowsOutInColumns) {
   EXPECT_EQ(Place(2), Vec4(152, 10, 147, 73));
   EXPECT_EQ(Place(3), Vec4(152, 88, 147, 73));
   EXPECT_EQ(Place(4), Vec4(0, 166, 299, 73));
+
+  // In a wide window they stay as wide as on a tablet, in the middle.
+  list.SetColNum(1);
+  app.Object("List").Rect().SetSize(Axis::Horizontal, 1200);
+  app.Step();
+  EXPECT_EQ(Place(1), Vec4(120, 10, 960, 960));
 }
 
 TEST_F(CustomScrollTest, BindsWhatIsSeenAndTellsOfItsEndsOnceADrag) {

@@ -97,6 +97,9 @@ TEST_F(ShopVisit, FillsATablet) {
   app.TakePicture("shop-tablet");
   const Vec2 banner = app.Object("Top/Banners").Rect().Size();
   EXPECT_NEAR(banner.x / banner.y, 3.23f, 0.01f) << "as the pictures are";
+  Renderer::SetScreenSize(1920, 1080);
+  app.Step(3);
+  EXPECT_LT(app.Object("Top/Banners").Rect().Height(), 300) << "a wide window leaves room for the goods";
 }
 
 TEST_F(ShopVisit, SellsForStones) {

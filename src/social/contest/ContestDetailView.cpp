@@ -71,14 +71,22 @@ bool ContestDetailView::CanVote() const {
   return contest && contest->second_period_start_time <= now && now < contest->second_period_end_time;
 }
 
-// As wide as the view. A short picture stands in the middle, a high one opens at its middle.
+void ContestDetailView::OnFrame() {
+  // The window may get another size while an entry is open.
+  if (_contestData && _imageScrollRect->Owner().Rect().Size() != _fittedRoom) FitImage(_image->GetSprite());
+}
+
+// As wide as the view, but in a wide window no wider than that is high. A short picture stands in the middle,
+// a high one opens at its middle.
 void ContestDetailView::FitImage(const std::shared_ptr<Sprite>& image) {
+  const Vec2 room = _imageScrollRect->Owner().Rect().Size();
+  _fittedRoom = room;
   SetPicture(*_image, image);
   if (!image) return;
-  const Vec2 room = _imageScrollRect->Owner().Rect().Size();
-  const float height = room.x * image->Size().y / image->Size().x;
+  const float width = std::min(room.x, room.y);
+  const float height = width * image->Size().y / image->Size().x;
   _imageScrollRect->_content->Rect().SetSize(Axis::Vertical, std::max(room.y, height));
-  _image->Owner().Rect().SetInset(Axis::Horizontal, true, 0, room.x);
+  _image->Owner().Rect().SetInset(Axis::Horizontal, true, (room.x - width) / 2, width);
   _image->Owner().Rect().SetInset(Axis::Vertical, false, std::max(0.0f, (room.y - height) / 2), height);
   _imageScrollRect->StopMovement();
   _imageScrollRect->SetNormalizedPosition(Axis::Vertical, 0.5f);

@@ -34,6 +34,7 @@ class ContestDetailView : public AnimEndBehaviour,
   void SetPictures(const std::shared_ptr<Sprite>& image, std::shared_ptr<Sprite> icon);
   bool IsShown(const Entry& entry) const { return _contestData == entry; }
   void OnHideCallback() override;
+  void OnFrame() override;
 
   void Report(bool /*is_user*/) override {}
   void Block(const AppSNSUser& user) override;
@@ -65,6 +66,7 @@ class ContestDetailView : public AnimEndBehaviour,
   Host<IContestDetailView> _interfaceObject;
   int _contestId = 0;
   Entry _contestData;
+  Vec2 _fittedRoom{0};  // the view's size, when the picture got its own
 
   ENGINE_DESCRIBE(ContestDetailView, AnimEndBehaviour, _menuButton, _footerBackButton, _imageScrollRect,
                   _image, _iconButton, _iconImage, _nameText, _lvText, _snsUniqueIdText, _rankText,
