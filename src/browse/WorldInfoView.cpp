@@ -11,6 +11,7 @@
 #include "src/content/MDataMgr.h"
 #include "src/content/UtilLoader.h"
 #include "src/core/ItemParam.h"
+#include "src/ui/AndroidBackButtonMgr.h"
 #include "src/ui/UtilBinding.h"
 
 namespace tovrik {
@@ -67,13 +68,12 @@ void WorldInfoView::SetData(const MWorldModel& world, Action on_play, Action on_
   master.SetText(_description_text, world.description_id);
   _entry_title_view->SetData(world.GetEntryTitleIdList());
   Util::SetButtonAct(_ok_button, std::move(on_play));
-  Util::SetButtonAct(
-      _close_button,
-      [this, on_close = std::move(on_close)] {
-        Hide();
-        on_close();
-      },
-      DEFAULT_SE::CANCEL);
+  const Action close = [this, on_close = std::move(on_close)] {
+    Hide();
+    on_close();
+  };
+  Util::SetButtonAct(_close_button, close, DEFAULT_SE::CANCEL);
+  AndroidBackButtonMgr::Instance().AddBackBtnAct(close, Owner());
   const auto exclusions = master.GetMWorldExclusionModelMgr().FindFromWorldId(world.world_id);
   _exclusion_button->Owner().SetActive(!exclusions.empty());
   Util::SetButtonAct(_exclusion_button, [this, exclusions] { _world_exclusion_view->SetData(exclusions); });

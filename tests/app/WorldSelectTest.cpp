@@ -82,6 +82,10 @@ TEST_F(WorldSelect, LeadsIntoTheEditorOfTheChosenWorld) {
   app.Wait(0.5f);
   TapAndWait("WorldInfoView/Close");
   EXPECT_FALSE(app.IsShown(second + "/Selected"));
+  TapAndWait(second);
+  app.Back();
+  app.Wait(0.5f);
+  EXPECT_FALSE(app.IsShown("WorldInfoView")) << "the back key closes it, too";
 
   TapAndWait(second);
   app.Tap("WorldInfoView/Buttons/Play");

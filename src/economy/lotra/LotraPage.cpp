@@ -172,7 +172,6 @@ void LotraPage::OnLotraAnimationEnd() {
 }
 
 void LotraPage::ShowResults() {
-  AndroidBackButtonMgr::Instance().SetEnableByPage(true);
   ShowPage(true);
   _lotra_result_view->Show();
   _lotra_animation_view->Hide();
@@ -182,7 +181,10 @@ void LotraPage::ShowResults() {
 
 Task LotraPage::FadeInLotraAnimationEnd() {
   co_await NextFrame{};
-  VekApp::Instance().FadeIn(_lotra_fade_index, [] { MissionNoticeManager::EnableNotices(true); });
+  VekApp::Instance().FadeIn(_lotra_fade_index, [] {
+    AndroidBackButtonMgr::Instance().SetEnableByPage(true);  // not before one has seen the results
+    MissionNoticeManager::EnableNotices(true);
+  });
 }
 
 void LotraPage::OnLotraResultToTop() {
