@@ -66,7 +66,7 @@ TaskOf<std::optional<WebApi_AppSNSPost::Request>> CreatePostElsewhere(AppSNSPost
     try {
       return CreatePost(data);
     } catch (const std::exception& error) {
-      Log::Info("the post can't be made: " + std::string(error.what()));  // the app's log is the main thread's
+      Log::Info("the post can't be made: " + std::string(error.what()));  // VekDbg is the main thread's
       return std::nullopt;
     }
   });
