@@ -31,7 +31,7 @@ TEST_F(BadDevice, NamesTheFolderThatItCantUse) {
   std::filesystem::remove(folder);
   const std::string settings = VekPath::GetDataPath("AppSetting.dat");
   platform::Storage::WriteFile(settings, "{}");  // the folder is back, with what was in it
-  platform::Storage::WriteFile(folder / "preferences.json", R"({"kept":"yes"})");
+  platform::Storage::WriteFile(folder / "preferences.json", R"([{"Key":"kept","Value":"yes"}])");
   app.Tap("ErrorDialogCanvas/Window/Buttons/Button1");
   WaitToSee("Layer/Caution");
   EXPECT_FALSE(app.IsShown("ErrorDialogCanvas"));
