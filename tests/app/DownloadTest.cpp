@@ -308,7 +308,7 @@ TEST_F(DownloadTest, NobodyHasToWaitForASilentServer) {
   _content.Put("a", "first");
   _content.Publish("1");
   VekHttp::_patience = std::chrono::seconds(0);
-  Fail("list", {{"delay_ms", 500}});
+  Fail("list", {{"delay_ms", 2000}});
   _single.StartupFirstConection();
   WaitFor("the question", [&] { return _app.IsShown("ErrorDialogCanvas/Window/Buttons/Button2"); });
   WaitFor("the list", [&] { return _single.IsCmp_StartupConection(); });

@@ -197,11 +197,11 @@ TEST_F(WebApiTest, AReplyMayComeWhenNobodyWaitsAnyMore) {
   Wait("the reply", is_uncovered);
 
   // Or never.
-  VekHttp::_patience = std::chrono::seconds(1);
   _server.Hold(true);
   const TaskHandle vain = CoroutineHandler::instance().StartTask(SendMessage<WebApi_MissionList>({}, true));
   Wait("the request", [&] { return _server.Count(WebApi_MissionList::END_POINT) == 2; });
   vain.Stop();
+  VekHttp::_patience = std::chrono::seconds(1);
   Wait("its end", is_uncovered);
   _server.Hold(false);
 }
