@@ -40,6 +40,10 @@ void CameraDevice::Choose(const std::string& name) {
   opened.reset();
 }
 
+const std::string& CameraDevice::Chosen() {
+  return chosen;
+}
+
 std::shared_ptr<CameraDevice> CameraDevice::Open() {
   std::shared_ptr<CameraDevice> device = opened.lock();
   if (!device) opened = device = Make();

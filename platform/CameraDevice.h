@@ -36,6 +36,8 @@ class CameraDevice {
   static std::vector<Kind> Kinds();
   // By its name. Whoever holds one already keeps that.
   static void Choose(const std::string& name);
+  // Empty, or gone by now: then the first one that works is taken.
+  static const std::string& Chosen();
   // For tests: in place of what the machine has; none is the usual.
   static void SetKinds(std::vector<Kind> kinds);
 

@@ -259,6 +259,7 @@ TEST_F(Editor, AFigureThatIsGoneLeadsBack) {
 TEST_F(Editor, TheRealBackgroundIsWhatTheCameraSees) {
   const auto make = [] { return std::make_shared<platform::SimulatedRoom>(); };
   platform::CameraDevice::SetKinds({{"Wide", make}, {"Near", make}});
+  platform::CameraDevice::Choose("Near");  // in an earlier editor
   Edit("EDIT_MODE=ZR_DIORAMA_EDIT");
   Add("Mano_tan");
   Tap("Header/Steps/Photo");
@@ -282,9 +283,9 @@ TEST_F(Editor, TheRealBackgroundIsWhatTheCameraSees) {
   app.Wait(0.5f);
   TakePicture("editor-camera");
   EXPECT_TRUE(thumbnail()->At(0, 0) == sky) << "the user's room stays here";
-  EXPECT_EQ(app.TextOf("TakePhoto/Setting/Open/Device"), "Wide");
-  app.Tap("TakePhoto/Setting/Open/Device");
   EXPECT_EQ(app.TextOf("TakePhoto/Setting/Open/Device"), "Near");
+  app.Tap("TakePhoto/Setting/Open/Device");
+  EXPECT_EQ(app.TextOf("TakePhoto/Setting/Open/Device"), "Wide");
   app.Tap("TakePhoto/Setting/Open/Background");
   WaitFor("the end", [&] { return !Sub()._ar.IsBackCamMode(); });
   EXPECT_FALSE(toggle->isOn());

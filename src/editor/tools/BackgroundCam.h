@@ -20,6 +20,7 @@ class BackgroundCam {
   Task SetBackCam(bool is_on, std::function<void(bool is_on)> callback);
 
  private:
+  void FindDevices();
   void Show(bool is_on);
   void NextDevice();
 
