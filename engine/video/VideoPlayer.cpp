@@ -42,6 +42,7 @@ class VideoPlayer::Film : public SoundSource, public std::enable_shared_from_thi
   const int height;
   const int picture_count;
   const double length;
+  std::atomic<float> volume = 1;
 
   void Close() {
     const std::lock_guard guard(_lock);
@@ -100,13 +101,14 @@ class VideoPlayer::Film : public SoundSource, public std::enable_shared_from_thi
     if (!_is_playing) return;
     const int64_t end = DecodedUntil();
     int64_t position = _position;
+    const float gain = volume / 32768;
     for (auto& sum : out) {
       if (position >= end) break;
       const int64_t at = position++ - _sound_from;
       if (at < 0 || at >= static_cast<int64_t>(_sound.size())) continue;
       const Recording::Sample sample = _sound[static_cast<size_t>(at)];
-      sum[0] += static_cast<float>(sample[0]) / 32768;
-      sum[1] += static_cast<float>(sample[1]) / 32768;
+      sum[0] += static_cast<float>(sample[0]) * gain;
+      sum[1] += static_cast<float>(sample[1]) * gain;
     }
     const int64_t heard = std::clamp<int64_t>(position - _sound_from, 0, static_cast<int64_t>(_sound.size()));
     _sound.erase(_sound.begin(), _sound.begin() + heard);
@@ -241,6 +243,9 @@ void VideoPlayer::Stop() {
 }
 void VideoPlayer::Seek(double seconds) {
   if (_film) _film->Seek(std::clamp(seconds, 0.0, _film->length));
+}
+void VideoPlayer::SetVolume(float volume) {
+  if (_film) _film->volume = volume;
 }
 
 bool VideoPlayer::IsPlaying() const {

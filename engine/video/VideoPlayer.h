@@ -24,6 +24,7 @@ class VideoPlayer : public Component {
   void Pause();
   void Stop();  // and back to the start
   void Seek(double seconds);
+  void SetVolume(float volume);  // in 0..1, of the film that is open; 1 at first
 
   bool IsPlaying() const;
   double CurrentTime() const;  // in seconds

@@ -282,7 +282,8 @@ Task HomeWithSNS::ShowOpenPayment() {
     OpenPayment::SetTold();
     go_on();
   });
-  Util::SetButtonAct(dialog._purchaseConfirmDialog->_maskButton, {});  // nobody is told twice: it takes an OK
+  // Nobody is told twice: it takes an OK.
+  Util::SetButtonAct(dialog._purchaseConfirmDialog->_maskButton, nullptr, DEFAULT_SE::NONE);
   dialog.SetText(payment->item_data.empty()
                      ? GetTextData("持ちきれないアイテムはプレゼントBOXへ送られました")->text
                      : ShopOffer::ListAdded(payment->item_data));

@@ -7,10 +7,12 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "engine/video/VideoPlayer.h"
+#include "src/core/AppSettingData.h"
 #include "src/core/util/TimeUtil.h"
 #include "src/ui/SoundManager.h"
 #include "src/ui/UtilBinding.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace tovrik {
@@ -72,12 +74,15 @@ void MovieControls::UpdateButton() {
 }
 
 void MovieControls::SilenceBgm(bool is_silent) {
-  if (std::exchange(_has_silenced_bgm, is_silent) == is_silent) return;
-  SoundManager::OfApp()->ChangeVolumeBGM(is_silent ? 0 : -1);
+  // Another movie's end may have brought it back while this one was paused.
+  if (!std::exchange(_has_silenced_bgm, is_silent) && !is_silent) return;
+  if (const Ref<SoundManager> sound = SoundManager::OfApp()) sound->ChangeVolumeBGM(is_silent ? 0 : -1);
 }
 
 void MovieControls::StartMovie() {
   if (_is_end_play) Seek(0);
+  // As loud as it was filmed at the usual setting, and from there down to silence.
+  _media_player->SetVolume(std::min(2 * AppSettingData::Instance().GetMasterVolumeRate(), 1.0f));
   _media_player->Play();
   _movie_state = MovieState::Playing;
   UpdateButton();

@@ -27,8 +27,10 @@ void PlaySound(Ref<Selectable> control, DEFAULT_SE se_id) {
 
 // With the finger going down: a click would be heard too late.
 void BindSound(SceneObject& obj, Ref<Selectable> control, DEFAULT_SE se_id) {
-  if (se_id == DEFAULT_SE::NONE) return;
-  obj.GetOrAdd<PointDownAction>().SetAction([control, se_id] { PlaySound(control, se_id); });
+  if (se_id != DEFAULT_SE::NONE)
+    obj.GetOrAdd<PointDownAction>().SetAction([control, se_id] { PlaySound(control, se_id); });
+  else if (const Ref<PointDownAction> earlier = obj.Get<PointDownAction>())
+    earlier->SetAction(nullptr);
 }
 
 }  // namespace

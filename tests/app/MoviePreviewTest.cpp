@@ -5,6 +5,7 @@
 #include "engine/video/MovieWriter.h"
 #include "engine/video/VideoPlayer.h"
 #include "src/app/VekApp.h"
+#include "src/core/AppSettingData.h"
 #include "src/ui/MovieControls.h"
 #include "src/ui/MoviePlayerManager.h"
 #include "src/ui/SoundManager.h"
@@ -12,6 +13,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <fstream>
 
 namespace tovrik {
@@ -111,6 +113,21 @@ TEST_F(MoviePreviewTest, MusicIsSilentAsLongAsAMoviePlays) {
       app.Wait(2.5f);
     EXPECT_EQ(music().Volume(), usual);
   }
+
+  Show(testing::TempDir() + "preview.mp4");
+  app.Tap("Player/Bar/Start");
+  app.Wait(0.4f);
+  app.Tap("Player/Bar/Pause");
+  sound.ChangeVolumeBGM(-1);  // as the end of another movie does, in a dialog in front
+  AppSettingData::Instance().master_volume = 0;
+  app.Wait(0.4f);
+  app.Tap("Player/Bar/Start");
+  EXPECT_EQ(music().Volume(), 0);
+  AudioTap tap;
+  app.Wait(0.2f);
+  const auto heard = tap.Read();
+  EXPECT_TRUE(std::ranges::all_of(heard, [](const auto& sample) { return sample[0] == 0; }))
+      << "the user wants no sound at all";
 }
 
 TEST_F(MoviePreviewTest, DamagedMovieEndsInAMessage) {

@@ -255,6 +255,8 @@ TEST_F(BindingTest, OnlyWhatSoundsListensToTheFinger) {
   Util::SetButtonAct(page, "button", nullptr);
   ASSERT_TRUE(sound());
   EXPECT_TRUE(sound()->_action);
+  Util::SetButtonAct(page, "button", nullptr, DEFAULT_SE::NONE);
+  EXPECT_FALSE(sound()->_action);
 }
 
 TEST_F(BindingTest, SetsTexts) {

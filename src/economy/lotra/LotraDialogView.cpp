@@ -55,7 +55,8 @@ void LotraDialogView::OpenDialog(const LotraPage::OnLotraData& request,
     Prefab::WebviewDialogView::OpenPage(VekApp::Instance().GetSpecifiedCommercialTransactionLawURL());
   });
   Show();
-  for (const Ref<Button>& button : {_mask, _close_button, _ok_button}) Util::SetButtonAct(button, nullptr);
+  for (const Ref<Button>& button : {_mask, _close_button, _ok_button})
+    Util::SetButtonAct(button, nullptr, DEFAULT_SE::NONE);
   _arming.Stop();
   _arming = StartTask(SetButtonActionDelay(std::move(action), request.lotraCount));
 }
