@@ -51,7 +51,7 @@ void HomeTopView::StartGetHomeData() {
 
 Task HomeTopView::FetchAndBuild() {
   _loadingObject->SetActive(true);
-  const auto age = TimeUtil::GetNowDateTime() - _lastDataRequestDateTime;
+  const auto age = TimeUtil::GetNowInJapan() - _lastDataRequestDateTime;
   if (IsUpdateData || age > std::chrono::minutes(1)) co_await FetchData();
   RequestPictures();
   // The first tiles are there at once, and their pictures come later. After that new ones replace the old as
@@ -79,7 +79,7 @@ Task HomeTopView::FetchData() {
   if (!_response->trend_data_list.empty())
     AppSNS::TrendDataUtil::SetTrendData(_response->trend_data_list, _response->trend_limit_date);
   _interfaceObject->OnCallbackGetData(*_response);
-  _lastDataRequestDateTime = TimeUtil::GetNowDateTime();
+  _lastDataRequestDateTime = TimeUtil::GetNowInJapan();
   IsUpdateData = false;
 }
 

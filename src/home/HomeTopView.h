@@ -65,7 +65,7 @@ class HomeTopView : public Component {
 
   Host<IHomeTopView> _interfaceObject;
   AppSNS::AppSNSResourceManager* _appSNSResourceManager = nullptr;
-  DateTime _lastDataRequestDateTime;
+  JapanTime _lastDataRequestDateTime;  // knows no summer time
   std::shared_ptr<const Reply> _response;
   std::vector<Ref<HomeTopObject>> _homeTopObjectList;
   Ref<HomeBannerView> _banners;

@@ -18,13 +18,13 @@ void DeleteDoneObject::Init(Host<IDeleteDoneObject> host) {
 }
 
 void DeleteDoneObject::Show() {
-  _dateTime = TimeUtil::GetNowDateTime();
+  _dateTime = TimeUtil::GetNowInJapan();
   Owner().SetActive(true);
   AndroidBackButtonMgr::Instance().AddBackBtnAct([this] { Close(); }, Owner());
 }
 
 void DeleteDoneObject::OnFrame() {
-  const std::chrono::duration<float> shown = TimeUtil::GetNowDateTime() - _dateTime;
+  const std::chrono::duration<float> shown = TimeUtil::GetNowInJapan() - _dateTime;
   if (_interfaceObject && _waitTime > 0 && shown.count() > _waitTime) Close();
 }
 

@@ -3,7 +3,7 @@
 
 #include "src/core/Common.h"
 #include "src/core/Host.h"
-#include "src/core/util/DateTime.h"
+#include "src/core/util/JapanTime.h"
 
 namespace engine {
 class Button;
@@ -32,7 +32,7 @@ class DeleteDoneObject : public Component {
   void Close();
 
   Host<IDeleteDoneObject> _interfaceObject;
-  DateTime _dateTime;  // when it was shown
+  JapanTime _dateTime;  // when it was shown; it knows no summer time
 
   ENGINE_DESCRIBE(DeleteDoneObject, Component, _maskButton, _closeButton, _waitTime)
 };

@@ -73,7 +73,7 @@ void FollowerListDialogView::ShowList(bool is_scroll_position_reset) {
 // ---- Pages ------------------------------------------------------------------------------------
 
 void FollowerListDialogView::OnContentsEnd() {
-  if (TimeUtil::GetNowDateTime() - _dataRequestDateTime > PAUSE && !Data(_isFollower).IsListEnd)
+  if (TimeUtil::GetNowInJapan() - _dataRequestDateTime > PAUSE && !Data(_isFollower).IsListEnd)
     StartRequest(_isFollower);
 }
 
@@ -109,7 +109,7 @@ Task FollowerListDialogView::RequestPage(bool is_follower) {
     return one.user_id < other.user_id;
   });
   const bool is_first = std::exchange(data.IsFirstTimeGetData, false);
-  _dataRequestDateTime = TimeUtil::GetNowDateTime();
+  _dataRequestDateTime = TimeUtil::GetNowInJapan();
   if (is_follower == _isFollower) ShowList(is_first);
 }
 

@@ -56,7 +56,7 @@ class FollowerListDialogView : public UserListWindow {
   Host<IFollowerListDialogView> _interfaceObject;
   int64_t _targetUserId = -1;
   bool _isFollower = false;  // what the chosen tab shows
-  DateTime _dataRequestDateTime;
+  JapanTime _dataRequestDateTime;
   FollowTypeData _followerData;
   FollowTypeData _followeeData;
 
