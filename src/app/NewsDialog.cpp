@@ -138,10 +138,6 @@ void NewsDialogDetailMode::Hide() {
   Owner().SetActive(false);
 }
 
-void NewsDialogDetailMode::OnFrame() {
-  _web_view->SetMarginsFromRect(_web_view->Owner());
-}
-
 // ---- The dialog -------------------------------------------------------------------------------
 
 Task NewsDialog::Startup(Action close_action, std::shared_ptr<NewsData> news_data) {

@@ -96,7 +96,6 @@ class NewsDialogDetailMode : public Component {
   void SetupHeader(const NewsDataModel& notice);
   void SetWebHtml(const std::string& html);
   void Hide();
-  void OnFrame() override;
 
   Ref<NewsHead> _head;
   Ref<RichText> _title;

@@ -41,9 +41,4 @@ TaskOf<bool> TermsView::Ask() {
   co_return *agrees;
 }
 
-// The window may get another size.
-void TermsView::OnFrame() {
-  _page->SetMarginsFromRect(_page->Owner());
-}
-
 }  // namespace tovrik

@@ -16,7 +16,6 @@ class VekWebView;
 class TermsView : public Component {
  public:
   TaskOf<bool> Ask();  // false: the user doesn't accept them
-  void OnFrame() override;
 
  private:
   Ref<Toggle> _terms_tab;

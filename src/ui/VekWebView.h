@@ -23,6 +23,7 @@ class VekWebView : public Component {
   void LoadHTML(const std::string& html, const std::string& base_url);
   void Show();
   void Hide();  // the page goes too, so that the next showing doesn't begin with it
+  void OnFrame() override { SetMarginsFromRect(Owner()); }  // the window may get another size
 
   // ---- No screen calls these ----
   // Sends the fields as a form and shows the answer.

@@ -60,10 +60,6 @@ void WebviewDialogView::Hide() {
   Run(std::exchange(_endAction, nullptr));
 }
 
-void WebviewDialogView::OnFrame() {
-  _vekWebView->SetMarginsFromRect(_vekWebView->Owner());
-}
-
 void WebviewDialogView::LoadUrl(const std::string& url, bool should_add_timestamp) {
   _vekWebView->LoadURL(url, should_add_timestamp);
 }

@@ -41,8 +41,6 @@ class WebviewDialogView : public AnimEndBehaviour {
   // Runs once, when a close begins or the view is hidden without one.
   void SetEndAction(Action action) { _endAction = std::move(action); }
 
-  void OnFrame() override;
-
   // ---- No screen calls these ----
   void LoadHTML(const std::string& html, const std::string& base_url);
 
