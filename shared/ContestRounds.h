@@ -45,7 +45,8 @@ inline void ContinueContests(boost::json::array& rows, int64_t unix_time) {
     for (auto& [column, value] : next)
       if (column.ends_with("_time")) value = ARoundLater(std::string(value.as_string()));
     if (next.at("yokoku_start_time").as_string() >= boost::json::string_view(end)) return;
-    for (const char* number : {"contest_id", "sort"}) next.at(number) = rows.back().at(number).as_int64() + 1;
+    next.at("contest_id") = rows.back().at("contest_id").as_int64() + 1;
+    next.at("sort") = rows.back().at("sort").as_int64() - 1;  // lists begin with the newest
     rows.push_back(std::move(next));
   }
 }

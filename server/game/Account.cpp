@@ -128,6 +128,7 @@ void CatchUpWithClock(Call& call, int64_t login_time) {
   // A day that comes again brings its discounts again.
   call.database.Run("DELETE FROM lotra_discounts WHERE user_id = ? AND period > ?",
                     {call.user_id, GameDay(call.time)});
+  BringPlansNearer(call);
 }
 
 // On their first day users get it with the end of the tutorial, if there is one.

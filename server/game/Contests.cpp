@@ -66,13 +66,16 @@ void GiveTickets(Call& call) {
 
 // ---- Endpoints --------------------------------------------------------------------------------
 
+// Results stay for three months after their time.
 json::object ListContests(Call& call) {
   PlayPeople(call);
   GiveContestPresents(call);
+  const std::string oldest = DateText(call.time - 90 * 86400);
   json::array contests;
   for (const json::value& contest : call.game.Table("m_contest")) {
     const Phase phase = PhaseOf(call, contest);
-    if (phase == Phase::HIDDEN || (phase == Phase::OVER && !HasEntries(call, contest))) continue;
+    const bool is_gone = Call::Text(contest.at("result_end_time")) < oldest;
+    if (phase == Phase::HIDDEN || (phase == Phase::OVER && (is_gone || !HasEntries(call, contest)))) continue;
     const json::object entry = OwnEntry(call, Call::Int(contest.at("contest_id")));
     contests.push_back(json::object{{"contest_id", contest.at("contest_id")},
                                     {"status", static_cast<int>(phase)},

@@ -15,6 +15,7 @@ namespace server {
 namespace {
 
 constexpr int64_t MINUTE = 60, HOUR = 60 * MINUTE, DAY = 24 * HOUR;
+constexpr int64_t LONGEST_SILENCE = 6 * HOUR - 10 * MINUTE;
 constexpr int64_t CONTESTS = 1000;  // an entry is planned as its post, times this, and its contest
 constexpr char POST[] = "post", LIKE[] = "like", REACT[] = "react", FOLLOW[] = "follow", ENTER[] = "enter",
                VOTE[] = "vote";
@@ -82,13 +83,14 @@ int64_t MoveIn(Call& call, const json::object& person, int64_t number) {
   return user_id;
 }
 
-// They have posted for some weeks, and know each other.
+// They have posted for some weeks, ever more often, and know each other.
 void MakePlans(Call& call, const std::map<std::string, int64_t>& ids) {
   const json::array& posts = call.game.people.at("posts").as_array();
   const int64_t count = std::ssize(posts) - std::ssize(posts) / 6;
   for (int64_t i = 0; i < count; ++i) {
-    const int64_t time = call.time + (i - count) * 14 * HOUR + Dice(i).Below(10 * HOUR);
-    Plan(call, std::min(time, call.time - HOUR), ids.at(Call::Text(posts[i].at("by"))), POST, i);
+    const int64_t ago = count - i;
+    const int64_t time = call.time - ago * 5 * HOUR - ago * ago * 12 * MINUTE + Dice(i).Below(HOUR);
+    Plan(call, time, ids.at(Call::Text(posts[i].at("by"))), POST, i);
   }
   for (const auto& [name, user_id] : ids) {
     Dice dice(user_id);
@@ -124,8 +126,8 @@ int64_t Author(const Call& call, const json::value& post) {
           .at("user_id"));
 }
 
-// A few a day, after all that was posted before. They take turns, so that none is seen twice in a month. Of
-// the time in which nobody looked, the last weeks are enough.
+// Each six hours bring one, as the shortest ranking shows what came in that time. They take turns, so that
+// none is seen twice within two weeks. Of the time in which nobody looked, the last weeks are enough.
 void PlanNextPost(Call& call) {
   const json::object newest = call.database.Find(
       "SELECT created_at FROM works WHERE contest_id = ? ORDER BY man_id DESC LIMIT 1", {NO_CONTEST});
@@ -138,7 +140,8 @@ void PlanNextPost(Call& call) {
   const json::array& posts = call.game.people.at("posts").as_array();
   const int64_t i = count % std::ssize(posts);
   const int64_t last = newest.empty() ? 0 : TimeOf(Call::Text(newest.at("created_at")));
-  Plan(call, std::max(last, call.time - 30 * DAY) + Dice(count).Between(6 * HOUR, 14 * HOUR),
+  Plan(call,
+       std::clamp(last, call.time - 30 * DAY, call.time) + Dice(count).Between(4 * HOUR, LONGEST_SILENCE),
        Author(call, posts[i]), POST, i);
 }
 
@@ -254,6 +257,13 @@ void PlayPeople(Call& call) {
       Do(actor, Call::Text(plan->at("deed")), Call::Int(plan->at("target")), Call::Int(plan->at("id")));
     }
   }
+}
+
+// Contests keep their dates.
+void BringPlansNearer(Call& call) {
+  call.database.Run("DELETE FROM plans WHERE deed = ? AND time > ?", {POST, call.time + LONGEST_SILENCE});
+  call.database.Run("UPDATE plans SET time = ?1 WHERE deed IN (?2, ?3, ?4) AND time > ?1 + ?5",
+                    {call.time, LIKE, REACT, FOLLOW, 2 * DAY});
 }
 
 // The first answers come within minutes, later ones ever more slowly.

@@ -55,6 +55,8 @@ bool CanLeaveContest(Call& call, int64_t contest_id);
 
 // Lets the people whom the server plays do what they would have done by now.
 void PlayPeople(Call& call);
+// After the clock was set back: what they had planned for later comes as soon as ever.
+void BringPlansNearer(Call& call);
 // Has them answer to the caller's new post.
 void PlanAnswers(Call& call, int64_t man_id);
 

@@ -482,7 +482,7 @@ TEST_F(SocialTest, GoesOnLiving) {
   Call("app_sns/get_data", Query(0));
   // An earlier version had planned no more posts.
   Database(_folder + "/game.sqlite").RunScript("DELETE FROM plans WHERE deed = 'post'");
-  for (const int64_t day : {25, 90, 1600, 2500}) {
+  for (const int64_t day : {25, 90, 1600, 2500, 2400, 2402}) {  // once it is set back
     Clock::SetAhead(UntilNoon().count() + day * DAY);
     if (day < 2000) Start();  // the last time it has run on
     Login();
@@ -495,8 +495,11 @@ TEST_F(SocialTest, GoesOnLiving) {
     };
     EXPECT_GE(posted_since(1), 1) << day;
     EXPECT_GE(posted_since(7), 10) << day;
+    const json::object latest = Call("app_sns/get_data", Query(5, {{"action_ranking_type", 1}})).res;
+    EXPECT_FALSE(Works(latest).empty()) << "those of the last six hours";
     std::set<int64_t> phases;
     const json::object contests = Call("app_sns/get_contest_list", {{"offset", 0}}).res;
+    EXPECT_LE(contests.at("contest_status_list").as_array().size(), 7u) << day;
     for (const json::value& contest : contests.at("contest_status_list").as_array()) {
       const int64_t phase = contest.at("status").as_int64();
       phases.insert(phase);
