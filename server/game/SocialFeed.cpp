@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <limits>
 
 #include "server/Codec.h"
 #include "server/game/Game.h"
@@ -153,10 +154,40 @@ WorkSearch SearchRanking(const Call& call, int64_t type) {
   return search;
 }
 
-const std::string OF_FOLLOWED = "w.user_id IN (SELECT followed_id FROM follows WHERE user_id = ?1)";
+// Of the works that count for a list, those behind its cursor that a page has room for: the others would be
+// gathered in vain.
+WorkSearch Next(const std::string& works, json::array values, const std::string& cursor, int64_t count) {
+  values.push_back(cursor.empty() ? std::numeric_limits<int64_t>::max() : Number(cursor));
+  values.push_back(count + 1);
+  return {"w.man_id IN (" + works + ")", std::move(values)};
+}
+
+// A row `o` of "works" that the caller gets to see.
+const std::string IS_SEEN =
+    "o.contest_id = ?2 AND (o.is_mute = 0 OR o.user_id = ?1) AND "
+    "EXISTS (SELECT 1 FROM members m WHERE m.user_id = o.user_id) AND "
+    "o.user_id NOT IN (SELECT other_id FROM strangers WHERE user_id = ?1)";
+
+WorkSearch SearchFollowed(const std::string& cursor, int64_t count = PAGE_SIZE) {
+  return Next(
+      "SELECT value FROM follows f, json_each((SELECT json_group_array(man_id) FROM ("
+      "SELECT man_id FROM works o WHERE o.user_id = f.followed_id AND o.man_id < ? AND " +
+          IS_SEEN + " ORDER BY o.man_id DESC LIMIT ?))) WHERE f.user_id = ?1",
+      {}, cursor, count);
+}
+
+WorkSearch SearchPickedUp(const Call& call, const std::string& cursor, int64_t count = PAGE_SIZE) {
+  return Next(
+      "SELECT DISTINCT s.man_id FROM work_subjects s CROSS JOIN works o ON o.man_id = s.man_id "
+      "WHERE s.text_id = ? AND s.man_id < ? AND " +
+          IS_SEEN + " ORDER BY s.man_id DESC LIMIT ?",
+      {PickedUpSubject(call)}, cursor, count);
+}
+
 constexpr char WINNERS[] = "10";  // whose results have a list of their own
 
 WorkSearch ReadSearch(Call& call) {
+  const std::string cursor = call.Flag("is_up_scroll") ? "" : call.Text("search_param");
   switch (call.Int("search_type")) {
     case NEWEST:
     case CONTEST_ALL:
@@ -167,13 +198,13 @@ WorkSearch ReadSearch(Call& call) {
       return {"w.user_id = ?", {call.Int("search_user_id")}};
     case FOLLOWED:
     case CONTEST_FOLLOWED:
-      return {OF_FOLLOWED};
+      return SearchFollowed(cursor);
     case LIKED:
       return {"w.man_id IN (SELECT man_id FROM work_actions WHERE user_id = ?1)"};
     case RANKING:
       return SearchRanking(call, call.Int("action_ranking_type"));
     case PICKUP:
-      return {"w.man_id IN (SELECT man_id FROM work_subjects WHERE text_id = ?)", {PickedUpSubject(call)}};
+      return SearchPickedUp(call, cursor);
     case CONTEST_VOTED:
       return {"w.man_id IN (SELECT man_id FROM contest_votes WHERE user_id = ?1)"};
     case CONTEST_RANKING:
@@ -309,10 +340,9 @@ json::object SocialHome(Call& call) {
   const json::object* options = call.body.if_object();
   const bool wants_trends = options && options->contains("is_request_trend") && call.Flag("is_request_trend");
   return {{"sns_data_list_new", posts({})},
-          {"sns_follow_data_list", posts({OF_FOLLOWED})},
+          {"sns_follow_data_list", posts(SearchFollowed("", COUNT))},
           {"sns_action_ranking_type1_data_list", std::move(most_liked)},
-          {"sns_pickup_data_list", posts({"w.man_id IN (SELECT man_id FROM work_subjects WHERE text_id = ?)",
-                                          {PickedUpSubject(call)}})},
+          {"sns_pickup_data_list", posts(SearchPickedUp(call, "", COUNT))},
           {"contest_result_data_list", results},
           {"trend_limit_date", DateText(call.time + 3600)},
           {"trend_data_list", wants_trends ? TrendList(call) : json::array()}};

@@ -126,6 +126,18 @@ TEST_F(SocialTest, GoesOnWhereThePageEndedWhateverComesAndGoes) {
   rest.resize(std::min<size_t>(rest.size(), 9));
   EXPECT_EQ(rest, (std::vector{posts[9], posts[8], posts[7], posts[6], posts[4], posts[3], posts[2], posts[1],
                                posts[0]}));
+
+  for (const Device* friends : {&other, &third})
+    Call("app_sns/follow", {{"follow_user_id", friends->_user_id}, {"is_start_follow", true}});
+  const json::object followed = Call("app_sns/get_data", Query(3)).res;
+  const json::object more =
+      Call("app_sns/get_data", Query(3, {{"search_param", followed.at("search_param")}})).res;
+  seen = Works(followed);
+  ASSERT_EQ(seen.size(), 30u);
+  std::ranges::copy(Works(more), std::back_inserter(seen));
+  EXPECT_EQ(seen.size(), 38u) << "two were withdrawn";
+  EXPECT_TRUE(std::ranges::is_sorted(seen, std::greater_equal())) << "none twice";
+  EXPECT_EQ(more.at("is_list_end"), true);
 }
 
 TEST_F(SocialTest, FindsPostsInEachWay) {
