@@ -7,6 +7,7 @@
 #include "src/figure/ZRDiorama.h"
 #include "src/figure/ZRPhotoDecorationModel.h"
 
+#include <filesystem>
 #include <regex>
 
 namespace tovrik {
@@ -46,22 +47,45 @@ std::shared_ptr<PhotographingData> ReadRecord(const std::string& name) {
   return is_fine ? data : nullptr;
 }
 
+// None for a damaged one that has nothing beside it.
+Album::Entry ReadEntry(const std::string& name) {
+  auto data = ReadRecord(name);
+  if (const std::string medium = data ? "" : FindMedium(name); !medium.empty()) {
+    SaveBareRecord(medium);
+    data = ReadRecord(name);
+  }
+  if (!data) return nullptr;
+  const DateTime date = DateOf(*data);
+  return std::make_shared<AlbumEntry>(std::move(*data), date);
+}
+
+// An album of thousands is opened often, and seldom changes: a record that was read stays until its file is
+// another one.
+Album::Entry RememberEntry(const std::string& name) {
+  struct Known {
+    std::filesystem::file_time_type time;
+    uintmax_t size = 0;
+    Album::Entry entry;
+  };
+  static std::unordered_map<std::string, Known> s_known;
+  const std::string path = Screenshot::GetPhotographingDataFilePath(name);
+  std::error_code error;
+  const auto time = std::filesystem::last_write_time(path, error);
+  const uintmax_t size = std::filesystem::file_size(path, error);
+  Known& known = s_known[path];
+  if (!known.entry || error || known.time != time || known.size != size)
+    known = {time, size, ReadEntry(name)};
+  return known.entry;
+}
+
 }  // namespace
 
 std::vector<Album::Entry> Album::Read() {
   std::vector<Entry> entries;
   for (const std::string& file :
-       VekPath::GetFindFileList(Screenshot::GetPhotographingFolderPath(), true, "\\.json$")) {
-    const std::string name = VekPath::GetFileNameWithoutExtension(file);
-    auto data = ReadRecord(name);
-    if (const std::string medium = data ? "" : FindMedium(name); !medium.empty()) {
-      SaveBareRecord(medium);
-      data = ReadRecord(name);
-    }
-    if (!data) continue;
-    const DateTime date = DateOf(*data);
-    entries.push_back(std::make_shared<AlbumEntry>(std::move(*data), date));
-  }
+       VekPath::GetFindFileList(Screenshot::GetPhotographingFolderPath(), true, "\\.json$"))
+    if (Entry entry = RememberEntry(VekPath::GetFileNameWithoutExtension(file)))
+      entries.push_back(std::move(entry));
   std::ranges::sort(entries, [](const Entry& a, const Entry& b) {
     return std::tie(a->date, a->Name()) > std::tie(b->date, b->Name());
   });
