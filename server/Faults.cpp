@@ -21,31 +21,46 @@ std::string TextOf(const json::object& fault, const char* name) {
   return value ? std::string(value->as_string()) : std::string();
 }
 
-// The same members, but each with a value of another type; JSON inside texts is changed likewise.
-json::value Twist(const json::value& value) {
+using Change = json::value(const json::value&);
+
+// The same with all that is in it changed, also JSON inside texts; none when nothing is.
+std::optional<json::value> ChangeInside(const json::value& value, Change* change) {
   if (const auto* object = value.if_object(); object && !object->empty()) {
-    json::object twisted;
-    for (const auto& [name, member] : *object) twisted[name] = Twist(member);
-    return twisted;
+    json::object changed;
+    for (const auto& [name, member] : *object) changed[name] = change(member);
+    return changed;
   }
   if (const auto* array = value.if_array(); array && !array->empty()) {
-    json::array twisted;
-    for (const json::value& item : *array) twisted.push_back(Twist(item));
-    return twisted;
+    json::array changed;
+    for (const json::value& item : *array) changed.push_back(change(item));
+    return changed;
   }
   if (const auto* text = value.if_string()) {
     boost::system::error_code no_json;
     const json::value inner = json::parse(*text, no_json);
-    if (!no_json && inner.is_structured()) return json::value(json::serialize(Twist(inner)));
-    return json::array{1};
+    if (!no_json && inner.is_structured()) return json::value(json::serialize(change(inner)));
   }
-  return "twisted";
+  return std::nullopt;
 }
 
-std::string TwistFile(const std::string& text) {
+// The same members, but each with a value of another type.
+json::value Twist(const json::value& value) {
+  if (auto twisted = ChangeInside(value, &Twist)) return *std::move(twisted);
+  return value.is_string() ? json::value(json::array{1}) : json::value("twisted");
+}
+
+// Null comes first in all lists but those of numbers and texts.
+json::value AddNulls(const json::value& value) {
+  json::value changed = ChangeInside(value, &AddNulls).value_or(value);
+  if (auto* array = changed.if_array(); array && (array->empty() || array->front().is_structured()))
+    array->insert(array->begin(), json::value());
+  return changed;
+}
+
+std::string ChangeFile(const std::string& text, Change* change) {
   boost::system::error_code no_json;
   const json::value file = json::parse(text, no_json);
-  return no_json ? text : json::serialize(Twist(file));
+  return no_json ? text : json::serialize(change(file));
 }
 
 std::string Spoil(const std::string& packed, const std::string& part) {
@@ -59,14 +74,16 @@ std::string Spoil(const std::string& packed, const std::string& part) {
   if (part == "gzip") return ToBase64("no gzip at all");
   if (part == "json") return ToBase64(Gzip("{\"code\":0,"));
   const std::optional<std::string> text = Gunzip(FromBase64(packed).value_or(""));
-  if (!text && part == "types") return TwistFile(packed);
+  Change* const change = part == "types" ? &Twist : part == "nulls" ? &AddNulls : nullptr;
+  if (!text && change) return ChangeFile(packed, change);
+  if (!text && part == "res") return "";
   json::object reply = json::parse(text.value_or("{}")).as_object();
-  if (part == "types") {
+  if (change || part == "res") {
     // The envelope stays whole, else nobody would look inside.
     json::object value = json::parse(reply["value"].as_string()).as_object();
-    value["res"] = TwistFile(std::string(value["res"].as_string()));
+    value["res"] = change ? ChangeFile(std::string(value["res"].as_string()), change) : "";
     reply["value"] = json::serialize(value);
-    reply["i_data_str"] = TwistFile(std::string(reply["i_data_str"].as_string()));
+    if (change) reply["i_data_str"] = ChangeFile(std::string(reply["i_data_str"].as_string()), change);
     return ToBase64(Gzip(json::serialize(reply)));
   }
   reply[part == "value" ? "value" : "i_data_str"] = "{\"";

@@ -24,7 +24,8 @@ namespace json = boost::json;
 //   broken     "base64", "gzip", "json", "value" or "state": the part of the game's reply that is spoilt;
 //              "body": the whole body is missing; "half": its first lines come, as if they were all; "noise":
 //              as many random bytes are in its place; "types": in a reply or a JSON file each member has a
-//              value of another type
+//              value of another type; "nulls": each list of records has null in it; "res": the endpoint has
+//              said nothing, though all is well
 //   text       in place of the body
 //   size       the body's, cut or filled up with zeros; the reply itself is in order
 //   delay_ms   pause before the reply

@@ -1,5 +1,7 @@
 #include "engine/data/Json.h"
 
+#include <boost/nowide/utf/utf.hpp>
+
 #include <algorithm>
 #include <charconv>
 #include <cmath>
@@ -73,10 +75,27 @@ void JsonWriter::Separate() {
   _first = false;
 }
 
+namespace {
+
+// How long the first character is; 0 for a byte that is no part of any.
+size_t LengthOfFirst(std::string_view text) {
+  using Utf8 = boost::nowide::utf::utf_traits<char>;
+  const char* end = text.data();
+  const auto character = Utf8::decode(end, text.data() + text.size());
+  const bool is_whole =
+      character != boost::nowide::utf::illegal && character != boost::nowide::utf::incomplete;
+  return is_whole ? static_cast<size_t>(end - text.data()) : 0;
+}
+
+}  // namespace
+
+// Texts may come from files and from other programs. One bad byte would make all that is written unreadable,
+// so U+FFFD takes its place.
 void JsonWriter::Quote(std::string_view text) {
   static constexpr char HEX[] = "0123456789abcdef";
   _text += '"';
-  for (const char letter : text) {
+  for (size_t at = 0; at < text.size(); ++at) {
+    const char letter = text[at];
     switch (letter) {
       case '"':
         _text += "\\\"";
@@ -104,8 +123,13 @@ void JsonWriter::Quote(std::string_view text) {
           _text += "\\u00";
           _text += HEX[letter >> 4];
           _text += HEX[letter & 15];
-        } else {
+        } else if (static_cast<unsigned char>(letter) < 0x80) {
           _text += letter;
+        } else if (const size_t length = LengthOfFirst(text.substr(at)); length > 0) {
+          _text += text.substr(at, length);
+          at += length - 1;
+        } else {
+          _text += "\uFFFD";
         }
     }
   }
@@ -158,7 +182,11 @@ void ThrowNot(const char* wanted, const boost::json::value& found) {
   std::string shown = found.is_object()  ? "{...}"
                       : found.is_array() ? "[...]"
                                          : boost::json::serialize(found);
-  if (shown.size() > 16) shown = shown.substr(0, 16) + "...";
+  if (shown.size() > 16) {
+    size_t end = 16;
+    while ((shown[end] & 0xC0) == 0x80) --end;  // no letter is cut in two
+    shown = shown.substr(0, end) + "...";
+  }
   throw JsonError(shown + " is not " + wanted);
 }
 
@@ -249,15 +277,31 @@ void WriteRecord(JsonWriter& out, std::span<const FieldToWrite> fields) {
   out.EndObject();
 }
 
-void ReadItems(void* first, size_t size, ReadFunction* read, const boost::json::array& values,
-               const JsonContext& context) {
-  size_t index = 0;
+namespace {
+
+size_t ReadList(void* first, size_t size, ReadFunction* read, const boost::json::array& values,
+                const JsonContext& context, bool has_null) {
+  size_t index = 0, count = 0;
   try {
     for (; index < values.size(); ++index)
-      read(static_cast<char*>(first) + index * size, values[index], context);
+      if (has_null || !values[index].is_null())
+        read(static_cast<char*>(first) + count++ * size, values[index], context);
   } catch (const JsonError& error) {
     throw error.Inside("[" + std::to_string(index) + "]");
   }
+  return count;
+}
+
+}  // namespace
+
+void ReadItems(void* first, size_t size, ReadFunction* read, const boost::json::array& values,
+               const JsonContext& context) {
+  ReadList(first, size, read, values, context, true);
+}
+
+size_t ReadRecords(void* first, size_t size, ReadFunction* read, const boost::json::array& values,
+                   const JsonContext& context) {
+  return ReadList(first, size, read, values, context, false);
 }
 
 void WriteItems(JsonWriter& out, const void* first, size_t size, size_t count, WriteFunction* write) {

@@ -7,7 +7,8 @@
 // Keys are the field names, in declaration order. Unknown keys are ignored, absent ones leave the field as it
 // is. Enumerations are written by name and read by name or number; maps are arrays of {"Key", "Value"};
 // vectors are {"x", "y", "z"} and may also be read from plain arrays; a missing value (std::optional,
-// shared_ptr) is null. A type with a form of its own specialises JsonFormat.
+// shared_ptr) is null. Lists of records have no gaps: null in them is left out. A type with a form of its own
+// specialises JsonFormat.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -187,6 +188,9 @@ void ReadStrictly(std::span<const FieldToRead> fields, const boost::json::object
 void WriteRecord(JsonWriter& out, std::span<const FieldToWrite> fields);
 void ReadItems(void* first, size_t size, ReadFunction* read, const boost::json::array& values,
                const JsonContext& context);
+// Without null. Gives how many there are.
+size_t ReadRecords(void* first, size_t size, ReadFunction* read, const boost::json::array& values,
+                   const JsonContext& context);
 void WriteItems(JsonWriter& out, const void* first, size_t size, size_t count, WriteFunction* write);
 
 template <class T, template <class...> class List, class... Fields>
@@ -318,6 +322,7 @@ struct JsonFormat<std::optional<T>> {
 // A record that several owners share. (Assets have a format of their own, with the asset sources.)
 template <class T>
 struct JsonFormat<std::shared_ptr<T>> {
+  static constexpr bool IS_RECORD = true;
   static void Read(std::shared_ptr<T>& field, const boost::json::value& value, const JsonContext& context) {
     if (value.is_null()) return field.reset();
     field = std::make_shared<T>();
@@ -346,7 +351,10 @@ struct JsonFormat<std::vector<T>> {
     } else {
       field.clear();
       field.resize(values.size());
-      detail::ReadItems(field.data(), sizeof(T), &detail::ReadInto<T>, values, context);
+      if constexpr (requires { JsonFormat<T>::IS_RECORD; })
+        field.resize(detail::ReadRecords(field.data(), sizeof(T), &detail::ReadInto<T>, values, context));
+      else
+        detail::ReadItems(field.data(), sizeof(T), &detail::ReadInto<T>, values, context);
     }
   }
   static void Write(JsonWriter& out, const std::vector<T>& value) {
@@ -406,6 +414,7 @@ struct JsonFormat<std::unordered_map<Key, Value>> : MapFormat<std::unordered_map
 
 template <Described T>
 struct JsonFormat<T> {
+  static constexpr bool IS_RECORD = true;
   static void Read(T& field, const boost::json::value& value, const JsonContext& context) {
     detail::ReadRecord(detail::FieldsToRead(field, FieldsOf<T>()), value, context);
   }

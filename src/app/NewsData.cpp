@@ -14,8 +14,7 @@ void NewsDataLoadingMgr::RequestNewsList(std::function<void(const List& notices)
   ApiManager& api = ApiManager::Instance();
   api.CreateRequest<ApiNewsListMgr>(NewsListDataModel{.region = "JPN", .language = "ja", .timezone = "JST"});
   api.SendApi<ApiNewsListMgr>([callback = std::move(callback)] {
-    const auto reply = ApiManager::Instance().GetTypeApiMgr<ApiNewsListMgr>().Response();
-    callback(reply ? reply->notice_list : List());
+    callback(ApiManager::Instance().GetTypeApiMgr<ApiNewsListMgr>().Response()->notice_list);
   });
 }
 
@@ -28,8 +27,7 @@ void NewsDataLoadingMgr::RequestNewsDetail(int id, std::function<void(const std:
   api.CreateRequest<ApiNewsContentMgr>(
       NewsContentDataModel{.id = id, .region = "JPN", .language = "ja", .timezone = "JST"});
   api.SendApi<ApiNewsContentMgr>([callback = std::move(callback)] {
-    const auto reply = ApiManager::Instance().GetTypeApiMgr<ApiNewsContentMgr>().Response();
-    callback(reply ? reply->notice_content : "");
+    callback(ApiManager::Instance().GetTypeApiMgr<ApiNewsContentMgr>().Response()->notice_content);
   });
 }
 

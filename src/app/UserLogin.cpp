@@ -105,8 +105,11 @@ void UserLogin::OnRegistered(int user_id, const std::string& response) {
     throw std::runtime_error("the server has given the new user no id");
   const auto reply = Util::JsonDeserialize<UserRegisterResponse>(response);
   if (!reply) throw std::runtime_error("the register reply is empty");
+  // Without it no content is found, however often one asks.
+  const std::string key = CreateAssetBundlePassword(reply->sports, reply->fruits);
+  if (key.empty()) throw std::runtime_error("the server has given no key to the content");
   user._userRegisterResponse = reply;
-  ABMgr::AssetBundlePassword = Util::Md5AddKeyword = CreateAssetBundlePassword(reply->sports, reply->fruits);
+  ABMgr::AssetBundlePassword = Util::Md5AddKeyword = key;
   VekApp::Instance().SetWarningNoticeManager(reply->warning_notice_data);
 }
 

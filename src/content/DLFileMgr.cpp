@@ -26,6 +26,13 @@ Dialog& ShowError(const std::string& key) {
                                  Dialog::FadeType::TYPE_LIGHT);
 }
 
+Dialog& AskToRetry() {
+  return ShowError("通信エラーが発生しました。")
+      .SetDialogType(Dialog::DialogType::TYPE_BUTTON_TWO)
+      .SetButton2(GetTextData("リトライ"), nullptr)
+      .RecommendButton2();
+}
+
 int64_t FreeSpaceMB() {
   try {
     return Storage::GetFreeDiscSpaceMB();
@@ -79,11 +86,9 @@ Task DLFileMgr::LoadFile_fromWebServerResponse() {
       break;
     }
     if (!is_error && ReadServerList(list->Bytes())) co_return;
-    Dialog& dialog = ShowError("通信エラーが発生しました。");
-    dialog.SetButton1(GetTextData("リトライ"), [] {});
     // Whatever was pressed: another failure may have put its own buttons there. On the way to the title this
     // task ends.
-    co_await dialog.WaitAnswer();
+    co_await AskToRetry().WaitAnswer();
     co_await Until{[] { return !AppRoot::Get().IsFade(-1); }};
   }
 }
@@ -195,12 +200,11 @@ void DLFileMgr::ClenupWork() {
 }
 
 Task DLFileMgr::retry_dlg_main_enumerator() {
-  Dialog& dialog = ShowError("通信エラーが発生しました。").SetDialogType(Dialog::DialogType::TYPE_BUTTON_TWO);
-  dialog.SetButton1(GetTextData("タイトル"), [this] {
+  Dialog& dialog = AskToRetry();
+  dialog.SetButton1(nullptr, [this] {
     ClenupWork();  // else the same question would come again before the title does
     AppRoot::Get().LoadScene("Title");
   });
-  dialog.SetButton2(GetTextData("リトライ"), nullptr).RecommendButton2();
   if (co_await dialog.WaitAnswer() != Dialog::Status::CLICK_BUTTON2) co_return;
   for (const auto& data : _data_list) {
     if (!data->IsError()) continue;

@@ -39,4 +39,12 @@ void ApiLotraMgr::OverrideLotraData(const std::vector<ResponseLotraData>& lotra_
   Response()->lotra_data = lotra_data;
 }
 
+void ApiLotraResultMgr::Load() {
+  ApiMgrOf::Load();
+  const auto& results = List(&ResponseLotraResultModel::result_data);
+  const auto is_nothing = [](const ResponseLotraResultData& result) { return result.item.empty(); };
+  if (results.empty() || std::ranges::any_of(results, is_nothing))
+    throw std::runtime_error("the draw has given nothing");
+}
+
 }  // namespace tovrik

@@ -133,6 +133,10 @@ class ApiLotraResultMgr : public ApiMgrOf<ResponseLotraResultModel> {
  public:
   ApiLotraResultMgr() : ApiMgrOf("lotra/result") {}
   void CreateRequest(const RequestLotraResultModel& request) { SetRequest(request); }
+
+ protected:
+  // Each draw gives something: a reply without it is none, and what was paid isn't settled by it.
+  void Load() override;
 };
 
 // What the lotra may give.

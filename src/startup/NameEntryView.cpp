@@ -43,7 +43,6 @@ TaskOf<std::string> NameEntryView::SendName(std::string name) {
   api.SendApi<ApiUserChangeNameMgr>();
   co_await Until{[&call] { return call.IsLoadEnd(); }};
   const auto reply = call.Response();
-  if (!reply) co_return "エラーが発生しました";
   if (reply->is_success == 0) co_return reply->error_msg;
   UserData& user = UserData::Instance();
   user._user_data.is_name_set = true;

@@ -329,8 +329,8 @@ TEST_F(DownloadTest, FetchesSingleFilesWhenTheyAreNeeded) {
   Fail("list", {{"text", "<html>Log in to the network"}});
   _app.ExpectError("The download list can't be read");
   _single.StartupFirstConection();
-  Press(1);
-  Press(1);
+  Press(2);
+  Press(2);
   WaitFor("the list", [&] { return _single.IsCmp_StartupConection(); });
 
   _app.ExpectError("NotFound ProjectZR Download Data common/x");

@@ -186,6 +186,9 @@ void EconomyStorm::Disturb() {
     case 1:
       fault["status"] = 500;
       break;
+    case 2:
+      fault["broken"] = "res";
+      break;
     default:
       fault["cut"] = -1;
       fault["handled"] = true;

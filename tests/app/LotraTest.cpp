@@ -53,6 +53,13 @@ class Lotras : public InSampleWorld {
     WaitFor("the results", [&] { return app.IsShown("Results") && !VekApp::Instance().IsFade(-1); });
     app.Wait(2.6f);  // until the last one is there
   }
+  // To the next draw, in place of what it has brought.
+  void Answer(const std::string& res) {
+    using namespace boost::json;
+    const object value = {{"token", ""}, {"ver", ""}, {"data_ver", ""}, {"res", res}};
+    const std::string text = serialize(object{{"code", 0}, {"value", serialize(value)}});
+    server.GetFaults().Add({{"path", "/api/lotra/result"}, {"text", server::ToBase64(server::Gzip(text))}});
+  }
   int64_t Requests(const char* path) {
     const auto counts = server.GetFaults().Counts();
     const auto* const count = counts.if_contains(path);
@@ -256,6 +263,25 @@ TEST_F(Lotras, ALostReplyCostsNothingMore) {
   WaitForPage("shop");
 }
 
+TEST_F(Lotras, AReplyWithoutPrizesSettlesNothing) {
+  Open("lotra", "SELECT_LOTRA_ID=2");
+  const char* const REPLIES[] = {"", "{}", R"({"result_data":[{"item":[],"rarity":5}]})"};
+  for (const char* const reply : REPLIES) Answer(reply);
+  app.ExpectError("ERROR end_point:lotra/result");
+  app.Tap(Draws(1) + "Sizes/One/Tickets");
+  WaitToSee("DrawDialog");
+  app.Tap("DrawDialog/Window/Buttons/OK");
+  for (const char* const reply : REPLIES) {
+    WaitToSee("ErrorDialogCanvas/Window");
+    EXPECT_TRUE(OpenPayment::IsAny()) << reply;
+    app.Wait(0.5f);
+    app.Tap("ErrorDialogCanvas/Window/Buttons/Button2");
+  }
+  WaitForResults();
+  EXPECT_FALSE(OpenPayment::IsAny());
+  EXPECT_EQ(app.TextOf("Results/Counts/Drawn/Number"), "1") << "it was drawn once";
+}
+
 TEST_F(Lotras, OneThatEndsWithTheDrawLeavesTheList) {
   Open("lotra", "SELECT_LOTRA_ID=2");
   using namespace boost::json;
@@ -263,9 +289,7 @@ TEST_F(Lotras, OneThatEndsWithTheDrawLeavesTheList) {
   const object reply = {{"result_data", {object{{"item", {bench}}, {"rarity", 2}}}},
                         {"lotra_data", {object{{"lotra_id", 1}}, object{{"lotra_id", 3}}}},
                         {"use_item_data", {object{{"item_type", 50}, {"item_id", 1}, {"num", 2}}}}};
-  const object value = {{"token", ""}, {"ver", ""}, {"data_ver", ""}, {"res", serialize(reply)}};
-  const std::string text = serialize(object{{"code", 0}, {"value", serialize(value)}});
-  server.GetFaults().Add({{"path", "/api/lotra/result"}, {"text", server::ToBase64(server::Gzip(text))}});
+  Answer(serialize(reply));
   app.Tap(Draws(1) + "Sizes/One/Tickets");
   Confirm();
   TakePicture("gone");

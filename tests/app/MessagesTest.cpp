@@ -93,7 +93,8 @@ TEST(Messages, DocumentsArePackedOnTheirWayUp) {
 }
 
 TEST(Messages, RepliesAreRead) {
-  // The members of the base come with the reply's own; flags may be numbers, lists and records null.
+  // The members of the base come with the reply's own; flags may be numbers, lists and records null. Null in
+  // a list of records is none of them.
   const auto inherit = WebApi_InheritInput::Response::Create_fromJson(
       R"({"is_success":1,"user_name":"ミオ","user_id":88,"unique_str":"u","gallery_list":[
           {"slot_id":2,"is_public":1,"gallery_obj_data":"{}","gallery_img_data":null}],"unknown":[1]})");
@@ -104,8 +105,10 @@ TEST(Messages, RepliesAreRead) {
 
   const auto home = WebApi_HomeTop2::Response::Create_fromJson(
       R"({"is_exit_present_data":1,"trend_limit_date":"2023/04/01 09:05:07","sns_follow_data_list":null,
-          "sns_data_list_new":[{"man_id":5000000000,"created_at":"2023/04/01 00:00:00","action_num":3}],
-          "contest_result_data_list":[{"contest_id":1,"contest_data_list":[{"user_name":"a","rank":2}]}]})");
+          "sns_data_list_new":[null,{"man_id":5000000000,"created_at":"2023/04/01 00:00:00","action_num":3}],
+          "contest_result_data_list":[null,
+            {"contest_id":1,"contest_data_list":[null,{"user_name":"a","rank":2}]}],
+          "sns_pickup_data_list":[null],"home_banner_data":[null],"notice_list":[null]})");
   EXPECT_EQ(home.trend_limit_date, JapanTime(2023, 4, 1, 9, 5, 7));
   EXPECT_EQ(home.sns_data_list_new.at(0)->man_id, 5'000'000'000);
   EXPECT_EQ(home.sns_data_list_new[0]->reaction_text_id, -1);

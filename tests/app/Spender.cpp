@@ -107,8 +107,8 @@ void Spender::Ask(const std::string& end_point, const Json& body, std::function<
   VekHttp::RequestHttpCoroutine(
       end_point, json::serialize(body),
       [this, end_point, read](const std::string& text) {
+        const json::value reply = json::parse(text);  // an empty one is none: the user is asked
         if (_open > 0) --_open;
-        const json::value reply = json::parse(text.empty() ? "{}" : text);
         const json::value* const error =
             reply.is_object() ? reply.as_object().if_contains("error_code") : nullptr;
         Tell(error && *error != 0 ? "refused" : "done", end_point);

@@ -55,6 +55,8 @@ const std::vector<Storm::WrongAnswer>& Storm::WrongAnswers() {
       {"Half", {{"broken", "half"}}},
       {"Noise", {{"broken", "noise"}}},
       {"OtherTypes", {{"broken", "types"}}},
+      {"Nulls", {{"broken", "nulls"}}},
+      {"NoReply", {{"broken", "res"}}},
       {"Reset", {{"cut", -1}}, 4},
       {"Late", {{"delay_ms", 1500}}},
       {"Huge", {{"size", 16 << 20}}},

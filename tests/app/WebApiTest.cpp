@@ -3,17 +3,20 @@
 #include "src/core/CoroutineHandler.h"
 #include "src/core/Localization.h"
 #include "src/core/util/TimeUtil.h"
+#include "src/economy/ShopApi.h"
 #include "src/net/AnalysisLogData.h"
 #include "src/net/AuthInfo.h"
 #include "src/net/GZipEntity.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/IndividualNoticeUtil.h"
+#include "src/net/OpenPayment.h"
 #include "src/net/SendMessage.h"
 #include "src/net/ServerUrlMgr.h"
 #include "src/net/UserData.h"
 #include "src/net/VekWebApi.h"
 #include "src/net/WebApi_LocalResDbgMap.h"
 #include "src/net/WebApi_Mission.h"
+#include "src/net/apimgr/ApiManager.h"
 #include "src/net/uncalled/VekWebApi_Old.h"
 
 #include "platform/Desktop.h"
@@ -357,6 +360,24 @@ TEST_F(WebApiTest, WhatCantBeReadHoldsUpTheQueueUntilTheUserAnswers) {
   EXPECT_TRUE(request->IsCmp());
 }
 
+TEST_F(WebApiTest, WhatWasPaidStaysOpenUntilThereIsAReply) {
+  _app.ExpectError("ERROR end_point:shop/buy\nthe reply is empty");
+  WaitFor(Add("home/top2"));  // logs in
+  for (const char* const text : {"", "null", "{}"}) _server.Answer("shop/buy", {.res = text});
+  auto& purchase = ApiManager::Instance().GetTypeApiMgr<ApiPurchasesMgr>();
+  bool is_bought = false;
+  purchase.SendApi([&is_bought] { is_bought = true; });
+  for (int i = 0; i < 2; ++i) {
+    WaitForDialog();
+    _app.Wait(0.5f);
+    EXPECT_FALSE(is_bought || purchase.IsLoadEnd());
+    EXPECT_TRUE(OpenPayment::IsAny());
+    Press(BUTTON2);
+  }
+  Wait("the purchase", [&] { return is_bought; });
+  EXPECT_FALSE(OpenPayment::IsAny());
+}
+
 TEST_F(WebApiTest, TheOlderClientTellsItsEndAlsoAfterAFailure) {
   WebApi_LocalResDbgMap::Instance()._api_res_map["home/top"] = "canned";
   const auto queued = Add("home/top");
@@ -425,7 +446,7 @@ TEST_F(WebApiTest, MaintenanceOfAShopLeadsHomeAndFreesTheQueue) {
 
 TEST_F(WebApiTest, TheUsageLogLosesOnlyWhatHasArrived) {
   AnalysisLogData& log = AnalysisLogData::Instance();
-  log.AddLog("c_before", boost::json::object{{"name", "x"}});
+  log.AddLog("c_before", boost::json::object{{"name", "x\xff"}});  // as other programs may have given it
   const auto send = [&] { return CoroutineHandler::StartStaticCoroutine(log.SendAnalysisLog()); };
   EXPECT_FALSE(send().IsRunning());  // nobody is logged in
   WaitFor(Add("home/top2"));
@@ -442,7 +463,7 @@ TEST_F(WebApiTest, TheUsageLogLosesOnlyWhatHasArrived) {
   const auto sent = ParseJson(_server.Requests().back().body).at("analysis_log_list").as_array();
   ASSERT_EQ(sent.size(), 1);
   EXPECT_EQ(sent[0].at("log_name"), "c_before");
-  EXPECT_EQ(sent[0].at("other_data").at("name"), "x");
+  EXPECT_EQ(sent[0].at("other_data").at("name"), "x\uFFFD");
 }
 
 TEST_F(WebApiTest, AnAccountThatIsToBeDeletedCanBeRestored) {

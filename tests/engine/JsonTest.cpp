@@ -1,6 +1,7 @@
 #include "engine/core/ComponentType.h"
 #include "engine/core/Engine.h"
 #include "engine/core/Scene.h"
+#include "engine/graphics/Texture.h"
 
 #include <gtest/gtest.h>
 
@@ -54,6 +55,29 @@ TEST(Json, ReadsWhatPeopleAndProgramsWrite) {
   EXPECT_EQ(record.size, 0.1f);  // absent: as it was
   EXPECT_EQ(record.names.at(1), "");
   EXPECT_EQ(*record.shared, (Part{"s", 50}));
+}
+
+TEST(Json, ListsOfRecordsHaveNoGaps) {
+  const std::string text = R"([null, {"name": "a"}, null, {"name": "b"}, null])";
+  EXPECT_EQ(FromJson<std::vector<Part>>(text), (std::vector<Part>{{"a", 50}, {"b", 50}}));
+  const auto shared = FromJson<std::vector<std::shared_ptr<Part>>>(text);
+  ASSERT_EQ(shared.size(), 2u);
+  EXPECT_EQ(shared[1]->name, "b");
+  // Elsewhere null says something.
+  EXPECT_EQ(FromJson<std::vector<std::string>>("[null]").size(), 1u);
+  EXPECT_EQ(FromJson<std::vector<std::optional<Part>>>("[null]").size(), 1u);
+  EXPECT_EQ(FromJson<std::vector<std::shared_ptr<Texture>>>("[null]").size(), 1u);
+}
+
+TEST(Json, WritesValidTextWhateverItGets) {
+  const std::pair<const char*, const char*> cases[] = {
+      {"news=\xff", "news=\uFFFD"},
+      {"\xe3\x83\xa0 \xe3\x83", "ム \uFFFD\uFFFD"},  // cut in the middle of a letter
+      {"\x83\xa0é😀", "\uFFFD\uFFFDé😀"},
+      {"\xc0\xaf \xed\xa0\x80", "\uFFFD\uFFFD \uFFFD\uFFFD\uFFFD"},  // "/" in two bytes, half an emoji
+  };
+  for (const auto& [given, written] : cases)
+    EXPECT_EQ(FromJson<std::string>(ToJson(std::string(given))), written) << written;
 }
 
 TEST(Json, NamesThePlaceOfWhatIsWrong) {

@@ -13,8 +13,9 @@ void ApiMgrBase::SendApi(Action success_action) {
   request->SetCmpActOR([this, request = std::weak_ptr(request), success_action = std::move(success_action)] {
     _response_json = request.lock()->GetResponse();
     VekDbg::Log("LoadData_fromServer URL:" + _end_point + " length:" + std::to_string(_response_json.size()));
-    _is_load_end = true;
     Load();
+    if (!_response) throw std::runtime_error("the reply is empty");
+    _is_load_end = true;
     Run(success_action);
   });
 }

@@ -65,6 +65,13 @@ class ApiNewsListMgr : public ApiMgrOf<ResponseNewsListModel> {
   void CreateRequest(const std::optional<NewsListDataModel>& notice_list_data) {
     SetRequest(RequestNewsListModel{.notice_list_data = notice_list_data});
   }
+
+ protected:
+  // Home waits for it. An empty reply is no news, and keeps nobody from there.
+  void Load() override {
+    ApiMgrOf::Load();
+    if (!_response) _response = std::make_shared<ResponseNewsListModel>();
+  }
 };
 
 class ApiNewsContentMgr : public ApiMgrOf<ResponseNewsContentModel> {
