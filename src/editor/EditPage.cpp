@@ -80,8 +80,8 @@ void EditPage::StartFrame() {
   PageBase::StartFrame();
   _edit_mode = GetParams<EditParams>().EDIT_MODE.value_or(EDIT_MODE::ZR_DIORAMA_EDIT);
   if (!IsEditMode_Figure2()) _edit_mode = EDIT_MODE::ZR_DIORAMA_EDIT;  // all that there is beside it
-  if (IsEditMode_Diorama()) ChooseTutorialWorld();
   _edit_page_sub = std::make_unique<EditPage_Sub_DioramaEdit>(*this);
+  if (IsEditMode_Diorama() && !_edit_page_sub->IsResumed()) ChooseTutorialWorld();
   StartTask(tmp_StartCroutine());
 }
 
@@ -138,11 +138,20 @@ Task EditPage::tmp_StartCroutine() {
 
 Task EditPage::PreEndFrame() {
   AnalysisLogData::Instance().AddLog(IsEditMode_Diorama() ? "c_diorama_edit_end" : "c_figure_edit_end");
+  bool is_settled = _may_forget_work;
+  if (!is_settled) is_settled = co_await KeepTutorialWork();
+  if (is_settled) WorkingDataService::Instance().Clear();  // else the user is asked for it
+}
+
+// A tutorial leads away without a question: the pose that was made in it comes into a free slot. False when
+// something isn't saved.
+TaskOf<bool> EditPage::KeepTutorialWork() {
   const auto* const tutorials = VekApp::Instance().tutorial_manager();
-  // What the user doesn't want isn't to be resumed, nor what a tutorial left behind.
-  if (_may_forget_work || (tutorials != nullptr && tutorials->IsTutorialSkipSceneLoad()))
-    WorkingDataService::Instance().Clear();
-  co_return;
+  const ZRDiorama::Ptr edited = _edit_page_sub ? _edit_page_sub->_zr_diorama : nullptr;
+  if (tutorials == nullptr || !tutorials->IsTutorialSkipSceneLoad() || !edited) co_return false;
+  if (IsEditMode_Diorama()) co_return _edit_page_sub->IsValEqual();
+  if (edited->_zr_obj_list.empty() || _edit_page_sub->IsValEqual()) co_return true;
+  co_return co_await _edit_page_sub->_zr_obj_pose_edit_extension.SaveInFreeSlot(edited->_zr_obj_list.front());
 }
 
 Task EditPage::EndFrame() {
@@ -420,6 +429,8 @@ DOFParam EditPage::GetDOFParam() const {
 // ---- The tutorial -----------------------------------------------------------------------------
 
 void EditPage::BeginTutorial(ProjectDefine::TutorialSceneNo scene_no) {
+  // A guide may stand at an earlier page, and would lead there, away from what the user goes on with.
+  if (_edit_page_sub->IsResumed() && !VekApp::Instance().IsTutorialMainPlaying()) return;
   const auto before = _tutorial_view;
   StartTutorial(scene_no, _app_system_camera);
   if (_tutorial_view != before) _tutorial_view->MoveSkipButton({0, -226});  // below what it costs

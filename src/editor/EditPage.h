@@ -191,6 +191,7 @@ class EditPage : public PageBase {
 
  private:
   Task tmp_StartCroutine();
+  TaskOf<bool> KeepTutorialWork();
   void ChooseTutorialWorld();
   void tmp_Init_TapAction();
   void OnDrag(Vec2 move, Vec2 previous, Vec2 current);

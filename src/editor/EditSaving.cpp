@@ -128,10 +128,14 @@ Task EditSaving::StartDioramaNameChange() {
   const std::string name = co_await dialog->StartDialog(
       VekApp::Instance().GetTextData("ジオラマ名を変更しますか？"), _work._zr_diorama->_name);
   if (Util::IsBlank(name)) co_return;
-  const auto model = std::make_shared<ZRDiorama::MODEL>(_work.CreateSnapshot());
-  model->name = name;
-  model->slot_num = _work._diorama_slot_num;
-  const bool is_successful = DioramaSlotService::Instance().Save(model);
+  // Only that: whatever else the user has changed since, he may only be trying out.
+  const int slot_num = _work._diorama_slot_num;
+  const auto model = ZRDiorama::MODEL::CreateLoad(DioramaSlotService::GetZRDioramaDataPath(slot_num));
+  if (model) {
+    model->name = name;
+    model->slot_num = slot_num;
+  }
+  const bool is_successful = model && DioramaSlotService::Instance().Save(model);
   if (is_successful) {
     _work._zr_diorama->_name = name;
     SetStepFileName(name);

@@ -3,6 +3,7 @@
 #include "platform/DeviceInfo.h"
 #include "src/core/util/UtilText.h"
 #include "src/editor/EditControls.h"
+#include "src/editor/MultiCameraBase.h"
 #include "src/ui/UtilBinding.h"
 #include "src/works/DioramaSlotService.h"
 
@@ -82,6 +83,29 @@ ZRDiorama::ModelPtr EditedWork::GetZRDioramaModelForTmpSave() {
   return _zr_diorama ? std::make_shared<ZRDiorama::MODEL>(CreateSnapshot()) : nullptr;
 }
 
+namespace {
+
+bool IsSetUpAlike(const CAMERA_DATA& a, const CAMERA_DATA& b) {
+  return a.fov == b.fov && (a.dof == b.dof || (!a.dof.is_enable && !b.dof.is_enable));
+}
+
+// What undoing leaves out, but not saving: locks, blur and views.
+bool AreSetUpAlike(const ZRDiorama::MODEL& now, const ZRDiorama::MODEL& saved, int shown_view) {
+  if (!std::ranges::equal(now._zr_obj_snapshot_model_list, saved._zr_obj_snapshot_model_list, {},
+                          &ZRObj::SNAPSHOT_MODEL::is_lock, &ZRObj::SNAPSHOT_MODEL::is_lock))
+    return false;
+  for (size_t no = 0; no < std::min(now.cam_list.size(), saved.cam_list.size()); ++no) {
+    const CAMERA_DATA& view = now.cam_list[no];
+    const CAMERA_DATA& before = saved.cam_list[no];
+    if (!IsSetUpAlike(view, before)) return false;
+    if (no == 0 && shown_view <= 0) continue;  // it opens with this one: whoever looks around sets up none
+    if (!Near(view.position, before.position) || !Near(view.look_at_pos, before.look_at_pos)) return false;
+  }
+  return true;
+}
+
+}  // namespace
+
 bool EditedWork::IsValEqual() const {
   if (_page.IsEditMode_Figure2()) return CreatePoseSnapshot().IsValEqual(_kept_pose);
   // A new one has what it began with.
@@ -89,7 +113,10 @@ bool EditedWork::IsValEqual() const {
     return !IsResumed() && !_zr_diorama_edit_log_list.empty() &&
            CreateSnapshot().IsValEqual(*_zr_diorama_edit_log_list.front(), true, false);
   const auto saved = DioramaSlotService::Instance().GetZRDioramaModel_bySlotNum(_diorama_slot_num);
-  return saved && CreateSnapshot().IsValEqual(*saved, true, false);
+  if (!saved) return false;
+  const ZRDiorama::MODEL now = CreateSnapshot();
+  return now.IsValEqual(*saved, true, false) &&
+         AreSetUpAlike(now, *saved, _page._multi_camera_base->GetSelectCameraNo());
 }
 
 ZRPose::MODEL EditedWork::CreatePoseSnapshot() const {

@@ -17,6 +17,7 @@ class EditedWork : public WorkingDataService::IEdit {
 
   bool IsPhotographingStep() const { return _now_diorama_step == STEP_ITEMS::DIORAMA_PHOTOGRAPHING; }
   bool IsZRObjOperatableStep() const;  // placed objects can be moved
+  bool IsResumed() const;              // it goes on with work that was cut off
   bool IsPoseEditing() const { return static_cast<bool>(_pose_edit_end_act); }
   Ref<ZRObj> GetSelectZRObj() override { return _select_zr_obj; }
 
@@ -26,12 +27,13 @@ class EditedWork : public WorkingDataService::IEdit {
   // For what is no change of its own, such as a lock: else undoing the next one would take it back, too.
   void RenewZRDioramaLog(ZRDiorama::MODEL now);
   void OnSaveTmpData() override { AddBackupZRDioramaLog(); }
-  bool IsWorkChanged() const override { return _zr_diorama_edit_log_list.size() > 1; }
+  bool IsWorkChanged() const override { return _zr_diorama_edit_log_list.size() > 1 || !IsValEqual(); }
   void UpdateDioramaUndoUI();
 
   ZRDiorama::MODEL CreateSnapshot() const;
   ZRDiorama::ModelPtr GetZRDioramaModelForTmpSave() override;
-  // To its saved slot, or to its beginning. A single figure has a pose that is in its lists.
+  // To its saved slot, or to its beginning: nothing would be lost. A single figure has a pose that is in its
+  // lists.
   bool IsValEqual() const;
   void SetPoseKept();  // the single figure's present one is in them
 
@@ -53,7 +55,6 @@ class EditedWork : public WorkingDataService::IEdit {
  protected:
   ~EditedWork() = default;
 
-  bool IsResumed() const;  // it goes on with work that was cut off
   Task ReloadZRDiorama_fromZRDioramaModel_Coroutine(std::shared_ptr<const ZRDiorama::MODEL> snapshot);
 
   EditPage& _page;

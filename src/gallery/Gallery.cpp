@@ -110,10 +110,14 @@ Task Gallery::tmp_main_coroutine() {
   else
     SetupEditMode(is_resumed);
   co_await NextFrame{};
-  if (!_is_view_mode) StartTutorial(ProjectDefine::TutorialSceneNo::Gallery, _ui_camera);
-  if (_tutorial_view) _tutorial_view->MoveSkipButton({0, -242});  // below what stands in the room
-  const auto* const tutorials = VekApp::Instance().tutorial_manager();
-  if (tutorials != nullptr && tutorials->IsTutorialSkipSceneLoad()) co_return;  // another page comes at once
+  // A guide may stand at an earlier page, and would lead there, away from what the user goes on with.
+  if (!_is_view_mode && !is_resumed) {
+    StartTutorial(ProjectDefine::TutorialSceneNo::Gallery, _ui_camera);
+    if (_tutorial_view) _tutorial_view->MoveSkipButton({0, -242});  // below what stands in the room
+    const auto* const tutorials = VekApp::Instance().tutorial_manager();
+    if (tutorials != nullptr && tutorials->IsTutorialSkipSceneLoad())
+      co_return;  // another page comes at once
+  }
 
   _gallery_data->SetAddUndoAction([this] { UpdateUI_UndoRedo(); });
   _gallery_data->AddUndoData();
@@ -248,13 +252,6 @@ Ref<SceneObject> Gallery::FindTutorialGuidTargetObj(int script_no, const std::ve
 }
 
 // ---- End --------------------------------------------------------------------------------------
-
-Task Gallery::PreEndFrame() {
-  const auto* const tutorials = VekApp::Instance().tutorial_manager();
-  if (tutorials != nullptr && tutorials->IsTutorialSkipSceneLoad())  // its work isn't to be resumed
-    WorkingDataService::Instance().Clear();
-  co_return;
-}
 
 // An error may have led away, in the middle of the work: then the next start asks for it.
 void Gallery::DestroyFrame() {

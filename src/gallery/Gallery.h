@@ -36,7 +36,6 @@ class Gallery : public PageBase, public IGallery {
  public:
   void OnPreStartFrame() override;
   void StartFrame() override;
-  Task PreEndFrame() override;
   void DestroyFrame() override;
   bool IsStartFrameCmpCustom() override { return true; }
   void OnFrame() override;
@@ -151,6 +150,7 @@ class Gallery : public PageBase, public IGallery {
   TaskOf<bool> AskWithoutRed();  // what stands where it may not isn't saved; false: then nothing is
   Task StartSave();
   Task Publish();
+  TaskOf<bool> MakePrivate();
   Task BackToGallerySelected();
 
   bool _is_view_mode = false;

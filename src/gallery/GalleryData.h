@@ -72,8 +72,6 @@ class GalleryData : public Component, public WorkingDataService::IRoom {
   // For work that is cut off: all of it.
   DocumentPtr GetGalleryDataModel() override { return CreateGalleryDataModel(false); }
   std::shared_ptr<InteriorSaveData> CreateInteriorSaveData() const;
-  // Into the slot's file. False and a log line when it can't be written.
-  bool Save() const;
   // They end when the room is complete. A file that can't be read leaves it as it is.
   Task Load_GalleryData_IEnumerator(std::string file_path);
   Task Load_GalleryData_IEnumerator_fromModel(DocumentPtr document);
@@ -97,6 +95,7 @@ class GalleryData : public Component, public WorkingDataService::IRoom {
   void SetAddUndoAction(Action action) { _add_undo_data_act = std::move(action); }
 
   // ---- No screen calls these ----
+  bool Save() const;           // into the slot's file; false and a log line when it can't be written
   void ResetInteriorChange();  // gives back the bundles of all parts that ever stood here
   InteriorObjData::Ptr GetInteriorObjData_fromId(int gallery_obj_id) const;
   // For trying out parts that have no bundle yet: built-in templates, named by their number. None without

@@ -19,9 +19,9 @@ TaskOf<Gallery::SaveResult> Gallery::StartGalleryUploadAndSave(bool is_publishin
   const GalleryData::DocumentPtr document = _gallery_data->CreateGalleryDataModel(true);
   SaveResult result;
   result.is_server_success = co_await StartGalleryUpload(document, is_publishing, public_slot_id);
-  // Just what the server has: the next start compares them.
-  if (result.is_server_success)
-    result.is_local_success = WriteDocument(*document, GalleryService::GetGalleryDataPath(_gallery_slot_id));
+  // The upload has written it, unless the device is full.
+  const auto written = platform::Storage::ReadFile(GalleryService::GetGalleryDataPath(_gallery_slot_id));
+  result.is_local_success = result.is_server_success && written == Util::JsonSerializeObject(*document);
   co_return result;
 }
 
@@ -60,13 +60,25 @@ Task Gallery::StartSave() {
 Task Gallery::Publish() {
   const bool is_published = _gallery_slot_id == _published_slot_id;
   if (!co_await _gallery_upload_dialog->StartUploadDialog(is_published, _published_slot_id)) co_return;
+  if (is_published) {
+    const bool is_private = co_await MakePrivate();
+    co_await GalleryUploadDialog::StartConfirmationDailog(true, is_private);
+    co_return;
+  }
   if (!co_await AskWithoutRed()) co_return;
-  if (!is_published) _gallery_data->Save();
-  const SaveResult result =
-      co_await StartGalleryUploadAndSave(!is_published, is_published ? -1 : _gallery_slot_id);
-  co_await GalleryUploadDialog::StartConfirmationDailog(is_published, result.is_server_success);
+  const SaveResult result = co_await StartGalleryUploadAndSave(true, _gallery_slot_id);
+  co_await GalleryUploadDialog::StartConfirmationDailog(false, result.is_server_success);
   if (result.is_server_success && !result.is_local_success)
     VekApp::Instance().ShowInfoPopup("この端末には、空き容量が足りず\n保存できませんでした。");
+}
+
+// As it is saved: whatever the user has changed since, he may only be trying out.
+TaskOf<bool> Gallery::MakePrivate() {
+  const auto saved = ReadSavedRecord<GalleryDataModel>(GalleryService::GetGalleryDataPath(_gallery_slot_id));
+  if (!saved) co_return false;
+  const LightLoadingPanel panel;
+  saved->slot_id = _gallery_slot_id;
+  co_return co_await StartGalleryUpload(saved, false, -1);
 }
 
 Task Gallery::BackToGallerySelected() {

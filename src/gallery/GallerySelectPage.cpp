@@ -9,7 +9,6 @@
 #include "src/core/VekDbg.h"
 #include "src/core/VekPath.h"
 #include "src/core/util/PlainText.h"
-#include "src/core/util/SavedRecord.h"
 #include "src/gallery/GalleryBaseSelectScroller.h"
 #include "src/ui/AndroidBackButtonMgr.h"
 #include "src/ui/CreateDataNameChangeDialog.h"
@@ -194,9 +193,10 @@ Task GallerySelectPage::StartGalleryNameChangeCoroutine(int slot_id) {
   }
   if (!is_taken) co_return;
   // The upload has written it, unless the device is full.
-  const bool is_written = WriteDocument(*renamed, GalleryService::GetGalleryDataPath(slot_id));
+  const auto written = LoadGalleryData(slot_id);
+  const bool is_written = written && written->gallery_name == name;
   if (is_written) {
-    item.SetGalleryData(renamed);
+    item.SetGalleryData(written);
     item.SetDeleteMode(_delete_tgl->isOn());
   }
   co_await CreateDataNameChangeDialog::StartConfirmationDailog(is_written);

@@ -22,10 +22,11 @@ Task ZRPoseService::Delete(int slot_num, int /*item_type*/, int item_id) {
 
 std::vector<WorkKey> ZRPoseService::GetKeys() const {
   std::vector<WorkKey> keys;
-  const auto figures =
-      MDataMgr::Instance().GetMZRPackageModelMgr().GetFindDataList_byZRType(ZRPackage::ZR_TYPE::ZR);
-  for (const auto& figure : figures)
-    for (int slot_num = 1; slot_num <= SLOT_NUM; ++slot_num) keys.push_back({figure->id, slot_num});
+  const auto packages = MDataMgr::Instance().GetMZRPackageModelMgr().FindAllWhere([](const auto& row) {
+    return row.zr_type == ZRPackage::ZR_TYPE::ZR || row.IsZRTypeSub(ZRPackage::ZR_TYPE_SUB::OBJ_POSE);
+  });
+  for (const auto& package : packages)
+    for (int slot_num = 1; slot_num <= SLOT_NUM; ++slot_num) keys.push_back({package->id, slot_num});
   return keys;
 }
 

@@ -174,6 +174,24 @@ TEST_F(GalleryPage, WhatTheServerRefusesIsntLost) {
   EXPECT_EQ(WorkingDataService::LoadGalleryDataModel()->gallery_item_list.size(), 1u);
 }
 
+TEST_F(GalleryPage, MakingItPrivateSavesNothingThatWasOnlyTried) {
+  OpenRoom("GALLERY_SLOT_ID=2,GALLERY_BASE_ID=1,PUBLISHED_SLOT_ID=-1");
+  for (const size_t things : {1u, 2u}) {
+    Add(1);
+    app.Tap("Main/OK");
+    Step("Tools/Publish");
+    Answer("GalleryUploadDialog/Window/Buttons/OK");
+    WaitToSee("DoneDialog");
+    app.Back();
+    app.Wait(1);
+    EXPECT_EQ(GalleryService::Instance().GetSlotIdPublishedGallery(), things == 1 ? 2 : -1);
+    EXPECT_EQ(app.IsShown("Tools/Publish/Chosen"), things == 1);
+    EXPECT_EQ(Room().GetGalleryItemList().size(), things);
+    EXPECT_EQ(GalleryDataModel::CreateLoad(GalleryService::GetGalleryDataPath(2))->gallery_item_list.size(),
+              1u);
+  }
+}
+
 TEST_F(GalleryPage, CamerasStayWithinTheirLimits) {
   OpenRoom("GALLERY_SLOT_ID=1,GALLERY_BASE_ID=1,PUBLISHED_SLOT_ID=-1");
   Gallery& page = Page();

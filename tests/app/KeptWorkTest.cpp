@@ -1,6 +1,9 @@
 // What the user has made in the editor, and every way to lose it.
 #include "src/editor/EditControls.h"
+#include "src/editor/MultiCameraBase.h"
+#include "src/works/DioramaSlotService.h"
 #include "src/works/WorkingDataService.h"
+#include "src/works/ZRPoseService.h"
 #include "tests/app/InEditor.h"
 
 namespace tovrik {
@@ -20,6 +23,17 @@ class KeptWork : public Editor {
     Tap("Poseing/Main/Save");
     Tap("PoseSaveSlotDialog/Window/Slots/Viewport/Content/BaseObj[1]");
     app.Tap("PoseSaveSlotDialog/Window/Save");
+  }
+  // A diorama of one figure, in a slot. Gives its file.
+  std::string SaveDiorama() {
+    Edit("EDIT_MODE=ZR_DIORAMA_EDIT");
+    Add("Mano_tan");
+    Tap("Header/Bar/Right/Save");
+    app.Tap("DioramaSaveSlotDialog/Window/Slots/Viewport/Content/BaseObj[3]");
+    Tap("DioramaSaveSlotDialog/Window/Save");
+    TapWhenSeen("DoneDialog/Window/Close");
+    app.Wait(0.5f);
+    return DioramaSlotService::GetZRDioramaDataPath(Sub()._diorama_slot_num);
   }
 };
 
@@ -80,6 +94,73 @@ TEST_F(KeptWork, IsAskedAboutOnlyWhereSomethingWasDone) {
   EXPECT_TRUE(WorkingDataService::Instance().ExistsWorkData());
   Tap("Header/Bar/Back");
   EXPECT_TRUE(app.IsShown("DioramaSaveCheckDialog/Window/NotSave"));
+}
+
+TEST_F(KeptWork, IsNotSavedByANewName) {
+  const std::string path = SaveDiorama();
+  const std::string name = ZRDiorama::MODEL::CreateLoad(path)->name;
+  Add("Mano_tan");
+  Tap("Header/Bar/Right/Steps");
+  Tap("StepMenu/Window/Diorama/Name");
+  Tap("Dialog-ChangeName/Window/Field");
+  app.Type("!");
+  app.Tap("Dialog-ChangeName/Window/Change");
+  TapWhenSeen("DoneDialog/Window/Close");
+  const auto saved = ZRDiorama::MODEL::CreateLoad(path);
+  EXPECT_EQ(saved->name, name + "!");
+  EXPECT_EQ(saved->_zr_obj_snapshot_model_list.size(), 1u);
+  Tap("StepMenu/Window/Close");
+  Tap("Header/Bar/Back");
+  EXPECT_TRUE(app.IsShown("DioramaSaveCheckDialog/Window/NotSave"));
+}
+
+TEST_F(KeptWork, IsAskedAboutWhenOnlyItsViewsBlurOrLocksAreNew) {
+  const std::string path = SaveDiorama();
+  const std::string params = "EDIT_MODE=ZR_DIORAMA_EDIT,SLOT_NUM=" + std::to_string(Sub()._diorama_slot_num) +
+                             ",ZR_DIORAMA_JSON_PATH=" + ParamsStr::Escape(path);
+  Tap("Header/Bar/Back");
+  WaitForPage("diorama_select");
+  DioramaSlotService::Instance().LoadDioramaData();  // as the next start does
+  const auto look_around = [&] { app.Drag(Spot::Units(500, 500), {150, 40}); };
+  const std::pair<const char*, std::function<void()>> CHANGES[] = {
+      {nullptr, look_around},
+      {"a view",
+       [&] {
+         const auto& views = Page()._multi_camera_base->_toggle_list;
+         app.Tap(*views[1]);
+         look_around();
+         EXPECT_TRUE(WorkingDataService::Instance().ExistsWorkData()) << "killed now, it would be lost";
+         app.Tap(*views[0]);
+       }},
+      {"blur", [&] { Sub()._lens.SetEnableDepthOfField(true); }},
+      {"a lock", [&] { Objects().front()->_is_lock = true; }}};
+  for (const auto& [what, change] : CHANGES) {
+    Edit(params);
+    Tap("Header/Steps/Photo");
+    change();
+    Tap("Header/Bar/Back");
+    EXPECT_EQ(app.IsShown("DioramaSaveCheckDialog/Window/NotSave"), what != nullptr) << (what ? what : "");
+    if (what) app.Tap("DioramaSaveCheckDialog/Window/NotSave");
+    WaitForPage("diorama_select");
+  }
+}
+
+TEST_F(KeptWork, ComesToOtherDevicesWithThePosesOfProps) {
+  const std::string path = ZRObj::s_GetZRPosePath_User("Robo_pup", 1);
+  Place("Robo_pup").CreateZRPose("Sit", 1)->Save(path);
+  const auto pose = platform::Storage::ReadFile(path);
+  ASSERT_TRUE(pose);
+  const auto package = MDataMgr::Instance().GetMZRPackageModelMgr().GetFindData_byName("Robo_pup");
+  ZRPoseService& poses = ZRPoseService::Instance();
+  Await(poses.Upload({.item_type = ItemType::FigurePose,
+                      .item_id = package->id,
+                      .model = ZRPose::MODEL::Create_fromJsonStr(*pose)}));
+
+  std::filesystem::remove(path);
+  WorkLedger::Instance()._model.work_list.clear();
+  ZRDataServerService::Instance()._user_edit_data_check_hash_data = {};
+  Await(poses.DifferencialCheckAndDownload());
+  EXPECT_EQ(platform::Storage::ReadFile(path), pose);
 }
 
 TEST_F(KeptWork, ComesBackStepByStep) {

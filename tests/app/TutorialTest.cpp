@@ -3,12 +3,15 @@
 #include "src/app/Footer.h"
 #include "src/app/tutorial/TutorialView.h"
 #include "src/content/MDataMgr.h"
+#include "src/core/VekPath.h"
+#include "src/core/util/SavedRecord.h"
 #include "src/editor/EditPage_Sub_DioramaEdit.h"
 #include "src/figure/ZRBoneObj.h"
 #include "src/missions/MissionNoticeManager.h"
 #include "src/missions/MissionNoticeView.h"
 #include "src/net/UserData.h"
 #include "src/ui/UtilBinding.h"
+#include "src/works/SlotFiles.h"
 #include "tests/app/InSampleWorld.h"
 
 namespace tovrik {
@@ -98,6 +101,13 @@ class TutorialWalk : public InSampleWorld {
     app.Tap("Root/Start");
   }
   static int Stones() { return UserData::Instance().IDataMgr().IUserCurrency().TotalCurrency(); }
+  // The first one that was made by hand, with its picture; and nothing is left to be asked about.
+  static bool IsPoseKept() {
+    const std::string path = ZRObj::s_GetZRPosePath_User("Mano_tan", 1);
+    const auto picture = Texture::FromFile(SlotFiles::GetImagePath(path));
+    return VekPath::FileExists(path) && picture && picture->At(128, 128) != picture->At(2, 2) &&
+           !WorkingDataService::Instance().ExistsWorkData();
+  }
   static bool IsOver() { return UserData::Instance().IDataMgr().ITutorial().is_tutorial_end; }
 
   static constexpr int REWARD = 100 + 10;  // with that of the first login
@@ -123,10 +133,12 @@ TEST_F(TutorialWalk, LeadsANewUserToTheFirstPhotoAndAReward) {
   PoseByHand();
   TakeFirstPhoto();
   Hear(15006);
+  Hear(15038);
   EXPECT_FALSE(IsOver());
   Hear(15022);
   WaitForPage("Home");
   EXPECT_TRUE(IsOver());
+  EXPECT_TRUE(IsPoseKept());
   EXPECT_EQ(Stones(), stones + REWARD);
   Hear(15023);
   EXPECT_FALSE(app.IsShown("LoginBonusManager"));
@@ -173,6 +185,7 @@ TEST_F(TutorialWalk, GoesOnWhereItWasLeftAndCanBeSkipped) {
   app.Tap("TutorialView_Main/Safe/Skip");
   WaitForPage("Home");
   EXPECT_EQ(Stones(), stones + REWARD);
+  EXPECT_TRUE(IsPoseKept()) << "it was made before the app was left";
 }
 
 TEST_F(TutorialWalk, IsLeftOutFromHome) {
@@ -231,6 +244,36 @@ TEST_F(TutorialWalk, ShowsDioramasToWhoeverComesThereFirst) {
   app.Tap("EndDialog/Window/Buttons/Second");
   WaitFor("the end", [] { return !VekApp::Instance().IsTutorialPlaying(); });
   EXPECT_EQ(VekApp::GetActiveScene(), "zr_edit");
+}
+
+TEST_F(TutorialWalk, LeadsNobodyAwayFromWorkThatGoesOn) {
+  Start();
+  GoHomeAsNewUser();
+  Hear(15001);
+  app.Tap("TutorialView_Main/Safe/Skip");
+  WaitFor("the end", [] { return IsOver(); });
+  WaitForPage("Home");
+  Hear(15023);
+  app.Tap("TutorialView_Partial/Safe/Skip");
+  WaitFor("the end", [] { return !VekApp::Instance().IsTutorialPlaying(); });
+
+  // The guide to dioramas begins at their list, where this user hasn't been.
+  const ZRObj::SNAPSHOT_MODEL mano{.zr_package_name = "Mano_tan", .scale = Vec3(1), .rot = NO_ROTATION};
+  ZRDiorama::MODEL diorama;
+  diorama._zr_obj_snapshot_model_list = {mano};
+  diorama.slot_num = -1;
+  diorama.world_id = 1;
+  WriteDocument(diorama, WorkingDataService::GetDioramaWorkDataPath());
+  WorkingDataService& work = WorkingDataService::Instance();
+  work._working_data.data_type = WorkingDataService::ZR_DIORAMA;
+  work.RestartWork();
+  WaitForPage("zr_edit");
+  app.Wait(1);
+  EXPECT_EQ(VekApp::GetActiveScene(), "zr_edit");
+  EXPECT_FALSE(VekApp::Instance().IsTutorialPlaying());
+  VekApp::Instance().LoadScene("Title");
+  WaitForPage("Title");
+  EXPECT_TRUE(work.ExistsWorkData());
 }
 
 TEST_F(TutorialWalk, ShowsRoomsToWhoeverComesThereFirst) {

@@ -10,6 +10,7 @@
 #include "src/figure/ZRPose.h"
 #include "src/ui/AndroidBackButtonMgr.h"
 #include "src/works/WorkParams.h"
+#include "src/works/WorkingDataService.h"
 
 namespace tovrik::Tutorial {
 
@@ -113,6 +114,17 @@ void TutorialManager::OnLastTutorial() {
 
 // ---- Scenes -----------------------------------------------------------------------------------
 
+namespace {
+
+// The user had posed it when the tutorial was left.
+bool IsPoseCutOff(const std::string& figure_name) {
+  const WorkingDataService& work = WorkingDataService::Instance();
+  return work._working_data.data_type == WorkingDataService::ZR_POSE &&
+         work._working_data.figure_name == figure_name && work.ExistsWorkData();
+}
+
+}  // namespace
+
 void TutorialManager::TutorialSceneLoad(SceneNo scene_no) {
   is_scene_load = true;
   VekApp& app = VekApp::Instance();
@@ -126,7 +138,8 @@ void TutorialManager::TutorialSceneLoad(SceneNo scene_no) {
                                           .EDIT_MODE = EDIT_MODE::ZR_FIGURA2,
                                           .ZR_NAME = _guid_package_name,
                                           .POSE_NAME = ZRPose::s_GetUniqueName(true, _guid_pose_name, -1),
-                                          .IS_PRISET_POSE = true}));
+                                          .IS_PRISET_POSE = true,
+                                          .SHOULD_RECOVER_WORK_DATA = IsPoseCutOff(_guid_package_name)}));
     case SceneNo::DioramaSelect:
       return app.LoadScene("diorama_select");
     case SceneNo::Diorama_ZR_Edit:

@@ -7,6 +7,7 @@
 #include "src/app/VekApp.h"
 #include "src/core/ItemParam.h"
 #include "src/core/Localization.h"
+#include "src/core/VekPath.h"
 #include "src/editor/PartsSelectDialog.h"
 #include "src/editor/tools/PoseSaveSlotDialog.h"
 #include "src/figure/CamUtil.h"
@@ -74,6 +75,8 @@ bool SavePicture(EditPage& page, const ZRObj& figure, const std::string& path) {
   Camera& camera = page.MainCamera();
   const Vec3 place = camera.Owner().Position();
   const float near = camera._near;
+  // A photo that is looked at covers it all.
+  const LayerMask seen = std::exchange(camera._culling_mask, 1u << figure.Owner().Layer());
   if (const std::optional<Bounds> box = WorldRenderer::BoundsBelow(figure.Owner())) {
     const Vec3 size = box->Size();
     const float largest = std::max({size.x, size.y, size.z});
@@ -84,6 +87,7 @@ bool SavePicture(EditPage& page, const ZRObj& figure, const std::string& path) {
   const bool is_saved = page.SaveThumbnail(path);
   camera.Owner().SetPosition(place);
   camera._near = near;
+  camera._culling_mask = seen;
   return is_saved;
 }
 
@@ -104,7 +108,20 @@ TaskOf<bool> ZRObj_PoseEditExtension::SavePoseData(Ref<ZRObj> figure) {
   _page._pose_save_slot_dialog->_zr_obj = figure;
   const int slot_num = co_await _page._pose_save_slot_dialog->StartSaveDialog(old_slot_num);
   if (slot_num == -1 || !figure) co_return false;
+  const bool is_successful = co_await SaveInSlot(figure, slot_num);
+  co_await PoseSaveSlotDialog::StartConfirmatioDialog(is_successful);
+  co_return is_successful;
+}
 
+TaskOf<bool> ZRObj_PoseEditExtension::SaveInFreeSlot(Ref<ZRObj> figure) {
+  for (int slot_num = 1; slot_num <= ZRPoseService::SLOT_NUM; ++slot_num)
+    if (!VekPath::FileExists(figure->GetZRPosePath_User(slot_num)))
+      co_return co_await SaveInSlot(figure, slot_num);
+  co_return false;
+}
+
+TaskOf<bool> ZRObj_PoseEditExtension::SaveInSlot(Ref<ZRObj> figure, int slot_num) {
+  const int old_slot_num = figure->_now_zr_pose ? figure->_now_zr_pose->_slot_num : -1;
   const bool is_used = static_cast<bool>(figure->GetUserZRPose_bySlotNum(slot_num));
   const std::string path = figure->GetZRPosePath_User(slot_num);
   const ZRPose::Ptr pose = figure->CreateZRPose(GetNameToSave(*figure, slot_num), slot_num);
@@ -125,7 +142,6 @@ TaskOf<bool> ZRObj_PoseEditExtension::SavePoseData(Ref<ZRObj> figure) {
       co_await ZRPoseService::Instance().Upload(std::move(upload));
     }
   }
-  co_await PoseSaveSlotDialog::StartConfirmatioDialog(is_successful);
   co_return is_successful;
 }
 

@@ -17,11 +17,14 @@ class ZRObj_PoseEditExtension : public PoseCtrlPoints, EditPart {
   void StartPartsSelectDlg();
   // Asks for a slot. True once the pose is in it.
   TaskOf<bool> SavePoseData(Ref<ZRObj> figure);
+  // Without a question, into the first that is free. False when it can't be.
+  TaskOf<bool> SaveInFreeSlot(Ref<ZRObj> figure);
 
   bool _is_displaying_parts_selection_dialog = false;
 
  private:
   Task SelectParts(Ref<ZRObj> figure);
+  TaskOf<bool> SaveInSlot(Ref<ZRObj> figure, int slot_num);
 
   Ref<PartsSelectDialog> _parts_select_dialog;
 };
