@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/core/Engine.h"
+#include "platform/Storage.h"
 
 #include <fcntl.h>
 #include <spawn.h>
@@ -83,6 +84,21 @@ void Desktop::OpenWebPage(const std::string& url, std::function<void()> on_failu
     engine::Log::Error("\"" + url + "\" is no web address");
   else
     Open(url, std::move(on_failure));
+}
+
+void Desktop::OpenSecretPage(const std::string& url, std::function<void()> on_failure) {
+  std::string escaped;
+  for (const char sign : url)
+    escaped += sign == '&' ? "&amp;" : sign == '"' ? "&quot;" : std::string(1, sign);
+  const std::string file = Storage::CacheFolder() / "login.html";
+  const std::string page =
+      "<!DOCTYPE html><meta charset=\"utf-8\"><title>Tovrik</title>"
+      "<meta http-equiv=\"refresh\" content=\"0; url=" +
+      escaped + "\">";
+  if (Storage::WriteFile(file, page))
+    Open(file, std::move(on_failure));
+  else
+    Fail(on_failure);
 }
 
 void Desktop::ShowFolder(const std::string& path) {

@@ -4,6 +4,7 @@
 #include "engine/graphics/ForeignPicture.h"
 #include "engine/text/Unicode.h"
 #include "platform/WebFetch.h"
+#include "platform/WebPageLimits.h"
 
 #include <litehtml/litehtml.h>
 #include <pango/pangocairo.h>
@@ -142,6 +143,18 @@ std::string Escaped(const std::string& text) {
   return escaped;
 }
 
+std::mutex failure_text_lock;  // pages load in threads of their own
+std::string failure_text;
+
+// In place of one that can't be shown; it can be tried again.
+std::string FailurePage(const std::string& url) {
+  const std::lock_guard lock(failure_text_lock);
+  return "<body style='text-align: center; color: #6c7385; padding: 64px 16px'><p>" + Escaped(failure_text) +
+         "</p><p><a style='display: inline-block; padding: 8px 40px; font-size: 32px; color: #fff; "
+         "background: #4c5bf0; border-radius: 8px; text-decoration: none' href='" +
+         Escaped(url) + "'>&#x21bb;</a></p>";
+}
+
 }  // namespace
 
 // ---- Answers to what the layout asks ------------------------------------------------------------
@@ -167,6 +180,10 @@ struct WebPage::Painter final : litehtml::document_container {
   void Create(const std::string& html) {
     document = litehtml::document::createFromUTF8(html.c_str(), this, &context);
     is_loading = false;
+  }
+  void Refuse() {
+    engine::Log::Warning("a web page would take too long to be laid out");
+    Create(FailurePage(url));
   }
 
   // ---- text ----
@@ -406,9 +423,11 @@ struct WebPage::Painter final : litehtml::document_container {
     base = answer.url;
   }
   void get_client_rect(litehtml::position& client) const override { client = {0, 0, width, width * 16 / 9}; }
-  std::shared_ptr<litehtml::element> create_element(const char*, const litehtml::string_map&,
-                                                    const std::shared_ptr<litehtml::document>&) override {
-    return nullptr;
+  std::shared_ptr<litehtml::element> create_element(
+      const char* tag, const litehtml::string_map&,
+      const std::shared_ptr<litehtml::document>& page) override {
+    const bool is_cell = tag == std::string_view("td") || tag == std::string_view("th");
+    return is_cell ? std::make_shared<TableCell>(page) : nullptr;
   }
   void get_media_features(litehtml::media_features& media) const override {
     litehtml::position client;
@@ -448,18 +467,6 @@ struct WebPage::Painter final : litehtml::document_container {
 WebPage::WebPage(std::unique_ptr<Painter> painter) : _painter(std::move(painter)) {}
 WebPage::~WebPage() = default;
 
-namespace {
-
-std::mutex failure_text_lock;  // pages load in threads of their own
-std::string failure_text;
-
-std::string FailureText() {
-  const std::lock_guard lock(failure_text_lock);
-  return failure_text;
-}
-
-}  // namespace
-
 void WebPage::SetFailureText(const std::string& text) {
   const std::lock_guard lock(failure_text_lock);
   failure_text = text;
@@ -471,14 +478,10 @@ std::unique_ptr<WebPage> WebPage::Load(const std::string& url, const std::string
   std::string html = ToUtf8(answer);
   if (!answer.error.empty()) {
     if (!stop.stop_requested()) engine::Log::Warning("a web page can't be fetched: " + answer.error);
-    html = "<body style='text-align: center; color: #6c7385; padding: 64px 16px'><p>" +
-           Escaped(FailureText()) +
-           "</p><p><a style='display: inline-block; padding: 8px 40px; font-size: 32px; color: #fff; "
-           "background: #4c5bf0; border-radius: 8px; text-decoration: none' href='" +
-           Escaped(url) + "'>&#x21bb;</a></p>";
+    html = FailurePage(url);
   }
   std::unique_ptr<WebPage> page = FromHtml(html, answer.url, language, std::move(stop));
-  page->_is_there = answer.error.empty();
+  if (!answer.error.empty()) page->_is_there = false;
   return page;
 }
 
@@ -486,8 +489,14 @@ std::unique_ptr<WebPage> WebPage::FromHtml(const std::string& html, const std::s
                                            const std::string& language, std::stop_token stop) {
   auto painter = std::make_unique<Painter>(base_url, language, std::move(stop));
   painter->url = base_url;
-  painter->Create(html);
-  return std::unique_ptr<WebPage>(new WebPage(std::move(painter)));
+  const bool is_there = CanBeRead(html);
+  if (is_there)
+    painter->Create(html);
+  else
+    painter->Refuse();
+  std::unique_ptr<WebPage> page(new WebPage(std::move(painter)));
+  page->_is_there = is_there;
+  return page;
 }
 
 const std::string& WebPage::Url() const {
@@ -497,6 +506,10 @@ const std::string& WebPage::Url() const {
 float WebPage::LayOut(float width) {
   _painter->width = static_cast<int>(width);
   _painter->document->media_changed();
+  if (!CanBeLaidOut(_painter->document->root())) {
+    _painter->Refuse();
+    _is_there = false;
+  }
   _painter->document->render(_painter->width);
   return static_cast<float>(_painter->document->height());
 }

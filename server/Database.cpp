@@ -4,9 +4,11 @@
 
 #include <cstdio>
 #include <cstring>
+#include <memory>
 #include <stdexcept>
 
 #include "server/Codec.h"
+#include "server/Room.h"
 
 namespace server {
 
@@ -70,6 +72,14 @@ json::value Column(sqlite3_stmt* statement, int index) {
   }
 }
 
+// Disks, the user's share of them and the largest files all have their limits.
+[[noreturn]] void Fail(sqlite3* file, const std::string& fault) {
+  const int code = sqlite3_extended_errcode(file);
+  if (code == SQLITE_FULL || code == SQLITE_IOERR_WRITE || code == SQLITE_IOERR_SHMSIZE)
+    throw StorageFull("the storage is full: " + fault);
+  throw std::runtime_error(fault);
+}
+
 }  // namespace
 
 Database::Database(const std::string& path) {
@@ -80,9 +90,8 @@ Database::Database(const std::string& path) {
   if (sqlite3_open(path.c_str(), &_file) == SQLITE_OK &&
       sqlite3_exec(_file, SETTINGS, nullptr, nullptr, nullptr) == SQLITE_OK)
     return;
-  const std::string reason = LastFault();
-  sqlite3_close(_file);
-  throw std::runtime_error("can't open " + path + ": " + reason);
+  const std::unique_ptr<sqlite3, decltype(&sqlite3_close)> closing(_file, &sqlite3_close);
+  Fail(_file, "can't open " + path + ": " + LastFault());
 }
 
 Database::~Database() {
@@ -94,12 +103,12 @@ sqlite3_stmt* Database::Prepare(const char* sql) {
   if (const auto known = _prepared.find(sql); known != _prepared.end()) return known->second;
   sqlite3_stmt* statement = nullptr;
   if (sqlite3_prepare_v3(_file, sql, -1, SQLITE_PREPARE_PERSISTENT, &statement, nullptr) != SQLITE_OK)
-    throw std::runtime_error(LastFault() + " in: " + sql);
+    Fail(_file, LastFault() + " in: " + sql);
   return _prepared.emplace(sql, statement).first->second;
 }
 
 json::array Database::Run(const char* sql, const json::array& values) {
-  const auto fail = [&] { throw std::runtime_error(LastFault() + " in: " + sql); };
+  const auto fail = [&] { Fail(_file, LastFault() + " in: " + sql); };
   sqlite3_stmt* const prepared = Prepare(sql);
   const Running running(prepared);
   if (static_cast<size_t>(sqlite3_bind_parameter_count(prepared)) != values.size())
@@ -125,8 +134,7 @@ json::object Database::Find(const char* sql, const json::array& values) {
 }
 
 void Database::RunScript(const std::string& sql) {
-  if (sqlite3_exec(_file, sql.c_str(), nullptr, nullptr, nullptr) != SQLITE_OK)
-    throw std::runtime_error(LastFault());
+  if (sqlite3_exec(_file, sql.c_str(), nullptr, nullptr, nullptr) != SQLITE_OK) Fail(_file, LastFault());
 }
 
 // Whoever reads of a damaged file has to know which it is, and the way out.

@@ -19,6 +19,8 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "server/Room.h"
+
 namespace server {
 
 namespace {
@@ -84,6 +86,9 @@ std::optional<Request> ToRequest(http::request<http::string_body> message) {
 Response Answer(const Handler& handler, const Request& request) {
   try {
     return handler(request);
+  } catch (const StorageFull& fault) {
+    std::fprintf(stderr, "%s failed: %s\n", request.path.c_str(), fault.what());
+    return Failure(507, "the storage is full");
   } catch (const std::exception& fault) {
     std::fprintf(stderr, "%s failed: %s\n", request.path.c_str(), fault.what());
     return Failure(500, "the server failed");

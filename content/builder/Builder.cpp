@@ -15,8 +15,11 @@
 #include "src/core/util/UtilHash.h"
 #include "src/core/util/UtilText.h"
 
+#include <fcntl.h>
+
 #include <algorithm>
 #include <chrono>
+#include <cstdio>
 #include <ctime>
 #include <set>
 
@@ -37,9 +40,8 @@ constexpr const char* CHECKS = "3";
 bool IsPlain() {
   return DebugData::IsOn(&DebugDataModel::_is_disable_hash_data);
 }
-const char* RecordName() {
-  return IsPlain() ? "build-plain.json" : "build.json";
-}
+// Of a build, beside its files; the data server hands out no hidden ones.
+constexpr const char* RECORD = ".build.json";
 
 // What the world adds to the app's own.
 constexpr const char* TEXTS[] = {"LocalizeString", "LocalizeImage"};
@@ -59,12 +61,14 @@ bool IsForApp(const fs::path& file) {
 }  // namespace
 
 Builder::Builder(Order order)
-    : _order(std::move(order)), _folder(_order.out / BootSettingData::GetHash_or_Normal_Folder()) {}
+    : _order(std::move(order)),
+      _folder(_order.out / BootSettingData::GetHash_or_Normal_Folder()),
+      _next(_order.out / ("." + BootSettingData::GetHash_or_Normal_Folder() + "-next")) {}
 
 std::vector<std::string> Builder::Build() {
   Util::Md5AddKeyword = _order.key;
   const std::string sources = SourcesNow();
-  if (const auto record = Storage::ReadFile(_order.out / RecordName())) try {
+  if (const auto record = Storage::ReadFile(_folder / RECORD)) try {
       Record known = FromJson<Record>(*record);
       if (known.sources == sources &&
           std::ranges::all_of(known.files, [this](const File& file) { return IsThere(file); })) {
@@ -77,6 +81,7 @@ std::vector<std::string> Builder::Build() {
       // Then everything is made anew.
     }
 
+  fs::remove_all(_next);  // of a build that was ended half way
   Tell("Reading the tables");
   const Tables tables(_order.world / "tables", _report);
   _are_tables_sound = _report.Count() == 0;
@@ -105,7 +110,7 @@ std::vector<std::string> Builder::Build() {
     }
   }
   WriteLists(_report.Count() == 0 ? sources : "");
-  RemoveOthers();
+  HandOut();
   Tell(std::to_string(_files.size()) + " files, " + std::to_string(_made_now) + " of them new");
   return _report.Faults();
 }
@@ -266,14 +271,23 @@ void Builder::Put(const std::string& path, bool default_install, const std::stri
     Write(path, bytes);
     ++_made_now;
     file = {path, ConvertMd5(bytes), static_cast<int64_t>(bytes.size()), default_install, stamp};
+  } else if (!_files.contains(path)) {
+    Keep(path);
   }
   file.default_install = default_install;
   _files[path] = file;
 }
 
 void Builder::Write(const std::string& path, const std::string& bytes) const {
-  if (!Storage::WriteFile(_folder / path, bytes))
-    throw std::runtime_error((_folder / path).string() + " can't be written");
+  if (!Storage::WriteFile(_next / path, bytes))
+    throw std::runtime_error((_next / path).string() + " can't be written");
+}
+
+void Builder::Keep(const std::string& path) const {
+  fs::create_directories((_next / path).parent_path());
+  std::error_code no_links;
+  fs::create_hard_link(_folder / path, _next / path, no_links);
+  if (no_links) fs::copy_file(_folder / path, _next / path);
 }
 
 void Builder::WriteLists(const std::string& sources) {
@@ -292,22 +306,21 @@ void Builder::WriteLists(const std::string& sources) {
                                      std::pair("ver_data_" + system + ".json", version)}) {
       const std::string path = language + "/" + VekPath::GetConvertPath(name);
       Write(path, text);
-      _lists.insert(path);
       record.files.push_back({.path = path, .size = std::ssize(text)});
     }
   }
   record.sound_models.assign(_sound_models.begin(), _sound_models.end());
-  Storage::WriteFile(_order.out / RecordName(), ToJson(record));
+  Write(RECORD, ToJson(record));
 }
 
-void Builder::RemoveOthers() const {
-  std::vector<fs::path> others;
-  for (const fs::directory_entry& entry : fs::recursive_directory_iterator(_folder)) {
-    const std::string path = fs::relative(entry.path(), _folder).generic_string();
-    if (entry.is_regular_file() && !_files.contains(path) && !_lists.contains(path))
-      others.push_back(entry.path());
+// In one step: whoever comes gets all of the old files or all of the new ones.
+void Builder::HandOut() const {
+  if (::renameat2(AT_FDCWD, _next.c_str(), AT_FDCWD, _folder.c_str(), RENAME_EXCHANGE) != 0) {
+    // There is nothing yet, or the file system can't.
+    fs::remove_all(_folder);
+    fs::rename(_next, _folder);
   }
-  for (const fs::path& other : others) fs::remove(other);
+  fs::remove_all(_next);
 }
 
 void Builder::Tell(const std::string& line) const {

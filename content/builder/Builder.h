@@ -98,17 +98,19 @@ class Builder {
   void Put(const std::string& path, bool default_install, const std::string& stamp,
            const std::function<std::string()>& make);
   void Write(const std::string& path, const std::string& bytes) const;
+  // Takes over what an earlier build has made.
+  void Keep(const std::string& path) const;
   void WriteLists(const std::string& sources);
-  void RemoveOthers() const;
+  void HandOut() const;
   void Tell(const std::string& line) const;
 
   const Order _order;
   const std::filesystem::path _folder;  // of the files
+  const std::filesystem::path _next;    // where they are made; what is handed out stays whole meanwhile
   Report _report;
   bool _are_tables_sound = true;      // else what they sell may be missing for their own faults
   std::map<std::string, File> _made;  // by an earlier build, by path
   std::map<std::string, File> _files;
-  std::set<std::string> _lists;
   std::map<std::string, Bundle> _bundles;  // by path below "bundles"
   std::map<std::string, std::shared_ptr<engine::Template>> _models;
   std::set<std::string> _known_sound;   // models with what they need, by an earlier build

@@ -87,7 +87,8 @@ void FinishDeletions(Call& call) {
     call.game.DeleteMedia("icon/" + std::to_string(user_id));
     call.database.Run(
         "DELETE FROM media WHERE name IN (SELECT substr(path, instr(path, 'document/')) FROM (SELECT "
-        "json_extract(value, '$.file_path') AS path FROM documents, json_each(pictures) WHERE user_id = ?))",
+        "json_extract(value, '$.file_path') AS path FROM documents, "
+        "json_each(iif(json_valid(pictures), pictures, '[]')) WHERE user_id = ?))",
         {user_id});
     for (const json::value& work : call.database.Run("SELECT man_id FROM works WHERE user_id = ?", {user_id}))
       DeleteWork(call, Call::Int(work.at("man_id")));

@@ -76,13 +76,21 @@ json::object SavePicture(Call& call, const json::object& sent) {
           {"original_file_name", TextOf(sent, "original_file_name")}};
 }
 
-// Their records with paths on this server.
+// Their records with paths on this server. A damaged one counts as no picture.
 json::array KeptPictures(const json::value& document) {
-  json::array pictures = json::parse(Call::Text(document.at("pictures"))).as_array();
-  for (json::value& picture : pictures) {
-    const std::string path = Call::Text(picture.at("file_path"));
-    picture.as_object()["file_path"] = path.substr(path.rfind(MEDIA));  // older ones are whole addresses
-  }
+  const json::value kept = ParseSent(Call::Text(document.at("pictures"))).value_or(nullptr);
+  json::array pictures;
+  if (kept.is_array())
+    for (const json::value& picture : kept.get_array()) {
+      const json::object* const record = picture.if_object();
+      const json::value* const file = record ? record->if_contains("file_path") : nullptr;
+      const std::string path = file && file->is_string() ? Call::Text(*file) : "";
+      const size_t place = path.rfind(MEDIA);  // older ones are whole addresses
+      if (place == std::string::npos || !record->contains("type") || !record->contains("original_file_name"))
+        continue;
+      pictures.push_back(*record);
+      pictures.back().get_object()["file_path"] = path.substr(place);
+    }
   return pictures;
 }
 
@@ -152,7 +160,8 @@ void CheckRoom(const Call& call, const char* kind) {
   const json::object pictures = call.database.Find(
       "SELECT total(length(CAST(bytes AS BLOB))) > ? AS is_full FROM media WHERE name IN ("
       "SELECT substr(path, instr(path, '/media/') + 7) FROM ("
-      "SELECT json_extract(value, '$.file_path') AS path FROM documents, json_each(pictures) "
+      "SELECT json_extract(value, '$.file_path') AS path "
+      "FROM documents, json_each(iif(json_valid(pictures), pictures, '[]')) "
       "WHERE user_id = ? AND kind = ? AND kind <> 'gallery'))",
       {MAX_PICTURES_SIZE, call.user_id, kind});
   if (Call::Int(all.at("is_full")) || Call::Int(pictures.at("is_full")))

@@ -8,6 +8,7 @@
 
 #include "server/Clock.h"
 #include "server/Codec.h"
+#include "server/Room.h"
 #include "server/game/FormerDevices.h"
 #include "server/game/Home.h"
 #include "server/game/Schema.h"
@@ -35,6 +36,7 @@ std::string DatabasePath(const Settings& settings) {
   if (settings.data.empty()) return ":memory:";
   if (std::filesystem::create_directories(settings.data))
     std::filesystem::permissions(settings.data, std::filesystem::perms::owner_all);
+  KeepSpareRoom(settings.data);
   return settings.data + "/game.sqlite";
 }
 
@@ -59,6 +61,13 @@ void Update(Database& database) {
         database.RunScript("ALTER TABLE " + name + " ADD COLUMN " + Call::Text(column.at("name")) + " " +
                            Call::Text(column.at("form")));
   }
+}
+
+// What the database holds as JSON; null when it's damaged.
+json::value ReadKept(const std::string& text) {
+  boost::system::error_code fault;
+  json::value kept = json::parse(text, fault);
+  return fault ? json::value() : kept;
 }
 
 // Whether version `a` is before `b`, number by number: 1.9 comes before 1.10.
@@ -194,12 +203,24 @@ Reply Game::Answer(const std::string& endpoint, const std::string& request, cons
     const int64_t changes = _database.ChangeCount();
     const json::object res = handler(call);
     const Reply reply = Succeed(call, res);
-    if (access == Access::SESSION) KeepAnswer(call, request_hash, reply, _database.ChangeCount() != changes);
-    transaction.Commit();
+    const bool has_changed = _database.ChangeCount() != changes;
+    try {
+      if (access == Access::SESSION) KeepAnswer(call, request_hash, reply, has_changed);
+      transaction.Commit();
+    } catch (const StorageFull&) {
+      if (has_changed) throw;  // else it can be answered again
+    }
     return reply;
   } catch (const Refusal& refusal) {
     std::fprintf(stderr, "%s refused with %d: %s\n", endpoint.c_str(), refusal.code, refusal.message.c_str());
     return Refuse(refusal);
+  } catch (const StorageFull&) {
+    if (TakeSpareRoom(settings.data)) return Answer(endpoint, request, address);
+    // What is in the log may have its place in the file already: then there is room for the next call, and
+    // the app asks again by itself.
+    const std::lock_guard lock(_mutex);
+    _database.Run("PRAGMA wal_checkpoint(RESTART)");
+    throw;
   }
 }
 
@@ -249,9 +270,10 @@ void Game::SetSetting(const std::string& name, const std::string& value) {
 
 void Game::CheckVersions(const Call& call, Access access) {
   if (const std::string text = Setting("maintenance"); !text.empty()) {
-    const json::object info = json::parse(text).as_object();
+    const json::value kept = ReadKept(text);  // a damaged one must keep nobody out
+    const json::object info = kept.is_object() ? kept.get_object() : json::object();
     // 1: all of it; 2 to 4: these parts of the shop
-    const int64_t type = Call::Int(info.at("mainte_type"));
+    const int64_t type = info.contains("mainte_type") ? Call::Int(info.at("mainte_type")) : 0;
     const char* const PARTS[] = {"", "shop/", "lotra/", "exchange/"};
     if (type >= 1 && type <= 4 && call.endpoint.starts_with(PARTS[type - 1]))
       throw Refusal{ERROR_MAINTE, "maintenance", "", info};
@@ -309,15 +331,14 @@ std::optional<Reply> Game::FindAnswered(Call& call, const std::string& request) 
   if (row.empty()) return std::nullopt;
   Reply reply;
   reply.value = Call::Text(row.at("value"));
-  const std::string text = Call::Text(row.at("state"));
-  const json::object state = text.empty() ? json::object() : json::parse(text).as_object();
-  for (const auto& [name, part] : state) {
+  const json::value state = ReadKept(Call::Text(row.at("state")));
+  if (!state.is_object()) return reply;  // none, or it's damaged
+  for (const auto& [name, part] : state.get_object()) {
     if (name != "mission_cnt") {
       call.Push({name});
       continue;
     }
-    const json::value counters = json::parse(part.as_string());
-    for (const json::value& counter : counters.as_array())
+    for (const json::value& counter : Call::List(ReadKept(Call::Text(part))))
       call.PushMissionCount(Call::Text(counter.at("mission_cnt_id")));
   }
   reply.i_data_str = call.PushedState();

@@ -180,7 +180,9 @@ int64_t AddCount(Call& call, const std::string& counter, int64_t count) {
 json::object CountedBefore(const Call& call, int64_t number) {
   const json::object report = call.database.Find(
       "SELECT counts FROM mission_reports WHERE user_id = ? AND number = ?", {call.user_id, number});
-  return report.empty() ? json::object() : json::parse(Call::Text(report.at("counts"))).as_object();
+  if (report.empty()) return {};
+  const json::value counts = ParseSent(Call::Text(report.at("counts"))).value_or(nullptr);
+  return counts.is_object() ? counts.get_object() : json::object();  // what is damaged counts as none
 }
 
 // The body is a dictionary as the app writes it: a list of keys with their values. The report's number stands

@@ -122,24 +122,31 @@ json::object TakeByCode(Call& call) {
   return reply;
 }
 
-// The account behind a code that the group's login gave out; each serves once. Empty when there is none.
-std::string RedeemGroupCode(Call& call) {
-  const std::string code = call.Text("auth_code");
+// The account behind a code that the group's login gave out. Empty when there is none.
+std::string FindGroupAccount(const Call& call) {
   const int64_t now = Clock::Now();
   const json::object login =
       call.database.Find("SELECT account FROM group_codes WHERE code = ? AND end_time BETWEEN ? AND ?",
-                         {code, now, now + GROUP_CODE_SECONDS});
-  call.database.Run("DELETE FROM group_codes WHERE code = ?", {code});
+                         {call.Text("auth_code"), now, now + GROUP_CODE_SECONDS});
   return login.empty() ? "" : Call::Text(login.at("account"));
 }
 
-// An account that belongs to another user already stays there.
+// The same; each code serves once.
+std::string RedeemGroupCode(Call& call) {
+  const std::string account = FindGroupAccount(call);
+  call.database.Run("DELETE FROM group_codes WHERE code = ?", {call.Text("auth_code")});
+  return account;
+}
+
+// An account that belongs to another user already stays there. The app may ask first whose code it has got.
 json::object LinkGroupAccount(Call& call) {
-  const std::string account = RedeemGroupCode(call);
+  const bool is_question = call.body.as_object().contains("is_question") && call.Flag("is_question");
+  const std::string account = is_question ? FindGroupAccount(call) : RedeemGroupCode(call);
   const json::object owner =
       call.database.Find("SELECT user_id FROM users WHERE group_account = ?", {account});
   const bool is_free = owner.empty() || Call::Int(owner.at("user_id")) == call.user_id;
   if (account.empty() || !is_free) return {{"v3_user_id", ""}};
+  if (is_question) return {{"v3_user_id", account}};
   call.database.Run("UPDATE users SET group_account = ? WHERE user_id = ?", {account, call.user_id});
   return {{"v3_user_id", account}};
 }

@@ -12,6 +12,7 @@
 #include "src/core/util/PlainText.h"
 #include "src/net/SendMessage.h"
 #include "src/net/WebApi_User.h"
+#include "src/sharing/BrowserVisit.h"
 #include "src/sharing/GroupLogin.h"
 #include "src/ui/UtilBinding.h"
 
@@ -71,7 +72,14 @@ Task AccountTransferSetting::Link() {
   WebApi_OridRegister::Request body;
   body.auth_code = co_await LogInToGroup();
   if (body.auth_code.empty()) co_return;
-  const auto reply = co_await SendMessage<WebApi_OridRegister>(body);
+  body.is_question = 1;
+  auto reply = co_await SendMessage<WebApi_OridRegister>(body);
+  if (!reply.v3_user_id.empty()) {
+    const bool is_sure = co_await AskToLink("グループアカウント", reply.v3_user_id);
+    if (!is_sure) co_return;
+    body.is_question = 0;
+    reply = co_await SendMessage<WebApi_OridRegister>(body);
+  }
   ShowGroupAccount(reply.v3_user_id);
   VekApp::Instance().Footer()->ShowInfoPopup(reply.v3_user_id.empty() ? "このアカウントとは連携できません。"
                                                                       : "連携しました。");

@@ -26,8 +26,8 @@ Dialog& ShowError(const std::string& key) {
                                  Dialog::FadeType::TYPE_LIGHT);
 }
 
-Dialog& AskToRetry() {
-  return ShowError("通信エラーが発生しました。")
+Dialog& AskToRetry(const std::string& key) {
+  return ShowError(key)
       .SetDialogType(Dialog::DialogType::TYPE_BUTTON_TWO)
       .SetButton2(GetTextData("リトライ"), nullptr)
       .RecommendButton2();
@@ -40,6 +40,8 @@ int64_t FreeSpaceMB() {
     return 0;
   }
 }
+
+constexpr const char* NO_ROOM = "ストレージの空き容量が不足しています。";
 
 // A silent server is given up after a minute. The user may leave before, as from calls to the game server.
 Task WaitForReply(std::shared_ptr<ContentRequest> request) {
@@ -88,7 +90,7 @@ Task DLFileMgr::LoadFile_fromWebServerResponse() {
     if (!is_error && ReadServerList(list->Bytes())) co_return;
     // Whatever was pressed: another failure may have put its own buttons there. On the way to the title this
     // task ends.
-    co_await AskToRetry().WaitAnswer();
+    co_await AskToRetry("通信エラーが発生しました。").WaitAnswer();
     co_await Until{[] { return !AppRoot::Get().IsFade(-1); }};
   }
 }
@@ -144,7 +146,7 @@ std::shared_ptr<DLFileMgr::DATA> DLFileMgr::AddReqDLFile(const std::string& path
 std::shared_ptr<DLFileMgr::DATA> DLFileMgr::AddReqDLFile_force(const DLFileInfoList::Row& row) {
   constexpr int64_t MB = 1024 * 1024;
   if (FreeSpaceMB() <= (row->size + GetDownloadedSize()) / MB) {
-    ShowError("ストレージの空き容量が不足しています。");
+    ShowError(NO_ROOM);
     return nullptr;
   }
   // One that has failed would run beside the new one when the user tries again.
@@ -200,17 +202,22 @@ void DLFileMgr::ClenupWork() {
 }
 
 Task DLFileMgr::retry_dlg_main_enumerator() {
-  Dialog& dialog = AskToRetry();
+  const bool has_room = Storage::HasRoomFor(GetDownloadedSize());
+  Dialog& dialog = AskToRetry(has_room ? "通信エラーが発生しました。" : NO_ROOM);
   dialog.SetButton1(nullptr, [this] {
     ClenupWork();  // else the same question would come again before the title does
     AppRoot::Get().LoadScene("Title");
   });
   if (co_await dialog.WaitAnswer() != Dialog::Status::CLICK_BUTTON2) co_return;
+  // What has changed since the list was read can't come as that says.
+  const auto list = ContentRequest::Send(VekPath::GetDownloadUrl(GetWebListFileName()));
+  co_await WaitForReply(list);
+  if (!list->IsError()) ReadServerList(list->Bytes());
   for (const auto& data : _data_list) {
     if (!data->IsError()) continue;
     StartDownloadDlg();
-    _download_dlg->SetEndVal(static_cast<float>(GetDownloadedSize()));  // it may have left meanwhile
     data->StartDownload();
+    _download_dlg->SetEndVal(static_cast<float>(GetDownloadedSize()));  // it may have left meanwhile
   }
 }
 
@@ -252,6 +259,7 @@ void DLFileMgr::Clear_LocalDFFileInfoList() {
 void DLFileMgr::DATA::StartDownload() {
   try {
     _status = STATUS::DOWNLOADING;
+    if (const auto row = _dl_file_mgr.GetFileInfo_Svr(GetProjPath())) _dl_file_info_srv = row;
     if (VekPath::ExistFile(GetFilePath())) Util::DeleteFile(GetFilePath());
     const std::string url = GetDownloadURL();
     VekDbg::DebugReportLog("Download URL:" + url);

@@ -8,6 +8,7 @@
 #include "src/core/VekDbg.h"
 #include "src/core/VekPath.h"
 #include "src/core/util/SavedRecord.h"
+#include "src/core/util/Storage.h"
 #include "src/core/util/UtilText.h"
 #include "src/net/curl/CurlConnection.h"
 #include "src/ui/ErrorDialog.h"
@@ -263,6 +264,7 @@ Task DownloadManager::WebDownloadCurlConnection() {
   queue->AddRange(_update_file_list_model.element_list());
   const int total = queue->Left();
   _queue = queue;
+  bool is_list_old = false;
 
   while (_now_update_cnt < total) {
     if (!_isErrorFind) RequestFiles(*queue);  // without a connection each file would be tried in vain
@@ -272,11 +274,27 @@ Task DownloadManager::WebDownloadCurlConnection() {
 
     const std::shared_ptr<ErrorDialog> dialog = ShowErrorDialog();
     if (co_await dialog->WaitAnswer() != ErrorDialog::Status::CLICK_BUTTON2) co_return ErrorDownload();
+    if (!is_list_old) is_list_old = co_await HasNewContent();
+    if (is_list_old) {
+      co_await LoadAllLists();
+      if (_download_error_flg) continue;
+      _now_update_cnt = 0;
+      _totalDownloadSize = _totalDownloadedSize1 + GetUpdateAllSizeByte();
+      co_await WebDownloadCurlConnection();
+      co_return;
+    }
     _isErrorFind = false;
     queue->AddRange(std::exchange(_retryList, {}));
   }
   _requestList.clear();
   _totalDownloadedSize2 = _totalDownloadedSize1;
+}
+
+// Then the files of the old list can't come any more.
+TaskOf<bool> DownloadManager::HasNewContent() {
+  const std::optional<std::string> text = co_await LoadText(VekPath::GetDownloadUrl(GetVerDataFileName()));
+  const auto version = ParseSavedRecord<VerDataJson>(text.value_or(""), GetVerDataFileName());
+  co_return version && version->data_ver != _web_file_list_ver;
 }
 
 // One large file runs beside a stream of small ones.
@@ -335,7 +353,10 @@ int64_t DownloadManager::GetRequestDownloadBytes() const {
 
 std::shared_ptr<ErrorDialog> DownloadManager::ShowErrorDialog() {
   auto dialog = ErrorDialog::Create();
-  dialog->SetWindowText(GetTextData("データの取得に失敗しました。"))
+  const bool has_room = Storage::HasRoomFor(_totalDownloadSize - _totalDownloadedSize1);
+  dialog
+      ->SetWindowText(
+          GetTextData(has_room ? "データの取得に失敗しました。" : "ストレージの空き容量が不足しています。"))
       .SetButton1(GetTextData("タイトル"),
                   [this] {
                     if (IsUpdateEnd()) return;

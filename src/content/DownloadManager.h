@@ -87,6 +87,7 @@ class DownloadManager : public Singleton<DownloadManager> {
 
   Task WebDownloadFile();
   Task WebDownloadCurlConnection();
+  TaskOf<bool> HasNewContent();  // since its version was read
   void RequestFiles(DownloadList& queue);
   void OnPerformCallbackWebDownload(const Request& request);
   void OnInstalled(const DLFileListModel::Row& row);

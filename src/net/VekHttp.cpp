@@ -465,9 +465,12 @@ void VekHttp::OnFailure(const Result& result) {
   if (reply && !reply->vek_error_code.empty())
     return ShowErrorDialog(_call.error_dialog_type, reply->vek_error_code, nullptr);
   const bool is_no_answer = !reply && result.http_status_code >= 200 && result.http_status_code <= 399;
+  constexpr int INSUFFICIENT_STORAGE = 507;
+  const bool is_server_full = result.http_status_code == INSUFFICIENT_STORAGE;
   ErrorDialog::Label text = Text(result.is_unreachable ? "サーバーに接続できません。"
                                  : is_no_answer        ? "サーバーの応答がありませんでした"
-                                                       : "エラーが発生しました");
+                                 : is_server_full ? "サーバーの空き容量が不足しています。"
+                                                  : "エラーが発生しました");
   ShowErrorDialog(_call.error_dialog_type, "", WithComfort(text));
 }
 

@@ -106,7 +106,8 @@ struct WebApi_OridRegister {
 
   struct Request : WebApiRequest<Request> {
     std::string auth_code;
-    BOOST_DESCRIBE_CLASS(Request, (), (auth_code), (), ())
+    int is_question = 0;  // 1: only tells whose code it is, and links nothing yet
+    BOOST_DESCRIBE_CLASS(Request, (), (auth_code, is_question), (), ())
   };
   struct Response : WebApiResponse<Response> {
     std::string v3_user_id;

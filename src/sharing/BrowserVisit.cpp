@@ -2,12 +2,22 @@
 
 #include "engine/core/Answer.h"
 #include "platform/Desktop.h"
+#include "src/core/FilledText.h"
 #include "src/core/Localization.h"
+#include "src/core/util/PlainText.h"
 #include "src/core/util/UtilText.h"
 #include "src/ui/BrowserDialog.h"
 #include "src/ui/SimpleDialogWithCanvas.h"
 
 namespace tovrik {
+
+TaskOf<bool> AskToLink(std::string title, std::string account) {
+  const Ref<SimpleDialogWithCanvas> question = SimpleDialogWithCanvas::CreateSimpleDialogWithCanvas();
+  const auto text = FilledText("#NAME#と連携しますか？", {{"#NAME#", Util::PlainText(account)}});
+  const bool is_sure = co_await question->_simpleDialog->Ask(GetTextData(title), text, "連携する");
+  if (question) question->Owner().Destroy();
+  co_return is_sure;
+}
 
 BrowserVisit::BrowserVisit(const std::string& farewell)
     : _browser(
@@ -24,7 +34,7 @@ TaskOf<std::map<std::string, std::string>> BrowserVisit::Wait(std::string page, 
   notice->_simpleDialog->ChangeCloseButtonText(GetTextData("キャンセル"));
   // Any browser of this machine will do, so without one of its own the login still waits.
   const auto address = std::make_shared<Ref<BrowserDialog>>();
-  platform::Desktop::OpenWebPage(page, [page, login = std::weak_ptr(address)] {
+  platform::Desktop::OpenSecretPage(page, [page, login = std::weak_ptr(address)] {
     if (const auto dialog = login.lock()) *dialog = BrowserDialog::ShowAddress(page);
   });
   std::map<std::string, std::string> values;

@@ -6,6 +6,9 @@
 
 namespace tovrik {
 
+// Whether the user agrees. Another one may have sent what came back: so nothing is linked unseen.
+TaskOf<bool> AskToLink(std::string title, std::string account);
+
 class BrowserVisit {
  public:
   // What the browser says in the end, by its key.

@@ -146,6 +146,10 @@ Task TwitterLib::EndSession(Keys session, std::string verifier) {
   const Parameters own{{"oauth_verifier", verifier}};
   const auto reply = co_await Send("/oauth/access_token", session, own, {});
   Parameters values = reply ? OAuth::ReadForm(*reply) : Parameters();
+  if (!values["oauth_token"].empty()) {
+    const bool is_sure = co_await AskToLink("Twitterとの連携", values["screen_name"]);
+    if (!is_sure) co_return;
+  }
   Init(values["oauth_token"], values["oauth_token_secret"]);
   _userId = values["user_id"];
   _userName = values["screen_name"];

@@ -13,6 +13,7 @@
 #include "src/net/apimgr/ApiManager.h"
 #include "src/net/apimgr/UserApi.h"
 #include "src/startup/AccountTransfer.h"
+#include "tests/app/BrowserPage.h"
 #include "tests/app/EmptyWorld.h"
 #include "tests/app/Journey.h"
 #include "tests/app/ScriptedServer.h"
@@ -57,8 +58,8 @@ class AccountTest : public Journey {
   // The user's part in the browser, as far as the address that leads back to the app.
   void LogInWithBrowser(const std::string& button) {
     std::string page;
-    platform::Desktop::SetOpener([&](const std::string& address) {
-      page = address;
+    platform::Desktop::SetOpener([&](const std::string& file) {
+      page = PageBehind(file);
       return true;
     });
     app.Tap(button);
@@ -203,8 +204,8 @@ TEST_F(AccountTest, ShowsTheAddressWhereNoBrowserOpens) {
   OpenPage();
   ASSERT_TRUE(LogIn());
   std::string page;
-  platform::Desktop::SetOpener([&](const std::string& address) {
-    page = address;
+  platform::Desktop::SetOpener([&](const std::string& file) {
+    page = PageBehind(file);
     return false;
   });
   OpenSettings("Transfer");
@@ -227,7 +228,15 @@ TEST_F(AccountTest, StaysWhereItIsWhenTheUserSaysNo) {
   OpenPage();
   ASSERT_TRUE(LogIn());
   OpenSettings("Transfer");
-  LogInWithBrowser("AccountTransferSetting/Window/Link");
+  for (const char* answer : {"Cancel", "OK"}) {
+    LogInWithBrowser("AccountTransferSetting/Window/Link");
+    WaitToSee("SimpleDialogWithCanvas");
+    app.TakePicture("Account.link");
+    EXPECT_NE(app.TextOf("SimpleDialogWithCanvas").find("<b>midori"), std::string::npos);
+    EXPECT_FALSE(app.IsShown("AccountTransferSetting/Window/Unlink"));
+    app.Tap("SimpleDialogWithCanvas/SimpleDialog/Window/Buttons/" + std::string(answer));
+    app.Wait(0.5f);
+  }
   Answered("the link", [&] { return app.IsShown("AccountTransferSetting/Window/Unlink"); });
   EXPECT_EQ(app.TextOf("AccountTransferSetting/Window/GroupAccount"), "<b>midori");
   app.TakePicture("Account.linked");

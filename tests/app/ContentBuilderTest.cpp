@@ -3,6 +3,7 @@
 #include "src/app/VekApp.h"
 #include "src/content/ABMgr.h"
 #include "src/content/DLFileInfoList.h"
+#include "src/content/DLFileListModel.h"
 #include "src/content/ItemTables.h"
 #include "src/content/UtilLoader.h"
 #include "src/core/AppSettingData.h"
@@ -108,6 +109,27 @@ TEST_F(ContentBuilderTest, MakesWhatTheAppLoadsAndOnlyWhatHasChanged) {
   Put("bundles/stamp/000007/000007.png", Texture(300, 150, {255, 0, 0, 255}).EncodePng());
   Build();
   EXPECT_EQ(List(), list);  // the same bytes again
+}
+
+TEST_F(ContentBuilderTest, HandsOutWhatFitsTogetherHoweverItEnds) {
+  Put("tables/m_stamp.json", R"({"record_data":[{"stamp_id":7}]})");
+  Build();
+  const std::string list = List();
+  Put("tables/m_stamp.json", R"({"record_data":[{"stamp_id":8}]})");
+  Put("tables/m_zr_package.json", R"({"record_data":[{"id":1,"name":"Lamp"}]})");
+  Put("bundles/ZR_Data/Lamp/lamp/Lamp.glb", "no model");
+  builder::Order ended = order;
+  ended.tell = [](const std::string& line) {
+    if (line.starts_with("Looking at")) throw std::runtime_error("killed");
+  };
+  EXPECT_THROW(builder::Builder(ended).Build(), std::runtime_error);
+  EXPECT_EQ(List(), list);
+  for (const bool is_complete : {false, true}) {
+    if (is_complete) Build();
+    EXPECT_EQ(List() != list, is_complete);
+    for (const auto& row : DLFileListModel::ReadCSVFileList(List()))
+      EXPECT_EQ(Util::ConvertMd5(Read(row->hash_file_path)), row->hash) << row->hash_file_path;
+  }
 }
 
 TEST_F(ContentBuilderTest, LeavesAllInClearForDevelopers) {

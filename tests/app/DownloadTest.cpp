@@ -235,6 +235,58 @@ TEST_F(DownloadTest, AsksOnceForAllThatFailedAndGoesOnLater) {
   EXPECT_TRUE(_bulk.EqualVer());
 }
 
+TEST_F(DownloadTest, GoesOnWithWhatIsNewOnTheServer) {
+  for (const char* path : {"a", "b"}) _content.Put(path, path);
+  _content.Publish("1");
+  Fail("b", {{"status", 404}});
+  const TaskHandle run = StartBulk();
+  WaitFor("the question", [&] { return _app.IsShown("ErrorDialogCanvas"); });
+  _content.Put("b", "new");
+  _content.Put("c", "third");
+  _content.Publish("2");
+  Asked({});
+  Press(2);
+  WaitFor("the files", [&] { return !run.IsRunning(); });
+  _bulk.WriteLocalListFromWebList();
+  EXPECT_EQ(Asked({"a", "b", "c"}), Names({"b", "c"}));
+  EXPECT_EQ(File("a") + File("b") + File("c"), "anewthird");
+  EXPECT_TRUE(_bulk.EqualVer());
+
+  // The same for a single file.
+  _content.Put("later", "fourth", false);
+  _content.Publish("3");
+  Connect();
+  _content.Put("later", "newest", false);
+  _content.Publish("4");
+  const auto later = _single.AddReqDLFile(ContentFolder::Name("later"));
+  Press(2);
+  WaitFor("the file", [&] { return later->GetStatus() == DLFileMgr::DATA::STATUS::CMP; });
+  EXPECT_EQ(File("later"), "newest");
+}
+
+TEST_F(DownloadTest, SaysThatTheDeviceIsFull) {
+  _content.Put("a", "first");
+  _content.Publish("1");
+  Connect();
+  const auto full = [&] {
+    WaitFor("the dialog", [&] { return _app.IsShown("ErrorDialogCanvas/Window"); });
+    return _app.TextOf("ErrorDialogCanvas/Window/Text") == "ストレージの空き容量が不足しています。";
+  };
+  {
+    const FullDisk disk;
+    StartBulk();
+    EXPECT_TRUE(full());
+  }
+  Press(2);
+  WaitFor("the file", [&] { return File("a") == "first"; });
+  _content.Put("later", "second", false);
+  _content.Publish("2");
+  Connect();
+  const FullDisk disk;
+  ASSERT_TRUE(_single.AddReqDLFile(ContentFolder::Name("later")));
+  EXPECT_TRUE(full());
+}
+
 TEST_F(DownloadTest, TellsThePageOfUnusableLists) {
   _content.Put("a", "a");
   const struct {

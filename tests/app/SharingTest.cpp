@@ -15,6 +15,7 @@
 #include "src/sharing/SNSPostDialogView.h"
 #include "src/sharing/SNSUtil.h"
 #include "src/sharing/SharePicture.h"
+#include "tests/app/BrowserPage.h"
 #include "tests/app/Journey.h"
 
 #include <httplib.h>
@@ -143,8 +144,8 @@ class Sharing : public Journey {
   // The user's part in the browser.
   void Answer(const std::string& account, const std::function<void()>& open) {
     std::string page;
-    platform::Desktop::SetOpener([&](const std::string& address) {
-      page = address;
+    platform::Desktop::SetOpener([&](const std::string& file) {
+      page = PageBehind(file);
       return true;
     });
     open();
@@ -162,6 +163,12 @@ class Sharing : public Journey {
     });
     WaitFor("the way back", [&] { return !app.IsShown("SimpleDialogWithCanvas"); });
     browser.join();
+    if (!account.empty()) {
+      WaitToSee("SimpleDialogWithCanvas");
+      EXPECT_NE(app.TextOf("SimpleDialogWithCanvas").find(account), std::string::npos);
+      EXPECT_FALSE(TwitterLib::IsAuthed());
+      app.Tap("SimpleDialogWithCanvas/SimpleDialog/Window/Buttons/OK");
+    }
     app.Wait(0.5f);
   }
   std::string Timeline() { return httplib::Client(server.Address()).Get("/twitter/")->body; }
@@ -474,6 +481,7 @@ TEST_F(Sharing, NumberFromTheBrowserLinksToo) {
   app.Type(reply->body.substr(reply->body.find("<h2>") + 4, 7));
   app.TakePicture("Sharing.pin");
   app.Tap("TwitterPinCodeDialog/Window/OK");
+  TapWhenSeen("SimpleDialogWithCanvas/SimpleDialog/Window/Buttons/OK");
   WaitFor("the link", [&] { return !link.IsRunning(); });
   EXPECT_TRUE(TwitterLib::IsAuthed());
 }

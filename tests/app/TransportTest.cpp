@@ -199,6 +199,22 @@ TEST_F(TransportTest, PostsBodyAndHeaders) {
   EXPECT_EQ(_replies[1].data, "application/x-www-form-urlencoded||");
 }
 
+TEST_F(TransportTest, LeadsWhatIsPostedToNoOtherHost) {
+  for (const auto& [host, status] : {std::pair("127.0.0.1", 200), std::pair("localhost", 307)}) {
+    const std::string target = "http://" + std::string(host) + ":" + std::to_string(_port) + "/echo";
+    _server.Post("/to_" + std::string(host),
+                 [target](const auto&, auto& out) { out.set_redirect(target, 307); });
+    const auto request = Add("/to_" + std::string(host));
+    _connection.RevokeALLRequest();
+    request->IsPost = true;
+    _replies.clear();
+    _connection.AddRequest(request);
+    _connection.Start();
+    ASSERT_TRUE(WaitFor([&] { return !_replies.empty(); }));
+    EXPECT_EQ(_replies[0].status, status) << host;
+  }
+}
+
 TEST_F(TransportTest, FilesAreWholeOrNotThere) {
   const std::filesystem::path file = _folder / "deep/file.dat";
   const auto files = [&] {
@@ -346,9 +362,9 @@ TEST_F(TransportTest, ConnectionsShareTheThreadAndComeAndGo) {
 TEST_F(TransportTest, TrustsOnlyServersThatAnAuthorityVouchesFor) {
   std::filesystem::create_directories(_folder);
   server::Settings settings;
-  settings.port = settings.http2_port = 0;
+  settings.port = settings.tls_port = settings.http2_port = 0;
   settings.data = _folder;
-  const server::Server secure(settings);
+  server::Server secure(settings);
   const auto request = Add("/");
   _connection.RevokeALLRequest();
   request->URL = "https://127.0.0.1:" + std::to_string(secure.Http2Port()) + "/pages/help/help.html";
@@ -361,6 +377,14 @@ TEST_F(TransportTest, TrustsOnlyServersThatAnAuthorityVouchesFor) {
     EXPECT_EQ(_replies[0].is_success, is_trusted);
     EXPECT_EQ(_replies[0].status, is_trusted ? 200 : -1);
   }
+  // What was sent over TLS isn't led out of it.
+  secure.GetFaults().Add({{"path", "/pages/"}, {"status", 302}, {"location", Url("/text")}});
+  request->URL = "https://127.0.0.1:" + std::to_string(secure.TlsPort()) + "/pages/help/help.html";
+  _replies.clear();
+  _connection.AddRequest(request);
+  _connection.Start();
+  ASSERT_TRUE(WaitFor([&] { return !_replies.empty(); }));
+  EXPECT_EQ(_replies[0].status, 302);
   unsetenv("SSL_CERT_FILE");
 }
 

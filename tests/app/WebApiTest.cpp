@@ -257,6 +257,7 @@ TEST_F(WebApiTest, EveryRefusalHasItsDialog) {
       {{.code = 9009}, DialogType::TOP, "あなたはBANされました", 1},
       {{.code = 77}, DialogType::TOP_RETRY, "通信エラーが発生しました。", 2},
       {{.status = 404}, DialogType::TOP, "エラーが発生しました", 1},
+      {{.status = 507}, DialogType::TOP, "サーバーの空き容量が不足しています。", 1},
       {{.status = 300}, DialogType::TOP, "サーバーの応答がありませんでした", 1},
   };
   for (const Case& example : cases) {

@@ -151,6 +151,28 @@ TEST_F(WebViewTest, SaysThatAPageIsMissing) {
   EXPECT_LT(outside->LayOut(360), 600) << "only the web may be read";
 }
 
+TEST_F(WebViewTest, RefusesPagesThatWouldFreezeIt) {
+  const struct {
+    std::string start, end;
+    int levels;
+    bool is_there;
+  } CASES[] = {{"<table><tr><td>a", "</td></tr></table>", 4, true},
+               {"<table><tr><td>", "</td></tr></table>", 30, false},
+               {"<div style='display: table'>", "</div>", 30, false},
+               {"<div style='float: left'>a<p>b</p>", "c</div>", 30, false},
+               {"<ul><li>", "</li></ul>", 100'000, false},
+               {"<p>a", "", 1000, true},
+               {"<table><tr><td colspan=900000000>a", "</td></tr></table>", 1, true}};
+  for (const auto& [start, end, levels, is_there] : CASES) {
+    std::string html;
+    for (int i = 0; i < levels; ++i) html += start;
+    for (int i = 0; i < levels; ++i) html += end;
+    const auto page = platform::WebPage::FromHtml(html, Address("/"), "ja", {});
+    EXPECT_GT(page->LayOut(360), 10) << start;
+    EXPECT_EQ(page->IsThere(), is_there) << start;
+  }
+}
+
 TEST(WebviewDialogView, ClosesOnTheBackKey) {
   App app;
   app.LoadScene("RecordingA");

@@ -160,6 +160,8 @@ TEST_F(ServerTest, KnowsAnAccountOfTheGroupByACodeThatServesOnce) {
   EXPECT_FALSE(code.empty());
   EXPECT_EQ(log_in("hana", "guess"), "");
   EXPECT_EQ(log_in("hana", "secret", "http://elsewhere.example/"), "");
+  EXPECT_EQ(Call("orid/register", {{"auth_code", code}, {"is_question", 1}}).res.at("v3_user_id"), "hana");
+  EXPECT_EQ(Call("inherit/check", "{}").res.at("v3_user_id"), "") << "the user may still say no";
   EXPECT_EQ(Call("orid/register", {{"auth_code", code}}).res.at("v3_user_id"), "hana");
   EXPECT_EQ(Call("orid/register", {{"auth_code", code}}).res.at("v3_user_id"), "");
   EXPECT_EQ(Call("inherit/check", "{}").res.at("v3_user_id"), "hana");

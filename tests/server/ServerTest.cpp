@@ -8,6 +8,8 @@
 #include <set>
 #include <thread>
 
+#include "server/Database.h"
+#include "tests/app/FreshDevice.h"
 #include "tests/server/Device.h"
 
 namespace json = boost::json;
@@ -99,7 +101,7 @@ TEST_F(ServerTest, TellsItsOwnFaultsFromBadRequests) {
   const json::object pose = {
       {"slot_id", 1}, {"item_type", 2}, {"item_id", 1}, {"pose_obj_data", ToBase64(server::Gzip("{}"))}};
   EXPECT_EQ(Call("pose/save", {{"pose_data_list", {pose}}}).code, 0);
-  server::Database(_folder + "/game.sqlite").Run("UPDATE documents SET pictures = '['");
+  server::Database(_folder + "/game.sqlite").Run("DROP TABLE documents");
   EXPECT_EQ(Post("pose/load", json::serialize(json::array{Header(), R"({"hash_val":""})"}))->status, 500);
 }
 
@@ -127,6 +129,50 @@ TEST_F(ServerTest, KeepsDocumentsUnpacked) {
   Call("pose/delete", {{"slot_id", 3}, {"item_type", 2}, {"item_id", 3}});
   EXPECT_TRUE(Call("pose/load", {{"hash_val", hash}}).res.at("pose_data_list").as_array().empty());
   EXPECT_EQ(client.Get(address.substr(_server->Address().size()))->status, 404);
+}
+
+TEST_F(ServerTest, DamagedRecordsOfPicturesCountAsNone) {
+  _settings.data = _folder;
+  Start();
+  Login();
+  const json::object diorama = {{"slot_id", 3},
+                                {"diorama_obj_data", ToBase64(server::Gzip("{}"))},
+                                {"diorama_img_data",
+                                 {{"type", 1},
+                                  {"img_base64", ToBase64(server::ReadPicture("palette.png"))},
+                                  {"original_file_name", ""}}}};
+  Call("diorama/save", {{"diorama_data_list", {diorama}}});
+  for (const char* damage : {"'x' || substr(pictures, 2)", "replace(pictures, 'file_path', 'file_pati')",
+                             "replace(pictures, '/media/', '/medib/')", "'[null]'", "'{}'"}) {
+    server::Database(_folder + "/game.sqlite")
+        .RunScript("UPDATE documents SET pictures = " + std::string(damage));
+    const Answer loaded = Call("diorama/load", {{"hash_val", ""}});
+    ASSERT_EQ(loaded.res.at("diorama_data_list").as_array().size(), 1u) << damage;
+    EXPECT_TRUE(loaded.res.at("diorama_data_list").at(0).at("diorama_img_data").is_null()) << damage;
+    EXPECT_EQ(Call("diorama/save", {{"diorama_data_list", {diorama}}}).code, 0) << damage;
+  }
+}
+
+TEST_F(ServerTest, ReadsOnAFullDisk) {
+  _settings.data = _folder;
+  Start();
+  Login();
+  const auto rename = [&] {
+    ++_counter;
+    return Post("user/name_change", json::serialize(json::array{Header(), R"({"name":"みどり"})"}))->status;
+  };
+  {
+    const tovrik::FullDisk disk;
+    for (const char* endpoint : {"inherit/check", "mission/get_cnt_list"})
+      EXPECT_EQ(Call(endpoint, "{}").code, 0) << endpoint;
+    for (const char* endpoint : {"diorama/load", "pose/load"})
+      EXPECT_EQ(Call(endpoint, {{"hash_val", ""}}).code, 0) << endpoint;
+    EXPECT_TRUE(std::filesystem::exists(_folder + "/spare-room"));
+    EXPECT_EQ(rename(), 507);
+    EXPECT_FALSE(std::filesystem::exists(_folder + "/spare-room")) << "it was tried with that, too";
+    EXPECT_EQ(Call("inherit/check", "{}").code, 0);
+  }
+  EXPECT_EQ(rename(), 200);
 }
 
 TEST_F(ServerTest, VisitorsSeeTheOneRoomThatWasOpenedLast) {

@@ -55,6 +55,25 @@ size_t CallBack(const char* complaint, Call&& call) {
   }
 }
 
+std::string PartOf(const std::string& url, CURLUPart part) {
+  const std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> parts(curl_url(), &curl_url_cleanup);
+  char* text = nullptr;
+  if (curl_url_set(parts.get(), CURLUPART_URL, url.c_str(), 0) != CURLUE_OK ||
+      curl_url_get(parts.get(), part, &text, 0) != CURLUE_OK)
+    return "";
+  return std::unique_ptr<char, decltype(&curl_free)>(text, &curl_free).get();
+}
+
+// What is posted says who the user is: it goes to the host that it was meant for, and nothing leaves TLS.
+bool MayLead(const std::string& from, const std::string& to, bool is_post) {
+  const bool leaves_tls =
+      PartOf(from, CURLUPART_SCHEME) == "https" && PartOf(to, CURLUPART_SCHEME) != "https";
+  const bool is_known = !is_post || PartOf(from, CURLUPART_HOST) == PartOf(to, CURLUPART_HOST);
+  if (is_known && !leaves_tls) return true;
+  Log::Warning("LibCurl Easy : a redirect to " + PartOf(to, CURLUPART_HOST) + " isn't followed");
+  return false;
+}
+
 std::atomic<bool> has_ended = false;
 
 const std::shared_ptr<void>& AllUnderWay() {
@@ -223,7 +242,8 @@ bool Easy::ProcessResponse(CURLcode result) {
     }
     if (_responseStatus < 301 || _responseStatus > 399) return true;
     const auto [asked, target] = GetInfo(CURLINFO_REDIRECT_URL);
-    if (asked != CURLE_OK) return true;
+    const std::string& from = _redirectUrl.empty() ? URL : _redirectUrl;
+    if (asked != CURLE_OK || (target && !MayLead(from, *target, IsPost))) return true;
     _redirectUrl = target.value_or("");
     return false;
   } catch (const std::exception& error) {
