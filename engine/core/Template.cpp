@@ -35,9 +35,13 @@ void ReadRect(UiRect& rect, const json::object& fields) {
   };
   Vec2 min = rect.AnchorMin();
   Vec2 max = rect.AnchorMax();
-  if (const auto* anchor = fields.if_contains("anchor")) {
-    std::string name;
-    ReadValue(name, *anchor);
+  const auto* anchor = fields.if_contains("anchor");
+  // A size alone, for what fills its parent, means a place of that size: not as much beyond the parent.
+  const bool is_sized = fields.contains("size") && !fields.contains("anchor_min") &&
+                        !fields.contains("anchor_max") && min == Vec2(0) && max == Vec2(1);
+  if (anchor != nullptr || is_sized) {
+    std::string name = "center";
+    if (anchor != nullptr) ReadValue(name, *anchor);
     const auto* found = std::find_if(std::begin(ANCHORS), std::end(ANCHORS),
                                      [&](const auto& each) { return each.name == name; });
     if (found == std::end(ANCHORS)) throw JsonError("there is no anchor \"" + name + "\"", "rect");

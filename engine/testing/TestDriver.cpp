@@ -6,6 +6,7 @@
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/DrawingRate.h"
 #include "engine/graphics/Renderer.h"
+#include "engine/testing/LooksFaults.h"
 #include "engine/text/Unicode.h"
 #include "engine/ui/PointerEvents.h"
 #include "engine/ui/Text.h"
@@ -75,6 +76,12 @@ void Search(const Objects& objects, std::string_view path, Ref<SceneObject>& fou
     if (found && found->IsActive()) return;
     Search(child.Children(), path, found);
   }
+}
+
+void WritePicture(const std::string& name) {
+  const std::filesystem::path file = std::filesystem::path("build/pictures") / (name + ".png");
+  std::filesystem::create_directories(file.parent_path());
+  std::ofstream(file, std::ios::binary) << Renderer::CaptureScreen()->EncodePng();
 }
 
 bool HasHandler(const SceneObject& object) {
@@ -183,7 +190,7 @@ void TestDriver::FailToSee(const std::string& what) {
   if (!Renderer::IsRunning()) Fail("waited in vain for " + what);
   std::string name = "in vain for " + what;
   std::ranges::replace(name, '/', ' ');
-  TakePicture(name);
+  WritePicture(name);
   Fail("waited in vain for " + what + ": \"build/pictures/" + name + ".png\" shows the screen");
 }
 
@@ -370,12 +377,13 @@ Vec2 TestDriver::Reach(const Spot& spot) const {
 
 void TestDriver::TakePicture(const std::string& name) {
   if (!Renderer::IsRunning()) Fail("pictures need a driver that draws: TestDriver app({.draws = true})");
-  const std::filesystem::path file = std::filesystem::path("build/pictures") / (name + ".png");
-  std::filesystem::create_directories(file.parent_path());
   const bool former = SetSmoothEdges(true);
   Step();
-  std::ofstream(file, std::ios::binary) << Renderer::CaptureScreen()->EncodePng();
+  WritePicture(name);
   SetSmoothEdges(former);
+  std::string faults;
+  for (const std::string& fault : FindLooksFaults()) faults += "\n  " + name + ".png: " + fault;
+  if (!faults.empty()) reporter("pictures show wrongly:" + faults);
 }
 
 }  // namespace engine

@@ -105,7 +105,7 @@ class TestDriver {
   std::string TextOf(std::string_view path) const;
   Vec2 PixelsAt(const Spot& spot) const;
   float PixelsPerUnit() const;
-  // Writes build/pictures/<name>.png.
+  // Writes build/pictures/<name>.png. What looks wrong there fails the test: LooksFaults.h.
   void TakePicture(const std::string& name);
 
   // ---- the log ----
@@ -115,7 +115,7 @@ class TestDriver {
   // Servers take real time, frames don't. While this says that an answer is to come, frames leave time for
   // it, as they'd do on a device.
   static void SetAwaitsAnswer(bool (*awaits_answer)());
-  // Tells the test program of a fault that is found when the driver goes, too late to throw.
+  // Tells the test program of a fault that doesn't end the test, or is found too late for that.
   static void SetReporter(void (*report)(const std::string& fault));
 
  private:

@@ -3,6 +3,7 @@
 #include "engine/core/ComponentType.h"
 #include "engine/core/Engine.h"
 #include "engine/input/Input.h"
+#include "engine/ui/Drawn.h"
 #include "engine/ui/UiLayer.h"
 
 #include <algorithm>
@@ -13,6 +14,8 @@ ENGINE_COMPONENT(GroupAlpha)
 ENGINE_COMPONENT(Mask)
 
 namespace {
+
+constexpr float LEAST_ALPHA = 0.002f;  // that can be seen
 
 std::shared_ptr<Material> usual_material;
 
@@ -70,6 +73,9 @@ struct UiDrawing::Around {
   bool catches_touches = true;
   bool lets_through = true;
   std::optional<Box2> clip;  // pixels
+
+  // Layers tell it only here.
+  static Mat4 ToPixels(const UiLayer& layer) { return layer.WorldToPixels(); }
 
   void Enter(const SceneObject& object) {
     const Ref<GroupAlpha> group = object.Get<GroupAlpha>();
@@ -153,7 +159,7 @@ class Batches {
   explicit Batches(const View& view) : _view(view), _screen{0, 0, view.pixel_size.x, view.pixel_size.y} {}
 
   void Add(Graphic& graphic, const UiDrawing::Around& around, const Mat4& world_to_pixels) {
-    if (around.alpha * graphic.Alpha() < 0.002f) return;
+    if (around.alpha * graphic.Alpha() < LEAST_ALPHA) return;
     const Mat4& place = graphic.Owner().LocalToWorld();
     const Mat4 to_pixels = world_to_pixels * place;
     const float scale = PixelsPerUnit(to_pixels);
@@ -175,6 +181,23 @@ class Batches {
       batch.vertices.push_back(vertex);
     }
     for (const uint16_t index : mesh.indices) batch.indices.push_back(static_cast<uint16_t>(first + index));
+  }
+
+  template <class See>
+  static void Visit(const See& see) {
+    const Vec2 screen = Renderer::ScreenSize();
+    for (const UiLayer* layer : UiLayer::All()) {
+      const Ref<Camera> camera = layer->ActiveCamera();
+      if (camera && (camera->_target || !camera->Sees(layer->Owner()))) continue;
+      const Mat4 to_pixels = UiDrawing::Around::ToPixels(*layer);
+      const auto visit = [&](const Graphic& graphic, const UiDrawing::Around& around) {
+        if (around.alpha * graphic.Alpha() < LEAST_ALPHA) return;
+        const Box2 bounds = PixelBounds(to_pixels * graphic.Owner().LocalToWorld(), graphic._mesh_box);
+        if (Overlap({0, 0, screen.x, screen.y}, bounds) && (!around.clip || Overlap(*around.clip, bounds)))
+          see(graphic, graphic._mesh, graphic.MainTexture());
+      };
+      UiDrawing::Walk(layer->Owner(), UiDrawing::Above(layer->Owner(), to_pixels), to_pixels, visit);
+    }
   }
 
   void Draw() const {
@@ -231,6 +254,10 @@ void UiDrawing::Draw(const View& view) {
     batches.Draw();
     if (has_passing_size) layer->ForgetSize();
   }
+}
+
+void VisitDrawn(const std::function<void(const Graphic&, const FlatMesh&, const Texture*)>& see) {
+  Batches::Visit(see);
 }
 
 }  // namespace engine

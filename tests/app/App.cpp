@@ -19,7 +19,8 @@ ENGINE_COMPONENT(RecordingPage)
 static const bool is_prepared = [] {
   TestDriver::SetAwaitsAnswer(&LibCurl::Easy::AwaitsEnd);
   ::setenv("TZ", "JST-9", 1);
-  ::setenv("LC_ALL", "ja_JP.UTF-8", 1);
+  const char* language = std::getenv("TEST_LANGUAGE");
+  ::setenv("LC_ALL", language != nullptr ? language : "ja_JP.UTF-8", 1);
   const std::chrono::seconds ahead = UntilNoon();
   platform::DeviceClock::SetAhead(ahead);
   server::Clock::SetAhead(ahead.count());

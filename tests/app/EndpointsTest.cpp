@@ -33,6 +33,24 @@
 namespace tovrik {
 namespace {
 
+// Reading leaves out what a record has no field for, so a member with another name would be missed silently.
+void ExpectSameKeys(const boost::json::value& reply, const boost::json::value& record,
+                    const std::string& place) {
+  if (const auto* members = reply.if_object()) {
+    for (const auto& [key, value] : *members) {
+      const std::string inner = place + "." + std::string(key);
+      const boost::json::value* known = record.is_object() ? record.get_object().if_contains(key) : nullptr;
+      EXPECT_TRUE(known) << "the app doesn't know " << inner;
+      if (known != nullptr) ExpectSameKeys(value, *known, inner);
+    }
+  } else if (reply.is_array() && record.is_array()) {
+    const auto& items = reply.get_array();
+    const auto& known = record.get_array();
+    ASSERT_EQ(items.size(), known.size()) << place;
+    for (size_t i = 0; i < items.size(); ++i) ExpectSameKeys(items[i], known[i], place + "[]");
+  }
+}
+
 class Endpoints : public testing::Test {
  protected:
   Endpoints() {
@@ -60,7 +78,8 @@ class Endpoints : public testing::Test {
   template <class Message>
   void Ask(const typename Message::Request& request = {}) {
     Ask(Message::END_POINT, request.CreateJson(), [](const std::string& reply) {
-      if constexpr (requires { typename Message::Response; }) Message::Response::Create_fromJson(reply);
+      if constexpr (requires { typename Message::Response; })
+        Compare(Message::END_POINT, reply, Message::Response::Create_fromJson(reply));
     });
   }
   template <class Manager, class... Data>
@@ -70,7 +89,12 @@ class Endpoints : public testing::Test {
     Ask(manager.GetEndPoint(), manager.Body(), [&](const std::string& reply) {
       manager.Receive(reply);
       if (!manager.Response()) throw std::runtime_error("an empty reply");
+      Compare(manager.GetEndPoint(), reply, *manager.Response());
     });
+  }
+  template <class Record>
+  static void Compare(const std::string& end_point, const std::string& reply, const Record& record) {
+    ExpectSameKeys(engine::ParseJson(reply), engine::ParseJson(engine::ToJson(record)), end_point);
   }
 
   server::Server _server{{.port = 0, .debug = 1}};

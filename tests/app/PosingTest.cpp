@@ -198,6 +198,8 @@ TEST_F(Posing, PointsCanBeFoundOnEachFigure) {
     Step();
     app.TakePicture(std::string("points-all-") + name);
     app.Tap(At("Head"));
+    ASSERT_TRUE(tool._ctrl_point_tail) << name;
+    EXPECT_EQ(tool._ctrl_point_tail->Get<PoseCtrlPoint>()->_bone, figure->GetZRBoneObj("Head"));
     tool.SetCtrlRotMode(true);
     Step();
     app.TakePicture(std::string("rings-") + name);

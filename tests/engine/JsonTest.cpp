@@ -128,12 +128,14 @@ TEST(Template, BuildsObjectsAndUsesOthers) {
   source.documents["Button"] =
       R"({ "name": "Button", "rect": { "size": [100, 40] }, "Sign": { "_neighbour": "Label" },
     "children": [ { "name": "Label", "Sign": { "_text": "?" } } ] })";
+  source.documents["Ground"] = R"({ "name": "Ground", "rect": { "anchor": "fill" } })";
   source.documents["Window"] =
       R"({ "name": "Window", "layer": "UI", "rect": { "size": [300, 200] }, "active": false,
     "Sign": [ { "_neighbour": "OK" }, { "_mood": "Glad", "_all": ["", "OK/Label", null], "enabled": false } ],
     "children": [
       { "name": "OK", "use": "Button", "rect": { "anchor": "bottom", "position": [0, 8] }, "Sign": { "_text": "top" },
         "set": { "Label": { "Sign": { "_text": "OK" }, "active": false } } },
+      { "name": "Logo", "use": "Ground", "rect": { "size": [60, 20] } },
       { "name": "Back", "rect": { "anchor": "fill_top", "size": [0, 50], "margin": [5, 0, 15, 0] },
         "Sign": { "_neighbour": "../OK/Label", "_all": [".", "./Icon"] }, "children": [ { "name": "Icon" } ] } ] })";
   SceneObject& window = source.Load<Template>("Window")->Instantiate();
@@ -148,6 +150,7 @@ TEST(Template, BuildsObjectsAndUsesOthers) {
   EXPECT_EQ(ok->LocalPosition().y, -92 + 20 - 20);
   EXPECT_EQ(ok->Find("Label")->Rect().Size(), Vec2(100, 40));  // fills its parent when nothing is said
   EXPECT_EQ(window.Find("Back")->Rect().Size(), Vec2(280, 50));
+  EXPECT_EQ(window.Find("Logo")->Rect().Size(), Vec2(60, 20));  // who says a size means no more than that
   const auto signs = window.GetAll<Sign>();
   ASSERT_EQ(signs.size(), 2u);
   EXPECT_EQ(signs[1]->_all[1], ok->Find("Label"));
