@@ -35,7 +35,7 @@ class ContentFolder {
 
  private:
   void WriteForLanguage(const std::string& name, const std::string& text) const {
-    for (const char* language : {"ja", "en"})
+    for (const char* language : {"ja", "en", "fr", "de", "ko", "zh-TW", "es"})
       platform::Storage::WriteFile(_folder / "hash" / language / Util::ConvertMd5Path(name), text);
   }
 
