@@ -58,7 +58,8 @@ class Reader {
     header["counter"] = ++_counter;
     header["rom_ver"] = "1.2.0";
     header["language_code"] = "ja";
-    const Reply reply = _game.Answer(endpoint, json::serialize(json::array{header, body}), "http://here");
+    const Reply reply = _game.Answer(endpoint, json::serialize(json::array{header, body}), "http://here",
+                                     [] { return "bench"; });
     return json::parse(reply.value).as_object();
   }
 

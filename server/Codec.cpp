@@ -94,6 +94,15 @@ std::string Md5(std::string_view bytes) {
   return digest;
 }
 
+std::string SlowHash(const std::string& text, const std::string& salt) {
+  constexpr uint64_t COST = 1 << 15, BLOCK = 8, LANES = 1, MAX_MEMORY = 64 << 20;  // some 0.1 s, 32 MB
+  std::string hash(32, '\0');
+  if (EVP_PBE_scrypt(text.data(), text.size(), Data(salt), salt.size(), COST, BLOCK, LANES, MAX_MEMORY,
+                     Data(hash), hash.size()) != 1)
+    throw std::runtime_error("scrypt isn't available");
+  return hash;
+}
+
 std::string ToHex(std::string_view bytes) {
   std::string text;
   for (const unsigned char byte : bytes) {
@@ -149,6 +158,17 @@ std::string MendUtf8(std::string_view text) {
     at = next;
   }
   return mended.append(whole, end);
+}
+
+size_t LetterCount(std::string_view text) {
+  size_t count = 0;
+  char last = '\0';
+  for (const char byte : MendUtf8(text)) {
+    const bool is_start = (static_cast<unsigned char>(byte) & 0xc0) != 0x80;
+    if (is_start && !(last == '\r' && byte == '\n')) ++count;
+    last = byte;
+  }
+  return count;
 }
 
 std::string Trimmed(const std::string& text) {

@@ -16,6 +16,8 @@ std::optional<std::string> Gunzip(std::string_view bytes, size_t limit = 64 << 2
 
 std::string Sha256(std::string_view bytes);
 std::string Md5(std::string_view bytes);  // by which the app knows documents
+// For passwords: who has the hashes can't try many. It takes as long for us, so nobody may wait for it.
+std::string SlowHash(const std::string& text, const std::string& salt);
 std::string ToHex(std::string_view bytes);
 std::string RandomBytes(size_t count);
 
@@ -30,6 +32,9 @@ std::string WrapText(const std::string& text, const std::string& password);
 
 // The same text with U+FFFD in place of each byte that is no part of a character.
 std::string MendUtf8(std::string_view text);
+
+// How many characters it has, damaged bytes among them. A new line is one, as for the browser that sends it.
+size_t LetterCount(std::string_view text);
 
 // Without the blanks around it, wide ones too: keyboards leave them behind a word.
 std::string Trimmed(const std::string& text);

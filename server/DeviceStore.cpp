@@ -79,7 +79,11 @@ json::object DeviceStore::Open(const json::object& request, const json::array& c
 json::object DeviceStore::Buy(const json::object& request, const json::array& catalogue) {
   const std::lock_guard lock(_mutex);
   if (!Find(catalogue, request.at("product_id"))) throw std::invalid_argument("there is no such product");
-  const auto text = [&](const char* name) { return request.at(name).as_string(); };
+  const auto text = [&](const char* name) {
+    const json::string& value = request.at(name).as_string();
+    if (value.size() > 200) throw std::invalid_argument(std::string("too long: ") + name);
+    return value;
+  };
   const int64_t pay_time = Clock::Now() + (request.at("is_later").as_bool() ? TIME_TO_PAY : 0);
   _database.Run(
       "INSERT OR IGNORE INTO purchases (order_id, buyer, product_id, profile_id, pay_time) "

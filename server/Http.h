@@ -17,6 +17,7 @@ struct Request {
   std::map<std::string, std::string> headers;     // by their names in small letters
   std::string body;
   std::string sender;      // IP address
+  int sender_port = 0;
   bool is_secure = false;  // came by TLS, to here or to the proxy in front
 
   // "" when there is none.

@@ -163,7 +163,7 @@ asio::awaitable<void> HttpServer::Talk(Stream stream) {
   constexpr bool IS_TLS = !std::is_same_v<Stream, beast::tcp_stream>;
   beast::tcp_stream& connection = beast::get_lowest_layer(stream);
   connection.socket().set_option(tcp::no_delay(true));
-  const std::string sender = connection.socket().remote_endpoint().address().to_string();
+  const tcp::endpoint sender = connection.socket().remote_endpoint();
   connection.expires_after(HEAD_TIME);
   if constexpr (IS_TLS) co_await stream.async_handshake(asio::ssl::stream_base::server, use_awaitable);
 
@@ -197,7 +197,8 @@ asio::awaitable<void> HttpServer::Talk(Stream stream) {
     if (is_whole) {
       std::optional<Request> request = ToRequest(parser.release());
       if (request) {
-        request->sender = sender;
+        request->sender = sender.address().to_string();
+        request->sender_port = sender.port();
         request->is_secure |= IS_TLS;
         co_await asio::post(asio::bind_executor(_workers.get_executor(), use_awaitable));
         response = Answer(_handler, *request);

@@ -19,6 +19,9 @@ namespace {
 
 using Values = std::map<std::string, std::string>;
 
+constexpr size_t MAX_NAME = 40;  // letters, as the login's page has it
+constexpr size_t MAX_POST = 4000;
+
 constexpr const char* SCHEMA = R"(
 CREATE TABLE IF NOT EXISTS accounts (user_id INTEGER PRIMARY KEY AUTOINCREMENT, name TEXT NOT NULL UNIQUE);
 CREATE TABLE IF NOT EXISTS tokens (
@@ -144,7 +147,7 @@ std::optional<Microblog::Way> Microblog::Answer(const std::string& token, const 
   const std::lock_guard lock(_mutex);
   const json::object login = _database.Find(
       "SELECT callback FROM tokens WHERE token = ? AND kind = 'login' AND verifier = ''", {token});
-  if (login.empty()) return std::nullopt;
+  if (login.empty() || LetterCount(name) > MAX_NAME) return std::nullopt;
   const std::string callback(login.at("callback").as_string());
   if (name.empty()) {
     _database.Run("DELETE FROM tokens WHERE token = ?", {token});
@@ -201,6 +204,7 @@ Response Microblog::Update(const Request& request, const std::string& address) {
   const std::lock_guard lock(_mutex);
   Values values = Check(request, address, "access");
   const std::string media_id = values["media_ids"];
+  if (LetterCount(values["status"]) > MAX_POST) return Failure(403, "too long");
   const bool has_media = !_database
                               .Find("SELECT media_id FROM media WHERE media_id = ? AND user_id = ?",
                                     {media_id, values["user_id"]})

@@ -71,8 +71,7 @@ NewsPage ReadNewsPage(const std::string& name, const std::string& language, cons
   if (part.empty()) throw std::runtime_error("there is no page for the notice " + name);
   const std::string end = "</h1>";
   const std::string picture = "<p><img src=\"" + NewsPictureUrl(name, address) + "\"></p>";
-  const std::string page =
-      FramePage(picture + part.substr(part.find(end) + end.size()), language, Request(), false);
+  const std::string page = FrameText(picture + part.substr(part.find(end) + end.size()), language);
   return {Between(part, "<h1>", end),
           std::regex_replace(page, std::regex("href=\"/"), "href=\"" + address + "/")};
 }
@@ -93,17 +92,20 @@ bool IsAppAddress(const std::string& address) {
 }
 
 std::string FramePage(const std::string& part, const std::string& language, const Request& request,
-                      bool is_refused) {
+                      const std::string& state) {
   std::map<std::string, std::string> form = request.Form();
   const std::string content = Filled(part, [&](const std::string& name) {
     if (name.ends_with(".html")) return Shared(name);
     return EscapedHtml(form.contains(name) ? form[name] : request.Parameter(name));
   });
+  return FrameText(content, language, state);
+}
+
+std::string FrameText(const std::string& part, const std::string& language, const std::string& state) {
   return Filled(Shared("frame.html"), [&](const std::string& name) {
     if (name == "language") return language;
     if (name == "title") return Between(part, "<h1>", "</h1>");
-    if (name == "state") return std::string(is_refused ? "refused" : "");
-    return content;
+    return name == "state" ? state : part;
   });
 }
 

@@ -25,10 +25,12 @@ struct NewsPage {
 NewsPage ReadNewsPage(const std::string& name, const std::string& language, const std::string& address,
                       const std::string& subject);
 std::string NewsPictureUrl(const std::string& name, const std::string& address);
-// Makes a page of its part. "{{name}}" in it becomes what the request says under that name, so that a form
-// keeps what was typed; "{{name.html}}" is a piece that all languages share. A form that was refused shows
-// its "problem".
+// Makes a page of its part, a file of the server's own. "{{name}}" in it becomes what the request says under
+// that name, so that a form keeps what was typed; "{{name.html}}" is a piece that all languages share. A form
+// whose state is "refused" shows its "problem", one that is "paused" its "pause".
 std::string FramePage(const std::string& part, const std::string& language, const Request& request,
-                      bool is_refused);
+                      const std::string& state);
+// The same for a part that holds what people have written: nothing in it is filled in.
+std::string FrameText(const std::string& part, const std::string& language, const std::string& state = "");
 
 }  // namespace server

@@ -13,6 +13,7 @@
 #include "server/HttpServer.h"
 #include "server/Microblog.h"
 #include "server/Pages.h"
+#include "server/Visitor.h"
 #include "server/game/Game.h"
 
 namespace server {
@@ -46,13 +47,13 @@ Response SendFile(const std::string& folder, const std::string& path) {
   return response;
 }
 
-Response SendPage(const Request& request, const std::string& path, bool is_refused = false) {
+Response SendPage(const Request& request, const std::string& path, const std::string& state = "") {
   const std::string language = LanguageOf(request);
   Response response = SendFile(SERVER_FOLDER "/pages/" + language, path);
   if (response.status != 200) return response;
   std::ostringstream part;
   part << response.file.rdbuf();
-  return Response{.type = response.type, .body = FramePage(part.str(), language, request, is_refused)};
+  return Response{.type = response.type, .body = FramePage(part.str(), language, request, state)};
 }
 
 Response SendMedia(std::optional<std::string> bytes) {
@@ -63,10 +64,6 @@ Response SendMedia(std::optional<std::string> bytes) {
 // What follows the path of a route for all paths below.
 std::string Rest(const Request& request, const char* path) {
   return request.path.substr(std::string_view(path).size());
-}
-
-bool IsThisMachine(const std::string& address) {
-  return address == "::1" || address.starts_with("127.") || address.starts_with("::ffff:127.");
 }
 
 }  // namespace
@@ -134,7 +131,7 @@ Server::Site::Site(const Settings& settings)
     : _settings(settings), _game(_settings), _microblog(_settings), _store(_settings) {
   _game.receipt_key = _store.ReceiptKey();
   AddRoutes();
-  if (IsThisMachine(_settings.host)) AddControl();
+  if (_settings.debug != 0 && IsThisMachine(_settings.host)) AddControl();
   const Handler answer = [this](const Request& request) { return Answer(request); };
   _http = std::make_unique<HttpServer>(_settings.host, _settings.port, answer);
   _port = _http->Port();
@@ -171,6 +168,8 @@ std::string Server::Site::AddressFor(const Request& request) const {
 }
 
 Response Server::Site::Answer(const Request& request) const {
+  if (IsForeign(request, _settings))
+    return Failure(403, "this server doesn't go by that name: --address=... gives it one");
   const std::string& method = request.method == "HEAD" ? "GET" : request.method;
   for (const Route& route : _routes) {
     const bool is_below = route.path.ends_with('/') && request.path.starts_with(route.path);
@@ -190,9 +189,12 @@ void Server::Site::AddRoutes() {
   Add("GET", contact, [](const Request& request) { return SendPage(request, "contact/form.html"); });
   Add("POST", contact, [this](const Request& request) {
     std::map<std::string, std::string> form = request.Form();
-    const bool is_complete = !form["mail"].empty() && !form["text"].empty();
-    if (is_complete) _game.KeepEnquiry(form["user_id"], form["mail"], form["text"]);
-    return SendPage(request, is_complete ? "contact/thanks.html" : "contact/form.html", !is_complete);
+    const auto fits = [&](const char* field, size_t most) { return LetterCount(form[field]) <= most; };
+    const bool is_in_order = !form["mail"].empty() && !form["text"].empty() && fits("user_id", 12) &&
+                             fits("mail", 200) && fits("text", 4000);  // as the form has it
+    if (!is_in_order) return SendPage(request, "contact/form.html", "refused");
+    _game.KeepEnquiry(form["user_id"], form["mail"], form["text"]);
+    return SendPage(request, "contact/thanks.html");
   });
 
   const char* const group_login = "/api/group/login";
@@ -200,18 +202,20 @@ void Server::Site::AddRoutes() {
   Add("POST", group_login, [this](const Request& request) {
     const std::string target = request.Parameter("return");
     std::map<std::string, std::string> form = request.Form();
-    const std::string code =
-        IsAppAddress(target) ? _game.LogInToGroup(form["account"], form["password"]) : "";
-    if (code.empty()) return SendPage(request, "group/login.html", true);
+    const std::optional<std::string> code =
+        IsAppAddress(target) ? _game.LogInToGroup(form["account"], form["password"], VisitorOf(request)) : "";
+    if (!code) return SendPage(request, "group/login.html", "paused");
+    if (code->empty()) return SendPage(request, "group/login.html", "refused");
     const std::string state = boost::urls::encode(request.Parameter("state"), boost::urls::unreserved_chars);
-    return Response{.status = 303, .location = target + "?code=" + code + "&state=" + state};
+    return Response{.status = 303, .location = target + "?code=" + *code + "&state=" + state};
   });
 
   AddMicroblog();
   AddStore();
   Add("POST", "/api/", [this](const Request& request) {
     try {
-      const Reply reply = _game.Answer(Rest(request, "/api/"), request.body, AddressFor(request));
+      const Reply reply = _game.Answer(Rest(request, "/api/"), request.body, AddressFor(request),
+                                       [&request] { return VisitorOf(request); });
       return Response{.body = reply.Pack()};
     } catch (const NoSuchEndpoint& fault) {
       return Failure(404, fault.what());
@@ -270,7 +274,7 @@ void Server::Site::AddMicroblog() {
     std::map<std::string, std::string> form = request.Form();
     const bool is_refused = form.contains("refuse");
     const auto way = _microblog.Answer(request.Parameter("oauth_token"), is_refused ? "" : form["account"]);
-    if (!way) return SendPage(request, "twitter/authorize.html", true);
+    if (!way) return SendPage(request, "twitter/authorize.html", "refused");
     if (way->pin.empty()) return Response{.status = 303, .location = way->address};
     Request filled = request;
     filled.parameters["pin"] = way->pin;
@@ -280,8 +284,7 @@ void Server::Site::AddMicroblog() {
     return SendMedia(_microblog.LoadMedia(Rest(request, "/twitter/media/")));
   });
   Add("GET", "/twitter/", [this](const Request& request) {
-    return Response{.type = PageType(".html"),
-                    .body = FramePage(_microblog.Timeline(), LanguageOf(request), request, false)};
+    return Response{.type = PageType(".html"), .body = FrameText(_microblog.Timeline(), LanguageOf(request))};
   });
 }
 

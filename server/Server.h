@@ -6,7 +6,7 @@
 //   /media/...          what users sent
 //   /twitter/...        the outside network that users post to
 //   /store/...          the store of the users' devices, where apps sell for money
-//   /control/...        faults, counts and settings, for tests; only from this machine
+//   /control/...        faults, counts and settings, for tests; only with --debug=1 and from this machine
 #pragma once
 
 #include <memory>

@@ -1,4 +1,6 @@
 // Runs the local server until it gets SIGINT or SIGTERM.
+#include <sys/stat.h>
+
 #include <csignal>
 #include <cstdio>
 #include <exception>
@@ -6,6 +8,7 @@
 #include "server/Server.h"
 
 int main(int argc, char** argv) {
+  umask(077);  // accounts and keys lie in what it writes
   // Before any thread starts, so that none of them takes the signals.
   sigset_t signals;
   sigemptyset(&signals);

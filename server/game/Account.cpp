@@ -149,7 +149,8 @@ json::object Register(Call& call) {
   if (user.empty()) {
     const int64_t user_id = call.HeaderInt("user_id");
     const size_t length = call.HeaderText("unique_str").size();
-    if (user_id > 0 || length < 16 || length > 64) throw UnknownDevice(call);
+    const bool is_new = user_id <= 0 && length >= 16 && length <= 64 && call.HeaderText("token").size() <= 64;
+    if (!is_new) throw UnknownDevice(call);
     CreateUser(call);
   } else {
     call.user_id = Call::Int(user.at("user_id"));
@@ -182,11 +183,9 @@ json::object Register(Call& call) {
 
 json::object ChangeName(Call& call) {
   const std::string name = Trimmed(call.Text("name"));  // as searches trim their word
-  const auto is_start = [](unsigned char byte) { return (byte & 0xc0) != 0x80; };  // of a UTF-8 character
-  const size_t length = std::count_if(name.begin(), name.end(), is_start);
   const bool has_control =
       std::any_of(name.begin(), name.end(), [](unsigned char byte) { return byte < ' '; });
-  if (length > MAX_NAME_LENGTH || has_control || tovrik::IsBlankName(name))
+  if (LetterCount(name) > MAX_NAME_LENGTH || has_control || tovrik::IsBlankName(name))
     return {{"is_success", 0}, {"error_msg", "この名前は使用できません"}};
   call.database.Run("UPDATE users SET name = ? WHERE user_id = ?", {name, call.user_id});
   call.Push({"user"});
@@ -242,11 +241,13 @@ json::object SetBirthday(Call& call) {
 
 // An account there belongs to one user here.
 json::object LinkTwitter(Call& call) {
+  constexpr size_t MAX_LENGTH = 64;
   const std::string account = call.Text("twitter_user_id");
-  if (account.empty() || !call.database
-                              .Find("SELECT user_id FROM users WHERE twitter_user_id = ? AND user_id <> ?",
-                                    {account, call.user_id})
-                              .empty())
+  if (account.empty() || account.size() > MAX_LENGTH ||
+      !call.database
+           .Find("SELECT user_id FROM users WHERE twitter_user_id = ? AND user_id <> ?",
+                 {account, call.user_id})
+           .empty())
     return {{"is_success", false}, {"error_msg", "このアカウントとは連携できません。"}};
   call.database.Run("UPDATE users SET twitter_user_id = ? WHERE user_id = ?", {account, call.user_id});
   return {{"is_success", true}, {"error_msg", ""}};

@@ -1,6 +1,7 @@
 // One call of an endpoint: what the app sent, and what the endpoint may use to answer it.
 #pragma once
 
+#include <functional>
 #include <set>
 #include <string>
 
@@ -44,6 +45,7 @@ class Call {
   Database& database;
   std::string endpoint;
   std::string address;  // of this server, as the app reaches it
+  std::function<std::string()> visitor;  // who asks, for those who try passwords
   json::object header;
   json::value body;     // null when the app sent an empty text
   int64_t user_id = 0;  // 0: not known

@@ -162,9 +162,7 @@ json::object Join(Call& call) {
   const int64_t contest_id = call.Int("contest_id");
   const bool is_new_picture = call.Flag("is_change_img");
   const std::string comment = call.Text("comment"), picture = call.Text("img_base64");
-  const auto is_start = [](unsigned char byte) { return (byte & 0xc0) != 0x80; };  // of a UTF-8 character
-  const bool is_long = std::ranges::count_if(comment, is_start) > static_cast<int64_t>(MAX_COMMENT);
-  if (is_long) throw Refusal{BAD_REQUEST, "the comment is too long"};
+  if (LetterCount(comment) > MAX_COMMENT) throw Refusal{BAD_REQUEST, "the comment is too long"};
 
   json::object result;
   if (is_new_picture && !IsPicture(picture, MAX_ICON_PIXELS)) {  // it's its own thumbnail

@@ -12,6 +12,7 @@
 #include "server/game/FormerDevices.h"
 #include "server/game/Home.h"
 #include "server/game/Schema.h"
+#include "server/game/Transfer.h"
 #include "shared/ContestRounds.h"
 
 namespace server {
@@ -34,8 +35,14 @@ json::object ReadDocument(const std::string& path) {
 
 std::string DatabasePath(const Settings& settings) {
   if (settings.data.empty()) return ":memory:";
-  if (std::filesystem::create_directories(settings.data))
-    std::filesystem::permissions(settings.data, std::filesystem::perms::owner_all);
+  namespace fs = std::filesystem;
+  constexpr fs::perms OTHERS = fs::perms::group_all | fs::perms::others_all;
+  fs::create_directories(settings.data);
+  // Whoever can read the files there can be any user.
+  std::error_code fault;
+  if ((fs::status(settings.data).permissions() & OTHERS) != fs::perms::none)
+    fs::permissions(settings.data, OTHERS, fs::perm_options::remove, fault);
+  if (fault) std::fprintf(stderr, "others may read %s: %s\n", settings.data.c_str(), fault.message().c_str());
   KeepSpareRoom(settings.data);
   return settings.data + "/game.sqlite";
 }
@@ -131,6 +138,7 @@ Game::Game(const Settings& settings_) : settings(settings_), _database(DatabaseP
   people = ReadDocument(SERVER_FOLDER "/People.json");
   Update(_database);
   _database.RunScript(SCHEMA);
+  SlowDownHashes(_database);
   for (const Endpoints& endpoints :
        {AccountEndpoints(), ContentEndpoints(), ContestEndpoints(), ExchangeEndpoints(), FeedEndpoints(),
         HomeEndpoints(), ItemEndpoints(), LoginBonusEndpoints(), LotraEndpoints(), MissionEndpoints(),
@@ -173,7 +181,8 @@ std::string Game::TextKey(int64_t text_id) {
   return "";
 }
 
-Reply Game::Answer(const std::string& endpoint, const std::string& request, const std::string& address) {
+Reply Game::Answer(const std::string& endpoint, const std::string& request, const std::string& address,
+                   const std::function<std::string()>& visitor) {
   const auto found = _endpoints.find(endpoint);
   if (found == _endpoints.end()) throw NoSuchEndpoint("no endpoint " + endpoint);
   const auto& [handler, access, unpack] = found->second;
@@ -181,6 +190,7 @@ Reply Game::Answer(const std::string& endpoint, const std::string& request, cons
   Call call(*this, _database);
   call.endpoint = endpoint;
   call.address = address;
+  call.visitor = visitor;
   call.time = Clock::Now();
   try {
     std::string body;
@@ -251,8 +261,10 @@ Reply Game::Refuse(const Refusal& refusal) {
 }
 
 std::string Game::Setting(const std::string& name) {
-  const json::object changed = _database.Find("SELECT value FROM settings WHERE name = ?", {name});
-  if (!changed.empty()) return Call::Text(changed.at("value"));
+  if (settings.debug != 0) {
+    const json::object changed = _database.Find("SELECT value FROM settings WHERE name = ?", {name});
+    if (!changed.empty()) return Call::Text(changed.at("value"));
+  }
   return GetSetting(settings, name).value();
 }
 

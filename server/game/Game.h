@@ -36,20 +36,22 @@ class Game {
  public:
   explicit Game(const Settings& settings);
 
-  Reply Answer(const std::string& endpoint, const std::string& request, const std::string& address);
+  Reply Answer(const std::string& endpoint, const std::string& request, const std::string& address,
+               const std::function<std::string()>& visitor);
   // The reply for a result code without a call, as tests ask for it.
   static Reply Refuse(const Refusal& refusal);
 
   void KeepEnquiry(const std::string& user_id, const std::string& mail, const std::string& text);
-  // The maker's group: gives a code that stands for the account once, or "" for a wrong password. An account
-  // that nobody has is the user's from now on.
-  std::string LogInToGroup(const std::string& account, const std::string& password);
+  // The maker's group: gives a code that stands for the account once, or "" for a wrong password; none while
+  // the visitor has to wait after too many of them. An account that nobody has is the user's from now on.
+  std::optional<std::string> LogInToGroup(const std::string& account, const std::string& password,
+                                          const std::string& visitor);
   std::optional<std::string> LoadMedia(const std::string& name);
   // What is sold through the device's store, for its catalogue.
   json::array ProductsForMoney();
   // By which receipts of that store are checked. Without one all are refused.
   std::string receipt_key;
-  // Changes what Setting gives, also after a restart.
+  // Changes what Setting gives, also after a restart, on a server that was started for developers.
   void SetSetting(const std::string& name, const std::string& value);
 
   // For endpoints, while they answer a call:

@@ -130,6 +130,7 @@ json::object NoticeContent(Call& call) {
   throw Refusal{ERROR_NOT_EXIST_DATA, "no such notice"};
 }
 
+// What the app tells of itself is kept as far as somebody would read it.
 json::object KeepUsageLog(Call& call) {
   for (const json::value& entry : call.List("analysis_log_list")) {
     json::array row = {call.user_id};
@@ -138,7 +139,8 @@ json::object KeepUsageLog(Call& call) {
       row.push_back(value ? *value : json::value());
     }
     call.database.Run(
-        "INSERT INTO usage_log (user_id, log_name, log_time, scene_name, other_data) VALUES (?, ?, ?, ?, ?)",
+        "INSERT INTO usage_log (user_id, log_name, log_time, scene_name, other_data) "
+        "VALUES (?, substr(?, 1, 100), substr(?, 1, 100), substr(?, 1, 100), substr(?, 1, 4000))",
         row);
   }
   return {};
@@ -146,7 +148,8 @@ json::object KeepUsageLog(Call& call) {
 
 json::object KeepErrorReport(Call& call) {
   call.database.Run(
-      "INSERT INTO error_reports (user_id, report_time, vek_error_code, error_msg) VALUES (?, ?, ?, ?)",
+      "INSERT INTO error_reports (user_id, report_time, vek_error_code, error_msg) "
+      "VALUES (?, ?, substr(?, 1, 100), substr(?, 1, 4000))",
       {call.user_id, DateText(call.time), call.Text("vek_error_code"), call.Text("error_msg")});
   return {};
 }

@@ -14,6 +14,7 @@ enum Category { GLOBAL, DAILY, WEEKLY, EVENT };
 enum ResetType { NEVER, EACH_DAY, EACH_WEEK };
 
 constexpr int POINT = 901;
+constexpr const char* LOGIN_COUNTERS[] = {"LOGIN", "LOGIN_DAILY", "LOGIN_WEEKLY"};
 
 json::object PointItem(int64_t point_id) {
   return {{"item_type", POINT}, {"item_id", point_id}};
@@ -185,9 +186,26 @@ json::object CountedBefore(const Call& call, int64_t number) {
   return counts.is_object() ? counts.get_object() : json::object();  // what is damaged counts as none
 }
 
+bool IsCounter(const Call& call, const std::string& name) {
+  return std::ranges::any_of(call.game.Table("m_mission_cnt"), [&](const json::value& counter) {
+    return counter.at("mission_cnt_id") == json::string_view(name);
+  });
+}
+
+// What the server sees by itself, and the app can tell nothing about. Of posts it sees only those to its own
+// network.
+bool IsCountedHere(const Call& call, const std::string& counter) {
+  if (std::ranges::count(LOGIN_COUNTERS, counter) > 0 || counter == "LOTRA_WEEKLY") return true;
+  return std::ranges::any_of(call.game.Table("m_contest"), [&](const json::value& contest) {
+    return contest.at("join_mission_cnt_id") == json::string_view(counter) ||
+           contest.at("vote_mission_cnt_id") == json::string_view(counter);
+  });
+}
+
 // The body is a dictionary as the app writes it: a list of keys with their values. The report's number stands
-// among the counts.
+// among the counts. Names that the world doesn't know count for nothing. Developers may count anything.
 json::object AddCounts(Call& call) {
+  const bool has_tools = call.game.settings.debug != 0;
   std::map<std::string, int64_t> sent;
   for (const json::value& pair : Call::List(call.body)) {
     const int64_t count = Call::Int(Call::Member(pair, "Value"));
@@ -199,9 +217,10 @@ json::object AddCounts(Call& call) {
   json::object known = number > 0 ? CountedBefore(call, number) : json::object();
   json::array counts;
   for (const auto& [key, count] : sent) {
+    if (!IsCounter(call, key)) continue;
     const int64_t before = known.contains(key) ? Call::Int(known.at(key)) : 0;
-    counts.push_back(
-        json::object{{"Key", key}, {"Value", AddCount(call, key, std::max<int64_t>(count - before, 0))}});
+    const int64_t gain = IsCountedHere(call, key) && !has_tools ? 0 : std::max<int64_t>(count - before, 0);
+    counts.push_back(json::object{{"Key", key}, {"Value", AddCount(call, key, gain)}});
     known[key] = std::max(count, before);
   }
   if (number > 0)
@@ -363,7 +382,7 @@ void BeginMissionDay(Call& call) {
     StartNextEvent(call);
   call.database.Run("INSERT OR REPLACE INTO mission_days (user_id, game_day) VALUES (?, ?)",
                     {call.user_id, today});
-  for (const char* counter : {"LOGIN", "LOGIN_DAILY", "LOGIN_WEEKLY"}) CountForMissions(call, counter);
+  for (const char* counter : LOGIN_COUNTERS) CountForMissions(call, counter);
 }
 
 void CountForMissions(Call& call, const std::string& counter, int64_t count) {

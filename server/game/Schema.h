@@ -62,11 +62,13 @@ CREATE TABLE IF NOT EXISTS answers (  -- the last ones of each session: the app 
   PRIMARY KEY (user_id, counter, request)) WITHOUT ROWID;
 
 CREATE TABLE IF NOT EXISTS wrong_passwords (
-  password TEXT PRIMARY KEY,            -- salted hash of the right one
+  password TEXT PRIMARY KEY,            -- salted hash of the right one, and who has tried others
   count INTEGER NOT NULL,
   last_time INTEGER NOT NULL);
 
-CREATE TABLE IF NOT EXISTS group_accounts (account TEXT PRIMARY KEY, password TEXT NOT NULL);
+CREATE TABLE IF NOT EXISTS group_accounts (
+  account TEXT PRIMARY KEY,
+  password TEXT NOT NULL);              -- salted hash
 CREATE TABLE IF NOT EXISTS group_codes (
   code TEXT PRIMARY KEY, account TEXT NOT NULL, end_time INTEGER NOT NULL);
 

@@ -8,6 +8,7 @@ namespace server {
 namespace {
 
 constexpr int64_t REPORTS_TO_MUTE = 3;
+constexpr int64_t REPORTER_AGE = 3 * 86400;  // else anybody could hide a post by registering often enough
 
 bool IsOther(const Call& call, int64_t user_id) {
   return user_id != call.user_id &&
@@ -89,8 +90,9 @@ json::object Report(Call& call) {
   call.database.Run("INSERT OR IGNORE INTO work_reports (man_id, user_id) VALUES (?, ?)", {id, call.user_id});
   const json::object muted = call.database.Find(
       "UPDATE works SET is_mute = 1 WHERE man_id = ?1 AND is_mute = 0 AND "
-      "(SELECT count(*) FROM work_reports WHERE man_id = ?1) >= ?2 RETURNING user_id",
-      {id, REPORTS_TO_MUTE});
+      "(SELECT count(*) FROM work_reports JOIN users USING (user_id) "
+      "WHERE man_id = ?1 AND create_date <= ?3) >= ?2 RETURNING user_id",
+      {id, REPORTS_TO_MUTE, DateText(call.time - REPORTER_AGE)});
   if (!muted.empty()) SendNotice(call, Call::Int(muted.at("user_id")), NOTICE_OF_MUTED_POST);
   return Done();
 }

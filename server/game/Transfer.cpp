@@ -15,31 +15,47 @@ namespace server {
 namespace {
 
 constexpr size_t CODE_LENGTH = 12;
+constexpr size_t MAX_ACCOUNT_LENGTH = 40;  // letters, as the login's page has it
 constexpr int64_t GROUP_CODE_SECONDS = 600;
 constexpr int64_t FREE_TRIES = 5;      // of a wrong password
 constexpr int64_t PAUSE_SECONDS = 10;  // after each further one
 
-std::string HashPassword(const std::string& owner, const std::string& password) {
+// What earlier versions kept.
+std::string QuickHash(const std::string& owner, const std::string& password) {
   return ToHex(Sha256(owner + "\n" + password));
 }
 
-// None while it can't be tried: whoever guesses must not get far, and whoever mistypes can go on.
-std::optional<bool> TryPassword(Database& database, const std::string& hash, const std::string& right_hash) {
+// With its salt in front.
+std::string SaltedHash(const std::string& quick_hash, const std::string& salt) {
+  return salt + ":" + ToHex(SlowHash(quick_hash, salt));
+}
+
+std::string RandomSalt() {
+  return ToHex(RandomBytes(16));
+}
+
+// False while this visitor has to wait: whoever guesses must not get far, and whoever mistypes can go on. A
+// try counts as wrong until it turns out to be right, since many may come at once.
+bool BeginTry(Database& database, const std::string& right_hash, const std::string& visitor) {
+  const std::string key = right_hash + " " + visitor;
   const int64_t now = Clock::Now();
   const json::object wrong =
-      database.Find("SELECT count, last_time FROM wrong_passwords WHERE password = ?", {right_hash});
+      database.Find("SELECT count, last_time FROM wrong_passwords WHERE password = ?", {key});
   if (!wrong.empty() && Call::Int(wrong.at("count")) >= FREE_TRIES &&
       std::abs(now - Call::Int(wrong.at("last_time"))) < PAUSE_SECONDS)  // the clock may have run ahead
-    return std::nullopt;
-  if (hash == right_hash) {
-    database.Run("DELETE FROM wrong_passwords WHERE password = ?", {right_hash});
-    return true;
-  }
+    return false;
   database.Run(
       "INSERT INTO wrong_passwords (password, count, last_time) VALUES (?, 1, ?) "
       "ON CONFLICT DO UPDATE SET count = count + 1, last_time = excluded.last_time",
-      {right_hash, now});
-  return false;
+      {key, now});
+  return true;
+}
+
+bool EndTry(Database& database, const std::string& hash, const std::string& right_hash,
+            const std::string& visitor) {
+  if (hash != right_hash) return false;
+  database.Run("DELETE FROM wrong_passwords WHERE password = ?", {right_hash + " " + visitor});
+  return true;
 }
 
 // Without letters that look like others: people copy it by hand.
@@ -64,12 +80,19 @@ json::object Check(Call& call) {
           {"inherit_code", Call::Text(user.at("inherit_code"))}};
 }
 
-json::object Make(Call& call) {
-  const std::string password = call.Text("inherit_password");
+// Puts a new code into the request, and the hash in place of the password. The code is the salt as well.
+void HashNewPassword(json::value& body) {
+  const std::string password = Call::Text(Call::Member(body, "inherit_password"));
   if (password.empty()) throw Refusal{BAD_REQUEST, "an empty password"};
   const std::string code = RandomCode();
+  Call::Record(body)["inherit_code"] = code;
+  Call::Record(body)["inherit_password"] = SaltedHash(QuickHash(code, password), code);
+}
+
+json::object Make(Call& call) {
+  const std::string code = call.Text("inherit_code");
   call.database.Run("UPDATE users SET inherit_code = ?, inherit_password = ? WHERE user_id = ?",
-                    {code, HashPassword(code, password), call.user_id});
+                    {code, call.Text("inherit_password"), call.user_id});
   return {{"inherit_code", code}};
 }
 
@@ -105,19 +128,26 @@ json::object HandOver(Call& call, const json::object& user) {
   return account;
 }
 
+void HashTypedPassword(json::value& body) {
+  Call::Member(body, "inherit_data");  // refuses a body without it
+  json::value& data = Call::Record(body)["inherit_data"];
+  const std::string code = AsWritten(Call::Text(Call::Member(data, "code")));
+  const std::string password = Call::Text(Call::Member(data, "password"));
+  data = json::object{{"code", code}, {"hash", SaltedHash(QuickHash(code, password), code)}};
+}
+
 json::object TakeByCode(Call& call) {
   const json::value& data = call.Member("inherit_data");
-  const std::string code = AsWritten(Call::Text(Call::Member(data, "code")));
-  json::object user = call.database.Find("SELECT * FROM users WHERE inherit_code = ?", {code});
+  json::object user = call.database.Find("SELECT * FROM users WHERE inherit_code = ?", {data.at("code")});
+  bool has_to_wait = false;
   if (!user.empty()) {
-    const std::optional<bool> is_right =
-        TryPassword(call.database, HashPassword(code, Call::Text(Call::Member(data, "password"))),
-                    Call::Text(user.at("inherit_password")));
-    if (!is_right) throw Refusal{BAD_REQUEST, "too many wrong passwords"};
-    if (!*is_right) user.clear();
+    const std::string right_hash = Call::Text(user.at("inherit_password")), visitor = call.visitor();
+    has_to_wait = !BeginTry(call.database, right_hash, visitor);
+    if (has_to_wait || !EndTry(call.database, Call::Text(data.at("hash")), right_hash, visitor)) user.clear();
   }
   json::object reply = user.empty() ? NoAccount() : HandOver(call, user);
   reply["is_success"] = user.empty() ? 0 : 1;
+  reply["has_to_wait"] = int{has_to_wait};
   reply["user_name"] = user.empty() ? json::value("") : user.at("name");
   return reply;
 }
@@ -174,15 +204,39 @@ void EndHandOver(Call& call) {
   call.database.Run("DELETE FROM handovers WHERE user_id = ?", {call.user_id});
 }
 
-std::string Game::LogInToGroup(const std::string& typed, const std::string& password) {
+void SlowDownHashes(Database& database) {
+  for (const json::value& row :
+       database.Run("SELECT account, password FROM group_accounts WHERE password NOT LIKE '%:%'"))
+    database.Run("UPDATE group_accounts SET password = ? WHERE account = ?",
+                 {SaltedHash(Call::Text(row.at("password")), RandomSalt()), row.at("account")});
+  for (const json::value& row :
+       database.Run("SELECT inherit_code, inherit_password FROM users WHERE inherit_password NOT LIKE '%:%'"))
+    database.Run("UPDATE users SET inherit_password = ?1 WHERE inherit_code = ?2",
+                 {SaltedHash(Call::Text(row.at("inherit_password")), Call::Text(row.at("inherit_code"))),
+                  row.at("inherit_code")});
+}
+
+std::optional<std::string> Game::LogInToGroup(const std::string& typed, const std::string& password,
+                                              const std::string& visitor) {
   const std::string account = Trimmed(typed);  // with a blank behind it, it would be another one
-  if (account.empty() || password.empty()) return "";
-  const std::lock_guard lock(_mutex);
-  const std::string hash = HashPassword(account, password);
-  _database.Run("INSERT OR IGNORE INTO group_accounts (account, password) VALUES (?, ?)", {account, hash});
-  const json::object owner =
-      _database.Find("SELECT password FROM group_accounts WHERE account = ?", {account});
-  if (!TryPassword(_database, hash, Call::Text(owner.at("password"))).value_or(false)) return "";
+  if (account.empty() || LetterCount(account) > MAX_ACCOUNT_LENGTH || password.empty()) return "";
+  const auto find_hash = [&] {
+    const json::object owner =
+        _database.Find("SELECT password FROM group_accounts WHERE account = ?", {account});
+    return owner.empty() ? "" : Call::Text(owner.at("password"));
+  };
+  std::unique_lock lock(_mutex);
+  std::string right_hash = find_hash();
+  if (!right_hash.empty() && !BeginTry(_database, right_hash, visitor)) return std::nullopt;
+  lock.unlock();  // other users' calls don't wait meanwhile
+  const std::string salt = right_hash.empty() ? RandomSalt() : right_hash.substr(0, right_hash.find(':'));
+  const std::string hash = SaltedHash(QuickHash(account, password), salt);
+  lock.lock();
+  if (right_hash.empty()) {
+    _database.Run("INSERT OR IGNORE INTO group_accounts (account, password) VALUES (?, ?)", {account, hash});
+    right_hash = find_hash();  // somebody may have been faster
+  }
+  if (!EndTry(_database, hash, right_hash, visitor)) return "";
   const std::string code = ToHex(RandomBytes(16));
   _database.Run("INSERT INTO group_codes (code, account, end_time) VALUES (?, ?, ?)",
                 {code, account, Clock::Now() + GROUP_CODE_SECONDS});
@@ -192,8 +246,8 @@ std::string Game::LogInToGroup(const std::string& typed, const std::string& pass
 Endpoints TransferEndpoints() {
   return {
       {"inherit/check", {Check}},
-      {"inherit/make", {Make}},
-      {"inherit/input", {TakeByCode, Access::ANYONE}},
+      {"inherit/make", {Make, Access::SESSION, HashNewPassword}},
+      {"inherit/input", {TakeByCode, Access::ANYONE, HashTypedPassword}},
       {"orid/register", {LinkGroupAccount}},
       {"orid/release", {UnlinkGroupAccount}},
       {"orid/inherit", {TakeByGroupAccount, Access::ANYONE}},

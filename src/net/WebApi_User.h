@@ -96,8 +96,9 @@ struct WebApi_InheritInput {
   };
   struct Response : WebApi_InheritResponse, WebApiResponse<Response> {
     int is_success = 0;
+    int has_to_wait = 0;  // after too many wrong passwords
     std::string user_name;
-    BOOST_DESCRIBE_CLASS(Response, (WebApi_InheritResponse), (is_success, user_name), (), ())
+    BOOST_DESCRIBE_CLASS(Response, (WebApi_InheritResponse), (is_success, has_to_wait, user_name), (), ())
   };
 };
 

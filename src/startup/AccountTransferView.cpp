@@ -79,7 +79,9 @@ Task AccountTransferView::SearchByCode() {
   WebApi_InheritInput::Request body;
   body.inherit_data = {_code->GetText(), _password->GetText()};
   const auto reply = co_await SendMessage<WebApi_InheritInput>(body);
-  ShowResult(reply, reply.user_name, "コードかパスワードが違います。");
+  ShowResult(
+      reply, reply.user_name,
+      reply.has_to_wait != 0 ? "10秒待ってから、もう一度お試しください。" : "コードかパスワードが違います。");
 }
 
 Task AccountTransferView::SearchByGroup() {

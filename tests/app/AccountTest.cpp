@@ -1,6 +1,7 @@
 #include "engine/input/Clipboard.h"
 #include "engine/ui/Text.h"
 #include "platform/Desktop.h"
+#include "server/Clock.h"
 #include "src/app/Footer.h"
 #include "src/app/UserLogin.h"
 #include "src/content/MDataMgr.h"
@@ -13,6 +14,7 @@
 #include "src/net/apimgr/ApiManager.h"
 #include "src/net/apimgr/UserApi.h"
 #include "src/startup/AccountTransfer.h"
+#include "tests/Noon.h"
 #include "tests/app/BrowserPage.h"
 #include "tests/app/EmptyWorld.h"
 #include "tests/app/Journey.h"
@@ -124,6 +126,14 @@ TEST_F(AccountTest, MovesToAnotherDeviceByCodeAndPassword) {
   Answered("the refusal", [&] { return !app.TextOf("Window/Problem").empty(); });
   app.TakePicture("Account.refused");
   EXPECT_FALSE(UserData::IsExistsUserFile());
+  for (int tries = 2; tries <= 6; ++tries) {
+    app.Get<RichText>("Window/Problem").SetText("");
+    app.Tap("Window/Input/Search");
+    Answered("another refusal", [&] { return !app.TextOf("Window/Problem").empty(); });
+  }
+  app.TakePicture("Account.paused");
+  EXPECT_NE(app.TextOf("Window/Problem").find("10秒"), std::string::npos);
+  server::Clock::SetAhead(UntilNoon().count() + 3600);
 
   app.Tap("Window/Input/Password");
   for (int i = 0; i < 6; ++i) app.PressKey(Key::Backspace);

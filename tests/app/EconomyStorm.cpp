@@ -74,7 +74,8 @@ void EconomyStorm::StartServer() {
                                    .data = _folder / "server",
                                    .content = _folder / "content",
                                    .world = _folder / "world.json",
-                                   .tutorial = 0});
+                                   .tutorial = 0,
+                                   .debug = 1});
       std::cout << "\n@" << server.Address() << std::endl;
       for (;;) ::pause();
     });

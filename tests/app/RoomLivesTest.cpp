@@ -23,7 +23,8 @@ class Life : public InGallery {
   static void Serve(const fs::path& folder) {
     ContentFolder content(folder);
     PublishSample(content);
-    const server::Server server({.port = 0, .content = content.Path(), .tutorial = 0, .first_bonus = 0});
+    const server::Server server(
+        {.port = 0, .content = content.Path(), .tutorial = 0, .first_bonus = 0, .debug = 1});
     std::cout << "@" << server.Address() << "@" << std::endl;
     for (;;) ::pause();
   }

@@ -157,7 +157,7 @@ SavingStorm::~SavingStorm() {
 void SavingStorm::StartServer() {
   _server = std::make_unique<Process>([&] {
     const server::Server server(
-        {.port = 0, .data = _server_data, .content = _folder / "content", .tutorial = 0});
+        {.port = 0, .data = _server_data, .content = _folder / "content", .tutorial = 0, .debug = 1});
     std::cout << server.Address() << std::endl;
     for (;;) ::pause();
   });

@@ -205,7 +205,7 @@ Storm::Storm(fs::path folder) : _folder(std::move(folder)) {
   ContentFolder content(_folder / "content");
   EmptyWorld::Publish(content);
   _server = std::make_unique<Process>([&] {
-    const server::Server server({.port = 0, .content = content.Path(), .tutorial = 0});
+    const server::Server server({.port = 0, .content = content.Path(), .tutorial = 0, .debug = 1});
     std::cout << server.Address() << std::endl;
     for (;;) ::pause();
   });

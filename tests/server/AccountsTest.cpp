@@ -1,5 +1,8 @@
 // Who a user is: devices, logins, profiles, moving house and leaving for good.
+#include <sys/fsuid.h>
+
 #include <filesystem>
+#include <thread>
 
 #include "shared/Accounts.h"
 #include "tests/server/Device.h"
@@ -184,9 +187,53 @@ TEST_F(ServerTest, LetsNobodyGuessPasswords) {
     return Call("inherit/input", {{"inherit_data", {{"code", code}, {"password", password}}}});
   };
   for (int i = 0; i < 5; ++i) EXPECT_EQ(take("guess").res.at("is_success"), 0);
-  EXPECT_EQ(take("secret").code, server::BAD_REQUEST) << "not called wrong, but not tried either";
+  EXPECT_EQ(take("secret").res.at("has_to_wait"), 1) << "not called wrong, but not tried either";
   server::Database(_folder + "/game.sqlite").Run("UPDATE wrong_passwords SET last_time = last_time - 10");
   EXPECT_EQ(take("secret").res.at("is_success"), 1);
+}
+
+// Logs in to a group account, and gives the status and the page that a browser gets.
+httplib::Result LogInToGroup(const std::string& address, const char* password) {
+  return httplib::Client(address).Post(
+      "/api/group/login?state=s&return=http://127.0.0.1:9/",
+      httplib::MultipartFormDataItems{{"account", "hana", "", ""}, {"password", password, "", ""}});
+}
+
+// All users of a machine come from one address.
+TEST_F(ServerTest, WhoGuessesKeepsNobodyElseOut) {
+  if (geteuid() != 0) GTEST_SKIP() << "only root can act for another user";
+  const auto is_told = [&](const char* password, const std::string& state) {
+    return LogInToGroup(_address, password)->body.find("<body class=\"" + state + "\">") != std::string::npos;
+  };
+  EXPECT_EQ(LogInToGroup(_address, "secret")->status, 303);
+  std::thread([&] {
+    setfsuid(65534);  // of this thread alone
+    for (int i = 0; i < 5; ++i) EXPECT_TRUE(is_told("guess", "refused"));
+    EXPECT_TRUE(is_told("secret", "paused"));
+  }).join();
+  EXPECT_EQ(LogInToGroup(_address, "secret")->status, 303) << "its owner";
+}
+
+TEST_F(ServerTest, KeepsNoHashThatIsQuickToTry) {
+  _settings.data = _folder;
+  Start();
+  Login();
+  const json::value code = Call("inherit/make", {{"inherit_password", "secret"}}).res.at("inherit_code");
+  // As earlier versions had them.
+  const std::string of_code = server::ToHex(server::Sha256(std::string(code.as_string()) + "\nsecret"));
+  const std::string of_account = server::ToHex(server::Sha256("hana\nsecret"));
+  server::Database database(_folder + "/game.sqlite");
+  database.Run("UPDATE users SET inherit_password = ? WHERE user_id = ?", {of_code, _user_id});
+  database.Run("INSERT INTO group_accounts (account, password) VALUES ('hana', ?)", {of_account});
+  Start();
+  EXPECT_TRUE(database
+                  .Run("SELECT 1 FROM users, group_accounts WHERE inherit_password = ? OR password = ?",
+                       {of_code, of_account})
+                  .empty());
+  EXPECT_EQ(LogInToGroup(_address, "guess")->status, 200);
+  EXPECT_EQ(LogInToGroup(_address, "secret")->status, 303);
+  const json::object typed = {{"code", code}, {"password", "secret"}};
+  EXPECT_EQ(Call("inherit/input", {{"inherit_data", typed}}).res.at("is_success"), 1);
 }
 
 // The machine's clock was wrong for a while.
@@ -204,7 +251,7 @@ TEST_F(ServerTest, TimesThatLieAheadCountAsNow) {
     return Call("inherit/input", {{"inherit_data", {{"code", code}, {"password", password}}}});
   };
   for (int i = 0; i < 5; ++i) take("guess");
-  EXPECT_EQ(take("secret").code, server::BAD_REQUEST);
+  EXPECT_EQ(take("secret").res.at("has_to_wait"), 1);
 
   EXPECT_EQ(log_in(1), 0u);
   EXPECT_EQ(log_in(2), 2u);

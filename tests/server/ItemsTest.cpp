@@ -400,6 +400,24 @@ TEST_F(ServerTest, CountsWhatIsReportedTwiceOnce) {
   EXPECT_EQ(report(8, 5), 10);
 }
 
+// What the server sees itself, and what nobody has heard of, counts for nothing.
+TEST_F(ServerTest, CountsForMissionsWhatOnlyTheAppSees) {
+  _settings.debug = 0;
+  Start();
+  Login();
+  json::array told = {{{"Key", std::string(1 << 20, 'x')}, {"Value", 1}}};
+  for (const char* counter : {"SAVE_PHOTO", "SNS_UPLOAD", "LOGIN", "LOGIN_DAILY", "LOGIN_WEEKLY",
+                              "LOTRA_WEEKLY", "CONTEST_JOIN_2", "CONTEST_VOTE_2"})
+    told.push_back({{"Key", counter}, {"Value", 50}});
+  const Answer answer = Call("mission/add_cnt", json::serialize(told));
+  std::string counts;
+  for (const json::value& count : answer.res.at("mission_cnt_dic").as_array())
+    counts += json::serialize(count.at("Key")) + json::serialize(count.at("Value")) + " ";
+  EXPECT_EQ(counts,
+            R"("CONTEST_JOIN_2"0 "CONTEST_VOTE_2"0 "LOGIN"1 "LOGIN_DAILY"1 "LOGIN_WEEKLY"1 "LOTRA_WEEKLY"0 )"
+            R"("SAVE_PHOTO"50 "SNS_UPLOAD"50 )");
+}
+
 TEST_F(ServerTest, LevelsBringTheirRewards) {
   Login();
   Call("debug/add_item", R"({"add_item_data":[{"item_type":60,"item_id":1,"num":1}]})");

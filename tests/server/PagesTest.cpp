@@ -35,6 +35,10 @@ TEST_F(ServerTest, ServesPagesAndNothingBeside) {
   const httplib::MultipartFormDataItems enquiry = {{"mail", "a@b.example", "", ""}, {"text", "質問", "", ""}};
   EXPECT_NE(client.Post("/api/Enquire/contact_input.php", enquiry)->body.find("送信しました"),
             std::string::npos);
+  const httplib::MultipartFormDataItems endless = {{"mail", "a@b.example", "", ""},
+                                                   {"text", std::string(4001, '?'), "", ""}};
+  EXPECT_EQ(client.Post("/api/Enquire/contact_input.php", endless)->body.find("送信しました"),
+            std::string::npos);
 }
 
 TEST_F(ServerTest, PagesSpeakTheLanguageOfTheUser) {

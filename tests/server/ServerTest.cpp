@@ -51,12 +51,12 @@ TEST_F(ServerTest, SendsTheSettingsOfTheRunSealedWithTheAppsBytes) {
 
 TEST_F(ServerTest, AnswersARepeatedRequestWithoutCarryingItOutAgain) {
   Login();
-  const std::string body = R"([{"Key":"photo","Value":2}])";
+  const std::string body = R"([{"Key":"SAVE_PHOTO","Value":2}])";
   ASSERT_EQ(Call("mission/add_cnt", body).code, 0);
   const Answer again = Send("mission/add_cnt", body, Header());  // with the same counter
-  EXPECT_EQ(json::serialize(again.res), R"({"mission_cnt_dic":[{"Key":"photo","Value":2}]})");
+  EXPECT_EQ(json::serialize(again.res), R"({"mission_cnt_dic":[{"Key":"SAVE_PHOTO","Value":2}]})");
   EXPECT_EQ(json::serialize(Call("mission/add_cnt", body).res),
-            R"({"mission_cnt_dic":[{"Key":"photo","Value":4}]})");
+            R"({"mission_cnt_dic":[{"Key":"SAVE_PHOTO","Value":4}]})");
 
   const json::object old_header = Header();
   for (int i = 0; i < 40; ++i) Call("home/top2", "{}");
@@ -229,9 +229,47 @@ TEST_F(ServerTest, HasToolsForDevelopersOnlyWhenItIsStartedForThem) {
   for (const char* const tool : TOOLS)
     EXPECT_EQ(Post(std::string("debug/") + tool, json::serialize(json::array{Header(), "{}"}))->status, 404)
         << tool;
+  httplib::Client client(_address);
+  EXPECT_EQ(client.Post("/control/settings", R"({"min_rom_ver":"99"})", "")->status, 404);
+  EXPECT_EQ(client.Get("/control/requests")->status, 404);
   EXPECT_EQ(Call("shop/in_app_purchase_start", {{"birthday", 0}, {"shop_item_id", "20002"}}).res.at("is_ok"),
             false);
   EXPECT_EQ(server::Settings().debug, 0);
+}
+
+// A page in the user's browser may ask by the server's address, or by a name that it has pointed here.
+TEST_F(ServerTest, AnswersNoPagesOfOthers) {
+  _settings.address = "https://tovrik.example:8443";
+  Start();
+  const std::string port = ":" + std::to_string(_server->Port());
+  const struct {
+    std::string host, origin;
+    bool is_answered;
+  } PAGES[] = {
+      {"127.0.0.1" + port, "", true},
+      {"127.0.0.1" + port, "http://127.0.0.1" + port, true},
+      {"localhost" + port, "http://localhost" + port, true},
+      {"[::1]" + port, "http://[::1]" + port, true},
+      {"tovrik.example:8443", "https://tovrik.example:8443", true},
+      {"127.0.0.1" + port, "https://tovrik.example:8443", true},  // behind a proxy
+      {"127.0.0.1" + port, "https://evil.example", false},
+      {"127.0.0.1" + port, "http://127.0.0.1:3000", false},
+      {"127.0.0.1" + port, "https://tovrik.example:84", false},
+      {"127.0.0.1" + port, "null", false},
+      {"evil.example" + port, "", false},
+      {"evil.example" + port, "http://evil.example" + port, false},
+      {"localhost.evil.example" + port, "", false},
+      {"a b", "", false},
+  };
+  httplib::Client client("127.0.0.1", _server->Port());
+  for (const auto& [host, origin, is_answered] : PAGES) {
+    httplib::Headers headers = {{"Host", host}};
+    if (!origin.empty()) headers.emplace("Origin", origin);
+    EXPECT_EQ(client.Get("/pages/style.css", headers)->status, is_answered ? 200 : 403)
+        << host << " " << origin;
+    EXPECT_EQ(client.Post("/control/settings", headers, "{}", "text/plain")->status, is_answered ? 200 : 403)
+        << host << " " << origin;
+  }
 }
 
 TEST_F(ServerTest, MovesAUsersClock) {
@@ -334,10 +372,10 @@ TEST_F(ServerTest, StrikesWithTheFaultsThatTestsAskFor) {
   // Carried out, but the reply is lost: the repeated request gets it.
   add({{"status", 503}, {"handled", true}});
   ++_counter;
-  const std::string count = json::serialize(json::array{Header(), R"([{"Key":"a","Value":1}])"});
+  const std::string count = json::serialize(json::array{Header(), R"([{"Key":"SAVE_PHOTO","Value":1}])"});
   EXPECT_EQ(Post("mission/add_cnt", count)->status, 503);
-  EXPECT_EQ(json::serialize(Send("mission/add_cnt", R"([{"Key":"a","Value":1}])", Header()).res),
-            R"({"mission_cnt_dic":[{"Key":"a","Value":1}]})");
+  EXPECT_EQ(json::serialize(Send("mission/add_cnt", R"([{"Key":"SAVE_PHOTO","Value":1}])", Header()).res),
+            R"({"mission_cnt_dic":[{"Key":"SAVE_PHOTO","Value":1}]})");
 }
 
 // In which a page comes over TLS; 0 when it doesn't.
@@ -367,7 +405,7 @@ TEST_F(ServerTest, OutlastsARestartAndSpeaksTls) {
       {"item_id", 1},
       {"pose_obj_data", ToBase64(server::Gzip("{}"))},
       {"pose_img_data", {{"img_base64", ToBase64(picture)}, {"original_file_name", ""}}}};
-  _headers = {{"Host", "elsewhere.example"}};
+  _headers = {{"Host", "localhost:9"}};  // never handed on
   Call("pose/save", {{"pose_data_list", {pose}}});
   Start();
   const Answer loaded = Call("pose/load", {{"hash_val", ""}});
@@ -390,8 +428,11 @@ TEST_F(ServerTest, GoesOnWithWhatAnEarlierVersionKept) {
   _server.reset();
   server::Database(_folder + "/game.sqlite")
       .RunScript("ALTER TABLE users DROP COLUMN birthday; DROP TABLE trades");
+  std::filesystem::permissions(_folder, std::filesystem::perms::all);
   Start();
   EXPECT_EQ(Login().Part("user").at("user_id"), user);
+  EXPECT_EQ(std::filesystem::status(_folder).permissions(), std::filesystem::perms::owner_all)
+      << "nobody else reads who they are";
 }
 
 TEST_F(ServerTest, NamesADamagedFile) {

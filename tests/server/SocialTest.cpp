@@ -228,6 +228,9 @@ TEST_F(SocialTest, TellsWhoReacted) {
 }
 
 TEST_F(SocialTest, KeepsApartWhoBlocksAndMutesWhatManyReport) {
+  Device taro = Other("taro"), jiro = Other("jiro");
+  Clock::SetAhead(UntilNoon().count() + 3 * 86400);
+  for (Device* device : {static_cast<Device*>(this), &taro, &jiro}) device->Login();
   Device other = Other("hanako");
   const json::object post = Post(other), mine = Post(*this);
   const auto sees = [&](Device& device, const json::object& work) {
@@ -245,10 +248,11 @@ TEST_F(SocialTest, KeepsApartWhoBlocksAndMutesWhatManyReport) {
   other.Call("app_sns/block", {{"block_user_id", _user_id}, {"is_block", false}});
   EXPECT_TRUE(sees(*this, post));
 
-  for (const char* name : {"taro", "jiro"})
-    Other(name).Call("app_sns/report", {{"report_type", 2}, {"man_id", post.at("man_id")}});
-  EXPECT_TRUE(sees(*this, post));
-  Call("app_sns/report", {{"report_type", 2}, {"man_id", post.at("man_id")}});
+  const json::object report = {{"report_type", 2}, {"man_id", post.at("man_id")}};
+  for (const char* name : {"ichiro", "saburo", "shiro"}) Other(name).Call("app_sns/report", report);
+  for (Device* device : {&taro, &jiro}) device->Call("app_sns/report", report);
+  EXPECT_TRUE(sees(*this, post)) << "those who came today don't count";
+  Call("app_sns/report", report);
   EXPECT_FALSE(sees(*this, post));
   EXPECT_EQ(other.Call("app_sns/get_data", Query(2, {{"search_user_id", other._user_id}}))
                 .res.at("sns_data_list")
@@ -430,15 +434,18 @@ TEST_F(SocialTest, LeadsContestsThroughTheirPhases) {
   EXPECT_EQ(mine.at("is_join"), true);
   EXPECT_EQ(mine.at("contest_status"), "2");
   EXPECT_EQ(mine.at("meta_json"), META);
-  Device muted = Other("jiro");
+  Device muted = Other("jiro"), taro = Other("taro"), saburo = Other("saburo");
   muted.Call("app_sns/post", Photo(3));
   const json::object report = {
       {"report_type", 3},
       {"man_id", muted.Call("app_sns/get_contest_join_info", {{"contest_id", 3}}).res.at("man_id")}};
-  Call("app_sns/report", report);
-  for (const char* name : {"taro", "saburo"}) Other(name).Call("app_sns/report", report);
 
   go_to(20);  // July: five votes for the whole contest
+  Call("app_sns/report", report);
+  for (Device* device : {&taro, &saburo}) {
+    device->Login();
+    device->Call("app_sns/report", report);
+  }
   EXPECT_EQ(statuses().at(3), 4);
   EXPECT_EQ(vote(3, mine.at("man_id"), 0).res.at("is_success"), false) << "his own";
   const json::value other = list(50, 3).back().at("man_id");
