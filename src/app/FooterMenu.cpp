@@ -33,6 +33,7 @@
 #include "src/ui/UtilBinding.h"
 #include "src/ui/WebviewDialogView.h"
 #include "src/ui/widgets/ButtonToggle.h"
+#include "src/works/WorkOwner.h"
 
 namespace tovrik {
 
@@ -176,6 +177,7 @@ void FooterMenu3::Setup(Ref<Footer> footer) {
   Util::SetButtonAct(_app_setting_btn, [this] { OpenAppSettingDialog(); });
   Util::SetButtonAct(_device_setting_btn, &GotoSettingDialogView::GotoAppSetting);
   Util::SetButtonAct(_transfer_btn, [this] { OpenTransferSetting(); });
+  Util::SetButtonAct(_left_works_btn, [this] { AskToTakeWorksAlong(); });
   Util::SetButtonAct(_twitter_btn, [this] {
     if (_twitter_link.IsRunning()) return;
     // Goes on when the menu closes.
@@ -188,6 +190,7 @@ void FooterMenu3::Setup(Ref<Footer> footer) {
 }
 
 void FooterMenu3::Show() {
+  _left_works_btn->Owner().SetActive(WorkOwner::IsAnythingLeft());
   ShowTwitterLink();
   Owner().SetActive(true);
 }
@@ -227,6 +230,17 @@ void FooterMenu3::AskToClearContent() {
       app.GetTextData("キャッシュの削除"),
       app.GetTextData("ダウンロードしたデータを削除して、\nタイトルへ戻ります。"), nullptr,
       &ClearContentAndRestart);
+}
+
+void FooterMenu3::AskToTakeWorksAlong() {
+  const VekApp& app = VekApp::Instance();
+  _footer->GetConfirmDialog()->OpenDialog(
+      app.GetTextData("前のアカウントの作品"),
+      app.GetTextData("この端末に残っている作品を\nこのアカウントに引き継いで、\nタイトルへ戻ります。"),
+      nullptr, [] {
+        WorkOwner::TakeAlongWhatWasLeft();
+        VekApp::Instance().LoadScene("Title");
+      });
 }
 
 }  // namespace tovrik

@@ -131,7 +131,8 @@ class FooterMenu3 : public FooterMenuBase {
   Ref<Button> _app_setting_btn;
   Ref<Button> _device_setting_btn;  // the system's settings of the app
   Ref<Button> _transfer_btn;
-  Ref<Button> _twitter_btn;  // links the account, or unlinks it
+  Ref<Button> _left_works_btn;  // where an account before has left some
+  Ref<Button> _twitter_btn;     // links the account, or unlinks it
   Ref<Button> _clear_btn;
   Ref<Button> _delete_btn;
   Ref<Button> _back_btn;  // to the main panel
@@ -141,13 +142,14 @@ class FooterMenu3 : public FooterMenuBase {
   void ShowTwitterLink();
   static Task ChangeTwitterLink(Ref<FooterMenu3> menu);
   void AskToClearContent();
+  void AskToTakeWorksAlong();
 
   Ref<AppSettingManager> _app_setting_manager;
   Ref<AccountTransferSetting> _transfer_setting;
   TaskHandle _twitter_link;  // as long as it changes
 
   ENGINE_DESCRIBE(FooterMenu3, FooterMenuBase, _app_setting_btn, _device_setting_btn, _transfer_btn,
-                  _twitter_btn, _clear_btn, _delete_btn, _back_btn)
+                  _left_works_btn, _twitter_btn, _clear_btn, _delete_btn, _back_btn)
 };
 
 }  // namespace tovrik

@@ -255,7 +255,9 @@ bool HomeWithSNS::ShowPurchases() {
   };
   // A closed shop leads here: to ask it again each time would never end.
   if (purchases.IsNeedAppServerConnection() && !purchases.IsRegistering())
-    purchases.StartDealWithAccumulatedReceipt(go_on);
+    purchases.StartDealWithAccumulatedReceipt([page = Ref(*this), go_on] {
+      if (!page || !page->ShowPurchases()) go_on();
+    });
   else if (purchases.IsExistPurchaseAccept())
     purchases.ShowAcceptPurchaseDialog(go_on);
   else

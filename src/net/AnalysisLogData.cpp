@@ -28,6 +28,7 @@ void AnalysisLogData::AddLog(AnalysisLogDataModel log) {
 }
 
 void AnalysisLogData::LoadAnalysisLogSaveData() {
+  if (!SavedText::Read(GetFilePath())) return _analysis_log_list.clear();
   if (const auto saved = ReadSavedRecord<std::vector<AnalysisLogDataModel>>(
           GetFilePath(), "前回までのログデータを読み込みました"))
     _analysis_log_list = *saved;

@@ -23,7 +23,7 @@ class AnalysisLogData : public Singleton<AnalysisLogData> {
   void AddLog(const std::string& log_name, boost::json::value other_data = nullptr);
   void AddLog(AnalysisLogDataModel log);
 
-  void LoadAnalysisLogSaveData();
+  void LoadAnalysisLogSaveData();  // what is in memory stays only where the file is damaged
   // At the end of every page. Does nothing before the login.
   Task SendAnalysisLog();
   void SaveLog() const;

@@ -64,7 +64,7 @@ void UserIcon::SaveUserIcon(const std::string& bytes) {
 }
 
 void UserIcon::ResetUserIcon() {
-  UserProfile::SetUserIconChangeFlag();  // first: killed in between, the app would never tell the server
+  UserProfile::SetUserIconChangeFlag(true);  // first: killed in between, the app would never tell the server
   std::filesystem::remove(GetUserIconPath());
 }
 

@@ -17,7 +17,7 @@ namespace tovrik {
 
 namespace {
 
-// As a JPEG; empty when the user has gone back to the default icon.
+// As a JPEG; empty when the device has none that can be read.
 std::string ReadIcon() {
   if (!VekPath::FileExists(UserIcon::GetUserIconPath())) return "";
   const auto icon = Texture::FromFile(UserIcon::GetUserIconPath());
@@ -50,9 +50,10 @@ void UserProfile::SetHonorId(int honor_id) {
   WriteUserProfile(data);
 }
 
-void UserProfile::SetUserIconChangeFlag() {
+void UserProfile::SetUserIconChangeFlag(bool is_default) {
   ProfileData data = ReadUserProfile();
   data._iconUserIconChange = true;
+  data._isDefaultIcon = is_default;
   WriteUserProfile(data);
 }
 
@@ -63,23 +64,24 @@ void UserProfile::ForgetFormerUser() {
   std::filesystem::remove(UserIcon::GetUserIconPath(), ignored);
 }
 
-void UserProfile::StartUserProfileUpdate() {
+void UserProfile::StartUserProfileUpdate(bool is_quiet) {
   const ProfileData data = ReadUserProfile();
   if (!data._iconUserIconChange && !data._isHonorChange) return;
   *_update = {.is_end = false};
-  CoroutineHandler::StartStaticCoroutine(SendProfile(data, _update));
+  CoroutineHandler::StartStaticCoroutine(SendProfile(data, _update, is_quiet));
 }
 
-Task UserProfile::SendProfile(ProfileData data, std::shared_ptr<Update> update) {
+Task UserProfile::SendProfile(ProfileData data, std::shared_ptr<Update> update, bool is_quiet) {
   WebApi_UserProfileChange::Request body;
   body.honor_id = data._honorId;
   body.is_honor_change = data._isHonorChange;
-  body.is_icon_change = data._iconUserIconChange;
   if (data._iconUserIconChange) body.img_base64 = Util::ToBase64(ReadIcon());
-  const auto reply = co_await SendMessage<WebApi_UserProfileChange>(std::move(body));
+  // Without one, the server would delete its own: only for those who have gone back to the default.
+  body.is_icon_change = data._iconUserIconChange && (data._isDefaultIcon || !body.img_base64.empty());
+  const auto reply = co_await SendMessage<WebApi_UserProfileChange>(std::move(body), is_quiet);
   // Refused, it stays for the next attempt; nobody waits for that.
-  *update = {.is_end = true, .error_msg = reply.is_success ? "" : reply.error_msg};
-  if (reply.is_success) DeleteUserProfile();
+  *update = {.is_end = true, .error_msg = !reply || reply->is_success ? "" : reply->error_msg};
+  if (reply && reply->is_success) DeleteUserProfile();
 }
 
 }  // namespace tovrik

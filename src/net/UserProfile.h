@@ -13,7 +13,9 @@ class UserProfile {
     int _honorId = -1;
     bool _iconUserIconChange = false;
     bool _isHonorChange = false;
-    BOOST_DESCRIBE_CLASS(ProfileData, (), (_honorId, _iconUserIconChange, _isHonorChange), (), ())
+    bool _isDefaultIcon = false;  // the icon was given up for the default one
+    BOOST_DESCRIBE_CLASS(ProfileData, (), (_honorId, _iconUserIconChange, _isHonorChange, _isDefaultIcon), (),
+                         ())
   };
 
   static std::string GetProfileDataFilePath();
@@ -21,13 +23,14 @@ class UserProfile {
   static void WriteUserProfile(const ProfileData& data);
   static void DeleteUserProfile();
   static void SetHonorId(int honor_id);
-  static void SetUserIconChangeFlag();
+  static void SetUserIconChangeFlag(bool is_default = false);
   // The device gets another account: the icon, the changes and the dismissed notices of the one before don't
   // go there.
   static void ForgetFormerUser();
 
-  // Sends the pending change, if there is one. What the server refuses stays pending.
-  void StartUserProfileUpdate();
+  // Sends the pending change, if there is one. What the server refuses stays pending, and what a quiet one
+  // can't send.
+  void StartUserProfileUpdate(bool is_quiet = false);
   bool IsUpdateEnd() const { return _update->is_end; }
   // Why the server has refused it, as the key of a text; empty when it hasn't.
   const std::string& ErrorMsg() const { return _update->error_msg; }
@@ -37,7 +40,7 @@ class UserProfile {
     bool is_end = true;
     std::string error_msg;
   };
-  static Task SendProfile(ProfileData data, std::shared_ptr<Update> update);
+  static Task SendProfile(ProfileData data, std::shared_ptr<Update> update, bool is_quiet);
 
   std::shared_ptr<Update> _update = std::make_shared<Update>();  // its task may outlive this object
 };

@@ -538,7 +538,7 @@ void VekHttp::ShowErrorDialog(HttpErrorDialogType type, const std::string& code,
       set_text("新しい更新があるため、タイトルへ戻ります。");
       break;
     case Type::DATE_CHANGE:
-      dialog.SetWindowText(Text("日付が変わった為タイトルに戻ります"));
+      dialog.SetWindowText(WithComfort(Text("日付が変わった為タイトルに戻ります")));
       break;
     case Type::DELETE_USER:
       buttons = ErrorDialog::DialogType::TYPE_BUTTON_TWO;

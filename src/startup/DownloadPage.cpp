@@ -5,6 +5,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "src/app/Acknowledgment.h"
+#include "src/app/NewsReadData.h"
 #include "src/app/VekApp.h"
 #include "src/app/tutorial/TutorialManager.h"
 #include "src/content/DownloadManager.h"
@@ -132,7 +133,7 @@ TaskOf<bool> DownloadPage::Login() {
 
   UserIcon::CreateDefaultUserIcon();
   UserProfile profile;
-  profile.StartUserProfileUpdate();
+  profile.StartUserProfileUpdate(true);
   co_await Until{[&profile] { return profile.IsUpdateEnd(); }};
   if (!UserData::Instance()._user_data.is_name_set) co_await AskForName();
   co_return true;
@@ -223,6 +224,7 @@ Task DownloadPage::FinishInstallation() {
   app.ReloadLocalizationTable();
   co_await WorkOwner::Settle();
   ShopPage::BadgeManager::Instance().Load();
+  app.GetNewsReadData().Load();
   co_await LoadMissions();
   co_await ZRDataServerService::Instance().DifferencialCheckAndDownload();
   app.OnEndInstall();

@@ -1,8 +1,11 @@
 #include "src/works/WorkOwner.h"
 
 #include "src/core/Localization.h"
+#include "src/core/OneDateOnlySettingData.h"
 #include "src/core/VekPath.h"
 #include "src/core/util/SavedRecord.h"
+#include "src/figure/ZRPhotoDecorationModel.h"
+#include "src/net/AnalysisLogData.h"
 #include "src/net/UserData.h"
 #include "src/ui/ErrorDialog.h"
 #include "src/works/DioramaSlotService.h"
@@ -18,23 +21,25 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// Never another account's: missions, what counts as seen, unsaved work (it would be saved into its old slot),
-// and what lists leave out (it may be just what a new user is led to).
-const std::vector<std::string> PERSONAL_FILES = {"mission_work.dat",
-                                                 "MissionNoticeData.dat",
-                                                 "WorkData",
-                                                 "filter_data_filter_list",
-                                                 "sort_data_filter_list",
-                                                 "filter_data_WorldSelectGalleryFilter",
-                                                 "sort_data_WorldSelectGalleryFilter",
-                                                 "shopbadge.dat",
-                                                 "contestbadge.dat"};
+// Never another account's: missions, what counts as seen, what the usage log tells, unsaved work (it would be
+// saved into its old slot), and what lists leave out (it may be just what a new user is led to).
+std::vector<std::string> PersonalFiles(const std::string& folder) {
+  std::vector<std::string> names = VekPath::GetFindFileList(folder, true, "^(filter|sort)_data_");
+  names.insert(names.end(),
+               {"mission_work.dat", "MissionNoticeData.dat", "WorkData", "shopbadge.dat", "contestbadge.dat",
+                "news_read_file.dat", "OneDateOnlySetting.dat", "analysis_log.dat"});
+  return names;
+}
+
+constexpr const char* TEMPLATES = "ZR_Photo_Decoration";
+
+// In no slot: these come along as they are.
+const std::vector<std::string> LOOSE_WORKS = {WorkSync::ASIDE_FOLDER, TEMPLATES};
 
 // Moved in this order, and back in the other one: the last says whose they are.
 const std::vector<std::string> WORK_FILES = {"ZR_Diorama_Data",
                                              "ZR_Data",
                                              "GalleryData",
-                                             WorkSync::ASIDE_FOLDER,
                                              GalleryService::PUBLISHING_FILE_NAME,
                                              ZRDataServerService::FILE_NAME,
                                              WorkLedger::FILE_NAME};
@@ -44,13 +49,22 @@ struct Account {
   std::string user_hash;  // "": put away when numbers alone told accounts apart
 };
 
-std::string FolderOf(const Account& account) {
-  const std::string hash = account.user_hash.substr(0, 16);
-  return VekPath::GetDataPath("OtherAccounts/" + std::to_string(account.user_id) +
-                              (hash.empty() ? "" : "_" + hash));
+std::string OthersFolder() {
+  return VekPath::GetDataPath("OtherAccounts");
 }
 
-// Into what is there already, should the app have been killed before.
+std::string FolderOf(const Account& account) {
+  const std::string hash = account.user_hash.substr(0, 16);
+  return OthersFolder() + "/" + std::to_string(account.user_id) + (hash.empty() ? "" : "_" + hash);
+}
+
+Account OfLedger() {
+  const WorkLedger::MODEL& ledger = WorkLedger::Instance()._model;
+  return {ledger.user_id, ledger.user_hash};
+}
+
+// Into what is there already, should the app have been killed before. Nothing is replaced: what finds its
+// place taken stays where it is.
 void Move(const fs::path& from, const fs::path& to) {
   std::error_code error;
   if (!fs::exists(from, error)) return;
@@ -60,21 +74,86 @@ void Move(const fs::path& from, const fs::path& to) {
     fs::remove(from, error);
     return;
   }
+  if (fs::exists(to)) return VekDbg::Log(to.string() + " is there already");
   fs::create_directories(to.parent_path(), error);
   fs::rename(from, to, error);
   if (error) VekDbg::Log(from.string() + " can't be moved: " + error.message());
 }
 
-void PutAway(const Account& account, const std::vector<std::string>& files) {
-  for (const std::string& name : files) Move(VekPath::GetDataPath(name), FolderOf(account) + "/" + name);
+// What is to come along, and can't be put aside, goes away with its account.
+void PutAway(const std::string& folder, bool is_taken_along) {
+  const auto put_away = [&folder](const std::string& name) {
+    Move(VekPath::GetDataPath(name), folder + "/" + name);
+  };
+  for (const std::string& name : PersonalFiles(VekPath::GetDataDirPath())) {
+    put_away(name);
+    SavedText::Delete(VekPath::GetDataPath(name));  // one that a killed app has begun anew
+  }
+  GalleryService::DeleteGalleryDataOther();
+  if (is_taken_along)
+    for (WorkSync* kind : ZRDataServerService::GetKinds()) kind->SetAllAside();
+  else
+    std::ranges::for_each(LOOSE_WORKS, put_away);
+  std::ranges::for_each(WORK_FILES, put_away);
+}
+
+// Their names are those of their files: where another has come along with it, the account's own gets a
+// number.
+void BringBackTemplates(const std::string& folder) {
+  for (const std::string& file : VekPath::GetFindFileList(folder, true, "\\.json$")) {
+    const std::string path = folder + "/" + file;
+    const std::string place = VekPath::GetDataPath(std::string(TEMPLATES) + "/" + file);
+    const auto photo_template =
+        VekPath::FileExists(place) ? ZRPhotoDecorationModel::CreateLoad(path) : nullptr;
+    if (!photo_template) continue;
+    photo_template->name = VekPath::GetNumberedFilename(place);
+    if (photo_template->Save(photo_template->GetZRPhotoDecorationPath())) SavedText::Delete(path);
+  }
 }
 
 void BringBack(const std::string& folder) {
-  for (const auto* files : {&WORK_FILES, &PERSONAL_FILES})
-    for (auto name = files->rbegin(); name != files->rend(); ++name)
-      Move(folder + "/" + *name, VekPath::GetDataPath(*name));
+  const auto bring_back = [&folder](const std::string& name) {
+    Move(folder + "/" + name, VekPath::GetDataPath(name));
+  };
+  std::for_each(WORK_FILES.rbegin(), WORK_FILES.rend(), bring_back);
+  BringBackTemplates(folder + "/" + TEMPLATES);
+  std::ranges::for_each(LOOSE_WORKS, bring_back);
   std::error_code ignored;
+  for (const std::string& name : PersonalFiles(folder)) {
+    if (fs::exists(folder + "/" + name)) fs::remove_all(VekPath::GetDataPath(name), ignored);
+    bring_back(name);
+  }
   fs::remove(folder, ignored);
+}
+
+void Begin(const Account& user) {
+  for (const std::string& folder : {FolderOf(user), FolderOf({user.user_id, ""})}) BringBack(folder);
+  ZRDataServerService::Instance().Load();
+  GalleryService::Instance().Init();
+  DioramaSlotService::Instance().LoadDioramaData();
+  WorkingDataService::Instance().Init();
+  AnalysisLogData::Instance().LoadAnalysisLogSaveData();
+  OneDateOnlySettingData::Instance().Load();
+  WorkLedger& ledger = WorkLedger::Instance();
+  ledger.Load();
+  ledger._model.user_id = user.user_id;
+  ledger._model.user_hash = user.user_hash;
+  ledger.Save();
+}
+
+// Of accounts that aren't here: their folders with documents of works.
+std::vector<std::string> FoldersWithWorks() {
+  std::vector<std::string> folders;
+  for (const std::string& name : VekPath::GetFindDirectoryList(OthersFolder(), true, {})) {
+    const std::string folder = OthersFolder() + "/" + name;
+    const auto has_works = [&folder](const std::string& kind) {
+      return !VekPath::GetFindFileList(folder + "/" + kind, false, "\\.json$").empty();
+    };
+    if (folder != FolderOf(OfLedger()) &&
+        (std::ranges::any_of(LOOSE_WORKS, has_works) || std::ranges::any_of(WORK_FILES, has_works)))
+      folders.push_back(folder);
+  }
+  return folders;
 }
 
 TaskOf<bool> AskToTakeAlong() {
@@ -96,35 +175,34 @@ Task WorkOwner::Settle() {
   const UserData& data = UserData::Instance();
   const Account user = {data._user_data.user_id,
                         data._userRegisterResponse ? data._userRegisterResponse->user_hash : ""};
-  const std::vector<std::string> folders = {FolderOf({user.user_id, ""}), FolderOf(user)};
-  const auto exists = [](const std::string& folder) { return fs::exists(folder); };
-  WorkLedger& ledger = WorkLedger::Instance();
-  const Account owner = {ledger._model.user_id, ledger._model.user_hash};
-  const bool is_same = ledger.BelongsTo(user.user_id);
-  if (is_same && owner.user_hash == user.user_hash && std::ranges::none_of(folders, exists)) co_return;
+  const Account owner = OfLedger();
+  const bool is_same = WorkLedger::Instance().BelongsTo(user.user_id);
+  if (is_same && owner.user_hash == user.user_hash && !fs::exists(FolderOf(user)) &&
+      !fs::exists(FolderOf({user.user_id, ""})))
+    co_return;
   if (!is_same && owner.user_id > 0) {
-    const std::vector<WorkSync*> kinds = ZRDataServerService::GetKinds();
-    const bool is_any = std::ranges::any_of(kinds, &WorkSync::IsAnythingThere);
     bool is_taken_along = false;
-    if (is_any) is_taken_along = co_await AskToTakeAlong();
-    PutAway(owner, PERSONAL_FILES);
-    if (is_taken_along) {
-      for (WorkSync* kind : kinds) kind->SetAllAside();
-      SavedText::Delete(VekPath::GetDataPath(ZRDataServerService::FILE_NAME));
-      SavedText::Delete(VekPath::GetDataPath(WorkLedger::FILE_NAME));
-    } else {
-      PutAway(owner, WORK_FILES);
-    }
+    if (std::ranges::any_of(ZRDataServerService::GetKinds(), &WorkSync::IsAnythingThere))
+      is_taken_along = co_await AskToTakeAlong();
+    PutAway(FolderOf(owner), is_taken_along);
   }
-  for (const std::string& folder : folders) BringBack(folder);
-  ZRDataServerService::Instance().Load();
-  GalleryService::Instance().Init();
-  DioramaSlotService::Instance().LoadDioramaData();
-  WorkingDataService::Instance().Init();
-  ledger.Load();
-  ledger._model.user_id = user.user_id;
-  ledger._model.user_hash = user.user_hash;
-  ledger.Save();
+  Begin(user);
+}
+
+bool WorkOwner::IsAnythingLeft() {
+  return !FoldersWithWorks().empty();
+}
+
+// Each account comes as if it had been here before this one: so a killed app loses nothing, and asks.
+void WorkOwner::TakeAlongWhatWasLeft() {
+  const Account user = OfLedger();
+  const std::vector<std::string> folders = FoldersWithWorks();
+  PutAway(FolderOf(user), false);
+  for (const std::string& folder : folders) {
+    BringBack(folder);
+    PutAway(folder, true);
+  }
+  Begin(user);
 }
 
 }  // namespace tovrik

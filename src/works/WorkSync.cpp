@@ -327,15 +327,17 @@ Task WorkSync::SendUnconfirmed() {
 
 // ---- Works without a slot ---------------------------------------------------------------------
 
+constexpr const char* CAME_ALONG = "_along";  // ends the names of those that another account had
+
 std::string WorkSync::GetAsideFolder() const {
   return VekPath::GetDataPath(std::string(ASIDE_FOLDER) + "/" + _kind);
 }
 
 // The document goes last, and the file's name tells it from others of its slot: begun anew, it ends the same.
-bool WorkSync::SetAside(const WorkKey& key) const {
+bool WorkSync::SetAside(const WorkKey& key, const std::string& mark) const {
   const std::string text = platform::Storage::ReadFile(GetPath(key)).value_or("");
   const std::string path = GetAsideFolder() + "/" + std::to_string(key.item_id) + "_" +
-                           std::to_string(key.slot_num) + "_" + Util::ConvertMd5(text);
+                           std::to_string(key.slot_num) + "_" + Util::ConvertMd5(text) + mark;
   if (!Move(GetPicturePath(key), path) || !Move(GetPath(key), path + ".json")) return false;
   if (const auto document = Read(text, key, "")) s_waiting_names.push_back(document->name);
   return true;
@@ -344,7 +346,7 @@ bool WorkSync::SetAside(const WorkKey& key) const {
 void WorkSync::SetAllAside() {
   for (const WorkKey& key : GetKeys()) {
     SlotFiles::FinishSave(GetPath(key));  // else its picture would go with the document of before
-    if (VekPath::FileExists(GetPath(key))) SetAside(key);
+    if (VekPath::FileExists(GetPath(key))) SetAside(key, CAME_ALONG);
   }
 }
 
@@ -356,11 +358,13 @@ bool WorkSync::IsAnythingThere() const {
 
 void WorkSync::PlaceWhatWasSetAside() {
   const std::string folder = GetAsideFolder();
-  const std::string name_end = " (" + GetTextData("別の版")->text + ")";
+  const std::string other_version = " (" + GetTextData("別の版")->text + ")";
   bool is_any_placed = false;
   for (const std::string& file : VekPath::GetFindFileList(folder, true, ".*\\.json$")) {
     const std::string path = folder + "/" + file;
     const std::string text = platform::Storage::ReadFile(path).value_or("");
+    const bool is_other_version = !file.ends_with(std::string(CAME_ALONG) + ".json");
+    const std::string name_end = is_other_version ? other_version : "";
     WorkKey origin;
     if (std::sscanf(file.c_str(), "%d_%d_", &origin.item_id, &origin.slot_num) != 2) continue;
     std::vector<WorkKey> places = GetKeys();
@@ -384,7 +388,7 @@ void WorkSync::PlaceWhatWasSetAside() {
     Remove(path);
     is_any_placed = true;
     std::erase(s_waiting_names, read_as(origin)->name);
-    if (*place != origin) s_moved_names.push_back(document.name);
+    if (*place != origin && is_other_version) s_moved_names.push_back(document.name);
   }
   if (is_any_placed) OnUpdated();
 }

@@ -161,7 +161,7 @@ class WorkSync {
   bool DeleteFiles(const WorkKey& key) const;
   void ClearUp();
   bool IsAnyLost() const;
-  bool SetAside(const WorkKey& key) const;
+  bool SetAside(const WorkKey& key, const std::string& mark = "") const;
   std::string GetAsideFolder() const;
   void PlaceWhatWasSetAside();
   Task SendUnconfirmed();

@@ -14,11 +14,13 @@
 #include "src/net/apimgr/ApiManager.h"
 #include "src/net/apimgr/UserApi.h"
 #include "src/startup/AccountTransfer.h"
+#include "src/works/DioramaSlotService.h"
 #include "tests/Noon.h"
 #include "tests/app/BrowserPage.h"
 #include "tests/app/EmptyWorld.h"
 #include "tests/app/Journey.h"
 #include "tests/app/ScriptedServer.h"
+#include "tests/app/SlotFile.h"
 
 #include <httplib.h>
 
@@ -197,6 +199,10 @@ TEST_F(AccountTest, KeepsItsUserInformedWhenTheServerHasForgottenIt) {
   VekApp::Instance().LoadScene("Title");
   WaitForPage("Title");
 
+  const std::string work = DioramaSlotService::GetZRDioramaDataPath(1);
+  ZRDiorama::MODEL diorama;
+  diorama.slot_num = 1;
+  WriteSlotFile(diorama, work, "");
   EmptyWorld::UseServer(renewed.Address());
   app.Tap("Root/Start");
   WaitToSee(window);
@@ -206,7 +212,23 @@ TEST_F(AccountTest, KeepsItsUserInformedWhenTheServerHasForgottenIt) {
   TapWhenSeen("AccountChoice/Window/Choices/New");
   TapWhenSeen("ConfirmDialog/Window/Buttons/OK");
   EnterName("もみじ");
+  TapWhenSeen(window + "/Buttons/Button2");  // the works can come along later
   WaitForPage("Home");
+  EXPECT_FALSE(VekPath::FileExists(work));
+  WaitToSee("NewsDialog/Window");  // it's new to this user
+  app.Back();
+  app.Wait(0.5f);
+  OpenSettings("LeftWorks", "HomeMenu/Tabs/Menu");
+  app.TakePicture("Account.left-works");
+  TapWhenSeen("ConfirmDialog/Window/Buttons/OK");
+  WaitForPage("Title");
+  app.Tap("Root/Start");
+  WaitForPage("Home");
+  EXPECT_TRUE(VekPath::FileExists(work));
+  app.Tap("HomeMenu/Tabs/Menu");
+  app.Tap("sub_buttons/Settings");
+  app.Step();
+  EXPECT_FALSE(app.IsShown("Menu3/Rows/LeftWorks")) << "there are none";
 }
 
 // Whoever sits at a machine without a browser may have one elsewhere.

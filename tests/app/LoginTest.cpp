@@ -155,6 +155,19 @@ TEST_F(LoginTest, ChangesOfTheProfileWaitUntilTheServerTakesThem) {
   EXPECT_NE(
       _server.Requests().back().body.find(R"("is_icon_change":true,"is_honor_change":false,"img_base64":"")"),
       std::string::npos);
+
+  _server.Answer("user/profile_change", {.status = 500});  // after the next one
+  UserProfile::SetUserIconChangeFlag();                    // the new icon couldn't be written
+  profile.StartUserProfileUpdate();
+  WaitForServer(_app, "the reply", [&] { return profile.IsUpdateEnd(); });
+  EXPECT_NE(_server.Requests().back().body.find(R"("is_icon_change":false)"), std::string::npos)
+      << "the server's icon stays";
+
+  UserProfile::SetHonorId(4);
+  profile.StartUserProfileUpdate(true);
+  WaitForServer(_app, "the failure", [&] { return profile.IsUpdateEnd(); });
+  EXPECT_FALSE(_app.IsShown("ErrorDialogCanvas/Window")) << "at the start it keeps nobody from home";
+  EXPECT_EQ(UserProfile::ReadUserProfile()._honorId, 4);
 }
 
 TEST_F(LoginTest, IconsAreCutOutRound) {

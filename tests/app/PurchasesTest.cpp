@@ -129,6 +129,43 @@ TEST_F(PurchaseWalk, IsCutOffAndArrivesAtTheNextStart) {
   EXPECT_EQ(PaidStones(), 10);
 }
 
+// The server can't take it, whatever the reason.
+TEST_F(PurchaseWalk, KeepsNobodyFromHomeUntilItArrives) {
+  constexpr const char* PATH = "/api/shop/in_app_purchase";
+  constexpr const char* WINDOW = "ErrorDialogCanvas/Window";
+  const auto start = [this] {
+    WaitForPage("Title");
+    app.Tap("Root/Start");
+    WaitForPage("Home");
+  };
+  OpenHome();
+  Ask("1001");
+  server.GetFaults().Add({{"path", PATH}, {"code", 9004}});
+  app.Tap("PurchaseSheet/Panel/Choices/Buy");
+  WaitToSee(WINDOW);
+  app.TakePicture("purchase-across-days");
+  EXPECT_NE(app.TextOf(WINDOW).find("次にはじめたときに届きます"), std::string::npos);
+
+  server.GetFaults().Add({{"path", PATH}, {"status", 500}, {"times", 0}});
+  app.Tap(std::string(WINDOW) + "/Buttons/Button1");
+  start();
+  WaitToSee(WINDOW);
+  app.TakePicture("purchase-unconfirmed");
+  EXPECT_NE(app.TextOf(WINDOW).find("もう一度確認します"), std::string::npos);
+  app.Tap(std::string(WINDOW) + "/Buttons/Button1");
+  app.Wait(1);
+  EXPECT_EQ(VekApp::GetActiveScene(), "Home");
+  EXPECT_FALSE(app.IsShown(WINDOW));
+  EXPECT_FALSE(controller().IsNeedAppServerConnection()) << "the shop would sell nothing else";
+
+  server.GetFaults().Clear();
+  server.GetFaults().Add({{"path", PATH}, {"status", 500}, {"times", 4}});  // it has recovered when home asks
+  VekApp::Instance().LoadScene("Title");
+  start();
+  WaitToSee(ARRIVED);
+  EXPECT_EQ(PaidStones(), 10);
+}
+
 TEST_F(PurchaseWalk, ArrivesAtHomeAfterMaintenance) {
   OpenHome();
   Ask("1001");

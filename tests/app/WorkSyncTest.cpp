@@ -1,4 +1,5 @@
 // Works that this device, the server and other devices have changed on their own.
+#include "src/net/AnalysisLogData.h"
 #include "src/net/SendMessage.h"
 #include "src/net/UserData.h"
 #include "src/net/WebApi_UserContent.h"
@@ -55,6 +56,18 @@ class WorkSyncTest : public Editor {
     app.Tap(std::string(DIALOG) + "/Buttons/Close");
     WaitFor("the end", [&] { return !check.IsRunning(); });
     return told;
+  }
+  // With an answer to whether the works come along, if there are any.
+  void LogIn(int user_id, const std::string& button) {
+    UserData::Instance()._user_data.user_id = user_id;
+    const auto settling = app.Get<PageBase>("Page").StartTask(WorkOwner::Settle());
+    if (!button.empty()) {
+      app.Wait(0.5f);
+      app.TakePicture("works-of-another-account");
+      app.Tap("ErrorDialogCanvas/Window/Buttons/" + button);
+      app.Wait(0.5f);
+    }
+    EXPECT_FALSE(settling.IsRunning());
   }
   // The names in the first slots.
   static std::string Names(int count = 4) {
@@ -161,48 +174,75 @@ TEST_F(WorkSyncTest, KeepsWhatFindsNoSlot) {
 TEST_F(WorkSyncTest, BelongToTheirAccount) {
   SaveAndSend(1, "first");
   Check();
-  int& user_id = UserData::Instance()._user_data.user_id;
-  const int first = user_id;
-  const auto log_in = [&](int account, const std::string& button) {
-    user_id = account;
-    const auto settling = app.Get<PageBase>("Page").StartTask(WorkOwner::Settle());
-    if (!button.empty()) {
-      app.Wait(0.5f);
-      app.TakePicture("works-of-another-account");
-      app.Tap("ErrorDialogCanvas/Window/Buttons/" + button);
-      app.Wait(0.5f);
-    }
-    EXPECT_FALSE(settling.IsRunning());
-  };
+  const int first = UserData::Instance()._user_data.user_id;
   const auto missions = [] { return platform::Storage::ReadFile(VekPath::GetDataPath("mission_work.dat")); };
   platform::Storage::WriteFile(VekPath::GetDataPath("mission_work.dat"), "the first one's");
   WorkingDataService& unsaved = WorkingDataService::Instance();
   platform::Storage::WriteFile(VekPath::GetDataPath("WorkData/WorkingData.dat"), R"({"data_type":0})");
   platform::Storage::WriteFile(WorkingDataService::GetDioramaWorkDataPath(), "{}");
   unsaved.Init();
-  log_in(first + 1, "Button2");
+  LogIn(first + 1, "Button2");
   EXPECT_EQ(Names(2), "||");
   EXPECT_FALSE(missions() || unsaved.ExistsWorkData());
   Save(2, "second");
-  log_in(first, "Button2");
+  LogIn(first, "Button2");
   EXPECT_EQ(missions(), "the first one's");
   EXPECT_TRUE(unsaved.ExistsWorkData());
   EXPECT_EQ(Names(2), "first||");
   EXPECT_EQ(Check(), "");
-  log_in(first + 1, "Button1");  // both, from here on
+  LogIn(first + 1, "Button1");  // both, from here on
   EXPECT_FALSE(missions() || unsaved.ExistsWorkData()) << "these never come along";
-  log_in(first, "Button1");
+  LogIn(first, "Button1");
   EXPECT_EQ(Check(), "");
   EXPECT_EQ(Names(2), "first|second|");
 
   // A server that was set up anew has given the same number.
   std::string& user_hash = UserData::Instance()._userRegisterResponse->user_hash;
   const std::string first_hash = std::exchange(user_hash, "another");
-  log_in(first, "Button2");
+  LogIn(first, "Button2");
   EXPECT_EQ(Names(2), "||");
   user_hash = first_hash;
-  log_in(first, "");
+  LogIn(first, "");
   EXPECT_EQ(Names(2), "first|second|");
+}
+
+TEST_F(WorkSyncTest, OfAnotherAccountAreNeverLost) {
+  Check();
+  const int first = UserData::Instance()._user_data.user_id;
+  Save(1, "first");
+  LogIn(first + 1, "Button2");
+  EXPECT_EQ(Names(1), "|");
+  Save(1, "second");
+
+  // It can't be put aside.
+  const std::string aside = VekPath::GetDataPath(WorkSync::ASIDE_FOLDER);
+  platform::Storage::WriteFile(aside, "in the way");
+  LogIn(first, "Button1");
+  EXPECT_EQ(Names(2), "first||");
+  std::filesystem::remove(aside);
+
+  EXPECT_TRUE(WorkOwner::IsAnythingLeft());
+  WorkOwner::TakeAlongWhatWasLeft();
+  EXPECT_FALSE(WorkOwner::IsAnythingLeft());
+  EXPECT_EQ(Check(), "") << "no other device has changed them";
+  EXPECT_EQ(Names(2), "first|second|");
+}
+
+TEST_F(WorkSyncTest, ComeWithoutWhatIsTheFormerUsersOwn) {
+  Check();
+  const int first = UserData::Instance()._user_data.user_id;
+  const char* const OWN[] = {"filter_data_item_saleFigure", "sort_data_item_saleStamp", "news_read_file.dat",
+                             "ZR_Photo_Decoration/custom1.json"};
+  for (const char* const name : OWN) platform::Storage::WriteFile(VekPath::GetDataPath(name), "{}");
+  AnalysisLogData& log = AnalysisLogData::Instance();
+  log.AddLog("c_diorama_edit", {{"name", "secret"}});
+  const auto entries = log.List();
+  LogIn(first + 1, "");
+  for (const char* const name : OWN) EXPECT_FALSE(VekPath::FileExists(VekPath::GetDataPath(name))) << name;
+  EXPECT_TRUE(log.List().empty());
+  LogIn(first, "");
+  for (const char* const name : OWN) EXPECT_TRUE(VekPath::FileExists(VekPath::GetDataPath(name))) << name;
+  EXPECT_EQ(log.List(), entries);
 }
 
 TEST_F(WorkSyncTest, AreNotSavedOverWhenSomethingCouldNotBeLoaded) {

@@ -1,6 +1,7 @@
 #include "src/economy/store/InAppPurchaseController.h"
 
 #include "engine/core/Answer.h"
+#include "engine/graphics/Camera.h"
 #include "src/content/EconomyTables.h"
 #include "src/core/CoroutineHandler.h"
 #include "src/core/Localization.h"
@@ -55,6 +56,14 @@ WebApi_ApiInAppPurchase::Request AsRequest(const platform::StoreProduct& product
 
 const char* AsText(bool value) {
   return value ? "True" : "False";
+}
+
+std::shared_ptr<ErrorDialog> TellError(const std::string& key) {
+  const auto dialog = ErrorDialog::Create();
+  dialog->SetWindowText(GetTextData(key))
+      .SetButton1(GetTextData("OK"), [] {})
+      .Show(ErrorDialog::DialogType::TYPE_BUTTON_ONE, ErrorDialog::FadeType::TYPE_LIGHT);
+  return dialog;
 }
 
 }  // namespace
@@ -135,14 +144,10 @@ Task InAppPurchaseController::Purchase(std::string shop_item_id) {
   request.birthday = UserData::Instance().IDataMgr().IUser().birthday;
   request.shop_item_id = shop_item_id;
   const auto start = co_await SendMessage<WebApi_ApiInAppPurchaseStart>(request);
-  if (start.is_ok) {
+  if (start.is_ok)
     co_await BuyAndRegister(start.product_id);
-  } else {
-    ErrorDialog::Create()
-        ->SetWindowText(GetTextData(start.msg))
-        .SetButton1(GetTextData("OK"), [] {})
-        .Show(ErrorDialog::DialogType::TYPE_BUTTON_ONE, ErrorDialog::FadeType::TYPE_LIGHT);
-  }
+  else
+    TellError(start.msg);
   _isEndServerConnection = true;
 }
 
@@ -158,7 +163,7 @@ Task InAppPurchaseController::BuyAndRegister(std::string store_product_id) {
   if (paid.empty())
     _result = PurchaseResult::CancelOrFailed;
   else
-    co_await RegisterPaid(paid);
+    co_await RegisterPaid(paid, false);
 }
 
 // ---- Registration -----------------------------------------------------------------------------
@@ -172,24 +177,33 @@ void InAppPurchaseController::StartAppServerConnection() {
   _exchange = CoroutineHandler::StartStaticCoroutine(RegisterWaiting());
 }
 
+// Quietly: whatever the server makes of them, nobody is kept from where he is.
 Task InAppPurchaseController::RegisterWaiting() {
-  co_await RegisterPaid(_inAppPurchase->GetConsumpPendingProductList());
+  const Ref<Camera> page = Camera::Main();
+  co_await RegisterPaid(_inAppPurchase->GetConsumpPendingProductList(), true);
+  if (_is_any_unanswered && !page) co_return;  // a closed shop has led home
   _isEndServerConnection = true;
   _is_registering = false;
 }
 
-// What the store reports meanwhile waits for the next registration.
-Task InAppPurchaseController::RegisterPaid(Products products) {
+// What the store reports meanwhile waits for the next registration, as does what gets no answer.
+Task InAppPurchaseController::RegisterPaid(Products products, bool is_quiet) {
   PurchaseResult result = PurchaseResult::Successs;
+  _is_any_unanswered = false;
   VekDbg::Log("comsumPendingList count:" + std::to_string(products.size()));
   for (const InAppPurchase::Product& product : products) {
     const auto request = AsRequest(product);
-    WebApi_ApiInAppPurchase::Response reply;
-    if (!request.receipt.empty()) reply = co_await SendMessage<WebApi_ApiInAppPurchase>(request);
-    VekDbg::Log(std::string("accept:") + AsText(reply.is_accept));
-    if (reply.is_accept) {
+    std::optional<WebApi_ApiInAppPurchase::Response> reply(std::in_place);
+    if (!request.receipt.empty()) reply = co_await SendMessage<WebApi_ApiInAppPurchase>(request, is_quiet);
+    if (!reply) {
+      _is_any_unanswered = true;
+      result = PurchaseResult::Refused;
+      continue;
+    }
+    VekDbg::Log(std::string("accept:") + AsText(reply->is_accept));
+    if (reply->is_accept) {
       InAppPurchase::ConfirmComsumpPendingPurchase(product);
-      _purchaseAcceptStoreItemIdList.push_back(reply.shop_item_id);
+      _purchaseAcceptStoreItemIdList.push_back(reply->shop_item_id);
     } else {
       result = PurchaseResult::Refused;
     }
@@ -219,9 +233,15 @@ void InAppPurchaseController::StartDealWithAccumulatedReceipt(Action end_callbac
 }
 
 Task InAppPurchaseController::DealWithAccumulatedReceipt(Action end_callback) {
-  if (IsNeedAppServerConnection()) {
+  if (const Products waiting = _inAppPurchase->GetConsumpPendingProductList(); !waiting.empty()) {
     StartAppServerConnection();
     co_await Until{[this] { return IsEnd(); }};
+    if (_is_any_unanswered) {
+      // Only the store keeps them now, until the next start: they are in nobody's way.
+      for (const InAppPurchase::Product& product : waiting) _inAppPurchase->RemoveProduct(product);
+      const auto dialog = TellError("レシート処理に失敗_text");
+      co_await dialog->WaitAnswer();
+    }
     // What was accepted before the first purchase of the run is shown at home.
     if (_result == PurchaseResult::Successs) {
       const Answer<> closed;

@@ -24,7 +24,8 @@ class InAppPurchaseController : public Singleton<InAppPurchaseController> {
     virtual ~IInAppPurchaseController() = default;
   };
 
-  // Starts the store, registers what waits there and gets the prices. At the end of each login.
+  // Starts the store, registers what waits there and gets the prices. At the end of each login. What the
+  // server can't take then waits for the first page that deals with it.
   static Task Setup();
   void Initialize(const InAppPurchase::InitHelper& helper);
   bool IsEndInit() const { return _inAppPurchase->IsEndInit(); }
@@ -46,7 +47,8 @@ class InAppPurchaseController : public Singleton<InAppPurchaseController> {
   void StartAppServerConnection();
   // Since its start, for ever when the server was closed for it: then the next shop or login tries again.
   bool IsRegistering() const { return _is_registering; }
-  // The same, and shows what was accepted. The callback comes in any case.
+  // The same, and shows what was accepted, or that something couldn't be registered. The callback comes in
+  // any case.
   void StartDealWithAccumulatedReceipt(Action end_callback);
 
   // What was accepted and not shown yet.
@@ -64,7 +66,7 @@ class InAppPurchaseController : public Singleton<InAppPurchaseController> {
   Task Purchase(std::string shop_item_id);
   Task BuyAndRegister(std::string store_product_id);
   Task RegisterWaiting();
-  Task RegisterPaid(Products products);
+  Task RegisterPaid(Products products, bool is_quiet);
   Task RegisterDeferred(Products products);
   Task DealWithAccumulatedReceipt(Action end_callback);
 
@@ -74,7 +76,8 @@ class InAppPurchaseController : public Singleton<InAppPurchaseController> {
   TaskHandle _accumulated;  // waits for one of them
   bool _isEndServerConnection = true;
   bool _is_registering = false;
-  bool _isResume = false;  // since the store started, until the first purchase: results aren't kept
+  bool _is_any_unanswered = false;  // of the last registration
+  bool _isResume = false;           // since the store started, until the first purchase: results aren't kept
   PurchaseResult _result = PurchaseResult::None;
   PendingResult _pendingResult = PendingResult::None;
   bool _isEndDealWithAccumulatedReceipt = true;
