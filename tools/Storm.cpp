@@ -78,14 +78,18 @@ std::vector<Way> AllWays(const Storm& known) {
     ways.push_back(
         {on + "read-only disk", [=](Storm& storm) { return storm.MeetDisk(start, Storm::Disk::ReadOnly); }});
   }
-  for (const auto& [forgets, how] :
-       {std::pair(SavingStorm::Forgets::Nothing, ""),
-        std::pair(SavingStorm::Forgets::TheLast, ", the server forgets the last"),
-        std::pair(SavingStorm::Forgets::Everything, ", the server forgets everything")})
+  using Forgets = SavingStorm::Forgets;
+  using Unsaved = SavingStorm::Unsaved;
+  for (const auto& [forgets, unsaved, how] :
+       {std::tuple(Forgets::Nothing, Unsaved::Nothing, ""),
+        std::tuple(Forgets::TheLast, Unsaved::Nothing, ", the server forgets the last"),
+        std::tuple(Forgets::Everything, Unsaved::Nothing, ", the server forgets everything"),
+        std::tuple(Forgets::Nothing, Unsaved::Dioramas, ", with cut-off work")})
     for (unsigned user = 0; user < SAVING_USERS; ++user)
-      ways.push_back({"saving on two devices, user " + std::to_string(user) + how, [=](Storm&) {
-                        return SavingStorm(NewFolder() += "saving", user, forgets).Run(KILLS_WHILE_SAVING);
-                      }});
+      ways.push_back(
+          {"saving on two devices, user " + std::to_string(user) + how, [=](Storm&) {
+             return SavingStorm(NewFolder() += "saving", user, forgets, unsaved).Run(KILLS_WHILE_SAVING);
+           }});
   for (unsigned seed = 0; seed < ECONOMIES; ++seed)
     ways.push_back({"economy " + std::to_string(seed), [seed](Storm&) {
                       return EconomyStorm(NewFolder() += "economy", seed).Run(SPENDING_USERS, ACTIONS);
@@ -117,6 +121,7 @@ int main(int count, char** arguments) {
   try {
     std::vector<Way> ways = AllWays(Storm(NewFolder()));
     std::erase_if(ways, [&](const Way& way) { return way.name.find(words) == std::string::npos; });
+    if (ways.empty()) throw std::runtime_error("no way has these words in its name");
     std::printf("%zu ways\n", ways.size());
     std::fflush(stdout);
     for (size_t job = 0; job < jobs; ++job)

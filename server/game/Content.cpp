@@ -18,7 +18,8 @@ constexpr size_t MAX_PICTURE_SIZE = 16 << 20;
 constexpr char TOO_FULL[] = "この部屋は公開できません。\n飾っているものを減らしてください。";
 constexpr size_t MAX_DOCUMENTS_SIZE = 32 << 20;  // of one kind that a user keeps; the app gets all at once
 constexpr size_t MAX_PICTURES_SIZE = 64 << 20;   // the same for their thumbnails
-constexpr int FIGURE_POSE = 2;                   // the item type under which poses are saved
+const json::object NOT_TAKEN = {{"hash_val", ""}};
+constexpr int FIGURE_POSE = 2;  // the item type under which poses are saved
 
 std::string ChangeHash(const Call& call, const char* kind) {
   const json::object row = call.database.Find(
@@ -111,14 +112,30 @@ void DropPictures(Call& call, const json::value& document) {
     call.game.DeleteMedia(Call::Text(picture.at("file_path")).substr(MEDIA.size()));
 }
 
+json::array SlotKey(const Call& call, const std::string& kind, const json::object& slot) {
+  return {call.user_id, kind, IntOf(slot, "slot_id"), IntOf(slot, "item_type"), IntOf(slot, "item_id")};
+}
+
+// Whether the app knows what is in the slot, which it is about to replace or delete. Anything else came from
+// another device, or after a request that was long on its way: it stays, and an empty hash says so. Older
+// apps don't tell what they know.
+bool IsKnown(const Call& call, const char* kind, const json::object& slot) {
+  const json::value* const known = slot.if_contains("known_hash_list");
+  if (!known || known->is_null()) return true;
+  const json::array hashes = Call::List(*known);
+  const json::object there = call.database.Find(
+      "SELECT text FROM documents WHERE user_id = ? AND kind = ? AND slot_id = ? AND item_type = ? AND "
+      "item_id = ?",
+      SlotKey(call, kind, slot));
+  return there.empty() || std::ranges::count(hashes, json::value(HashOf(there))) > 0;
+}
+
 void Delete(Call& call, const char* kind, const json::object& slot) {
-  const json::array key = {call.user_id, kind, IntOf(slot, "slot_id"), IntOf(slot, "item_type"),
-                           IntOf(slot, "item_id")};
   const json::array deleted = call.database.Run(
       "DELETE FROM documents WHERE user_id = ? AND kind = ? AND slot_id = ? AND item_type = ? AND item_id = "
       "? "
       "RETURNING text, pictures",
-      key);
+      SlotKey(call, kind, slot));
   for (const json::value& document : deleted) {
     DropPictures(call, document);
     call.database.Run("INSERT OR IGNORE INTO past_documents (user_id, hash) VALUES (?, ?)",
@@ -192,13 +209,19 @@ void UnpackAll(json::value& body) {
 template <const char* KIND>
 json::object SaveAll(Call& call) {
   const std::string kind = KIND;
+  bool is_all_known = true;
   for (const json::value& slot : call.List((kind + "_data_list").c_str())) {
     const json::object& members = Call::Record(slot);
+    if (!IsKnown(call, KIND, members)) {
+      is_all_known = false;
+      continue;
+    }
     const json::value* picture = members.if_contains(kind + "_img_data");
     Save(call, kind, members, picture ? json::array({*picture}) : json::array());
   }
   CheckRoom(call, KIND);
-  return NoteChange(call, KIND);
+  const json::object change = NoteChange(call, KIND);
+  return is_all_known ? change : NOT_TAKEN;
 }
 
 // "" when the app has the latest. A device that comes from another user learns that this one has nothing.
@@ -245,7 +268,9 @@ json::object LoadAll(Call& call) {
 
 template <const char* KIND>
 json::object DeleteOne(Call& call) {
-  Delete(call, KIND, Call::Record(call.body));
+  const json::object& slot = Call::Record(call.body);
+  if (!IsKnown(call, KIND, slot)) return NOT_TAKEN;
+  Delete(call, KIND, slot);
   return NoteChange(call, KIND);
 }
 
@@ -296,6 +321,7 @@ bool CanBeVisited(Call& call, const std::string& document) {
 // One room of each user is open to visitors at most.
 json::object SaveGallery(Call& call) {
   const json::object& room = Call::Record(call.body);
+  if (!IsKnown(call, GALLERY, room)) return Join({{"is_success", 1}, {"error_msg", ""}}, NOT_TAKEN);
   if (IntOf(room, "is_public")) {
     if (!CanBeVisited(call, TextOf(room, "gallery_obj_data")))
       return {{"is_success", 0}, {"error_msg", TOO_FULL}, {"hash_val", ChangeHash(call, GALLERY)}};

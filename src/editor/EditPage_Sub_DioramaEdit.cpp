@@ -121,6 +121,7 @@ Task EditPage_Sub_DioramaEdit::LoadDiorama(ZRDiorama::ModelPtr model) {
                                        .is_camera_apply = true,
                                        .depth_of_field = _page.MainCamera().Get<DepthOfField>()};
   _zr_diorama = co_await ZRDiorama::toZRDiorama_Coroutine(model, _page, options);
+  _zr_diorama->_slot_num = _diorama_slot_num;  // work that was cut off may have lost its own
   // Whoever opens a saved one has been asked about what he doesn't own.
   if (_zr_diorama->_unloadable_num > 0 || (IsResumed() && _zr_diorama->MissingNum() > 0))
     TellOfMissing(!IsResumed() || EditSaving::KeepCutOffWork(*model));

@@ -92,7 +92,9 @@ Task GalleryData::Load_GalleryData_IEnumerator(std::string file_path) {
   } catch (const std::exception& error) {
     VekDbg::LogErrorFormat("{0}:{1}", {error.what(), file_path});
   }
-  if (document) co_await Load_GalleryData_IEnumerator_fromModel(document);
+  if (!document) co_return;
+  document->slot_id = slot_id;  // work that was cut off may have got another
+  co_await Load_GalleryData_IEnumerator_fromModel(document);
 }
 
 Task GalleryData::Load_GalleryData_IEnumerator_fromModel(DocumentPtr document) {

@@ -1,14 +1,19 @@
 // Dioramas, poses and galleries that the server keeps for the user. `hash_val` stands for all that it has of
 // a kind: a load request sends the client's, and each reply brings the new one. The documents
-// (`..._obj_data`) are packed on their way up, and plain JSON on their way down.
+// (`..._obj_data`) are packed on their way up, and plain JSON on their way down. What is saved or deleted
+// names the documents that the client knows of its slot, by their hashes: the server leaves any other, and
+// answers with an empty `hash_val`.
 #pragma once
 
 #include "src/net/WebApiMessage.h"
 
 #include <memory>
+#include <optional>
 #include <vector>
 
 namespace tovrik {
+
+using KnownHashes = std::optional<std::vector<std::string>>;  // none: whatever is there
 
 struct WebApi_HashResponse : WebApiResponse<WebApi_HashResponse> {
   std::string hash_val;
@@ -35,9 +40,11 @@ struct WebApi_ZRDioramaSave {
     int slot_id = 0;
     std::string diorama_obj_data;
     ZRDioramaImgSaveData diorama_img_data;
+    KnownHashes known_hash_list;
 
     void SetData(int slot, std::string_view json, ZRDioramaImgSaveData image);
-    BOOST_DESCRIBE_CLASS(ZRDioramaServerSaveData, (), (slot_id, diorama_obj_data, diorama_img_data), (), ())
+    BOOST_DESCRIBE_CLASS(ZRDioramaServerSaveData, (),
+                         (slot_id, diorama_obj_data, diorama_img_data, known_hash_list), (), ())
   };
   struct Request : WebApiRequest<Request> {
     std::vector<ZRDioramaServerSaveData> diorama_data_list;
@@ -76,9 +83,10 @@ struct WebApi_ZRDioramaDelete {
 
   struct Request : WebApiRequest<Request> {
     int slot_id = 0;
+    KnownHashes known_hash_list;
 
     void SetData(int slot) { slot_id = slot; }
-    BOOST_DESCRIBE_CLASS(Request, (), (slot_id), (), ())
+    BOOST_DESCRIBE_CLASS(Request, (), (slot_id, known_hash_list), (), ())
   };
   using Response = WebApi_HashResponse;
 };
@@ -94,10 +102,11 @@ struct WebApi_ZRPoseSave {
     int item_id = 0;
     std::string pose_obj_data;
     ZRPoseImgSaveData pose_img_data;
+    KnownHashes known_hash_list;
 
     void SetData(int slot, std::string_view json, ZRPoseImgSaveData image, int type, int id);
     BOOST_DESCRIBE_CLASS(ZRPoseServerSaveData, (),
-                         (slot_id, item_type, item_id, pose_obj_data, pose_img_data), (), ())
+                         (slot_id, item_type, item_id, pose_obj_data, pose_img_data, known_hash_list), (), ())
   };
   struct Request : WebApiRequest<Request> {
     std::vector<ZRPoseServerSaveData> pose_data_list;
@@ -137,13 +146,14 @@ struct WebApi_ZRPoseDelete {
     int slot_id = 0;
     int item_type = 0;
     int item_id = 0;
+    KnownHashes known_hash_list;
 
     void SetData(int slot, int type, int id) {
       slot_id = slot;
       item_type = type;
       item_id = id;
     }
-    BOOST_DESCRIBE_CLASS(Request, (), (slot_id, item_type, item_id), (), ())
+    BOOST_DESCRIBE_CLASS(Request, (), (slot_id, item_type, item_id, known_hash_list), (), ())
   };
   using Response = WebApi_HashResponse;
 };
@@ -162,9 +172,11 @@ struct WebApi_GallerySave {
     int is_public = 0;
     std::string gallery_obj_data;
     std::vector<GalleryImgSaveData> gallery_img_data;
+    KnownHashes known_hash_list;
 
     void SetRequest(int slot, bool is_open, std::string_view json, std::vector<GalleryImgSaveData> images);
-    BOOST_DESCRIBE_CLASS(Request, (), (slot_id, is_public, gallery_obj_data, gallery_img_data), (), ())
+    BOOST_DESCRIBE_CLASS(Request, (),
+                         (slot_id, is_public, gallery_obj_data, gallery_img_data, known_hash_list), (), ())
   };
   struct Response : WebApiResponse<Response> {
     int is_success = 0;
@@ -201,7 +213,8 @@ struct WebApi_GalleryDelete {
 
   struct Request : WebApiRequest<Request> {
     int slot_id = 0;
-    BOOST_DESCRIBE_CLASS(Request, (), (slot_id), (), ())
+    KnownHashes known_hash_list;
+    BOOST_DESCRIBE_CLASS(Request, (), (slot_id, known_hash_list), (), ())
   };
   using Response = WebApi_HashResponse;
 };

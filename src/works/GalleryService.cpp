@@ -19,6 +19,7 @@
 #include "src/ui/ErrorDialog.h"
 #include "src/works/DioramaSlotService.h"
 #include "src/works/SlotFiles.h"
+#include "src/works/WorkingDataService.h"
 
 #include <filesystem>
 
@@ -144,6 +145,16 @@ void GalleryService::RemoveAllImg_forSlotNum(int slot_id) {
   std::filesystem::remove_all(GetGalleryImgFolderPath(slot_id), ignored);
 }
 
+bool GalleryService::CopyAllImg(int from_slot_id, int to_slot_id) {
+  const std::string from = GetGalleryImgFolderPath(from_slot_id);
+  std::error_code error;
+  if (std::filesystem::exists(from))
+    std::filesystem::copy(
+        from, GetGalleryImgFolderPath(to_slot_id),
+        std::filesystem::copy_options::recursive | std::filesystem::copy_options::overwrite_existing, error);
+  return !error;
+}
+
 void GalleryService::DeleteGalleryDataOther() {
   SavedText::Delete(GetGalleryDataPath(OTHER_USER_GALLERY_SLOT_ID));
   RemoveAllImg_forSlotNum(OTHER_USER_GALLERY_SLOT_ID);
@@ -211,14 +222,19 @@ TaskOf<bool> GalleryService::UploadGalleryData(std::shared_ptr<const GalleryData
   const WorkKey key{.slot_num = gallery->slot_id};
   const std::string text = Util::JsonSerializeObject(*gallery);
   NoteSending(key, text);
-  const auto reply = co_await SendMessage<WebApi_GallerySave>(SaveRequest(*gallery, is_publishing, text));
+  WorkingDataService::Instance().NoteSaving(text);
+  WebApi_GallerySave::Request body = SaveRequest(*gallery, is_publishing, text);
+  body.known_hash_list = GetKnownHashes(key);
+  const auto reply = co_await SendMessage<WebApi_GallerySave>(std::move(body));
   if (reply.is_success != 0) {
+    const bool is_taken = !Util::IsBlank(reply.hash_val);
+    const bool is_public = gallery->slot_id == GetSlotIdPublishedGallery();
     // Before the reply's hash: after a kill in between, the next start asks which room is public.
-    if (is_publishing || gallery->slot_id == GetSlotIdPublishedGallery())
+    if (is_taken && (is_publishing || is_public))
       UpdateSlotIdPublishedGallery(is_publishing ? gallery->slot_id : -1);
     // Else the next start fetches it.
-    if (platform::Storage::WriteFile(GetPath(key), text)) NoteSent(key, text, reply.hash_val);
-    co_return true;
+    if (platform::Storage::WriteFile(GetPath(key), text) && is_taken) NoteSent(key, text, reply.hash_val);
+    co_return is_taken || is_publishing == is_public;
   }
   const auto dialog = ErrorDialog::Create();
   dialog->SetWindowText(GetTextData(reply.error_msg))
@@ -302,7 +318,7 @@ std::vector<WorkKey> GalleryService::GetKeys() const {
 bool GalleryService::HasPictures(const WorkKey& key) const {
   const auto gallery = ReadSavedRecord<GalleryDataModel>(GetPath(key));
   return !gallery || std::ranges::all_of(ImagesOf(*gallery), [&key](const auto& image) {
-    return VekPath::FileExists(FolderOf(key.slot_num, image.type) + "/" + image.original_file_name);
+    return SlotFiles::HasPicture(FolderOf(key.slot_num, image.type) + "/" + image.original_file_name);
   });
 }
 
@@ -338,10 +354,11 @@ TaskOf<std::optional<std::string>> GalleryService::SendWorks(Works works, bool i
     if (!gallery) co_return std::nullopt;
     gallery->slot_id = work.key.slot_num;
     const bool is_published = gallery->slot_id == GetSlotIdPublishedGallery();
-    const auto reply =
-        co_await SendMessage<WebApi_GallerySave>(SaveRequest(*gallery, is_published, work.text), is_quiet);
-    if (!reply || reply->is_success == 0) co_return std::nullopt;
-    hash_val = reply->hash_val;
+    WebApi_GallerySave::Request body = SaveRequest(*gallery, is_published, work.text);
+    body.known_hash_list = GetKnownHashes(work.key);
+    const auto reply = co_await SendMessage<WebApi_GallerySave>(std::move(body), is_quiet);
+    hash_val = HashOf(reply);
+    if (!hash_val || reply->is_success == 0) co_return std::nullopt;
   }
   co_return hash_val;
 }
@@ -349,6 +366,7 @@ TaskOf<std::optional<std::string>> GalleryService::SendWorks(Works works, bool i
 TaskOf<std::optional<std::string>> GalleryService::SendDeletion(WorkKey key, bool is_quiet) {
   WebApi_GalleryDelete::Request body;
   body.slot_id = key.slot_num;
+  body.known_hash_list = GetKnownHashes(key);
   const auto reply = co_await SendMessage<WebApi_GalleryDelete>(body, is_quiet);
   co_return HashOf(reply);
 }

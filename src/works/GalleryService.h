@@ -49,10 +49,12 @@ class GalleryService : public Singleton<GalleryService>, public WorkSync {
   static void RemoveImgRedundantGallery(int slot_id);
   static void RemoveAllImg_forSlotNum(int slot_id);
   static void DeleteGalleryDataOther();
+  static bool CopyAllImg(int from_slot_id, int to_slot_id);  // false: there is no room for them
 
   // ---- The server's copy ----
   // Writes the room's file, and whether it is public, once the server has taken it. False when it refuses the
-  // room; the user has been told why then.
+  // room; the user has been told why then. Where another device's room is, this one's is written all the
+  // same, and the next start keeps both; false then, if it should have been opened to visitors, or closed.
   TaskOf<bool> UploadGalleryData(std::shared_ptr<const GalleryDataModel> gallery, bool is_publishing);
   // From this device; false when that can't be. The second also from the server.
   bool DeleteLocal(int slot_id) { return WorkSync::DeleteLocal({.slot_num = slot_id}); }

@@ -5,6 +5,7 @@
 #include "src/core/CoroutineHandler.h"
 #include "src/core/VekPath.h"
 #include "src/core/util/UtilHash.h"
+#include "src/core/util/UtilPicture.h"
 
 #include <boost/algorithm/string/erase.hpp>
 #include <boost/algorithm/string/replace.hpp>
@@ -17,6 +18,18 @@ namespace fs = std::filesystem;
 
 std::string SlotFiles::GetImagePath(const std::string& document_path) {
   return boost::replace_last_copy(document_path, ".json", ".jpg");
+}
+
+bool SlotFiles::IsPicture(std::string_view bytes) {
+  try {
+    return !bytes.empty() && Util::DecodeForeignPicture(bytes);
+  } catch (const std::exception&) {
+    return false;
+  }
+}
+
+bool SlotFiles::HasPicture(const std::string& path) {
+  return IsPicture(platform::Storage::ReadFile(path).value_or(""));
 }
 
 namespace {

@@ -4,7 +4,6 @@
 #include "src/core/VekPath.h"
 #include "src/core/util/SavedRecord.h"
 #include "src/core/util/UtilHash.h"
-#include "src/core/util/UtilText.h"
 #include "src/net/UserData.h"
 #include "src/net/VekHttp.h"
 #include "src/works/SlotFiles.h"
@@ -70,12 +69,15 @@ void RemovePicture(const std::string& path) {
   if (!fs::is_directory(path)) Remove(path);
 }
 
+// A folder stays as well, for the same reason, and joins what is there.
 bool Move(const std::string& from, const std::string& to) {
   if (!fs::exists(from)) return true;
   std::error_code error;
   fs::create_directories(fs::path(to).parent_path(), error);
-  fs::remove_all(to, error);
-  fs::rename(from, to, error);
+  if (fs::is_directory(from))
+    fs::copy(from, to, fs::copy_options::recursive | fs::copy_options::overwrite_existing, error);
+  else
+    fs::rename(from, to, error);
   if (error) VekDbg::Log(from + " can't be moved: " + error.message());
   return !error;
 }
@@ -99,7 +101,7 @@ std::string WorkSync::GetPicturePath(const WorkKey& key) const {
 }
 
 bool WorkSync::HasPictures(const WorkKey& key) const {
-  return fs::exists(GetPicturePath(key));
+  return SlotFiles::HasPicture(GetPicturePath(key));
 }
 
 // "" when there is none, or a damaged one.
@@ -117,7 +119,7 @@ void WorkSync::Keep(const WorkRecord& record) {
 }
 
 void WorkSync::KeepHash(const std::string& hash_val) const {
-  if (!_is_behind) ZRDataServerService::Instance().SetHash(_hash_field, hash_val);
+  if (_untaken_keys.empty()) ZRDataServerService::Instance().SetHash(_hash_field, hash_val);
 }
 
 // ---- Saving and deleting ----------------------------------------------------------------------
@@ -128,6 +130,15 @@ Task WorkSync::Send(Works works, bool is_quiet) {
   const auto hash_val = co_await SendWorks(works, is_quiet);
   if (!hash_val) co_return;
   for (const Work& work : works) NoteSent(work.key, work.text, *hash_val);
+}
+
+KnownHashes WorkSync::GetKnownHashes(const WorkKey& key) const {
+  const WorkRecord record = Find(key);
+  std::vector<std::string> hashes = record.former_hashes;
+  std::ranges::copy(record.sent_hashes, std::back_inserter(hashes));
+  for (const std::string& hash : {record.server_hash, record.deleted_hash})
+    if (!hash.empty()) hashes.push_back(hash);
+  return hashes;
 }
 
 void WorkSync::NoteSending(const WorkKey& key, const std::string& text) {
@@ -146,6 +157,7 @@ void WorkSync::NoteSent(const WorkKey& key, const std::string& text, const std::
   const auto found = std::ranges::find(sent, record.server_hash);
   if (found != sent.end()) sent.erase(sent.begin(), found + 1);
   record.is_picture_lost = !HasPictures(key);
+  record.is_picture_due = false;
   Keep(record);
   KeepHash(hash_val);
 }
@@ -188,12 +200,12 @@ Task WorkSync::DifferencialCheckAndDownload() {
   WebApi_CompareRequest known;
   known.hash_val = ZRDataServerService::Instance()._user_edit_data_check_hash_data.*_hash_field;
   known.confirmed_hash_list = ConfirmedHashes();
-  if (IsAnyLost() || IsRecordLost()) known.hash_val.clear();
+  if (IsAnyDifferent() || IsRecordLost()) known.hash_val.clear();
   const Reply reply = co_await Load(known);
   Doubt(reply.forgotten_hashes);
   if (!Util::IsBlank(reply.hash_val)) {
     // Not before all is there: whatever interrupts it, the next start begins anew.
-    _is_behind = !co_await UpdateLocalData(reply.works);
+    co_await UpdateLocalData(reply.works);
     KeepHash(reply.hash_val);
   }
   PlaceWhatWasSetAside();
@@ -214,12 +226,22 @@ void WorkSync::ClearUp() {
   if (is_any_saved) OnUpdated();
 }
 
-// Whether the server has a work that is missing or damaged here, or its pictures.
-bool WorkSync::IsAnyLost() const {
+// Whether the user has changed or deleted it here since the server had it, or made its lost picture anew.
+bool WorkSync::IsToSend(const WorkKey& key) const {
+  const std::string hash = ReadHash(key);
+  const WorkRecord record = Find(key);
+  if (hash.empty()) return !record.deleted_hash.empty();
+  return IsChanged(record, hash) || (record.is_picture_lost && HasPictures(key));
+}
+
+// Then all is compared, whatever has changed elsewhere: nothing is sent without. The server may also have a
+// work that is missing or damaged here, or its pictures.
+bool WorkSync::IsAnyDifferent() const {
   return std::ranges::any_of(GetKeys(), [this](const WorkKey& key) {
+    if (IsToSend(key)) return true;
     const WorkRecord record = Find(key);
-    return !record.server_hash.empty() && record.deleted_hash.empty() &&
-           (ReadHash(key).empty() || (!record.is_picture_lost && !HasPictures(key)));
+    const bool may_get_pictures = !record.is_picture_lost || record.is_picture_due;
+    return !record.server_hash.empty() && (ReadHash(key).empty() || (may_get_pictures && !HasPictures(key)));
   });
 }
 
@@ -235,24 +257,39 @@ TaskOf<bool> WorkSync::UpdateLocalData(ServerWorks works) {
     const auto work = std::ranges::find(works, key, &ServerWork::key);
     if (work == works.end()) {
       LeaveToDevice(key);
-    } else if (Read(work->text, key, "") && IsToTake(*work)) {
+    } else if (!Read(work->text, key, "")) {
+      KnowDamaged(*work);
+    } else if (IsToTake(*work)) {
       Arrival& arrival = arrivals.emplace_back(Arrival{*work, {}});
       for (const Picture& picture : work->pictures) arrival.pictures.push_back(downloads.Start(picture.url));
     }
   }
   co_await Until{[&downloads] { return downloads.IsEnd(); }};
-  bool is_written = true;
-  for (const Arrival& arrival : arrivals) is_written &= Take(arrival);
+  _untaken_keys.clear();
+  for (const Arrival& arrival : arrivals)
+    if (!Take(arrival)) _untaken_keys.push_back(arrival.work.key);
   WorkLedger::Instance().Save();
   OnUpdated();
-  co_return is_written;
+  co_return _untaken_keys.empty();
 }
 
 // The server hasn't got it: another device has deleted it, or this one has yet to send it.
 void WorkSync::LeaveToDevice(const WorkKey& key) {
   const std::string hash = ReadHash(key);
-  if (!hash.empty() && !IsChanged(Find(key), hash)) DeleteFiles(key);
+  if (!hash.empty() && !IsChanged(Find(key), hash)) {
+    Remove(GetPath(key));
+    if (!VekPath::FileExists(GetPath(key))) RemovePicture(GetPicturePath(key));
+  }
   WorkLedger::Instance().Put({.kind = _kind, .item_id = key.item_id, .slot_num = key.slot_num});
+}
+
+// Nobody can open it: what is saved in its slot may take its place.
+void WorkSync::KnowDamaged(const ServerWork& work) {
+  WorkRecord record = Find(work.key);
+  const std::string hash = Util::ConvertMd5(work.text);
+  if (std::ranges::count(*GetKnownHashes(work.key), hash) > 0) return;
+  record.sent_hashes.insert(record.sent_hashes.begin(), hash);
+  WorkLedger::Instance().Put(record);
 }
 
 std::vector<std::string> WorkSync::ConfirmedHashes() const {
@@ -281,9 +318,11 @@ bool WorkSync::IsToTake(const ServerWork& work) {
   if (hash != server_hash) return !IsChanged(record, hash) || !is_own;
   Confirm(record, server_hash);
   record.sent_hashes.clear();
-  record.is_picture_lost = !HasPictures(work.key);
+  const bool has_pictures = HasPictures(work.key);
+  record.is_picture_lost |= !has_pictures;  // made anew here, they are still to be sent
+  record.is_picture_due = !has_pictures && !work.pictures.empty();
   WorkLedger::Instance().Put(record);
-  return record.is_picture_lost && !work.pictures.empty();
+  return record.is_picture_due;
 }
 
 bool WorkSync::Take(const Arrival& arrival) {
@@ -291,21 +330,26 @@ bool WorkSync::Take(const Arrival& arrival) {
   WorkRecord record = Find(key);
   const std::string server_hash = Util::ConvertMd5(arrival.work.text);
   const std::string hash = ReadHash(key);
-  if (!hash.empty() && hash != server_hash && IsChanged(record, hash) && !SetAside(key)) return false;
+  if (!hash.empty() && hash != server_hash && IsChanged(record, hash) && !SetAside(key, GetPath(key)))
+    return false;
 
+  bool is_all_there = true;
   if (arrival.pictures.empty()) RemovePicture(GetPicturePath(key));
   for (size_t i = 0; i < arrival.pictures.size(); ++i) {
     const std::string& path = arrival.work.pictures[i].path;
-    if (arrival.pictures[i]->empty())
-      Remove(path);
-    else if (!platform::Storage::WriteFile(path, *arrival.pictures[i]))
-      return false;
+    if (SlotFiles::IsPicture(*arrival.pictures[i])) {
+      if (!platform::Storage::WriteFile(path, *arrival.pictures[i])) return false;
+    } else {
+      is_all_there = false;
+      if (hash != server_hash) Remove(path);  // it's of another document
+    }
   }
   if (!platform::Storage::WriteFile(GetPath(key), arrival.work.text)) return false;
   Confirm(record, server_hash);
   record.sent_hashes.clear();
   record.deleted_hash.clear();
   record.is_picture_lost = !HasPictures(key);
+  record.is_picture_due = record.is_picture_lost && !is_all_there;
   WorkLedger::Instance().Put(record);
   return true;
 }
@@ -314,11 +358,10 @@ bool WorkSync::Take(const Arrival& arrival) {
 Task WorkSync::SendUnconfirmed() {
   for (const WorkKey& key : GetKeys()) {
     if (VekHttp::_is_server_silent) co_return;
-    const std::string hash = ReadHash(key);
-    const WorkRecord record = Find(key);
-    if (hash.empty()) {
-      if (!record.deleted_hash.empty()) co_await Delete(key, true);
-    } else if (IsChanged(record, hash) || (record.is_picture_lost && HasPictures(key))) {
+    if (!IsToSend(key) || std::ranges::count(_untaken_keys, key) > 0) continue;
+    if (ReadHash(key).empty()) {
+      co_await Delete(key, true);
+    } else {
       Works works = {{key, platform::Storage::ReadFile(GetPath(key)).value_or("")}};
       co_await Send(std::move(works), true);
     }
@@ -334,11 +377,11 @@ std::string WorkSync::GetAsideFolder() const {
 }
 
 // The document goes last, and the file's name tells it from others of its slot: begun anew, it ends the same.
-bool WorkSync::SetAside(const WorkKey& key, const std::string& mark) const {
-  const std::string text = platform::Storage::ReadFile(GetPath(key)).value_or("");
+bool WorkSync::SetAside(const WorkKey& key, const std::string& document_path, const std::string& mark) const {
+  const std::string text = platform::Storage::ReadFile(document_path).value_or("");
   const std::string path = GetAsideFolder() + "/" + std::to_string(key.item_id) + "_" +
                            std::to_string(key.slot_num) + "_" + Util::ConvertMd5(text) + mark;
-  if (!Move(GetPicturePath(key), path) || !Move(GetPath(key), path + ".json")) return false;
+  if (!Move(GetPicturePath(key), path) || !Move(document_path, path + ".json")) return false;
   if (const auto document = Read(text, key, "")) s_waiting_names.push_back(document->name);
   return true;
 }
@@ -346,7 +389,7 @@ bool WorkSync::SetAside(const WorkKey& key, const std::string& mark) const {
 void WorkSync::SetAllAside() {
   for (const WorkKey& key : GetKeys()) {
     SlotFiles::FinishSave(GetPath(key));  // else its picture would go with the document of before
-    if (VekPath::FileExists(GetPath(key))) SetAside(key, CAME_ALONG);
+    if (VekPath::FileExists(GetPath(key))) SetAside(key, GetPath(key), CAME_ALONG);
   }
 }
 
@@ -384,9 +427,11 @@ void WorkSync::PlaceWhatWasSetAside() {
     if (place == places.end()) continue;  // until the user makes room
     const Document document = *read_as(*place);
     if (!platform::Storage::WriteFile(GetPath(*place), document.text)) continue;
-    Move(path.substr(0, path.size() - std::string_view(".json").size()), GetPicturePath(*place));
-    Remove(path);
+    const std::string pictures = path.substr(0, path.size() - std::string_view(".json").size());
     is_any_placed = true;
+    if (!Move(pictures, GetPicturePath(*place))) continue;  // the next start ends it
+    Remove(pictures);
+    Remove(path);
     std::erase(s_waiting_names, read_as(origin)->name);
     if (*place != origin && is_other_version) s_moved_names.push_back(document.name);
   }

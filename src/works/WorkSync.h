@@ -6,6 +6,7 @@
 #include "src/core/Singleton.h"
 #include "src/core/VekPath.h"
 #include "src/core/util/UtilJson.h"
+#include "src/core/util/UtilText.h"
 #include "src/net/WebApi_UserContent.h"
 #include "src/works/ZRDataServerService.h"
 
@@ -31,9 +32,10 @@ struct WorkRecord {
   std::vector<std::string> sent_hashes;    // what it may have got since: no reply has come
   std::string deleted_hash;                // what the user has deleted, until the server knows
   bool is_picture_lost = false;            // neither side has all pictures of what the server has
+  bool is_picture_due = false;             // it names them, but they didn't come: asked for again
   BOOST_DESCRIBE_CLASS(WorkRecord, (),
                        (kind, item_id, slot_num, server_hash, former_hashes, sent_hashes, deleted_hash,
-                        is_picture_lost),
+                        is_picture_lost, is_picture_due),
                        (), ())
 };
 
@@ -85,6 +87,9 @@ class WorkSync {
 
   bool IsAnythingThere() const;
   void SetAllAside();  // to be new works in free slots after the next check
+  // The same for one that has lost its slot to another: its document leaves this file. False when that can't
+  // be.
+  bool SetAside(const WorkKey& key, const std::string& document_path, const std::string& mark = "") const;
 
   // Works that a check has put into other slots, and those that found none; by their names, until the user
   // was told.
@@ -119,7 +124,8 @@ class WorkSync {
   virtual std::optional<Document> Read(const std::string& text, const WorkKey& key,
                                        const std::string& name_end) const = 0;
   virtual TaskOf<Reply> Load(WebApi_CompareRequest known) = 0;
-  // These give the reply's hash. A quiet one that fails gives none and asks the user nothing.
+  // These give the reply's hash. None when the server has left what it has there, which this device doesn't
+  // know: the next start keeps both. A quiet one that fails gives none, too, and asks the user nothing.
   virtual TaskOf<std::optional<std::string>> SendWorks(Works works, bool is_quiet) = 0;
   virtual TaskOf<std::optional<std::string>> SendDeletion(WorkKey key, bool is_quiet) = 0;
   virtual void OnUpdated() {}                          // files have changed
@@ -137,11 +143,12 @@ class WorkSync {
   }
   template <class Response>
   static std::optional<std::string> HashOf(const std::optional<Response>& reply) {
-    return reply ? std::optional(reply->hash_val) : std::nullopt;
+    return reply && !Util::IsBlank(reply->hash_val) ? std::optional(reply->hash_val) : std::nullopt;
   }
 
   // ---- For saving and deleting ----
-  Task Send(Works works, bool is_quiet = false);  // the server takes all or none
+  Task Send(Works works, bool is_quiet = false);
+  KnownHashes GetKnownHashes(const WorkKey& key) const;  // goes with each request
   // What Send does before its request, and after it.
   void NoteSending(const WorkKey& key, const std::string& text);
   void NoteSent(const WorkKey& key, const std::string& text, const std::string& hash_val);
@@ -156,12 +163,13 @@ class WorkSync {
   bool IsToTake(const ServerWork& work);
   bool Take(const Arrival& arrival);
   void LeaveToDevice(const WorkKey& key);
+  void KnowDamaged(const ServerWork& work);
   std::vector<std::string> ConfirmedHashes() const;
   void Doubt(const std::vector<std::string>& forgotten_hashes) const;
   bool DeleteFiles(const WorkKey& key) const;
   void ClearUp();
-  bool IsAnyLost() const;
-  bool SetAside(const WorkKey& key, const std::string& mark = "") const;
+  bool IsToSend(const WorkKey& key) const;
+  bool IsAnyDifferent() const;
   std::string GetAsideFolder() const;
   void PlaceWhatWasSetAside();
   Task SendUnconfirmed();
@@ -170,7 +178,7 @@ class WorkSync {
 
   const std::string _kind;
   const HashField _hash_field;
-  bool _is_behind = false;  // the last check could not write all that the server has
+  std::vector<WorkKey> _untaken_keys;  // of what the last check could not write here
 };
 
 }  // namespace tovrik

@@ -4,13 +4,16 @@
 #include "engine/core/Answer.h"
 #include "engine/core/Template.h"
 #include "src/core/AppRoot.h"
+#include "src/core/CoroutineHandler.h"
 #include "src/core/FilledText.h"
 #include "src/core/Localization.h"
 #include "src/core/VekPath.h"
 #include "src/core/util/SavedRecord.h"
+#include "src/core/util/UtilHash.h"
 #include "src/core/util/UtilText.h"
 #include "src/net/UserData.h"
 #include "src/ui/SimpleDialog.h"
+#include "src/works/DioramaSlotService.h"
 #include "src/works/GalleryService.h"
 #include "src/works/WorkParams.h"
 
@@ -24,6 +27,17 @@ std::string WorkPath(const std::string& file_name) {
 
 std::string KindPath() {
   return WorkPath("WorkingData.dat");
+}
+
+Task TellThatItWaits() {
+  co_await ZRDataServerService::TellOfMovedWorks();
+  AppRoot::Get().LoadScene("Home");
+}
+
+// Home asks for the work again.
+void TellOfLittleStorage() {
+  AppRoot::Get().ShowInfoPopup("ストレージの空き容量が不足しています。");
+  AppRoot::Get().LoadScene("Home");
 }
 
 }  // namespace
@@ -51,7 +65,8 @@ void WorkingDataService::SaveKind() const {
 }
 
 void WorkingDataService::Setup(DATA_TYPE type, const std::string& figure_name) {
-  _working_data = {type, figure_name};
+  _working_data.data_type = type;
+  _working_data.figure_name = figure_name;
   SaveKind();
 }
 
@@ -82,18 +97,41 @@ void WorkingDataService::SaveTmpData() {
   if (_edit_page && !_edit_page->IsWorkChanged() && !ExistsWorkData()) return;
   switch (_working_data.data_type) {
     case ZR_DIORAMA:
-      if (_edit_page) WriteDocument(_edit_page->GetZRDioramaModelForTmpSave(), GetDioramaWorkDataPath());
+      if (_edit_page) {
+        const ZRDiorama::ModelPtr diorama = _edit_page->GetZRDioramaModelForTmpSave();
+        NoteSlot(DioramaSlotService::GetZRDioramaDataPath(diorama ? diorama->slot_num : -1));
+        WriteDocument(diorama, GetDioramaWorkDataPath());
+      }
       break;
     case ZR_POSE:
       if (const Ref<ZRObj> figure = _edit_page ? _edit_page->GetSelectZRObj() : nullptr)
         figure->CreateZRPose("tmp", -1)->Save(GetFigurePoseWorkDataPath());
       break;
     case GALLERY_DATA:
-      if (_gallery_data) WriteDocument(_gallery_data->GetGalleryDataModel(), GetGalleryWorkDataPath());
+      if (_gallery_data) {
+        const auto gallery = _gallery_data->GetGalleryDataModel();
+        NoteSlot(GalleryService::GetGalleryDataPath(gallery->slot_id));
+        WriteDocument(gallery, GetGalleryWorkDataPath());
+      }
       break;
     default:
       break;
   }
+}
+
+// Nobody but the user changes it while he works.
+void WorkingDataService::NoteSlot(const std::string& document_path) {
+  std::vector<std::string> known;
+  if (const auto text = platform::Storage::ReadFile(document_path)) known.push_back(Util::ConvertMd5(*text));
+  if (known == _working_data.known_hash_list) return;
+  _working_data.known_hash_list = known;
+  SaveKind();
+}
+
+void WorkingDataService::NoteSaving(const std::string& room_document) {
+  if (!_gallery_data) return;
+  _working_data.known_hash_list.push_back(Util::ConvertMd5(room_document));
+  SaveKind();
 }
 
 void WorkingDataService::Release() {
@@ -103,6 +141,7 @@ void WorkingDataService::Release() {
 
 void WorkingDataService::Clear() {
   Release();
+  _working_data.known_hash_list.clear();
   Setup(NONE, "");
   for (const std::string& path :
        {GetDioramaWorkDataPath(), GetFigurePoseWorkDataPath(), GetGalleryWorkDataPath()})
@@ -160,15 +199,38 @@ void WorkingDataService::RestartWork() {
   }
 }
 
+bool WorkingDataService::IsItsOwn(const std::string& document_path) const {
+  const auto text = platform::Storage::ReadFile(document_path);
+  return text && std::ranges::count(_working_data.known_hash_list, Util::ConvertMd5(*text)) > 0;
+}
+
 void WorkingDataService::RestartGallery() {
   const auto gallery = LoadGalleryDataModel();
   if (!gallery || !gallery->interior_save_data) return AppRoot::Get().LoadScene("Home");
+  int slot_id = gallery->slot_id;
+  const std::string saved_path = GalleryService::GetGalleryDataPath(slot_id);
+  if (VekPath::FileExists(saved_path) && !IsItsOwn(saved_path)) {
+    slot_id = GalleryService::GetFreeSlotId();
+    if (slot_id == -1) return PutGalleryAside(gallery->slot_id);
+    if (!GalleryService::CopyAllImg(gallery->slot_id, slot_id)) return TellOfLittleStorage();
+  }
   AppRoot::Get().LoadScene("gallery",
                            ParamsStr::Write(GalleryParams{
                                .GALLERY_JSON_PATH = GetGalleryWorkDataPath(),
-                               .GALLERY_SLOT_ID = gallery->slot_id,
+                               .GALLERY_SLOT_ID = slot_id,
                                .GALLERY_BASE_ID = gallery->interior_save_data->gallery_base_id,
                                .PUBLISHED_SLOT_ID = GalleryService::Instance().GetSlotIdPublishedGallery()}));
+}
+
+void WorkingDataService::PutGalleryAside(int slot_id) {
+  if (!GalleryService::Instance().SetAside({.slot_num = slot_id}, GetGalleryWorkDataPath()))
+    return TellOfLittleStorage();
+  Clear();
+  CoroutineHandler::StartStaticCoroutine(TellThatItWaits());
+}
+
+int WorkingDataService::GetSlotToGoOn(const ZRDiorama::MODEL& diorama) const {
+  return IsItsOwn(DioramaSlotService::GetZRDioramaDataPath(diorama.slot_num)) ? diorama.slot_num : -1;
 }
 
 void WorkingDataService::RestartDiorama() {
@@ -178,7 +240,7 @@ void WorkingDataService::RestartDiorama() {
                            ParamsStr::Write(EditParams{.EDIT_MODE = EDIT_MODE::ZR_DIORAMA_EDIT,
                                                        .ZR_DIORAMA_NAME = diorama ? diorama->name : "",
                                                        .ZR_DIORAMA_JSON_PATH = GetDioramaWorkDataPath(),
-                                                       .SLOT_NUM = diorama ? diorama->slot_num : -1,
+                                                       .SLOT_NUM = diorama ? GetSlotToGoOn(*diorama) : -1,
                                                        .IS_DIORAMA_PRESET = false,
                                                        .SHOULD_RECOVER_WORK_DATA = false}));
 }

@@ -11,7 +11,9 @@ namespace tovrik {
 struct WorkingData {
   int data_type = -1;       // a DATA_TYPE
   std::string figure_name;  // that is posed
-  BOOST_DESCRIBE_CLASS(WorkingData, (), (data_type, figure_name), (), ())
+  // What its slot has had since the work began, by the documents' hashes: anything else came from elsewhere.
+  std::vector<std::string> known_hash_list;
+  BOOST_DESCRIBE_CLASS(WorkingData, (), (data_type, figure_name, known_hash_list), (), ())
 };
 
 // The editor and the exhibition room say when work begins, tell of every change, and clear it when the user
@@ -44,6 +46,7 @@ class WorkingDataService : public Singleton<WorkingDataService> {
   void SetupTmpSaveForFigurePose(Host<IEdit> edit, bool is_resumed = false);
   void SetupTmpSaveForGallery(Host<IRoom> room, bool is_resumed = false);
   void SaveTmpData();
+  void NoteSaving(const std::string& room_document);  // it may come into the room's slot from now on
   void Clear();
   // For a page that ends in whatever way: work that wasn't cleared is asked for later.
   void Release();
@@ -51,7 +54,10 @@ class WorkingDataService : public Singleton<WorkingDataService> {
   bool ExistsWorkData() const;
   // True: the user wants to go on with it.
   TaskOf<bool> StartWorkingRestartConfirmationDialog(Ref<SceneObject> parent);
+  // Where another device has changed its slot meanwhile, a diorama goes on without one, and a room in a free
+  // one. With none free, the room waits with those that the next starts find places for.
   void RestartWork();
+  int GetSlotToGoOn(const ZRDiorama::MODEL& diorama) const;  // -1: in none
 
   static std::string GetDioramaWorkDataPath();
   static std::string GetFigurePoseWorkDataPath();
@@ -67,7 +73,10 @@ class WorkingDataService : public Singleton<WorkingDataService> {
   void Begin(DATA_TYPE type, const std::string& figure_name, Host<IEdit> edit, Host<IRoom> room,
              bool is_resumed);
   void SaveKind() const;
+  void NoteSlot(const std::string& document_path);
+  bool IsItsOwn(const std::string& document_path) const;  // what it began from, or was saved as
   void RestartGallery();
+  void PutGalleryAside(int slot_id);
   void RestartDiorama();
 
   Host<IEdit> _edit_page;

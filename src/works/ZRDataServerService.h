@@ -30,6 +30,7 @@ class ZRDataServerService : public Singleton<ZRDataServerService> {
   // Fetches what another device has changed, and sends what the server hasn't got. The user is told of works
   // that are not where they were.
   Task DifferencialCheckAndDownload();
+  static Task TellOfMovedWorks();
 
   void SetHash(std::string UserEditDataCheckHashData::*kind, const std::string& hash);
 
@@ -46,7 +47,6 @@ class ZRDataServerService : public Singleton<ZRDataServerService> {
   UserEditDataCheckHashData _user_edit_data_check_hash_data;
 
  private:
-  static Task TellOfMovedWorks();
   static Task Tell(const char* title, const char* text, std::vector<std::string> names);
   void Save() const;
 };

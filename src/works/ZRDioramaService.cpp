@@ -49,9 +49,11 @@ TaskOf<WorkSync::Reply> ZRDioramaService::Load(WebApi_CompareRequest known) {
 
 TaskOf<std::optional<std::string>> ZRDioramaService::SendWorks(Works works, bool is_quiet) {
   WebApi_ZRDioramaSave::Request body;
-  for (const Work& work : works)
-    body.diorama_data_list.emplace_back().SetData(work.key.slot_num, work.text,
-                                                  SlotFiles::ReadImage(GetPath(work.key)));
+  for (const Work& work : works) {
+    auto& slot = body.diorama_data_list.emplace_back();
+    slot.SetData(work.key.slot_num, work.text, SlotFiles::ReadImage(GetPath(work.key)));
+    slot.known_hash_list = GetKnownHashes(work.key);
+  }
   const auto reply = co_await SendMessage<WebApi_ZRDioramaSave>(body, is_quiet);
   co_return HashOf(reply);
 }
@@ -59,6 +61,7 @@ TaskOf<std::optional<std::string>> ZRDioramaService::SendWorks(Works works, bool
 TaskOf<std::optional<std::string>> ZRDioramaService::SendDeletion(WorkKey key, bool is_quiet) {
   WebApi_ZRDioramaDelete::Request body;
   body.SetData(key.slot_num);
+  body.known_hash_list = GetKnownHashes(key);
   const auto reply = co_await SendMessage<WebApi_ZRDioramaDelete>(body, is_quiet);
   co_return HashOf(reply);
 }

@@ -56,10 +56,12 @@ TaskOf<WorkSync::Reply> ZRPoseService::Load(WebApi_CompareRequest known) {
 
 TaskOf<std::optional<std::string>> ZRPoseService::SendWorks(Works works, bool is_quiet) {
   WebApi_ZRPoseSave::Request body;
-  for (const Work& work : works)
-    body.pose_data_list.emplace_back().SetData(work.key.slot_num, work.text,
-                                               SlotFiles::ReadImage(GetPath(work.key)), ItemType::FigurePose,
-                                               work.key.item_id);
+  for (const Work& work : works) {
+    auto& slot = body.pose_data_list.emplace_back();
+    slot.SetData(work.key.slot_num, work.text, SlotFiles::ReadImage(GetPath(work.key)), ItemType::FigurePose,
+                 work.key.item_id);
+    slot.known_hash_list = GetKnownHashes(work.key);
+  }
   const auto reply = co_await SendMessage<WebApi_ZRPoseSave>(body, is_quiet);
   co_return HashOf(reply);
 }
@@ -67,6 +69,7 @@ TaskOf<std::optional<std::string>> ZRPoseService::SendWorks(Works works, bool is
 TaskOf<std::optional<std::string>> ZRPoseService::SendDeletion(WorkKey key, bool is_quiet) {
   WebApi_ZRPoseDelete::Request body;
   body.SetData(key.slot_num, ItemType::FigurePose, key.item_id);
+  body.known_hash_list = GetKnownHashes(key);
   const auto reply = co_await SendMessage<WebApi_ZRPoseDelete>(body, is_quiet);
   co_return HashOf(reply);
 }

@@ -11,8 +11,10 @@
 #include "src/gallery/GalleryViewCamera.h"
 #include "src/gallery/uncalled/GalleryUpload.h"
 #include "src/net/IDataMgr.h"
+#include "src/net/SendMessage.h"
 #include "src/net/UserData.h"
 #include "src/works/GalleryService.h"
+#include "src/works/SlotFiles.h"
 #include "tests/app/InGallery.h"
 #include "tests/app/SampleAlbum.h"
 
@@ -280,6 +282,64 @@ std::shared_ptr<GalleryDataModel> FurnishedRoom() {
                                      .rot = FromEuler({0, 180, 0}),
                                      .zr_diorama_model = diorama});
   return room;
+}
+
+TEST_F(GalleryPage, WorkThatWasCutOffLeavesItsSlotToOtherDevices) {
+  const std::string photo = SampleAlbum::Add({2024, 5, 3, 18});
+  Open("Home");
+  const auto room = std::make_shared<GalleryDataModel>(*FurnishedRoom());
+  room->gallery_item_list.resize(1);
+  room->gallery_item_list[0].picture_local_path = photo + ".jpg";
+  const auto has_photo = [&](int slot_id) {
+    return SlotFiles::HasPicture(GalleryService::GetExhibitionImgPath(slot_id, photo + ".jpg"));
+  };
+  const auto save_other = [&](int slot_id) {
+    GalleryDataModel other;
+    other.slot_id = slot_id;
+    other.gallery_name = "theirs";
+    WriteDocument(other, GalleryService::GetGalleryDataPath(slot_id));
+  };
+  const auto name = [](int slot_id) {
+    return GalleryDataModel::CreateLoad(GalleryService::GetGalleryDataPath(slot_id))->gallery_name;
+  };
+  const auto check = [&] {
+    const auto task =
+        CoroutineHandler::StartStaticCoroutine(GalleryService::Instance().DifferencialCheckAndDownload());
+    WaitFor("the check", [&] { return !task.IsRunning(); });
+  };
+  WorkingDataService& work = WorkingDataService::Instance();
+  GalleryService::CopyExhibitionImg(1, photo);
+  WriteDocument(*room, WorkingDataService::GetGalleryWorkDataPath());
+  work._working_data.data_type = WorkingDataService::GALLERY_DATA;
+  save_other(1);
+  work.RestartWork();
+  WaitForPage("gallery");
+  EXPECT_EQ(Room().slot_id, 2);
+  EXPECT_TRUE(has_photo(2));
+  EXPECT_EQ(WorkingDataService::LoadGalleryDataModel()->slot_id, 2);
+
+  // Cut off once more, and now there is no free one.
+  for (const int slot_id : {2, 3}) save_other(slot_id);
+  work.RestartWork();
+  WaitToSee("SimpleDialogWithCanvas/SimpleDialog/Window");
+  app.TakePicture("cut-off-room-waits");
+  app.Tap("SimpleDialogWithCanvas/SimpleDialog/Window/Buttons/Close");
+  WaitForPage("Home");
+  EXPECT_FALSE(work.ExistsWorkData());
+  std::filesystem::remove(GalleryService::GetGalleryDataPath(3));
+  check();
+  EXPECT_EQ(name(1) + name(2), "theirstheirs");
+  EXPECT_EQ(name(3), "gallery1 (別の版)");
+  EXPECT_TRUE(has_photo(3));
+
+  // A room that another device has deleted leaves its pictures to such work.
+  WebApi_GalleryDelete::Request deletion;
+  deletion.slot_id = 3;
+  const auto deleting = PageBase::GetActivePageBase()->StartTask(SendMessage<WebApi_GalleryDelete>(deletion));
+  WaitFor("the deletion", [&] { return !deleting.IsRunning(); });
+  check();
+  EXPECT_FALSE(VekPath::FileExists(GalleryService::GetGalleryDataPath(3)));
+  EXPECT_TRUE(has_photo(3));
 }
 
 TEST_F(GalleryPage, WorkThatWasCutOffGoesOn) {

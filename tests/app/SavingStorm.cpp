@@ -8,6 +8,7 @@
 #include "src/startup/DirectStartPage.h"
 #include "src/works/DioramaSlotService.h"
 #include "src/works/WorkSync.h"
+#include "src/works/WorkingDataService.h"
 #include "src/works/ZRDioramaService.h"
 #include "src/works/ZRPoseService.h"
 #include "tests/app/EmptyWorld.h"
@@ -46,8 +47,9 @@ std::string ReadName(const std::string& path) {
   return NameOf(platform::Storage::ReadFile(path).value_or(""));
 }
 
-// Its picture ends with the same name.
+// Its picture ends with the same name. Unsaved work has none.
 bool HasOwnPicture(const std::string& path, const std::string& name) {
+  if (path.find("/WorkData/") != path.npos) return true;
   const bool is_aside = path.find(WorkSync::ASIDE_FOLDER) != path.npos;
   const std::string picture =
       is_aside ? boost::erase_last_copy(path, ".json") : SlotFiles::GetImagePath(path);
@@ -55,17 +57,18 @@ bool HasOwnPicture(const std::string& path, const std::string& name) {
 }
 
 // One start of the app, and the user before it.
-class Life {
+class Life final : public WorkingDataService::IEdit {
  public:
-  explicit Life(unsigned seed) : _random(seed), _seed(seed) {}
+  Life(unsigned seed, bool has_unsaved) : _random(seed), _seed(seed), _has_unsaved(has_unsaved) {}
 
   void Run(bool is_fair) {
     DirectStartPage::LeadTo("Home", "");
     _app.LoadScene(DirectStartPage::SCENE);
     while (VekApp::GetActiveScene() != "Home" || VekApp::Instance().IsFade(-1)) {
       Step();
-      if (VekApp::GetActiveScene() == "Title" && !VekApp::Instance().IsFade(-1))
-        VekApp::Instance().LoadScene(DirectStartPage::SCENE);
+      if (VekApp::GetActiveScene() != "Title" || VekApp::Instance().IsFade(-1)) continue;
+      if (_app.IsShown(NEW_ACCOUNT)) BeginAnew();
+      VekApp::Instance().LoadScene(DirectStartPage::SCENE);
     }
     std::cout << HOME << std::flush;
     if (is_fair) return;
@@ -74,9 +77,12 @@ class Life {
       const rlimit little{static_cast<rlim_t>(Random(3000)), RLIM_INFINITY};
       ::setrlimit(RLIMIT_FSIZE, &little);
     }
+    if (_has_unsaved) SaveWhatWasCutOff();
     for (int i = 0;; ++i) {
       const int slot_num = 1 + Random(SLOTS);
       const std::string name = "w" + std::to_string(_seed) + "-" + std::to_string(i);
+      if (_has_unsaved && Random(4) == 0 && Edit(slot_num, name))
+        for (;;) Step();
       Random(2) == 0 ? ChangeDiorama(slot_num, name) : ChangePose(slot_num, name);
       for (int steps = Random(30); steps > 0; --steps) Step();
     }
@@ -98,6 +104,15 @@ class Life {
       }
     _app.Step();
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  // A server that has forgotten the user offers nothing else.
+  void BeginAnew() {
+    for (const char* button : {NEW_ACCOUNT, "ConfirmDialog/Window/Buttons/OK"}) {
+      for (int steps = 0; steps < 100 && !_app.IsShown(button); ++steps) Step();
+      _app.Wait(0.5f);
+      if (_app.IsShown(button)) _app.Tap(button);
+    }
+    while (VekApp::GetActiveScene() != "download" || VekApp::Instance().IsFade(-1)) Step();
   }
   static void Start(Task task) { CoroutineHandler::StartStaticCoroutine(std::move(task)); }
 
@@ -124,16 +139,51 @@ class Life {
     Start(ZRPoseService::Instance().Upload({2, 1, pose}));
   }
 
+  // Changes what is in the slot, and doesn't save it.
+  bool Edit(int slot_num, const std::string& name) {
+    const std::string path = DioramaSlotService::GetZRDioramaDataPath(slot_num);
+    _edited = ZRDiorama::MODEL::CreateLoad(path);
+    if (!_edited || !platform::Storage::WriteFile(OriginPath(), ReadName(path))) return false;
+    _edited->name = name;
+    _edited->slot_num = slot_num;
+    WorkingDataService::Instance().SetupTmpSaveForDiorama(*this);
+    WorkingDataService::Instance().SaveTmpData();
+    return true;
+  }
+  // Where the editor proposes to, which replaces what the work began from.
+  void SaveWhatWasCutOff() {
+    WorkingDataService& work = WorkingDataService::Instance();
+    const ZRDiorama::ModelPtr diorama =
+        work.ExistsWorkData() ? WorkingDataService::LoadZRDioramaModel() : nullptr;
+    if (!diorama) return;
+    const int slot_num = work.GetSlotToGoOn(*diorama);
+    if (slot_num != -1) Tell("gives_up", platform::Storage::ReadFile(OriginPath()).value_or(""));
+    diorama->slot_num = slot_num != -1 ? slot_num : DioramaSlotService::GetSlotUnusedNum();
+    if (diorama->slot_num == -1) return;
+    const std::string path = DioramaSlotService::GetZRDioramaDataPath(diorama->slot_num);
+    if (!WriteSlotFile(*diorama, path, PICTURE + diorama->name)) return;
+    Tell("resumed", diorama->name);
+    Tell("saved", diorama->name);
+    work.Clear();
+    Start(ZRDioramaService::Instance().Upload(diorama));
+  }
+  static std::string OriginPath() { return VekPath::GetDataPath("edited"); }
+  ZRDiorama::ModelPtr GetZRDioramaModelForTmpSave() override { return _edited; }
+  Ref<ZRObj> GetSelectZRObj() override { return nullptr; }
+
+  static constexpr const char* NEW_ACCOUNT = "AccountChoice/Window/Choices/New";
   inline static const std::string PICTURE = Texture(8, 8).EncodeJpeg();
   std::mt19937 _random;
   const unsigned _seed;
+  const bool _has_unsaved;
+  ZRDiorama::ModelPtr _edited;
   TestDriver _app;
 };
 
 }  // namespace
 
-SavingStorm::SavingStorm(fs::path folder, unsigned seed, Forgets forgets)
-    : _folder(std::move(folder)), _forgets(forgets), _random(seed) {
+SavingStorm::SavingStorm(fs::path folder, unsigned seed, Forgets forgets, Unsaved unsaved)
+    : _folder(std::move(folder)), _forgets(forgets), _unsaved(unsaved), _random(seed) {
   ContentFolder content(_folder / "content");
   EmptyWorld::Publish(content);
   Util::Md5AddKeyword = server::Settings().content_key;
@@ -171,9 +221,11 @@ void SavingStorm::RestartServer() {
   _server->Kill();
   if (_forgets == Forgets::Everything) {
     fs::remove_all(_server_data);
+    ++_forgotten_count;
   } else if (fs::exists(copy)) {
     fs::remove_all(_server_data);
     fs::rename(copy, _server_data);
+    ++_forgotten_count;
   } else {
     fs::copy(_server_data, copy, fs::copy_options::recursive);
   }
@@ -187,7 +239,7 @@ std::string SavingStorm::Live(int device, bool is_fair) {
   Process process([&] {
     platform::Storage::SetFolders(folder / "data", folder / "cache");
     EmptyWorld::UseServer(_address);
-    Life(seed).Run(is_fair);
+    Life(seed, _unsaved == Unsaved::Dioramas).Run(is_fair);
     ::_exit(0);  // as the system ends apps
   });
   std::string output;
@@ -219,6 +271,7 @@ void SavingStorm::Note(const std::string& output) {
     words >> what >> name;
     if (what == "@saved") _saved.insert(name);
     if (what == "@gives_up") _given_up.insert(name);
+    if (what == "@resumed") ++_resumed_count;
   }
 }
 
@@ -255,6 +308,8 @@ std::string SavingStorm::Run(int kills) {
   for (const std::string& name : _saved)
     if (!_given_up.contains(name) && !there.contains(name)) lost += name + " ";
   if (!lost.empty()) return "lost: " + lost;
+  if (_forgets != Forgets::Nothing && _forgotten_count == 0) return "not tried: the server forgot nothing";
+  if (_unsaved != Unsaved::Nothing && _resumed_count == 0) return "not tried: no work was cut off";
   return _saved.size() < static_cast<size_t>(kills) ? "hardly anything was saved" : "";
 }
 

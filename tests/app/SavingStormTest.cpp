@@ -7,9 +7,10 @@
 namespace tovrik {
 namespace {
 
-std::string Storm(SavingStorm::Forgets forgets) {
+std::string Storm(SavingStorm::Forgets forgets,
+                  SavingStorm::Unsaved unsaved = SavingStorm::Unsaved::Nothing) {
   const std::string name = "saving" + std::to_string(::getpid());
-  return SavingStorm(std::filesystem::temp_directory_path() / name, 1, forgets).Run(15);
+  return SavingStorm(std::filesystem::temp_directory_path() / name, 1, forgets, unsaved).Run(15);
 }
 
 TEST(SavingStormTest, LosesNothing) {
@@ -18,6 +19,10 @@ TEST(SavingStormTest, LosesNothing) {
 
 TEST(SavingStormTest, LosesNothingThatTheServerForgets) {
   EXPECT_EQ(Storm(SavingStorm::Forgets::TheLast), "");
+}
+
+TEST(SavingStormTest, LosesNothingToWorkThatWasCutOff) {
+  EXPECT_EQ(Storm(SavingStorm::Forgets::Nothing, SavingStorm::Unsaved::Dioramas), "");
 }
 
 }  // namespace

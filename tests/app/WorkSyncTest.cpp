@@ -104,9 +104,59 @@ TEST_F(WorkSyncTest, KeepsWhatBothSidesHaveChanged) {
   EXPECT_EQ(Names(2), "|newer|");
 }
 
+TEST_F(WorkSyncTest, WritesOverNothingThatItDoesNotKnow) {
+  for (const int slot_num : {1, 2, 3}) SaveAndSend(slot_num, "old");
+  for (const int slot_num : {1, 2}) SaveElsewhere(slot_num, "theirs");
+  SaveAndSend(1, "mine");
+  Await(ZRDioramaService::Instance().Delete(2));
+  SaveAndSend(3, "mine too");  // its reply stands for all that the server has
+  Check();
+  EXPECT_EQ(Names(), "theirs|theirs|mine too|mine (別の版)|");
+
+  // Nor what it has no room to keep: both stay where they are until it has.
+  const std::string aside = VekPath::GetDataPath(WorkSync::ASIDE_FOLDER);
+  std::filesystem::remove_all(aside);
+  platform::Storage::WriteFile(aside, "in the way");
+  Save(1, "mine again");
+  Save(2, "mine as well");
+  SaveElsewhere(1, "newer");
+  Check();
+  EXPECT_EQ(Names(2), "mine again|mine as well|");
+  std::filesystem::remove_all(aside);
+  Check();
+  EXPECT_EQ(Names(5), "newer|mine as well|mine too|mine (別の版)|mine again (別の版)|");
+}
+
+TEST_F(WorkSyncTest, GoesOnWithCutOffWorkBesideWhatCameMeanwhile) {
+  WorkingDataService& unsaved = WorkingDataService::Instance();
+  for (const bool is_changed_elsewhere : {false, true}) {
+    SaveAndSend(1, "old");
+    Edit("EDIT_MODE=ZR_DIORAMA_EDIT,SLOT_NUM=1,ZR_DIORAMA_JSON_PATH=" + ParamsStr::Escape(PathOf(1)));
+    Sub().ChangeDioramaStep(STEP_ITEMS::DIORAMA_FIGURE_SELECT);
+    Add("Mano_tan");
+    VekApp::Instance().LoadScene("figure_stage");  // as an error leads away
+    WaitForPage("figure_stage");
+    if (is_changed_elsewhere) SaveElsewhere(1, "theirs");
+    Check();
+    unsaved.Init();
+    // Twice: the second time it is cut off at once.
+    for (int start = 1; start <= 2; ++start) {
+      unsaved.RestartWork();
+      WaitForPage("zr_edit");
+      WaitForEditor();
+      EXPECT_EQ(Objects().size(), 1u);
+      EXPECT_EQ(Sub()._diorama_slot_num, is_changed_elsewhere ? -1 : 1) << start;
+      VekApp::Instance().LoadScene("figure_stage");
+      WaitForPage("figure_stage");
+    }
+    unsaved.Clear();
+  }
+  EXPECT_EQ(Names(2), "theirs||");
+}
+
 TEST_F(WorkSyncTest, GetsLostPicturesBack) {
   const auto has_picture = [](int slot_num) {
-    return !DioramaSlotService::GetThumbnailPath(slot_num).empty();
+    return SlotFiles::HasPicture(SlotFiles::GetImagePath(PathOf(slot_num)));
   };
   const auto lose_picture = [](int slot_num) {
     std::filesystem::remove(DioramaSlotService::GetThumbnailPath(slot_num));
@@ -117,6 +167,12 @@ TEST_F(WorkSyncTest, GetsLostPicturesBack) {
   lose_picture(1);
   Check();
   EXPECT_TRUE(has_picture(1)) << "the server has it";
+  platform::Storage::WriteFile(DioramaSlotService::GetThumbnailPath(1), "damaged");
+  server.GetFaults().Add({{"path", "/media/"}, {"status", 404}});
+  Check();
+  EXPECT_FALSE(has_picture(1));
+  Check();
+  EXPECT_TRUE(has_picture(1)) << "it is asked for at each start";
 
   EXPECT_FALSE(has_picture(2)) << "nobody has it";
   Edit("EDIT_MODE=ZR_DIORAMA_EDIT,SLOT_NUM=2,ZR_DIORAMA_JSON_PATH=" + ParamsStr::Escape(PathOf(2)));

@@ -175,6 +175,58 @@ TEST_F(ServerTest, ReadsOnAFullDisk) {
   EXPECT_EQ(rename(), 200);
 }
 
+TEST_F(ServerTest, ReplacesOnlyDocumentsThatTheAppKnows) {
+  Login();
+  const auto known = [](const std::vector<std::string>& texts) {
+    json::array hashes;
+    for (const std::string& text : texts) hashes.push_back(json::value(server::ToHex(server::Md5(text))));
+    return hashes;
+  };
+  const auto diorama = [](int slot, const std::string& text, const json::value& known_hashes) {
+    return json::object{{"slot_id", slot},
+                        {"diorama_obj_data", ToBase64(server::Gzip(text))},
+                        {"known_hash_list", known_hashes}};
+  };
+  const auto hash_of = [](const Answer& answer) {
+    return std::string(answer.res.at("hash_val").as_string());
+  };
+  const auto save = [&](const json::array& dioramas) {
+    return hash_of(Call("diorama/save", {{"diorama_data_list", dioramas}}));
+  };
+  const auto there = [&] {
+    const Answer loaded = Call("diorama/load", {{"hash_val", ""}});
+    std::string texts;
+    for (const json::value& slot : loaded.res.at("diorama_data_list").as_array())
+      texts += slot.at("diorama_obj_data").as_string();
+    return texts;
+  };
+  EXPECT_NE(save({diorama(1, "a", nullptr), diorama(2, "a", nullptr)}), "") << "an older app doesn't say it";
+  EXPECT_EQ(save({diorama(1, "b", known({})), diorama(2, "b", known({"a"})), diorama(3, "b", known({"a"}))}),
+            "");
+  EXPECT_EQ(there(), "abb") << "only the first has something else";
+  EXPECT_NE(save({diorama(2, "b", known({"a", "b"}))}), "") << "a request that is repeated";
+  const auto remove = [&](const json::value& known_hashes) {
+    return hash_of(Call("diorama/delete", {{"slot_id", 1}, {"known_hash_list", known_hashes}}));
+  };
+  EXPECT_EQ(remove(known({"b"})), "");
+  EXPECT_EQ(there(), "abb");
+  EXPECT_NE(remove(known({"a"})), "");
+  EXPECT_NE(remove(known({"a"})), "") << "it's gone already";
+  EXPECT_EQ(there(), "bb");
+
+  const auto open_room = [&](int slot, const json::value& known_hashes) {
+    Call("gallery/save", {{"slot_id", slot},
+                          {"is_public", 1},
+                          {"gallery_obj_data", ToBase64(server::Gzip("{}"))},
+                          {"gallery_img_data", json::array()},
+                          {"known_hash_list", known_hashes}});
+    return Call("gallery/load", {{"target_user_id", _user_id}}).res.at("slot_id");
+  };
+  EXPECT_EQ(open_room(1, known({})), 1);
+  EXPECT_EQ(open_room(2, known({})), 2);
+  EXPECT_EQ(open_room(1, known({})), 2) << "what stays there isn't opened, and the other not closed";
+}
+
 TEST_F(ServerTest, VisitorsSeeTheOneRoomThatWasOpenedLast) {
   Login();
   const auto save = [&](int slot, int is_public) {
