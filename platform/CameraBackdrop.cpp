@@ -15,6 +15,7 @@ void CameraBackdrop::OnEnabled() {
 
 void CameraBackdrop::OnDisabled() {
   _device = nullptr;
+  _material = nullptr;  // it holds the last picture
 }
 
 void CameraBackdrop::OnFollow() {

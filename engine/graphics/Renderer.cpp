@@ -13,7 +13,9 @@
 #include "engine/graphics/Gpu.h"
 #include "engine/graphics/Light.h"
 #include "engine/graphics/RenderTarget.h"
+#include "engine/graphics/Rest.h"
 #include "engine/graphics/Window.h"
+#include "engine/graphics/WorldDrawing.h"
 
 #include <GLES3/gl3.h>
 #include <malloc.h>
@@ -68,11 +70,15 @@ struct Stream {
 struct StillPicture {
   Appearance view;
   Appearance world;
+  bool is_empty = false;   // nothing stands there: it's drawn sooner than a kept picture is copied
+  bool is_same = false;    // as in the frame before
   int64_t changed_in = 0;  // the frame
   std::shared_ptr<RenderTarget> kept;
   bool is_valid = false;
   bool is_smooth = false;
+  bool wants_smooth = false;
   DynamicResolution resolution;
+  std::optional<float> share;           // of the picture's size to draw with, where that may change
   std::shared_ptr<RenderTarget> small;  // what is drawn with fewer pixels
   bool is_small = false;                // the last frame showed that
   int64_t used_in = 0;
@@ -83,6 +89,10 @@ struct State {
   int height = RendererOptions().height;
   int frames_a_drawing = 1;
   int undrawn_frames = 0;
+  int64_t drawn_frames = 0;
+  bool checks_rest = false;
+  bool is_hidden = false;
+  Appearance frame;                      // what the last one showed, but for the cameras' worlds
   std::shared_ptr<RenderTarget> screen;  // also with a window: what was drawn can always be read back
   const Camera* drawn_camera = nullptr;
   const RenderTarget* given_target = nullptr;
@@ -105,6 +115,7 @@ State& Its() {
 void (*draw_world)(const View& view) = nullptr;
 void (*add_world_appearance)(const View& view, Appearance& all) = nullptr;
 void (*draw_layers)(const View& view) = nullptr;
+void (*add_layer_appearance)(const View& view, Appearance& all) = nullptr;
 
 RenderTarget& Screen() {
   State& its = Its();
@@ -202,6 +213,7 @@ Appearance LooksOf(const View& view, const Effects& effects) {
   all.Add(view.eye);
   all.Add(view.pixel_size);
   all.Add(Vec2(view.camera->_near, view.camera->_far));
+  all.Add(view.camera->_clear);
   all.Add(view.camera->_background);
   all.Add(BehindWorld(*view.camera));
   for (const CameraEffect* effect : effects) {
@@ -211,20 +223,28 @@ Appearance LooksOf(const View& view, const Effects& effects) {
   return all;
 }
 
-// Since the last frame. The world is only asked where the view, which is quickly told, was the same.
-bool IsUnchanged(const View& view, const Effects& effects, StillPicture& last) {
-  last.used_in = Time::Frame();
-  Appearance seen = LooksOf(view, effects), world;
+Effects EffectsOf(const Camera& camera) {
+  Effects effects = camera.Owner().GetAll<CameraEffect>();
+  std::erase_if(effects, [](const CameraEffect* effect) { return !effect->IsActiveAndEnabled(); });
+  return effects;
+}
+
+View ViewOf(const Camera& camera, bool is_passing) {
+  const Vec3 eye = camera.Owner().Position();
+  return {&camera, camera.View(), camera.Projection(), eye, camera.PixelSize(), is_passing};
+}
+
+// The world is only asked where the view, which is quickly told, was the same.
+void Compare(const View& view, StillPicture& last) {
+  Appearance seen = LooksOf(view, EffectsOf(*view.camera)), world;
   const bool is_same_view = seen.IsSameAs(last.view);
-  if (is_same_view && add_world_appearance != nullptr)
-    add_world_appearance(view, world);
-  else
-    world.AddUnknown();
-  const bool is_same_world = world.IsSameAs(last.world);
+  last.is_empty = !HasWorld(*view.camera);
+  if (is_same_view && !last.is_empty && add_world_appearance != nullptr) add_world_appearance(view, world);
+  if (!is_same_view || (!last.is_empty && add_world_appearance == nullptr)) world.AddUnknown();
+  last.is_same = is_same_view && world.IsSameAs(last.world);
   last.view = std::move(seen);
   last.world = std::move(world);
-  if (!is_same_view || !is_same_world) last.changed_in = Time::Frame();
-  return is_same_view && is_same_world;
+  if (!last.is_same) last.changed_in = Time::Frame();
 }
 
 bool IsFilmed(const Camera& camera) {
@@ -254,17 +274,29 @@ void DrawTimed(const RenderTarget& picture, View view, const Effects& effects, S
       std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
 }
 
-// Where a processor draws, a world gets its smooth edges once it rests.
+// Before the frame is drawn. False where a picture of the world would look as the last one.
+bool HasToDraw(const View& view) {
+  StillPicture& still = Its().still_pictures[view.camera];
+  still.used_in = Time::Frame();
+  Compare(view, still);
+  if (!IsWhole(*view.camera)) return !still.is_same;
+  // Where a processor draws, a world gets its smooth edges once it rests.
+  const bool rests = Time::Frame() - still.changed_in >= REST;
+  still.wants_smooth = !still.is_empty && (Its().smooths_edges || rests);
+  still.share.reset();
+  if (HasDynamicResolution(*view.camera)) still.share = still.resolution.NextShare(!still.is_same);
+  return !still.is_same || still.is_small || (still.wants_smooth && !still.is_smooth);
+}
+
 void DrawPassing(const RenderTarget& picture, View view, const Effects& effects) {
   StillPicture& still = Its().still_pictures[view.camera];
-  const bool is_still = IsUnchanged(view, effects, still);
-  view.is_smooth = Its().smooths_edges || Time::Frame() - still.changed_in >= REST;
-  const bool is_dynamic = HasDynamicResolution(*view.camera);
-  const float share = is_dynamic ? still.resolution.NextShare(!is_still) : 1;
+  const bool is_still = still.is_same && !still.is_empty;
+  view.is_smooth = still.wants_smooth;
+  const float share = still.share.value_or(1);
   if (is_still && still.is_valid && (still.is_smooth || !view.is_smooth))
     return picture.CopyFrom(*still.kept);
   if (is_still && still.is_small && share < 1) return picture.CopyFrom(*still.small);
-  if (is_dynamic)
+  if (still.share)
     DrawTimed(picture, view, effects, still, share);
   else
     DrawWithEffects(picture, view, effects);
@@ -275,10 +307,8 @@ void DrawPassing(const RenderTarget& picture, View view, const Effects& effects)
 }
 
 void DrawCamera(const Camera& camera, const RenderTarget& picture, bool is_passing) {
-  const View view{
-      &camera, camera.View(), camera.Projection(), camera.Owner().Position(), camera.PixelSize(), is_passing};
-  std::vector<CameraEffect*> effects = camera.Owner().GetAll<CameraEffect>();
-  std::erase_if(effects, [](const CameraEffect* effect) { return !effect->IsActiveAndEnabled(); });
+  const View view = ViewOf(camera, is_passing);
+  const Effects effects = EffectsOf(camera);
   if (is_passing && IsWhole(camera))
     DrawPassing(picture, view, effects);
   else
@@ -286,62 +316,134 @@ void DrawCamera(const Camera& camera, const RenderTarget& picture, bool is_passi
   Draw(draw_layers, view);
 }
 
-void DrawOverlays() {
+View ViewOfOverlays() {
   View view;
   view.pixel_size = Renderer::ScreenSize();
   const Vec2 scale = view.pixel_size / LAYOUT_SIZE;
   const Vec2 size = view.pixel_size / std::min(scale.x, scale.y);
   view.projection = glm::orthoLH_NO(0.0f, size.x, 0.0f, size.y, -OVERLAY_DEPTH, OVERLAY_DEPTH);
-  Draw(draw_layers, view);
+  return view;
 }
 
-void DrawAny(Camera& camera, RenderTarget* target, bool is_passing) {
-  State& its = Its();
-  const auto former = std::pair(its.drawn_camera, its.given_target);
-  if (target == nullptr) target = camera._target.get();
-  its.drawn_camera = &camera;
-  its.given_target = target;
-  {
-    const RenderTarget& picture = target ? *target : Screen();
-    const Gpu::FramebufferScope scope(picture.GpuFramebuffer(), picture.Width(), picture.Height());
-    DrawCamera(camera, picture, is_passing);
+// What the camera draws into as long as this lives: its own target unless another is given.
+class TargetScope {
+ public:
+  TargetScope(const Camera& camera, const RenderTarget* target)
+      : _former(Its().drawn_camera, Its().given_target) {
+    Its().drawn_camera = &camera;
+    Its().given_target = target != nullptr ? target : camera._target.get();
   }
-  std::tie(its.drawn_camera, its.given_target) = former;
+  ~TargetScope() { std::tie(Its().drawn_camera, Its().given_target) = _former; }
+  TargetScope(const TargetScope&) = delete;
+  TargetScope& operator=(const TargetScope&) = delete;
+
+ private:
+  std::pair<const Camera*, const RenderTarget*> _former;
+};
+
+void DrawAny(Camera& camera, const RenderTarget* target, bool is_passing) {
+  const TargetScope target_scope(camera, target);
+  const RenderTarget* given = Its().given_target;
+  const RenderTarget& picture = given != nullptr ? *given : Screen();
+  const Gpu::FramebufferScope scope(picture.GpuFramebuffer(), picture.Width(), picture.Height());
+  DrawCamera(camera, picture, is_passing);
+}
+
+const RenderTarget* FilmOf(const Camera& camera) {
+  return !camera._target && IsFilmed(camera) ? camera.Get<FilmedPicture>()->_picture.get() : nullptr;
 }
 
 void DrawInFrame(Camera& camera) {
-  const Ref<FilmedPicture> film = camera._target ? nullptr : camera.Get<FilmedPicture>();
-  if (!film || !film->_picture) return DrawAny(camera, nullptr, true);
-  DrawAny(camera, film->_picture.get(), true);
+  const RenderTarget* film = FilmOf(camera);
+  DrawAny(camera, film, true);
+  if (film == nullptr) return;
   const Vec2 size = Renderer::ScreenSize();
-  FilmedPicture::CopyMiddle(*film->_picture, size.x / size.y, Screen());
+  FilmedPicture::CopyMiddle(*film, size.x / size.y, Screen());
 }
 
-void DrawFrame() {
-  if (!Gpu::IsRunning()) return;
+// Whether the frame would look as the last one. What can't tell its looks counts as changed.
+bool IsAtRest(const std::vector<Camera*>& cameras) {
+  Appearance frame;
+  const auto add_layers = [&](const View& view) {
+    if (!frame.IsKnown()) return;
+    if (add_layer_appearance == nullptr || !Guard("drawing", [&] { add_layer_appearance(view, frame); }))
+      frame.AddUnknown();
+  };
+  bool has_to_draw = false;
+  for (const Camera* camera : cameras) {
+    const RenderTarget* film = FilmOf(*camera);
+    const TargetScope scope(*camera, film);
+    const View view = ViewOf(*camera, true);
+    has_to_draw |= HasToDraw(view);
+    frame.Add(reinterpret_cast<uintptr_t>(camera));
+    if (film != nullptr || camera->_target) frame.AddUnknown();  // others wait for each picture
+    add_layers(view);
+  }
+  const auto is_gone = [](const auto& each) { return each.second.used_in != Time::Frame(); };
+  // These are large, and what comes next may not need them.
+  if (std::erase_if(Its().still_pictures, is_gone) > 0) {
+    Its().worlds = {};
+    Its().smooth_worlds = {};
+  }
+  const View overlays = ViewOfOverlays();
+  frame.Add(overlays.pixel_size);
+  add_layers(overlays);
+  const bool is_same = frame.IsSameAs(Its().frame);
+  Its().frame = std::move(frame);
+  return is_same && !has_to_draw;
+}
+
+void DrawAll(const std::vector<Camera*>& cameras) {
   // No window holds frames back here, and the driver would keep memory for each one that it is behind.
   if (!Window::IsOpen()) glFinish();
-  const std::vector<Camera*> cameras = Camera::All();
-  Its().undrawn_frames = 0;
+  ++Its().drawn_frames;
   const auto first =
       std::find_if(cameras.begin(), cameras.end(), [](const Camera* camera) { return !camera->_target; });
   const bool covers = first != cameras.end() && IsWhole(**first);
   const Gpu::FramebufferScope scope(Screen().GpuFramebuffer(), Its().width, Its().height);
   if (!covers) Gpu::Clear(Color{0, 0, 0, 1}, true);
   for (Camera* camera : cameras) DrawInFrame(*camera);
-  std::erase_if(Its().still_pictures, [](const auto& each) { return each.second.used_in != Time::Frame(); });
-  DrawOverlays();
+  Draw(draw_layers, ViewOfOverlays());
   if (Window::IsOpen())
     Window::Show(Screen());
   else
     glFlush();
 }
 
+std::vector<uint32_t> ShownPixels() {
+  const RenderTarget& screen = Screen();
+  const Gpu::FramebufferScope scope(screen.GpuFramebuffer(), screen.Width(), screen.Height());
+  std::vector<uint32_t> pixels(static_cast<size_t>(screen.Width()) * static_cast<size_t>(screen.Height()));
+  glReadPixels(0, 0, screen.Width(), screen.Height(), GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+  return pixels;
+}
+
+// Draws what could have been left out, to see whether that was right.
+void CheckRest(const std::vector<Camera*>& cameras) {
+  const std::vector<uint32_t> before = ShownPixels();
+  for (auto& [camera, still] : Its().still_pictures) still.is_valid = false;
+  DrawAll(cameras);
+  const std::vector<uint32_t> now = ShownPixels();
+  if (now == before) return;
+  const auto first = std::ranges::mismatch(before, now).in1 - before.begin();
+  Log::Error("the screen has changed without telling, first at " + std::to_string(first % Its().width) +
+             ", " + std::to_string(first / Its().width));
+}
+
+void DrawFrame() {
+  if (!Gpu::IsRunning()) return;
+  Its().undrawn_frames = 0;
+  const std::vector<Camera*> cameras = Camera::All();
+  if (!IsAtRest(cameras)) return DrawAll(cameras);
+  if (Its().checks_rest) return CheckRest(cameras);
+  if (Window::WantsPicture()) Window::Show(Screen());
+}
+
 void DrawDueFrame() {
   State& its = Its();
+  const bool is_due = ++its.undrawn_frames >= its.frames_a_drawing && !its.is_hidden;
   const auto is_filmed = [](const Camera* camera) { return IsFilmed(*camera); };
-  if (++its.undrawn_frames >= its.frames_a_drawing || std::ranges::any_of(Camera::All(), is_filmed))
-    DrawFrame();
+  if (is_due || std::ranges::any_of(Camera::All(), is_filmed)) DrawFrame();
 }
 
 void Stop() {
@@ -374,6 +476,18 @@ int SetFramesADrawing(int frames) {
   return std::exchange(Its().frames_a_drawing, frames);
 }
 
+void SetHidden(bool is_hidden) {
+  Its().is_hidden = is_hidden;
+}
+
+int64_t DrawnFrames() {
+  return Its().drawn_frames;
+}
+
+void SetChecksRest(bool is_on) {
+  Its().checks_rest = is_on;
+}
+
 void SetDynamicResolution(bool is_on) {
   Its().has_dynamic_resolution = is_on;
 }
@@ -398,6 +512,7 @@ void Renderer::SetScreenSize(int width, int height) {
 void Renderer::Draw(Camera& camera, RenderTarget* target) {
   if (!Gpu::IsRunning()) return;
   DrawAny(camera, target, false);
+  Its().frame.AddUnknown();  // it may be shown somewhere, and tells nothing of its changes
 }
 
 const RenderTarget* Renderer::TargetOf(const Camera& camera) {
@@ -460,6 +575,10 @@ void Renderer::SetWorldDrawing(void (*draw)(const View& view),
 }
 void Renderer::SetLayerDrawing(void (*draw)(const View& view)) {
   draw_layers = draw;
+  add_layer_appearance = nullptr;
+}
+void SetLayerAppearance(void (*add_appearance)(const View& view, Appearance& all)) {
+  add_layer_appearance = add_appearance;
 }
 
 }  // namespace engine

@@ -3,6 +3,7 @@
 #include "engine/core/Engine.h"
 #include "engine/graphics/Gpu.h"
 #include "engine/graphics/RenderTarget.h"
+#include "engine/graphics/Rest.h"
 #include "engine/input/Input.h"
 
 #include <GLES3/gl3.h>
@@ -15,6 +16,7 @@ namespace {
 SDL_Window* window = nullptr;
 SDL_GLContext context = nullptr;
 std::optional<Box2> text_area;
+bool wants_picture = false;
 
 Vec2 WindowSize() {
   int width = 0, height = 0;
@@ -78,16 +80,22 @@ std::optional<Key> KeyOf(SDL_Keycode code) {
   }
 }
 
+void Hide(bool is_hidden) {
+  SetHidden(is_hidden);
+  Engine::SetPaused(is_hidden);
+}
+
 void TakeWindowEvent(const SDL_WindowEvent& event) {
+  wants_picture = true;  // uncovered, restored, resized: rather once too often
   switch (event.event) {
     case SDL_WINDOWEVENT_SIZE_CHANGED:
       return TakeSize();
     case SDL_WINDOWEVENT_MINIMIZED:
     case SDL_WINDOWEVENT_HIDDEN:
-      return Engine::SetPaused(true);
+      return Hide(true);
     case SDL_WINDOWEVENT_RESTORED:
     case SDL_WINDOWEVENT_SHOWN:
-      return Engine::SetPaused(false);
+      return Hide(false);
     case SDL_WINDOWEVENT_FOCUS_GAINED:
       return Engine::SetFocused(true);
     case SDL_WINDOWEVENT_FOCUS_LOST:
@@ -175,20 +183,39 @@ void ReadEvents() {
 
 const FrameHook READ(FrameStep::Input, &ReadEvents);
 
-[[noreturn]] void Fail() {
-  const std::string reason = SDL_GetError();
+[[noreturn]] void Fail(const std::string& reason) {
   Window::Close();
   throw std::runtime_error("there can't be a window to draw in: " + reason);
+}
+
+void FindDesktop() {
+  if (SDL_WasInit(SDL_INIT_VIDEO) != 0) return;
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail(SDL_GetError());
+  // Where there is no screen SDL makes do with one that nobody sees.
+  const std::string_view found = SDL_GetCurrentVideoDriver();
+  if (found != "offscreen" || SDL_getenv("SDL_VIDEODRIVER") != nullptr) return;
+  SDL_QuitSubSystem(SDL_INIT_VIDEO);
+  Fail("this machine has no screen");
+}
+
+// With a context of OpenGL ES, of which there are two ways to one.
+bool TryOpen(const std::string& title, Vec2 size, bool with_egl) {
+  SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, with_egl ? "1" : "0");
+  window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                            static_cast<int>(size.x), static_cast<int>(size.y),
+                            SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+  if (window != nullptr) context = SDL_GL_CreateContext(window);
+  const auto* version = context != nullptr ? reinterpret_cast<const char*>(glGetString(GL_VERSION)) : nullptr;
+  return version != nullptr && std::string_view(version).starts_with("OpenGL ES");
 }
 
 }  // namespace
 
 void Window::Open(const std::string& title, int width, int height) {
-  SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");  // the way to OpenGL ES that all drivers have
-  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");   // fingers come as fingers alone
+  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // fingers come as fingers alone
   // Else more than ten Japanese letters come in pieces, of which only the last would be seen.
   SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
-  if (SDL_WasInit(SDL_INIT_VIDEO) == 0 && SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail();
+  FindDesktop();
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
@@ -198,13 +225,13 @@ void Window::Open(const std::string& title, int width, int height) {
   SDL_GetDisplayUsableBounds(0, &desktop);
   const float scale = std::min({1.0f, 0.95f * static_cast<float>(desktop.w) / static_cast<float>(width),
                                 0.95f * static_cast<float>(desktop.h) / static_cast<float>(height)});
-  window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                            static_cast<int>(static_cast<float>(width) * scale),
-                            static_cast<int>(static_cast<float>(height) * scale),
-                            SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
-  if (window == nullptr) Fail();
-  context = SDL_GL_CreateContext(window);
-  if (context == nullptr) Fail();
+  const Vec2 size = Vec2(width, height) * scale;
+  // All drivers know EGL, but one that draws with a processor sends each of its pictures to the desktop in
+  // full, which then takes longer than drawing it.
+  if (!TryOpen(title, size, false)) {
+    Close();
+    if (!TryOpen(title, size, true)) Fail(SDL_GetError());
+  }
   SDL_GL_SetSwapInterval(0);  // the frame loop keeps the time
   SDL_StopTextInput();        // on from the start otherwise
   TakeSize();
@@ -221,7 +248,12 @@ bool Window::IsOpen() {
   return window != nullptr;
 }
 
+bool Window::WantsPicture() {
+  return window != nullptr && wants_picture;
+}
+
 void Window::Show(const RenderTarget& picture) {
+  wants_picture = false;
   const unsigned source = picture.GpuFramebuffer();
   int width = 0, height = 0;
   SDL_GL_GetDrawableSize(window, &width, &height);

@@ -15,6 +15,8 @@ class Window {
   static void Close();
   static bool IsOpen();
   static void Show(const RenderTarget& picture);
+  // The desktop may have lost what was shown last.
+  static bool WantsPicture();
 };
 
 }  // namespace engine

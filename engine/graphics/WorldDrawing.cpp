@@ -454,22 +454,24 @@ void AddAppearance(const View& view, Appearance& all) {
   AddSurroundings(camera.Get<Surroundings>().Get(), all);
   for (const Light* light : lights)
     if (!camera._stage || light->Owner().IsBelow(*camera._stage)) AddLight(*light, all);
-  size_t count = 0;
   for (const WorldRenderer* renderer : renderers) {
     if (!all.IsKnown()) return;
     if (!camera.Sees(renderer->Owner())) continue;
-    ++count;
     all.Add(renderer->Owner().Layer());
     all.Add(renderer->_sorting_layer);
     all.Add(renderer->_order);
     renderer->AddAppearance(all);
   }
-  if (count == 0) all.AddUnknown();  // nothing is drawn sooner than a kept picture is copied
 }
 
 const bool IS_JOINED = (Renderer::SetWorldDrawing(&DrawWorld, &AddAppearance), true);
 
 }  // namespace
+
+bool HasWorld(const Camera& camera) {
+  return std::ranges::any_of(renderers,
+                             [&](const WorldRenderer* renderer) { return camera.Sees(renderer->Owner()); });
+}
 
 void DrawOver(const View& view, const Bounds& place, const Material& material) {
   PlacedDrawing drawing;

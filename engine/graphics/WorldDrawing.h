@@ -12,6 +12,9 @@ namespace engine {
 // bones.
 void DrawModel(const View& view, const Mesh& mesh, const WorldPart& part, std::span<const Mat4> matrices);
 
+// Whether anything may be seen there, wherever the camera looks.
+bool HasWorld(const Camera& camera);
+
 // Draws what models show in a box once more, with another material.
 void DrawOver(const View& view, const Bounds& place, const Material& material);
 

@@ -113,6 +113,7 @@ TestDriver::TestDriver(TestScreen screen) {
     Renderer::Start({.width = screen.width, .height = screen.height, .frames_a_drawing = FRAMES_A_DRAWING});
   else
     Renderer::SetScreenSize(screen.width, screen.height);
+  SetChecksRest(std::getenv("CHECK_REST") != nullptr);
 }
 
 TestDriver::~TestDriver() {

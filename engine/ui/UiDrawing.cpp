@@ -2,6 +2,7 @@
 
 #include "engine/core/ComponentType.h"
 #include "engine/core/Engine.h"
+#include "engine/graphics/Rest.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Drawn.h"
 #include "engine/ui/UiLayer.h"
@@ -22,6 +23,7 @@ std::shared_ptr<Material> usual_material;
 const FrameHook DROP_MATERIAL(FrameStep::Shutdown, [] { usual_material = nullptr; });
 const bool IS_JOINED = [] {
   Renderer::SetLayerDrawing(&UiDrawing::Draw);
+  SetLayerAppearance(&UiDrawing::AddAppearance);
   PointerEvents::ui_hits = &UiDrawing::Hits;
   return true;
 }();
@@ -208,6 +210,17 @@ class Batches {
     Renderer::SetClip(nullptr);
   }
 
+  // Who draws into a picture that is shown here has the frame drawn anyway.
+  void AddAppearance(Appearance& all) const {
+    for (const Batch& batch : _batches) {
+      all.Add(batch.look.clip.value_or(Box2()));
+      all.Add(batch.look.material);
+      all.Add(batch.look.texture ? batch.look.texture->Revision() : uint64_t{0});
+      for (const FlatVertex& vertex : batch.vertices) all.Add(vertex);
+      for (const uint32_t index : batch.indices) all.Add(index);
+    }
+  }
+
  private:
   struct Look {
     const Material* material;
@@ -241,7 +254,8 @@ class Batches {
   std::vector<Batch> _batches;
 };
 
-void UiDrawing::Draw(const View& view) {
+template <class Use>
+void UiDrawing::Gather(const View& view, const Use& use) {
   for (const UiLayer* layer : UiLayer::All()) {
     const Ref<Camera> camera = layer->ActiveCamera();
     if (camera != view.camera || (camera && !camera->Sees(layer->Owner()))) continue;
@@ -251,13 +265,21 @@ void UiDrawing::Draw(const View& view) {
     Batches batches(view);
     Walk(layer->Owner(), Above(layer->Owner(), to_pixels), to_pixels,
          [&](Graphic& graphic, const Around& around) { batches.Add(graphic, around, to_pixels); });
-    batches.Draw();
+    use(batches);
     if (has_passing_size) layer->ForgetSize();
   }
 }
 
 void VisitDrawn(const std::function<void(const Graphic&, const FlatMesh&, const Texture*)>& see) {
   Batches::Visit(see);
+}
+
+void UiDrawing::Draw(const View& view) {
+  Gather(view, [](const Batches& batches) { batches.Draw(); });
+}
+
+void UiDrawing::AddAppearance(const View& view, Appearance& all) {
+  Gather(view, [&all](const Batches& batches) { batches.AddAppearance(all); });
 }
 
 }  // namespace engine

@@ -14,10 +14,14 @@ class UiDrawing {
   // What graphics without a material of their own are drawn with.
   static const Material& UsualMaterial();
   static void Draw(const View& view);
+  static void AddAppearance(const View& view, Appearance& all);  // all that Draw hands on
 
  private:
   friend class Batches;
   struct Around;
+  // Gives `use` the batches of each layer that the view shows.
+  template <class Use>
+  static void Gather(const View& view, const Use& use);
   template <class Visit>
   static void Walk(const SceneObject& object, Around around, const Mat4& to_pixels, const Visit& visit);
   static Around Above(const SceneObject& object, const Mat4& to_pixels);

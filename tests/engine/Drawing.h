@@ -46,7 +46,6 @@ class DrawingTest : public testing::Test {
     std::ofstream("build/pictures/" + name + ".png", std::ios::binary) << picture.EncodePng();
   }
 
- private:
   Engine _engine;
 };
 
