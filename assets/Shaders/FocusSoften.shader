@@ -10,8 +10,9 @@
 #include "Flat.glsl"
 
 #ifdef FRAGMENT
+uniform int _points;
+
 const float SOFTEST = 0.02;
-const int POINTS = 28;
 const mat2 NEXT = mat2(-0.73737, 0.67549, -0.67549, -0.73737);  // a turn by the golden angle
 
 // Each point around gives its colour as far as it is soft itself: so what is sharp keeps its edge, and what
@@ -25,7 +26,7 @@ vec4 Shade() {
   vec2 direction = vec2(1.0, 0.0);
   int i = 1;
   do {
-    float way = sqrt(float(i) / float(POINTS));
+    float way = sqrt(float(i) / float(_points));
     direction = NEXT * direction;
     vec4 other = texture(_main_tex, uv + direction * way * softness * widest);
     float reach = abs(other.a * 2.0 - 1.0) / softness;
@@ -35,8 +36,8 @@ vec4 Shade() {
     other = texture(_main_tex, uv + direction * way * widest);
     part = smoothstep(way - 0.25, way + 0.05, 1.0 - other.a * 2.0);
     if (other.a < 0.5) before += vec4(other.rgb, 1.0) * part;
-  } while (++i <= POINTS);
-  vec4 sum = around / around.a * max(float(POINTS) * softness * softness, 1.0) + before;
-  return vec4(sum.rgb / sum.a, clamp(before.a / float(POINTS) * 2.0, 0.0, 1.0));
+  } while (++i <= _points);
+  vec4 sum = around / around.a * max(float(_points) * softness * softness, 1.0) + before;
+  return vec4(sum.rgb / sum.a, clamp(before.a / float(_points) * 2.0, 0.0, 1.0));
 }
 #endif

@@ -32,6 +32,9 @@ class DepthOfField : public CameraEffect {
   void AddAppearance(Appearance& all) const override {
     all.Add(Vec3(_focus_distance, _focal_length, _aperture));
   }
+  // How wide a point so far from the camera is drawn, as a share of the picture's height. Negative before the
+  // focus.
+  float SoftnessAt(float distance) const;
 
   float _focus_distance = 10;  // in the world
   float _focal_length = 50;    // of the lens, in millimetres: the longer, the softer

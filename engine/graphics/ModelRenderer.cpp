@@ -46,6 +46,58 @@ const std::shared_ptr<Mesh>& ModelRenderer::ShapedMesh() const {
   return _shaped.mesh;
 }
 
+namespace {
+
+Vec3 PlaceOf(const MeshVertex& vertex, std::span<const Mat4> matrices) {
+  if (matrices.size() == 1) return Vec3(matrices.front() * Vec4(vertex.position, 1));
+  Vec3 place{0};
+  for (int i = 0; i < 4; ++i)
+    if (vertex.weights[i] > 0)
+      place +=
+          Vec3(matrices[vertex.bones[static_cast<size_t>(i)]] * Vec4(vertex.position, 1)) * vertex.weights[i];
+  return place;
+}
+
+// Where a ray meets a triangle, negative where it does so from behind.
+std::optional<float> Meeting(const Ray& ray, Vec3 a, Vec3 b, Vec3 c) {
+  const Vec3 normal = glm::cross(b - a, c - a), way = ray.origin - a;
+  const float facing = -glm::dot(ray.direction, normal);
+  if (facing == 0) return std::nullopt;
+  const Vec3 across = glm::cross(way, ray.direction);
+  const float u = glm::dot(c - a, across) / facing, v = -glm::dot(b - a, across) / facing;
+  const float distance = glm::dot(way, normal) / facing;
+  if (u < 0 || v < 0 || u + v > 1 || distance < 0) return std::nullopt;
+  return facing > 0 ? distance : -distance;
+}
+
+}  // namespace
+
+std::optional<float> ModelRenderer::SeenAlong(const Ray& ray) const {
+  if (!_mesh) return std::nullopt;
+  std::vector<Mat4> matrices;
+  PlaceInto(matrices);
+  const Mesh& mesh = *ShapedMesh();
+  std::vector<Vec3> corners;
+  for (const MeshVertex& vertex : mesh.Vertices()) corners.push_back(PlaceOf(vertex, matrices));
+  const float front = glm::determinant(glm::mat3(matrices.front())) < 0 ? -1.0f : 1.0f;
+  std::vector<WorldPart> parts;
+  AddParts(parts);
+  std::optional<float> nearest;
+  for (const WorldPart& part : parts) {
+    if (!IsLookedAt(*part.material)) continue;
+    const auto& shader = part.material->GetShader();
+    const Cull cull = shader ? shader->cull : Cull::Back;
+    const Submesh range = RangeOf(part.submesh, mesh.Submeshes(), mesh.Indices());
+    for (const uint32_t *index = mesh.Indices().data() + range.first, *end = index + range.count;
+         index != end; index += 3) {
+      const auto met = Meeting(ray, corners[index[0]], corners[index[1]], corners[index[2]]);
+      if (!met || cull == Cull::Front || (cull == Cull::Back && *met * front < 0)) continue;
+      nearest = std::min(std::abs(*met), nearest.value_or(std::abs(*met)));
+    }
+  }
+  return nearest;
+}
+
 bool ModelRenderer::IsOwn(const std::shared_ptr<Material>& material) const {
   return std::find(_own.begin(), _own.end(), material) != _own.end();
 }
@@ -156,14 +208,7 @@ void SkinnedMeshRenderer::FitBox() {
   PlaceInto(matrices);
   for (Mat4& matrix : matrices) matrix = from_world * matrix;
   std::optional<Bounds> box;
-  for (const MeshVertex& vertex : _mesh->Vertices()) {
-    Vec3 position{0};
-    for (int i = 0; i < 4; ++i)
-      if (vertex.weights[i] > 0)
-        position += Vec3(matrices[vertex.bones[static_cast<size_t>(i)]] * Vec4(vertex.position, 1)) *
-                    vertex.weights[i];
-    Include(box, {position, Vec3(0)});
-  }
+  for (const MeshVertex& vertex : _mesh->Vertices()) Include(box, {PlaceOf(vertex, matrices), Vec3(0)});
   _box = box.value_or(Bounds{});
 }
 

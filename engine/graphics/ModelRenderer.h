@@ -43,6 +43,8 @@ class ModelRenderer : public WorldRenderer {
   const PlacedModel* Placed() const override;
   bool ThrowsShadow() const override { return _throws_shadow; }
   void AddAppearance(Appearance& all) const override;
+  // How far along a ray one sees the model, as it stands now. What one looks through doesn't count.
+  std::optional<float> SeenAlong(const Ray& ray) const;
 
   std::shared_ptr<Mesh> _mesh;
   ShapeWeights _shapes;

@@ -488,4 +488,42 @@ void DrawOver(const View& view, const Bounds& place, const Material& material) {
   drawing.Draw(0, drawing.Size());
 }
 
+// Veils count, glass doesn't.
+constexpr float LEAST_DENSITY = 0.35f;
+
+bool IsLookedAt(const Material& material) {
+  const auto& shader = material.GetShader();
+  if (!shader || shader->blend == Blend::Opaque) return true;
+  return material.Has("_cutoff") && material.GetVector("_color").a >= LEAST_DENSITY;
+}
+
+void DrawSeeThroughDepths(const View& view) {
+  static const auto& shader = *new std::shared_ptr<Shader>(Shader::Find("SeeThroughDepth"));
+  const Mat4 to_screen = view.projection * view.view;
+  std::vector<WorldPart> parts;
+  glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
+  for (const WorldRenderer* renderer : renderers) {
+    if (!view.camera->Sees(renderer->Owner())) continue;
+    parts.clear();
+    renderer->AddParts(parts);
+    std::erase_if(parts, [](const WorldPart& part) {
+      const auto& own = part.material->GetShader();
+      return !own || own->blend == Blend::Opaque || !IsLookedAt(*part.material);
+    });
+    const PlacedModel* model = parts.empty() ? nullptr : renderer->Placed();
+    if (model == nullptr || !IsInSight(renderer->VisibleBounds(), to_screen)) continue;
+    for (const WorldPart& part : parts) {
+      Material depth(shader);
+      for (const auto& [name, value] : part.material->Properties()) depth.Set(name, value);
+      depth.Set("_cutoff", LEAST_DENSITY);
+      depth.Set("_is_one_sided", part.material->GetShader()->cull == Cull::Back ? 1 : 0);
+      PlacedDrawing drawing;
+      drawing.Add(*model, part.submesh);
+      Gpu::UsePlaced(depth, view);
+      drawing.Draw(0, drawing.Size());
+    }
+  }
+  glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+}
+
 }  // namespace engine

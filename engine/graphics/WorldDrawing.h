@@ -18,4 +18,9 @@ bool HasWorld(const Camera& camera);
 // Draws what models show in a box once more, with another material.
 void DrawOver(const View& view, const Bounds& place, const Material& material);
 
+// Whether one looks at what has this material, or through it, as through a pane.
+bool IsLookedAt(const Material& material);
+// Adds the depths of see-through models that one looks at: their own materials write none.
+void DrawSeeThroughDepths(const View& view);
+
 }  // namespace engine

@@ -249,11 +249,6 @@ void EditPage_Sub_DioramaEdit::DoubleTapAction(Vec2 screen_position) {
   });
   // From above, the camera stays as it is.
   if (!hits.empty() && !_sky_mode.IsSkyMode()) _page.SetLookPos(hits.front().point, true);
-  if (const auto seen = DOFPanel::FindSeen(camera, screen_position); seen && _lens.GetEnableDepthOfField()) {
-    DOFParam lens = _lens.GetDofParam();
-    lens.focusDistance = glm::distance(camera.Owner().Position(), *seen);  // the camera turns to it
-    _lens.SetDOFParam(lens);
-  }
   const auto found = std::ranges::find_if(hits, [](const RayHit& hit) {
     const Ref<ZRObj> obj = hit.object->GetAbove<ZRObj>();
     return obj && !obj->IsZRType_BG();

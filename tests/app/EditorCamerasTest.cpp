@@ -1,4 +1,7 @@
+#include "engine/graphics/CameraEffect.h"
 #include "engine/graphics/Light.h"
+#include "engine/graphics/ModelRenderer.h"
+#include "engine/physics/Physics.h"
 #include "engine/ui/Slider.h"
 #include "src/editor/EditControls.h"
 #include "src/editor/EditPage_Sub_DioramaEdit.h"
@@ -9,6 +12,7 @@
 #include "src/editor/tools/DOFPanel.h"
 #include "src/editor/tools/LightController.h"
 #include "src/editor/tools/ZR_AutoCamera.h"
+#include "src/figure/MeshHitData.h"
 #include "src/figure/ZRBoneObj.h"
 #include "src/photo/Stamp2EditManager.h"
 #include "tests/app/InSampleWorld.h"
@@ -21,12 +25,13 @@ constexpr const char* SCENE = "zr_edit";
 // The editor with one figure.
 class EditorCameras : public InSampleWorld {
  protected:
-  void OpenDiorama(STEP_ITEMS step) {
+  void OpenDiorama(STEP_ITEMS step, std::vector<ZRObj::SNAPSHOT_MODEL> others = {}) {
     ZRDiorama::MODEL model;
     model._zr_bg_snapshot_model = std::make_shared<ZRObj::SNAPSHOT_MODEL>(ZRObj::SNAPSHOT_MODEL{
         .zr_package_name = "Diorama_Training_room_XS", .scale = Vec3(1), .rot = NO_ROTATION});
     model._zr_obj_snapshot_model_list = {
         {.zr_package_name = "Mano_tan", .pos = {0.5f, 0, 0}, .scale = Vec3(1), .rot = NO_ROTATION}};
+    std::ranges::move(others, std::back_inserter(model._zr_obj_snapshot_model_list));
     model.cam_list = {
         {.position = {2, 2, 3}, .rotation = NO_ROTATION, .fov = 60, .look_at_pos = {0.5f, 0.5f, 0}}};
     model.i_stamp_model_list = {{.stamp_id = 1, .pos = {360, 640, 0}, .scale = Vec3(1), .rot_z = 0}};
@@ -108,25 +113,39 @@ TEST_F(EditorCameras, FocusWhereTheFingerSays) {
   const Vec3 face = Figure().GetZRBoneObj("Head")->Owner().Position();
   const auto face_distance = [&] { return Page().MainCamera().WorldToScreen(face).z; };
   EXPECT_NEAR(lens().focusDistance, face_distance(), 0.3f) << "it begins on the figure";
-  const float length = lens().focalLength;
-  app.Drag(Page()._dof_panel->_focal_length_slider->Find("Handles/Handle")->Path(), {40, 0});
-  EXPECT_GT(lens().focalLength, length);
-  EXPECT_TRUE(lens().is_enable);
+  app.Tap(*Page()._dof_panel->_enable_tgl);
+  const auto wall = [&] { return Page().MainCamera().Get<DepthOfField>()->SoftnessAt(face_distance() + 2); };
+  EXPECT_GT(wall(), 0.008f) << "the first switch-on is seen";
+  for (const Ref<Slider>& slider :
+       {Page()._dof_panel->_focal_length_slider, Page()._dof_panel->_aperture_slider}) {
+    const float before = wall();
+    app.Drag(slider->Find("Handles/Handle")->Path(), {20, 0});
+    EXPECT_GT(wall(), before) << slider->Owner().Path();
+  }
 
-  const Vec2 head(Page().MainCamera().WorldToScreen(Figure().Owner().Position() + Vec3(0, 0.8f, 0)));
-  app.Tap(Spot::Pixels(head.x, head.y));
-  app.Tap(Spot::Pixels(head.x, head.y));
-  app.Wait(0.5f);
-  EXPECT_NEAR(lens().focusDistance, Page().MainCamera().WorldToScreen(Figure().Owner().Position()).z, 0.6f);
+  // Before her hair there, the box that fingers find it by is empty.
+  const Vec2 head(Page().MainCamera().WorldToScreen(Figure().Owner().Position() + Vec3(0, 0.9f, 0) -
+                                                    Eye().Right() * 0.1f));
+  const auto tap_twice = [&] {
+    for (int i = 0; i < 2; ++i) app.Tap(Spot::Pixels(head.x, head.y));
+    app.Wait(0.5f);
+  };
+  tap_twice();
+  const std::vector<RayHit> hits = Physics::RayCastAll(Page().MainCamera().ScreenToRay(head));
+  const auto box = std::ranges::find_if(
+      hits, [](const RayHit& hit) { return static_cast<bool>(hit.object->Get<MeshHitData>()); });
+  ASSERT_NE(box, hits.end());
+  EXPECT_GT(lens().focusDistance, Page().MainCamera().WorldToScreen(box->point).z + 0.02f)
+      << "on what is seen, not on the box around it";
+  EXPECT_LT(lens().focusDistance, face_distance());
   TakePicture("editor-lens");
   app.Back();
   EXPECT_FALSE(Page()._dof_panel->IsOpen());
   DOFParam far = lens();
   far.focusDistance = 20;
   Page().Sub()._lens.SetDOFParam(far);
-  for (int i = 0; i < 2; ++i) app.Tap(Spot::Pixels(head.x, head.y));
-  app.Wait(0.5f);
-  EXPECT_NEAR(lens().focusDistance, face_distance(), 0.3f) << "without the panel too";
+  tap_twice();
+  EXPECT_EQ(lens(), far) << "what was set by hand stays once the panel is closed";
 
   app.Tap(*Page()._take_photo->_step_ui_take_photo_camera_set_view_btn);
   app.Wait(0.3f);
@@ -252,6 +271,39 @@ TEST_F(EditorCameras, ShowMoreThanAnEyeOfWhoeverJumpsOrLies) {
     TakePicture(is_lying ? "editor-auto-lying" : "editor-auto-jumping");
     app.Back();
     app.Wait(1);
+  }
+}
+
+TEST_F(EditorCameras, ShowWhoeverIsFacedBySomebody) {
+  OpenDiorama(STEP_ITEMS::DIORAMA_PHOTOGRAPHING, {{.zr_package_name = "Gran_dol",
+                                                   .pos = {0.5f, 0, 0.9f},
+                                                   .scale = Vec3(1),
+                                                   .rot = FromEuler({0, 180, 0})}});
+  app.Tap(*Page()._take_photo->_step_ui_take_photo_view_setting_autocamera_btn);
+  app.Wait(1);
+  const auto way_to = [](const ZRObj& figure) {
+    return figure.GetZRBoneObj("Head")->Owner().Position() - Eye().Position();
+  };
+  const auto is_face_hidden = [&] {
+    Ref<ZRObj> shown = Page().Sub()._zr_diorama->_zr_obj_list[0],
+               other = Page().Sub()._zr_diorama->_zr_obj_list[1];
+    const auto off_middle = [&](const ZRObj& figure) {
+      return -glm::dot(Normalized(way_to(figure)), Eye().Forward());
+    };
+    if (off_middle(*other) < off_middle(*shown)) std::swap(shown, other);
+    const Ray sight{Eye().Position(), Normalized(way_to(*shown))};
+    return std::ranges::any_of(other->Owner().GetAllBelow<ModelRenderer>(), [&](const ModelRenderer* model) {
+      return model->SeenAlong(sight).value_or(1000) < glm::length(way_to(*shown));
+    });
+  };
+  for (const char* work : {"3", "5"}) {  // they show a face all the time
+    MAutoCameraModel pattern;
+    pattern.auto_camera_animation_param = work;
+    Page()._zr_autoCamera->ChangeAutoCameraPattern(pattern);
+    for (int second = 0; second < 14; ++second) {  // of each of them
+      app.Wait(1);
+      EXPECT_FALSE(is_face_hidden()) << work << ", " << second;
+    }
   }
 }
 

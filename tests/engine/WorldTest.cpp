@@ -52,6 +52,7 @@ bool IsNear(Pixel a, Pixel b) {
 constexpr Color RED{1, 0, 0, 1};
 constexpr Color GREEN{0, 1, 0, 1};
 constexpr Color BLUE{0, 0, 1, 1};
+constexpr Color WHITE{1, 1, 1, 1};
 constexpr Pixel RED_PIXEL{255, 0, 0, 255};
 constexpr Pixel GREEN_PIXEL{0, 255, 0, 255};
 constexpr Pixel BLUE_PIXEL{0, 0, 255, 255};
@@ -417,6 +418,67 @@ TEST_F(WorldPictureTest, DepthOfFieldSoftensWhatIsFarFromTheFocus) {
   EXPECT_LE(edge(0.75f), SHARP);
   lens.SetEnabled(false);
   EXPECT_LE(edge(-0.75f), 1);
+}
+
+TEST_F(WorldPictureTest, WhatIsSoftIsSmoothInPhotosOfAnySize) {
+  camera->_orthographic = false;
+  camera->_background = {0, 0, 0, 1};
+  AddModel("quad", Painted("Unlit", WHITE), {0, 0, 15}).Owner().SetLocalScale({0.1f, 40, 1});
+  auto& lens = camera->Owner().Add<DepthOfField>();
+  lens._focus_distance = 2;
+  lens._focal_length = 150;
+  lens._aperture = 1;
+  for (const int height : {400, 1920}) {
+    engine.Step();
+    const auto photo = TakePhoto(*camera, height / 4, height);
+    int turns = 0, last = 0, way = 1;
+    for (int x = 0; x < photo->Width(); ++x) {
+      const int light = photo->At(x, height / 2).g;
+      if ((light - last) * way < -2) ++turns, way = -way;
+      if ((light - last) * way > 0 || std::abs(light - last) > 2) last = light;
+    }
+    EXPECT_EQ(turns, 1) << "one band, up and down again, at " << height;
+  }
+}
+
+TEST_F(WorldPictureTest, VeilsAreSharpOrSoftByThemselvesAndPanesAsWhatIsBehind) {
+  camera->_orthographic = false;
+  AddModel("quad", Painted("Unlit", BLUE), {0, 0, 15}).Owner().SetLocalScale({100, 100, 1});
+  auto& lens = camera->Owner().Add<DepthOfField>();
+  lens._focus_distance = 5;
+  lens._focal_length = 150;
+  lens._aperture = 1.4f;
+  const auto edge = [this](float density) {  // how many pixels it takes
+    auto& model = AddModel("quad", Painted("UnlitAlpha", {1, 0, 0, density}), {0, 0, 0});
+    model.Owner().SetLocalScale({2, 8, 1});
+    engine.Step();
+    const auto photo = TakePhoto(*camera, 400, 400);
+    const int inside = photo->At(200, 200).r, outside = photo->At(20, 200).r;
+    int between = 0;
+    for (int x = 20; x < 200; ++x)
+      between += photo->At(x, 200).r > outside + 5 && photo->At(x, 200).r < inside - 5;
+    model.Owner().Destroy();
+    return between;
+  };
+  EXPECT_LE(edge(0.5f), 4);
+  EXPECT_GE(edge(0.2f), 9);
+}
+
+TEST_F(WorldPictureTest, RaysMeetWhatOneLooksAt) {
+  const Ray ray{{0.1f, 0, -5}, {0, 0, 1}};
+  const auto distance = [&](const char* mesh, std::shared_ptr<Material> material, Vec3 turn) {
+    auto& model = AddModel(mesh, std::move(material), {0, 0, 0});
+    model.Owner().SetLocalEuler(turn);
+    const float seen = model.SeenAlong(ray).value_or(-1);
+    model.Owner().Destroy();
+    return seen;
+  };
+  constexpr Vec3 FRONT{0}, BACK{0, 180, 0};
+  EXPECT_NEAR(distance("sphere", Painted("Lit", RED), FRONT), 5 - 0.49f, 0.01f);
+  EXPECT_NEAR(distance("quad", Painted("Unlit", RED), FRONT), 5, 0.001f);
+  EXPECT_EQ(distance("quad", Painted("Unlit", RED), BACK), -1);
+  EXPECT_NEAR(distance("quad", Painted("LitAlpha", {1, 1, 1, 0.5f}), FRONT), 5, 0.001f);
+  EXPECT_EQ(distance("quad", Painted("LitAlpha", {1, 1, 1, 0.1f}), FRONT), -1);
 }
 
 TEST_F(WorldPictureTest, BloomSpillsOnlyWhatShines) {

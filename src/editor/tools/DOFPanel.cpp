@@ -1,7 +1,8 @@
 #include "src/editor/tools/DOFPanel.h"
 
 #include "engine/core/ComponentType.h"
-#include "engine/physics/Physics.h"
+#include "engine/graphics/CameraEffect.h"
+#include "engine/graphics/ModelRenderer.h"
 #include "src/editor/EditPage.h"
 #include "src/editor/EditPage_Sub_DioramaEdit.h"
 #include "src/figure/ZRBoneObj.h"
@@ -19,14 +20,15 @@ namespace {
 
 // A slider's way means as often so much more: near the camera every hand's breadth counts.
 struct Scale {
-  float min;
-  float max;
-  float ToValue(float position) const { return min * std::pow(max / min, position); }
+  float left;
+  float right;
+  float ToValue(float position) const { return left * std::pow(right / left, position); }
   float ToPosition(float value) const {
-    return std::log(std::clamp(value, min, max) / min) / std::log(max / min);
+    return std::clamp(std::log(value / left) / std::log(right / left), 0.0f, 1.0f);
   }
 };
-constexpr Scale FOCUS_DISTANCE{0.1f, 50}, FOCAL_LENGTH{1, 300}, APERTURE{0.1f, 32};
+// To the right, lens and aperture blur more.
+constexpr Scale FOCUS_DISTANCE{0.1f, 50}, FOCAL_LENGTH{1, 300}, APERTURE{32, 0.1f};
 
 std::string Text(const char* format, float value) {
   char text[16];
@@ -34,19 +36,14 @@ std::string Text(const char* format, float value) {
   return text;
 }
 
-// Boxes for picking a whole object are larger than what is seen of it.
-bool IsPickBox(const RayHit& hit) {
-  const Ref<ZRObj> obj = hit.object->GetAbove<ZRObj>();
-  return obj && !obj->_mhd_list.empty() &&
-         (hit.collider == obj->_select_col || hit.collider == obj->_bounds_box_col);
-}
-
 }  // namespace
 
 void DOFPanel::Setup(EditPage& page) {
   _edit_page = page;
-  Util::SetToggleAct(_enable_tgl,
-                     [this](bool is_on) { Change([is_on](DOFParam& param) { param.is_enable = is_on; }); });
+  Util::SetToggleAct(_enable_tgl, [this](bool is_on) {
+    FitUntouched();  // the camera may have moved since the panel was opened
+    Change([is_on](DOFParam& param) { param.is_enable = is_on; });
+  });
   const auto bind = [this](const Ref<Slider>& slider, Scale scale, float DOFParam::*value) {
     slider->Changed().Set([this, scale, value](float position) {
       Change([&](DOFParam& param) {
@@ -68,13 +65,26 @@ void DOFPanel::Change(const std::function<void(DOFParam&)>& change) {
 }
 
 void DOFPanel::StartDlg() {
-  constexpr DOFParam UNTOUCHED{.is_enable = false, .focusDistance = 5, .focalLength = 60, .aperture = 5};
-  DOFParam param = _edit_page->GetDOFParam();
-  if (param.focalLength <= 0) param = UNTOUCHED;  // a view that never had any blur has no lens yet
-  if (param == UNTOUCHED) param.focusDistance = FindFigureDistance().value_or(param.focusDistance);
-  _edit_page->Sub()._lens.SetDOFParam(param);
+  FitUntouched();
   UpdateUI();
   Show();
+}
+
+// While the user hasn't set anything, the figure is sharp, and what stands behind it is seen to be soft.
+void DOFPanel::FitUntouched() {
+  constexpr DOFParam UNTOUCHED{.is_enable = false, .focusDistance = 5, .focalLength = 60, .aperture = 5};
+  constexpr float BEHIND = 1, SOFTNESS = 0.008f;
+  const Ref<DepthOfField> effect = _edit_page->MainCamera().Get<DepthOfField>();
+  DOFParam param = _edit_page->GetDOFParam();
+  const bool has_lens = param.focalLength > 0;  // a view that never had any blur has none yet
+  if (!effect || (has_lens && param != UNTOUCHED && param != _fitted)) return;
+  param = UNTOUCHED;
+  param.focusDistance = FindFigureDistance().value_or(param.focusDistance);
+  param.Apply(effect);
+  param.aperture = std::clamp(param.aperture * effect->SoftnessAt(param.focusDistance + BEHIND) / SOFTNESS,
+                              APERTURE.right, APERTURE.left);
+  _fitted = param;
+  _edit_page->Sub()._lens.SetDOFParam(param);
 }
 
 void DOFPanel::UpdateUI() {
@@ -89,19 +99,27 @@ void DOFPanel::UpdateUI() {
   _aperture_text->SetText(Text("f/%.1f", param.aperture));
 }
 
-std::optional<Vec3> DOFPanel::FindSeen(const Camera& camera, Vec2 position) {
-  const std::vector<RayHit> hits = Physics::RayCastAll(camera.ScreenToRay(position), camera._far);
-  if (hits.empty()) return std::nullopt;
-  const auto seen = std::ranges::find_if_not(hits, IsPickBox);
-  return seen != hits.end() ? seen->point : hits.front().point;
+std::optional<float> DOFPanel::FindDistance(Vec2 position) const {
+  const Camera& camera = _edit_page->MainCamera();
+  const Ray ray = camera.ScreenToRay(position);
+  const ZRDiorama& diorama = *_edit_page->Sub()._zr_diorama;
+  std::vector<Ref<ZRObj>> objects = diorama._zr_obj_list;
+  objects.push_back(diorama._zr_bg);
+  std::optional<float> nearest;
+  for (const Ref<ZRObj>& obj : objects) {
+    if (!obj) continue;
+    for (const ModelRenderer* model : obj->Owner().GetAllBelow<ModelRenderer>())
+      if (const auto way = model->SeenAlong(ray)) nearest = std::min(*way, nearest.value_or(*way));
+  }
+  if (!nearest) return std::nullopt;
+  return camera.WorldToScreen(ray.At(*nearest)).z;
 }
 
 void DOFPanel::DoubleTapAction(Vec2 position) {
-  const Camera& camera = _edit_page->MainCamera();
-  const std::optional<Vec3> seen = FindSeen(camera, position);
-  if (!seen) return;
+  const std::optional<float> distance = FindDistance(position);
+  if (!distance) return;
   Change([&](DOFParam& param) {
-    param.focusDistance = camera.WorldToScreen(*seen).z;
+    param.focusDistance = *distance;
     param.is_enable = true;
   });
 }
@@ -110,7 +128,7 @@ void DOFPanel::DoubleTapAction(Vec2 position) {
 std::optional<float> DOFPanel::FindFigureDistance() const {
   const Camera& camera = _edit_page->MainCamera();
   const Vec2 middle = camera.PixelSize() / 2.0f;
-  std::optional<float> distance;
+  std::optional<Vec3> face;
   float least = std::numeric_limits<float>::max();
   for (const Ref<ZRObj>& figure : _edit_page->Sub()._zr_diorama->GetZRObjList(ZRPackage::ZR_TYPE::ZR)) {
     const Ref<ZRBoneObj> head = figure->GetZRBoneObj("Head");
@@ -118,10 +136,10 @@ std::optional<float> DOFPanel::FindFigureDistance() const {
     const float way = glm::distance(Vec2(place), middle);
     if (place.z <= camera._near || way >= least) continue;
     least = way;
-    const std::optional<Vec3> seen = FindSeen(camera, Vec2(place));
-    distance = std::min(place.z, seen ? camera.WorldToScreen(*seen).z : place.z);
+    face = place;
   }
-  return distance;
+  if (!face) return std::nullopt;
+  return std::min(face->z, FindDistance(Vec2(*face)).value_or(face->z));
 }
 
 void DOFPanel::OnHideCallback() {

@@ -19,8 +19,6 @@ class DOFPanel : public AnimEndBehaviour {
   void CloseDlg() { Hide(); }
   void UpdateUI();                      // from what holds now
   void DoubleTapAction(Vec2 position);  // what is there becomes sharp
-  // What is seen at a point of the screen.
-  static std::optional<Vec3> FindSeen(const Camera& camera, Vec2 position);
   void OnHideCallback() override;
   void OnBackKey() override { CloseDlg(); }
 
@@ -36,9 +34,12 @@ class DOFPanel : public AnimEndBehaviour {
 
  private:
   void Change(const std::function<void(DOFParam&)>& change);
+  void FitUntouched();
+  std::optional<float> FindDistance(Vec2 position) const;  // of what is seen at a point of the screen
   std::optional<float> FindFigureDistance() const;
 
   Ref<EditPage> _edit_page;
+  DOFParam _fitted;  // what the panel has set by itself
 
   ENGINE_DESCRIBE(DOFPanel, AnimEndBehaviour, _enable_tgl, _focus_distance_slider, _focal_length_slider,
                   _aperture_slider, _focus_distance_text, _focal_length_text, _aperture_text)

@@ -5,6 +5,7 @@
 #include "engine/core/ComponentType.h"
 #include "engine/graphics/CameraEffect.h"
 #include "engine/graphics/ModelRenderer.h"
+#include "engine/physics/Physics.h"
 #include "engine/ui/UiLayer.h"
 #include "src/core/VekDbg.h"
 #include "src/editor/CaptureManager.h"
@@ -106,7 +107,8 @@ void ZR_AutoCamera::CreateCamera(EditPage& page, std::vector<Ref<ZRObj>> targets
   _edit_page = page;
   _targets = std::move(targets);
   Shuffle(_targets);
-  for (const Ref<ZRObj>& target : _targets) target->InitBoundsBoxCollider();  // around its present pose
+  for (const Ref<ZRObj>& obj : page.Sub()._zr_diorama->_zr_obj_list)
+    obj->InitBoundsBoxCollider();  // around its present pose
   _target_index = 0;
   _is_end = _is_shutter_end = _is_pause = false;
   _dof_tracks = {};
@@ -132,12 +134,16 @@ void ZR_AutoCamera::ChangeAutoCameraPattern(const MAutoCameraModel& pattern) {
   PlayAutoCameraAnimation();
 }
 
-int ZR_AutoCamera::GetAnimationSec(const MAutoCameraModel& pattern) const {
+std::shared_ptr<AnimationClip> ZR_AutoCamera::ClipOf(const std::string& work) const {
   const AnimatorLayer& layer = _rig->Get<Animator>()->Controller()->layers.front();
+  const int index = layer.IndexOf(work);
+  return index < 0 ? nullptr : layer.states[static_cast<size_t>(index)].clip;
+}
+
+int ZR_AutoCamera::GetAnimationSec(const MAutoCameraModel& pattern) const {
   float seconds = 0;
   for (const std::string& work : SplitNames(pattern.auto_camera_animation_param))
-    if (const int index = layer.IndexOf(work); index >= 0)
-      seconds += layer.states[static_cast<size_t>(index)].clip->length;
+    if (const auto clip = ClipOf(work)) seconds += clip->length;
   return static_cast<int>(seconds);
 }
 
@@ -179,7 +185,48 @@ void ZR_AutoCamera::MoveTo(const ZRObj& figure, const SceneObject& target) {
     _rig->SetRotation(LookRotation(Normalized(heading) + Vec3(0, 1, 0)));
     _rig->SetPosition(target.Position() + (target.Up() - _rig->Up()) * MIDDLE * _rig->Scale().y);
   }
+  TurnToFreeSide(figure);
   _far_distance = GetMostFarDistance(target.Parent() ? *target.Parent() : target);
+}
+
+// Whether anything but the figure and the base stands there.
+static bool IsHidden(const ZRObj& figure, Vec3 from, Vec3 eye, float breadth) {
+  const Vec3 way = eye - from;
+  const auto hits = Physics::BoxCast(from, Vec3(breadth), NO_ROTATION, Normalized(way), glm::length(way));
+  return std::ranges::any_of(hits, [&](const ColliderHit& hit) {
+    const Ref<ZRObj> obj = hit.object->GetAbove<ZRObj>();
+    if (!obj || obj.Get() == &figure || obj->IsZRType_BG() || hit.collider == obj->_select_col) return false;
+    return obj->_mhd_list.empty() || hit.collider != obj->_bounds_box_col;  // its pieces tell more exactly
+  });
+}
+
+// Works show a figure from its front. Where somebody faces it, or a thing stands there, they go as little to
+// the side as it takes.
+void ZR_AutoCamera::TurnToFreeSide(const ZRObj& figure) {
+  constexpr float BREADTH = 0.12f;
+  const auto clip = _works.empty() ? nullptr : ClipOf(_works[_work_index]);
+  if (!clip) return;
+  const CameraSyncEx& sync = *_rig->Get<CameraSyncEx>();
+  std::vector<std::pair<Vec3, Vec3>> way;  // of the eye, and what it looks at, as seen from the rig
+  for (const float time : {0.05f, 0.2f, 0.35f, 0.5f, 0.65f, 0.8f, 0.95f}) {
+    ClipRun(*_rig, clip, time).Apply();
+    way.emplace_back(_rig->ToLocal(sync._eye->Position()), _rig->ToLocal(sync._look->Position()));
+  }
+  ClipRun(*_rig, clip, _rig->Get<Animator>()->NormalisedTime()).Apply();
+
+  const Quat front = _rig->Rotation();
+  Quat best = front;
+  std::ptrdiff_t least = std::ssize(way) + 1;
+  for (const float turn : {0, 30, -30, 60, -60, 90, -90, 120, -120, 150, -150, 180}) {
+    _rig->SetRotation(FromEuler({0, turn, 0}) * front);
+    const auto hidden = std::ranges::count_if(way, [&](const auto& at) {
+      return IsHidden(figure, _rig->ToWorld(at.second), _rig->ToWorld(at.first), BREADTH * _rig->Scale().y);
+    });
+    if (hidden < least) best = _rig->Rotation();
+    least = std::min(least, hidden);
+    if (least == 0) break;
+  }
+  _rig->SetRotation(best);
 }
 
 // The square of the farthest bone's distance.

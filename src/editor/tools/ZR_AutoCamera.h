@@ -1,6 +1,7 @@
 // The automatic camera: it goes round the figures by itself, in works that are animations.
 #pragma once
 
+#include "engine/anim/AnimationClip.h"
 #include "engine/physics/Collider.h"
 #include "engine/ui/Image.h"
 #include "src/editor/tools/AutoCameraPatternManager.h"
@@ -131,6 +132,8 @@ class ZR_AutoCamera : public Component {
   void PlayAutoCameraAnimation();
   void NextWork();
   void MoveTo(const ZRObj& figure, const SceneObject& target);
+  void TurnToFreeSide(const ZRObj& figure);
+  std::shared_ptr<AnimationClip> ClipOf(const std::string& work) const;  // none: there is no such work
   void ApplyRequests(CameraWorkAnimationEvent& event);
   void UpdateTimeDepthOfFieldParam();
   Task CrossFadeTextureCoroutine2(float seconds);
