@@ -1,6 +1,8 @@
 // The shop: what it sells when, and what is bought there with stones. Money goes through the device's store.
 #include <algorithm>
+#include <cstdio>
 #include <optional>
+#include <tuple>
 
 #include "server/game/Game.h"
 #include "server/game/Shop.h"
@@ -19,16 +21,32 @@ struct Sale {
   int64_t end = 0;
 };
 
-// Some things take turns, a week from Monday on each. The others are always there.
+// The game's month, from the first on.
+Sale MonthOf(const Call& call, size_t& month) {
+  const std::string today = DateText(GameDayStart(call.time));
+  const auto start = [](int year, size_t number) {
+    char date[32];
+    std::snprintf(date, sizeof date, "%04d/%02zu/01 12:00:00", year, number + 1);
+    return GameDayStart(TimeOf(date));
+  };
+  const int year = std::stoi(today);
+  month = std::stoul(today.substr(5, 2)) - 1;
+  return {start(year, month), month == 11 ? start(year + 1, 0) : start(year, month + 1)};
+}
+
+// Some things take turns, a week from Monday on each, or a month of the year. The others are always there.
 std::optional<Sale> FindSale(const Call& call, const json::object& row) {
-  const int64_t week = GameWeek(GameDay(call.time)), monday = GameWeekStart(call.time);
-  const json::array& turns = call.game.world.at("weekly_offers").as_array();
-  for (size_t i = 0; i < turns.size(); ++i)
-    for (const json::value& shop_item_id : turns[i].as_array()) {
-      if (shop_item_id != row.at("shop_item_id")) continue;
-      if (static_cast<size_t>(week) % turns.size() != i) return std::nullopt;
-      return Sale{monday, monday + 7 * DAY};
-    }
+  const int64_t monday = GameWeekStart(call.time);
+  const auto week = static_cast<size_t>(GameWeek(GameDay(call.time)));
+  size_t month = 0;
+  const Sale whole_month = MonthOf(call, month);
+  for (const auto& [name, now, sale] : {std::tuple("weekly_offers", week, Sale{monday, monday + 7 * DAY}),
+                                        {"monthly_offers", month, whole_month}}) {
+    const json::array& turns = call.game.world.at(name).as_array();
+    for (size_t i = 0; i < turns.size(); ++i)
+      if (std::ranges::count(turns[i].as_array(), row.at("shop_item_id")) > 0)
+        return now % turns.size() == i ? std::optional(sale) : std::nullopt;
+  }
   return Sale{};
 }
 

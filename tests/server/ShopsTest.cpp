@@ -43,7 +43,7 @@ TEST_F(ServerTest, SellsInTheShopForStones) {
   EXPECT_EQ(buy(3003).code, 0);
   EXPECT_EQ(banners(), 3u) << "none leads to what he can't buy any more";
 
-  // Two sets take turns.
+  // Two sets take turns, and each month has its figure.
   const auto offers = [&](int week) {
     server::Clock::SetAhead(UntilNoon().count() + week * 7 * 86400);
     Login();
@@ -60,6 +60,8 @@ TEST_F(ServerTest, SellsInTheShopForStones) {
   const std::string second = offers(1);
   EXPECT_EQ(second.find(first.substr(0, 4)), std::string::npos) << second;
   EXPECT_EQ(offers(2).substr(0, 4), first.substr(0, 4));
+  EXPECT_NE(first.find("3206 2025/07/01 04:00"), std::string::npos) << first;
+  EXPECT_NE(offers(28).find("3212 2026/01/01 04:00"), std::string::npos) << "December";
 }
 
 TEST_F(ServerTest, TradesPointsForGoods) {
