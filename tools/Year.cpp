@@ -20,7 +20,7 @@ constexpr int FEW = 3;                       // as many of one thing as anybody 
 const std::set<int64_t> SPENT = {50, 400};   // tickets and keys, of which one never has enough
 
 struct Week {
-  int posts = 0, news = 0, rewards = 0, prizes = 0, votes = 0, bought = 0, waiting = 0;
+  int posts = 0, news = 0, rewards = 0, prizes = 0, votes = 0, bought = 0, wanted = 0, waiting = 0;
   std::set<int64_t> phases;
 
   // What there has to be.
@@ -33,7 +33,7 @@ struct Week {
     expect(phases.contains(1) && phases.contains(2) && phases.contains(4) && phases.contains(6),
            "a contest in each phase");
     expect(rewards > 0, "something to win");
-    expect(bought > 0, "something to buy");
+    expect(wanted > 0, "something new to want");
     expect(waiting == 0, "room for the presents");
     return lacks;
   }
@@ -164,10 +164,14 @@ class User : public server::Device {
     return offers;
   }
 
-  bool HasUseFor(const json::value& offer) {
+  // With something in it that he has never had. Tickets and keys aren't new, however many he gets.
+  bool IsNew(const json::value& offer) { return HasUseFor(offer, true); }
+
+  bool HasUseFor(const json::value& offer, bool is_new = false) {
     const json::value content = json::parse(offer.at("item_json").as_string());
     for (const json::value& item : content.at("record_data").as_array()) {
       const int64_t type = item.at("item_type").as_int64();
+      if (SPENT.contains(type) && is_new) continue;
       if (SPENT.contains(type)) return true;
       if (!_owned.contains(type)) {
         const json::object items = Call("user/item", {{"item_data", {{"item_type", {type}}}}}).res;
@@ -178,16 +182,29 @@ class User : public server::Device {
                own.at("item_id_param1") == item.at("item_id_param1");
       };
       const auto own = std::ranges::find_if(_owned[type], is_it);
-      const int64_t enough = type == 12 || type == 301 ? FEW : 1;
+      const int64_t enough = !is_new && (type == 12 || type == 301) ? FEW : 1;
       if (own == _owned[type].end() || own->at("num").as_int64() < enough) return true;
     }
     return false;
   }
 
+  // While there is something new he saves up for it, and buys nothing else.
+  json::array Wanted(json::array offers, Week& week) {
+    const auto is_new = [this](const json::value& offer) { return IsNew(offer); };
+    const auto count = std::ranges::count_if(offers, is_new);
+    week.wanted += static_cast<int>(count);
+    if (count == 0) return offers;
+    json::array wanted;
+    std::ranges::copy_if(offers, std::back_inserter(wanted), is_new);
+    return wanted;
+  }
+
   void Shop(Week& week) {
     _owned.clear();
-    for (const json::value& offer : Offers("m_shop", "shop_item_id", Call("shop/list", "{}").res)) {
-      if (offer.at("pay_type") != 2) continue;
+    json::array offers = Offers("m_shop", "shop_item_id", Call("shop/list", "{}").res);
+    const auto costs_money = [](const json::value& offer) { return offer.at("pay_type") != 2; };
+    offers.erase(std::remove_if(offers.begin(), offers.end(), costs_money), offers.end());
+    for (const json::value& offer : Wanted(std::move(offers), week)) {
       const json::object wanted = {{"shop_item_id", offer.at("shop_item_id")}, {"purchases_num", 1}};
       week.bought += Call("shop/buy", {{"purchases_data", {wanted}}}).code == 0;
     }
@@ -198,7 +215,7 @@ class User : public server::Device {
     for (const int exchange_id : {1, 2, 3}) {
       const json::object list = Call("exchange/list", {{"exchange_id", exchange_id}}).res;
       if (list.at("error_code") != 0) continue;  // closed today
-      for (const json::value& offer : Offers("m_exchange_shop", "exchange_item_id", list)) {
+      for (const json::value& offer : Wanted(Offers("m_exchange_shop", "exchange_item_id", list), week)) {
         const json::object wanted = {{"exchange_id", exchange_id},
                                      {"shop_item_id", offer.at("exchange_item_id")},
                                      {"purchases_num", 1}};
