@@ -225,7 +225,7 @@ Reply Game::Answer(const std::string& endpoint, const std::string& request, cons
     std::fprintf(stderr, "%s refused with %d: %s\n", endpoint.c_str(), refusal.code, refusal.message.c_str());
     return Refuse(refusal);
   } catch (const StorageFull&) {
-    if (TakeSpareRoom(settings.data)) return Answer(endpoint, request, address);
+    if (TakeSpareRoom(settings.data)) return Answer(endpoint, request, address, visitor);
     // What is in the log may have its place in the file already: then there is room for the next call, and
     // the app asks again by itself.
     const std::lock_guard lock(_mutex);
