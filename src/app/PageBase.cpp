@@ -23,7 +23,6 @@ void PageBase::OnPreStartFrame() {
   VekApp& app = VekApp::Instance();
   app.SetupSceneAppSystem(Camera::Main());
   app.SetupFooterCamera(Camera::Main());
-  app.ShowWarningNotice();
 }
 
 void PageBase::OnPlayBgm() {
@@ -68,6 +67,7 @@ void PageBase::OnStartFrameBase() {
 void PageBase::Begin(const std::string& params) {
   Init_SetParamsStr(params);
   OnPreStartFrame();
+  VekApp::Instance().ShowWarningNotice();  // until now the page before was on top
   StartFrame();
   for (const std::string& key : _params_str.Ignored())
     Log::Warning("the page \"" + Scenes::Active().Name() + "\" has no parameter \"" + key + "\"");

@@ -66,6 +66,8 @@ void ABMgr::DATA::Download() {
 void ABMgr::DATA::Update() {
   switch (_status) {
     case STATUS::DOWNLOAD:
+      if (_dl_file_data && _dl_file_data->IsError() && DLFileMgr::Instance().IsAtWork())
+        break;  // the user may try it again
       if (!_dl_file_data || _dl_file_data->IsError())
         _status = STATUS::ERROR;
       else if (_dl_file_data->IsEnd())

@@ -22,7 +22,7 @@ class ABMgr : public Singleton<ABMgr> {
   // its pictures, sounds and models are decoded.
   void Update();
 
-  // Always gives a handle, with one claim more. A bundle that failed stays failed while it is claimed.
+  // Always gives a handle, with one claim more. What failed, and isn't tried again, stays so while claimed.
   HandlePtr LoadABFile_Async(const std::string& file_path, const std::string& category = "",
                              bool is_file_notfound_error = false);
   // Adds no claim; none when there is no such handle.

@@ -69,7 +69,6 @@ void EditPage::OnPreStartFrame() {
   VekApp& app = VekApp::Instance();
   app.SetupSceneAppSystem(_app_system_camera);
   app.SetupFooterCamera(_app_system_camera);
-  app.ShowWarningNotice();
 }
 
 void EditPage::OnPlayBgm() {

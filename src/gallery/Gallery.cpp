@@ -40,7 +40,6 @@ void Gallery::OnPreStartFrame() {
   VekApp& app = VekApp::Instance();
   app.SetupSceneAppSystem(_ui_camera);
   app.SetupFooterCamera(_ui_camera);
-  app.ShowWarningNotice();
 }
 
 void Gallery::StartFrame() {
@@ -147,7 +146,6 @@ Task Gallery::LoadRoom(std::string document_path) {
     const LightLoadingPanel panel;
     co_await _gallery_data->Load_GalleryData_IEnumerator(document_path);
   }
-  co_await _gallery_data->LoadWhatFailed();
   if (_target_user_id < 1)
     AnalysisLogData::Instance().AddLog(is_new ? "c_gallery_edit_new" : "c_gallery_edit");
 }

@@ -72,14 +72,10 @@ class GalleryData : public Component, public WorkingDataService::IRoom {
   // For work that is cut off: all of it.
   DocumentPtr GetGalleryDataModel() override { return CreateGalleryDataModel(false); }
   std::shared_ptr<InteriorSaveData> CreateInteriorSaveData() const;
-  // They end when the room is complete. A file that can't be read leaves it as it is.
+  // They end when the room is complete. A file that can't be read leaves it as it is. What can't be loaded
+  // stays in the room's documents, so that saving loses none of it.
   Task Load_GalleryData_IEnumerator(std::string file_path);
   Task Load_GalleryData_IEnumerator_fromModel(DocumentPtr document);
-  // Whether all of it could be loaded. What couldn't stays in the room's documents, so that saving loses none
-  // of it.
-  bool IsComplete() const;
-  // As long as the user tries downloads again that have failed.
-  Task LoadWhatFailed();
   float GetLoadedPart() const;  // of the last document, or of the parts that were asked for: 0 to 1
   // Whether it shows what the document does; none stands for the slot's file.
   bool IsValEqual(const GalleryDataModel* document = nullptr) const;

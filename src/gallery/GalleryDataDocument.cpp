@@ -1,5 +1,4 @@
 // The room as a document, and back.
-#include "src/content/DLFileMgr.h"
 #include "src/content/MDataMgr.h"
 #include "src/core/ProjectDefine.h"
 #include "src/core/VekDbg.h"
@@ -7,7 +6,6 @@
 #include "src/core/util/TimeUtil.h"
 #include "src/gallery/GalleryData.h"
 #include "src/gallery/GalleryItem_ZRDiorama.h"
-#include "src/ui/LightLoadingPanel.h"
 #include "src/works/GalleryService.h"
 
 namespace tovrik {
@@ -120,24 +118,10 @@ Task GalleryData::Load_GalleryData_IEnumerator_fromModel(DocumentPtr document) {
     if (!GetFindGalleryItem(entry.unique_id) && CanBeMade(entry)) _missing_item_list.push_back(entry);
 }
 
-bool GalleryData::IsComplete() const {
-  return _missing_item_list.empty() &&
-         std::ranges::all_of(_interior_obj_data_list, [](const auto& part) { return bool(part->obj); }) &&
-         std::ranges::all_of(_gallery_item_list, [](const Ref<GalleryItem>& item) { return IsWhole(*item); });
-}
-
 float GalleryData::GetLoadedPart() const {
   const size_t loaded = _gallery_item_list.size() + _interior_obj_data_list.size();
   const size_t wanted = std::max({_wanted_count, loaded + _loading_interior_list.size(), size_t{1}});
   return static_cast<float>(loaded) / static_cast<float>(wanted);
-}
-
-Task GalleryData::LoadWhatFailed() {
-  const LightLoadingPanel panel;
-  while (!IsComplete() && DLFileMgr::Instance().IsAtWork()) {
-    co_await Until{[] { return !DLFileMgr::Instance().IsAtWork(); }};
-    co_await Load_GalleryData_IEnumerator_fromModel(CreateGalleryDataModel(false));
-  }
 }
 
 // What the document has as well stays, so that undoing shows no empty room.

@@ -62,7 +62,6 @@ Task GalleryData::RestorUndoData_IEnumerator(Action completion) {
       ReuseLoad_GalleryData_fromModel(*document);
     else
       co_await Load_GalleryData_IEnumerator_fromModel(document);
-    co_await LoadWhatFailed();
     co_await NextFrame{};
   }
   UpdateUI_GalleryItemHitArea(nullptr);

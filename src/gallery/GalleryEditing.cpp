@@ -5,7 +5,6 @@
 #include "engine/ui/Text.h"
 #include "src/app/Footer.h"
 #include "src/app/VekApp.h"
-#include "src/content/DLFileMgr.h"
 #include "src/core/ProjectDefine.h"
 #include "src/core/util/ModeScope.h"
 #include "src/core/util/UtilGeometry.h"
@@ -85,18 +84,12 @@ Task Gallery::AddItem() {
     if (item) item->SetupGalleryItemPos(*_gallery_data, _cam_look_pos);
   };
   Ref<GalleryItem> item;
-  while (true) {
-    if (choice.gallery_obj)
-      item = co_await _gallery_data->AddLoadGalleryItem_fromMGalleryObjModel_IEnumerator(
-          true, choice.gallery_obj, place);
-    else
-      item = co_await _gallery_data->AddLoadZRDioaram_IEnumerator(choice.diorama_json_path, place);
-    if (item || !DLFileMgr::Instance().IsAtWork()) break;
-    co_await Until{[] { return !DLFileMgr::Instance().IsAtWork(); }};  // the user may try it again
-  }
-  const int unique_id = item ? item->_unique_id : -1;
-  co_await _gallery_data->LoadWhatFailed();  // a diorama is built anew then
-  OnAdded(_gallery_data->GetFindGalleryItem(unique_id));
+  if (choice.gallery_obj)
+    item = co_await _gallery_data->AddLoadGalleryItem_fromMGalleryObjModel_IEnumerator(
+        true, choice.gallery_obj, place);
+  else
+    item = co_await _gallery_data->AddLoadZRDioaram_IEnumerator(choice.diorama_json_path, place);
+  OnAdded(item);
 }
 
 void Gallery::OnAdded(Ref<GalleryItem> item) {

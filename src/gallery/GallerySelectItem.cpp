@@ -70,8 +70,13 @@ void GallerySelectItem::ShowGalleryBase() {
   _loading.Stop();
   if (!base) return;
   MDataMgr::Instance().SetText(_gallery_base_name_text, base->disp_name_id);
-  _loading = StartTask(
-      Util::SetItemIconImageAssetBundle(_gallery_base_image, ItemType::GalleryBase, base->gallery_base_id));
+  // The shell's own picture shows it furnished, as this one isn't: its walls do.
+  std::pair icon(ItemType::GalleryBase, base->gallery_base_id);
+  for (const InteriorObjSaveData& part : interior->interior_obj_list)
+    if (part.gallery_obj_type == GalleryParam::GalleryObjType::Wall &&
+        MDataMgr::Instance().GetMGalleryObjModelMgr().Find(part.gallery_obj_id))
+      icon = {ItemType::GalleryObj, part.gallery_obj_id};
+  _loading = StartTask(Util::SetItemIconImageAssetBundle(_gallery_base_image, icon.first, icon.second));
 }
 
 void GallerySelectItem::SetDeleteMode(bool is_delete_mode) {

@@ -130,7 +130,6 @@ Task Put(Ref<GalleryData> room, int gallery_obj_id) {
   const Answer<> put;
   room->ChangeInteriorObj(gallery_obj_id, put.Gives());
   co_await put;
-  co_await room->LoadWhatFailed();
 }
 
 }  // namespace

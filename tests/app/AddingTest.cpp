@@ -1,9 +1,13 @@
 // Adding things to a diorama, and changing what it stands on.
+#include "src/core/VekPath.h"
+#include "src/core/util/SavedRecord.h"
 #include "src/editor/AddZRObjDialog.h"
 #include "src/editor/PoseSelectDialog.h"
 #include "src/editor/tools/DioramaBaseSelectScroller.h"
 #include "src/net/UserData.h"
-#include "tests/app/FigureStage.h"
+#include "src/works/DioramaSlotService.h"
+#include "src/works/WorkParams.h"
+#include "tests/app/InEditor.h"
 
 namespace tovrik {
 namespace {
@@ -72,6 +76,47 @@ TEST_F(Adding, ABaseThatCameBackByUndoingCanBeChangedAgain) {
   }
   wait_for("Diorama_Training_room_XS");
   app.TakePicture("Adding.base");
+}
+
+// Once, until the user tries again.
+class FailedDownloads : public Editor {
+ protected:
+  void Fail(const std::string& package) {
+    const std::string url =
+        VekPath::GetDownloadUrl(VekPath::toProjFilePath(VekPath::GetABPath_Obj(package)), false, true);
+    server.GetFaults().Add({{"path", url.substr(url.find("/data/"))}, {"status", 404}});
+  }
+  void TryAgain() { TapWhenSeen("ErrorDialogCanvas/Window/Buttons/Button2"); }
+};
+
+TEST_F(FailedDownloads, ComeWithTheNextTry) {
+  Edit("EDIT_MODE=ZR_DIORAMA_EDIT");
+  Fail("Mano_tan");
+  WaitToSee("Dialog-DioramaFigure/Panel");
+  app.Tap(*app.Get<AddZRObjDialog>("Dialog-DioramaFigure")._scroller->FindItemView("Mano_tan"));
+  TapWhenSeen(std::string(POSES) + "/Scroll View/Viewport/Content/BaseObj[1]");
+  TryAgain();
+  WaitFor("the figure", [&] { return static_cast<bool>(Sub()._select_zr_obj); });
+  EXPECT_EQ(Objects().size(), 1);
+  VekApp::Instance().LoadScene("figure_stage");
+  WaitForPage("figure_stage");
+  WorkingDataService::Instance().Clear();
+
+  // A saved one is whole then, and still belongs to its slot.
+  const std::string path = DioramaSlotService::GetZRDioramaDataPath(3);
+  ZRDiorama::MODEL diorama;
+  diorama.slot_num = 3;
+  diorama._zr_obj_snapshot_model_list = {
+      {.zr_package_name = "Kit_sune", .scale = Vec3(1), .rot = NO_ROTATION}};
+  WriteDocument(diorama, path);
+  Fail("Kit_sune");
+  VekApp::Instance().LoadScene(
+      "zr_edit", "EDIT_MODE=ZR_DIORAMA_EDIT,SLOT_NUM=3,ZR_DIORAMA_JSON_PATH=" + ParamsStr::Escape(path));
+  TryAgain();
+  WaitForPage("zr_edit");
+  WaitForEditor();
+  EXPECT_EQ(Objects().size(), 1);
+  EXPECT_EQ(Sub()._diorama_slot_num, 3);
 }
 
 }  // namespace

@@ -205,9 +205,16 @@ TEST_F(DioramaSelect, SavesWhereTheUserWantsIt) {
   OpenPage();
   auto& dialog = Place<DioramaSaveSlotDialog>("EditPage/DioramaSaveSlotDialog");
   const auto& save = app.Get<Button>("DioramaSaveSlotDialog/Window/Save");
+  platform::Storage::WriteFile(PathOf(1), "{ damaged");
   auto answer = Start(dialog.StartSaveDialog(-1));
   app.Wait(0.5f);
-  EXPECT_FALSE(save.IsInteractable());
+  app.TakePicture("save-slot-first");
+  app.Tap("DioramaSaveSlotDialog/Window/Save");
+  app.Step(2);
+  EXPECT_EQ(*answer.Result(), 2) << "the first free one";
+
+  answer = Start(dialog.StartSaveDialog(-1));
+  app.Wait(0.5f);
   const std::string cells = "Slots/Viewport/Content/BaseObj";
   app.Tap(cells + "[3]");
   EXPECT_TRUE(app.IsShown("Window/Warning"));

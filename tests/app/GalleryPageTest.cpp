@@ -8,6 +8,7 @@
 #include "src/core/Localization.h"
 #include "src/core/util/SavedRecord.h"
 #include "src/gallery/GalleryItem_Obj.h"
+#include "src/gallery/GalleryItem_ZRDiorama.h"
 #include "src/gallery/GalleryViewCamera.h"
 #include "src/gallery/uncalled/GalleryUpload.h"
 #include "src/net/IDataMgr.h"
@@ -498,7 +499,6 @@ TEST_F(GalleryPage, AFailedDownloadIsMadeUpFor) {
   const std::string path = GalleryService::GetGalleryDataPath(1);
   WriteDocument(*FurnishedRoom(), path);
   server.GetFaults().Add({{"path", "/data"}, {"cut", -1}, {"times", 0}});
-  app.ExpectError("アセットバンドルデータなし");
   VekApp::Instance().LoadScene(
       "gallery", "GALLERY_SLOT_ID=1,GALLERY_BASE_ID=1,GALLERY_JSON_PATH=" + ParamsStr::Escape(path));
   const std::string retry = "ErrorDialogCanvas/Window/Buttons/Button2";
@@ -509,7 +509,12 @@ TEST_F(GalleryPage, AFailedDownloadIsMadeUpFor) {
   app.Tap(retry);
   WaitForPage("gallery");
   EXPECT_EQ(Room().GetGalleryItemList().size(), 8u);
-  EXPECT_TRUE(Room().IsComplete());
+  for (const Ref<GalleryItem>& item : Room().GetGalleryItemList()) {
+    const auto* diorama = dynamic_cast<const GalleryItem_ZRDiorama*>(&*item);
+    EXPECT_TRUE(diorama == nullptr || diorama->IsWhole());
+  }
+  using enum GalleryParam::GalleryObjType;
+  for (const auto place : {Wall, Floor, Roof}) EXPECT_TRUE(Room().GetInteriorObjData_Obj(place));
   EXPECT_TRUE(Room().IsValEqual());
 }
 
@@ -517,7 +522,6 @@ TEST_F(GalleryPage, ANewThingComesOnceItsDownloadHasWorked) {
   OpenRoom("GALLERY_SLOT_ID=2,GALLERY_BASE_ID=1,PUBLISHED_SLOT_ID=-1");
   ShowThings(1);
   server.GetFaults().Add({{"path", "/data"}, {"cut", -1}, {"times", 0}});
-  app.ExpectError("アセットバンドルデータなし");
   app.Tap("Panel/List/Viewport/Content/BaseObj[1]");
   const std::string retry = "ErrorDialogCanvas/Window/Buttons/Button2";
   WaitToSee(retry);

@@ -1,5 +1,6 @@
 // The list of the user's exhibition rooms.
 #include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
 #include "src/core/AppSettingData.h"
 #include "src/core/Localization.h"
 #include "src/core/util/SavedRecord.h"
@@ -36,6 +37,7 @@ class GallerySelect : public InSampleWorld {
     room.edit_date = "2026/01/07 12:34";
     room.interior_save_data = std::make_shared<InteriorSaveData>();
     room.interior_save_data->gallery_base_id = 1;
+    room.interior_save_data->interior_obj_list = {{GalleryParam::GalleryObjType::Wall, slot_id}};
     WriteDocument(room, PathOf(slot_id));
     platform::Storage::WriteFile(PictureOf(slot_id), "picture");
   }
@@ -89,6 +91,11 @@ TEST_F(GallerySelect, OpensWhatIsThereAndKeepsWhatCantBeRead) {
   app.TakePicture("gallery-select");
   EXPECT_FALSE(app.IsShown(Slot(1) + "/Public"));
   EXPECT_TRUE(app.IsShown(Slot(2) + "/Public"));
+  const auto wall_of = [&](int slot_id) {
+    const auto& picture = app.Get<Image>(Slot(slot_id) + "/Room").GetSprite()->texture;
+    return picture->At(picture->Width() / 2, picture->Height() / 2);
+  };
+  EXPECT_NE(wall_of(1), wall_of(2)) << "one has walls of bricks";
 
   Tap(Slot(3));
   EXPECT_TRUE(app.IsShown("SimpleDialog"));

@@ -64,6 +64,16 @@ TEST_F(NoticesTest, WarnOnceOnTheRightPageAndDevice) {
   EXPECT_EQ(Show(1, {Notice(1), Notice(2)}), Ids{}) << "once a run";
 }
 
+TEST_F(NoticesTest, WaitForTheirPageToBeOnTop) {
+  notices->SetData({Notice(1)});
+  for (const auto& [scene, shown] : {std::pair("RecordingB", Ids{}), {"RecordingA", Ids{1}}}) {
+    VekApp::Instance().LoadScene(scene);
+    app.WaitFor("the page", [&] { return VekApp::GetActiveScene() == scene; });
+    app.Wait(0.5f);
+    EXPECT_EQ(notices->_disp_warning_notice_id_list, shown) << scene;
+  }
+}
+
 TEST_F(NoticesTest, StayAwayForTheUserWhoTickedThem) {
   Show(1, {Notice(12), Notice(40)});
   for (const char* dialog : {"WarningNotices/Dialog(Clone)[1]", "WarningNotices/Dialog(Clone)"}) {

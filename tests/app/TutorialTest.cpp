@@ -24,8 +24,8 @@ class TutorialWalk : public InSampleWorld {
   void TakePicture() {
     if (!_name.empty()) app.TakePicture("tutorial-" + _name + std::to_string(++_pictures));
   }
-  // Waits for what the guide says, and taps on.
-  void Hear(int text_id) {
+  // Waits for what the guide says. Gives its box.
+  std::string Read(int text_id) {
     const std::string text = MDataMgr::Instance().GetTextString(text_id);
     std::string box;
     WaitFor("the guide to say: " + text, [&] {
@@ -38,7 +38,11 @@ class TutorialWalk : public InSampleWorld {
     WaitFor("the page", [] { return !VekApp::Instance().IsFade(-1) && !VekApp::Instance().IsLoading(); });
     app.Wait(0.5f);
     TakePicture();
-    app.Tap(box + "/Tap");
+    return box;
+  }
+  // And taps on.
+  void Hear(int text_id) {
+    app.Tap(Read(text_id) + "/Tap");
     app.Wait(0.2f);
   }
   // Does as the arrow says.
@@ -64,12 +68,15 @@ class TutorialWalk : public InSampleWorld {
     WaitForPage("zr_edit");
     Hear(15004);
     Follow();
-    Hear(15019);
+    const std::string box = Read(15019);
     const EditPage& page = app.Get<EditPage>("Page");
-    const Ref<ZRBoneObj> hand = page.GetSelectZRObj()->GetZRBoneObj("R_Hand");
-    const Vec2 place = page.MainCamera().WorldToScreen(hand->Owner().Position());
+    const SceneObject& hand = page.GetSelectZRObj()->GetZRBoneObj("R_Hand")->Owner();
+    const Vec3 before = hand.Position();
+    const Vec2 place = page.MainCamera().WorldToScreen(before);
     app.Drag(Spot::Pixels(place.x, place.y), {-40, 160});
     app.Wait(0.5f);
+    EXPECT_FALSE(app.IsShown(box));
+    EXPECT_GT(hand.Position().y, before.y) << "what the guide asked for is done";
     TakePicture();
     app.Tap("Poseing/Main/OK");
   }
@@ -235,7 +242,11 @@ TEST_F(TutorialWalk, ShowsDioramasToWhoeverComesThereFirst) {
   Follow();
   Follow();
   WaitForPage("zr_edit");
-  TapWhenSeen("TipsView/Window/Close");
+  Hear(15039);
+  WaitToSee("TipsView/Window/Close");
+  TakePicture();
+  EXPECT_FALSE(app.IsShown("TutorialView_Partial/Safe/Skip")) << "it would lie over the window's edge";
+  app.Tap("TipsView/Window/Close");
   Hear(15027);
   Hear(15028);
   Hear(15029);
@@ -292,8 +303,8 @@ TEST_F(TutorialWalk, ShowsRoomsToWhoeverComesThereFirst) {
   WaitForPage("gallery_select");
   Hear(15009);
   Hear(15010);
+  Follow();
   WaitFor("the user's turn", is_free);
-  TapWhenSeen("List/Slot(Clone)[0]");
   TapWhenSeen("Bases/List/Viewport/Content/BaseObj[1]");
   WaitForPage("gallery");
   for (const int text_id : {15034, 15035, 15036, 15037}) Hear(text_id);

@@ -2,9 +2,11 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/core/ComponentType.h"
+#include "engine/input/Input.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "engine/ui/UiLayer.h"
 #include "src/app/tutorial/TutorialParams.h"
 #include "src/app/tutorial/UnMaskManager.h"
 #include "src/content/MDataMgr.h"
@@ -19,16 +21,28 @@ ENGINE_COMPONENT(CharaMessageManager)
 // ---- One box ----------------------------------------------------------------------------------
 
 void CharaMessageView::Startup(Action next_script_act) {
-  Util::SetButtonAct(_tap_button, [this, next_script_act = std::move(next_script_act)] {
-    _tap_button->SetInteractable(false);
-    Run(next_script_act);
-  });
+  _next_script_act = std::move(next_script_act);
+  _tap_size = _tap_button->Owner().Rect().Size();
+  Util::SetButtonAct(_tap_button, [this] { GoOn(); });
   Hide();
 }
 
-void CharaMessageView::Show() {
+void CharaMessageView::GoOn() {
+  _tap_button->SetInteractable(false);
+  Run(_next_script_act);
+}
+
+void CharaMessageView::Show(bool is_page_free) {
+  _is_page_free = is_page_free;
+  _tap_button->Owner().Rect().SetSize(is_page_free ? Owner().Rect().Size() : _tap_size);
   Owner().SetActive(true);
   _tap_button->SetInteractable(true);
+}
+
+void CharaMessageView::OnFrame() {
+  if (!_is_page_free || !Input::PointerWentDown() || !_tap_button->IsInteractable()) return;
+  const Vec2 point = UiLayer::Of(Owner())->ScreenToLocal(Owner(), Input::PointerPosition());
+  if (!Owner().Rect().Box().Contains(point)) GoOn();
 }
 
 void CharaMessageView::Hide() {
@@ -75,7 +89,7 @@ void CharaMessageManager::SetData(const MTutorialModel& row) {
       continue;
     }
     view->SetPos(ParamNumber<float>(params, 2, 0));
-    view->Show();
+    view->Show(!_un_mask_manager->Owner().IsActiveSelf());
     _select_chara_message_view = view;
   }
   if (_select_pos_type != static_cast<int>(pos_type)) _chara_id = -1;

@@ -18,7 +18,8 @@ class UnMaskManager;
 class CharaMessageView : public Component {
  public:
   void Startup(Action next_script_act);
-  void Show();
+  // Taps beside the box count, too. Without the dark layer the page is free, and gets them as well.
+  void Show(bool is_page_free);
   void Hide();
   void SetPos(float y_shift);
   // -1 for none, here and with the name.
@@ -26,15 +27,22 @@ class CharaMessageView : public Component {
   void SetNameText(int text_id);
   void SetMessageText(int text_id);
 
+  void OnFrame() override;
+
   float _base_pos_y = 0;
 
  private:
+  void GoOn();
+
   Ref<Image> _chara_image;
   Ref<SceneObject> _chara_name_group_obj;
   Ref<RichText> _chara_name_text;
   Ref<RichText> _message_text;
   Ref<Button> _tap_button;
   Ref<SceneObject> _tap_next_obj;
+  Action _next_script_act;
+  Vec2 _tap_size{0};  // all of the screen
+  bool _is_page_free = false;
 
   ENGINE_DESCRIBE(CharaMessageView, Component, _base_pos_y, _chara_image, _chara_name_group_obj,
                   _chara_name_text, _message_text, _tap_button, _tap_next_obj)

@@ -16,4 +16,8 @@ std::vector<std::optional<SaveSlotDialog::Slot>> DioramaSaveSlotDialog::GetSlots
   return slots;
 }
 
+int DioramaSaveSlotDialog::GetFreeSlotNum() const {
+  return DioramaSlotService::GetSlotUnusedNum();
+}
+
 }  // namespace tovrik

@@ -9,6 +9,7 @@ namespace tovrik {
 class DioramaSaveSlotDialog : public SaveSlotDialog {
  protected:
   std::vector<std::optional<Slot>> GetSlots() const override;
+  int GetFreeSlotNum() const override;
 
  private:
   ENGINE_DESCRIBE(DioramaSaveSlotDialog, SaveSlotDialog)

@@ -1,6 +1,7 @@
 #include "src/editor/tools/PoseSaveSlotDialog.h"
 
 #include "engine/core/ComponentType.h"
+#include "src/core/VekPath.h"
 #include "src/works/SlotFiles.h"
 #include "src/works/ZRPoseService.h"
 
@@ -10,6 +11,12 @@ ENGINE_COMPONENT(PoseSaveSlotDialog)
 
 std::string PoseSaveSlotDialog::GetPicturePath(const ZRObj& figure, int slot_num) {
   return SlotFiles::GetImagePath(figure.GetZRPosePath_User(slot_num));
+}
+
+int PoseSaveSlotDialog::FindFreeSlot(const ZRObj& figure) {
+  for (int slot_num = 1; slot_num <= ZRPoseService::SLOT_NUM; ++slot_num)
+    if (!VekPath::FileExists(figure.GetZRPosePath_User(slot_num))) return slot_num;
+  return -1;
 }
 
 std::vector<std::optional<SaveSlotDialog::Slot>> PoseSaveSlotDialog::GetSlots() const {

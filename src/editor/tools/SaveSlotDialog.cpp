@@ -23,7 +23,7 @@ TaskOf<int> SaveSlotDialog::StartSaveDialog(int slot_num) {
   Show();
   _slots = GetSlots();
   ShowSlots();
-  Select(slot_num);
+  Select(slot_num == -1 ? GetFreeSlotNum() : slot_num);
   _scroller->ShowRow(std::to_string(_select_slot_num));
   co_await WaitClosed();
   co_return _is_save ? _select_slot_num : -1;

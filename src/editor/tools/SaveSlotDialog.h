@@ -19,8 +19,8 @@ class Scroller_SelectingActive;
 //   if (slot_num != -1) co_await dialog->StartConfirmatioDialog(Save(slot_num));
 class SaveSlotDialog : public ClosableWindow {
  public:
-  // Gives the slot that the user wants it in; -1: not to save it. It starts at the given one, which may be
-  // none (-1), and is closed when the answer is there.
+  // Gives the slot that the user wants it in; -1: not to save it. It starts at the given one, or for none
+  // (-1) at the first free one, and is closed when the answer is there.
   TaskOf<int> StartSaveDialog(int slot_num);
   // Says whether it was saved, until that is closed.
   static Task StartConfirmatioDialog(bool is_successful);
@@ -37,6 +37,8 @@ class SaveSlotDialog : public ClosableWindow {
   };
   // Slot 1 first; none for an empty one.
   virtual std::vector<std::optional<Slot>> GetSlots() const = 0;
+  // The first, -1 for none. One whose file can't be read isn't free.
+  virtual int GetFreeSlotNum() const = 0;
 
  private:
   void ShowSlots();

@@ -7,7 +7,6 @@
 #include "src/app/VekApp.h"
 #include "src/core/ItemParam.h"
 #include "src/core/Localization.h"
-#include "src/core/VekPath.h"
 #include "src/editor/PartsSelectDialog.h"
 #include "src/editor/tools/PoseSaveSlotDialog.h"
 #include "src/figure/CamUtil.h"
@@ -114,10 +113,9 @@ TaskOf<bool> ZRObj_PoseEditExtension::SavePoseData(Ref<ZRObj> figure) {
 }
 
 TaskOf<bool> ZRObj_PoseEditExtension::SaveInFreeSlot(Ref<ZRObj> figure) {
-  for (int slot_num = 1; slot_num <= ZRPoseService::SLOT_NUM; ++slot_num)
-    if (!VekPath::FileExists(figure->GetZRPosePath_User(slot_num)))
-      co_return co_await SaveInSlot(figure, slot_num);
-  co_return false;
+  const int slot_num = PoseSaveSlotDialog::FindFreeSlot(*figure);
+  if (slot_num == -1) co_return false;
+  co_return co_await SaveInSlot(figure, slot_num);
 }
 
 TaskOf<bool> ZRObj_PoseEditExtension::SaveInSlot(Ref<ZRObj> figure, int slot_num) {
