@@ -20,6 +20,7 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
+#include <cstring>
 #include <ctime>
 #include <set>
 
@@ -35,7 +36,7 @@ namespace {
 constexpr const char* RECIPE = "1";
 
 // Raise it when models are checked for more than before.
-constexpr const char* CHECKS = "3";
+constexpr const char* CHECKS = "4";
 
 bool IsPlain() {
   return DebugData::IsOn(&DebugDataModel::_is_disable_hash_data);
@@ -56,6 +57,15 @@ bool IsForApp(const fs::path& file) {
   static const std::set<std::string> endings = {".glb", ".json", ".txt", ".csv",    ".png",  ".jpg", ".jpeg",
                                                 ".wav", ".mp3",  ".ogg", ".shader", ".glsl", ".ttf", ".otf"};
   return !file.filename().string().starts_with('.') && endings.contains(LowerCase(file.extension()));
+}
+
+// The names of files that a document may mean by its texts.
+void AddNames(const boost::json::value& value, std::set<std::string>& names) {
+  if (value.is_string()) names.insert(fs::path(std::string(value.get_string())).stem().string());
+  if (value.is_array())
+    for (const boost::json::value& item : value.get_array()) AddNames(item, names);
+  if (value.is_object())
+    for (const auto& [key, field] : value.get_object()) AddNames(field, names);
 }
 
 }  // namespace
@@ -93,6 +103,7 @@ std::vector<std::string> Builder::Build() {
 
   PutFiles(_order.world / "files");
   ReadBundles(_order.world / "bundles", "");
+  LeaveOutUnread();
   CheckFolders(tables);
   CheckPackages(tables);
   AddPoses(tables);
@@ -162,6 +173,14 @@ void Builder::ReadBundles(const fs::path& folder, const std::string& path) {
   for (const fs::directory_entry& entry : fs::directory_iterator(folder))
     if (entry.is_directory() ? !entry.path().filename().string().starts_with('.') : IsForApp(entry.path()))
       (entry.is_directory() ? folders : files).insert(entry.path());
+  if (LeadsToModels(path)) {
+    const std::string own = path.find('/') == path.npos ? "its model's folder"
+                                                        : "bundles/" + ModelPath(VekPath::GetFileName(path));
+    for (const fs::path& file : files)
+      _report.Add("bundles/" + path + "/" + file.filename().string(),
+                  "doesn't belong here, above the models: move it into " + own);
+    files.clear();
+  }
   if (files.empty()) {
     for (const fs::path& below : folders)
       ReadBundles(below, path.empty() ? below.filename().string() : path + "/" + below.filename().string());
@@ -178,6 +197,32 @@ void Builder::ReadBundles(const fs::path& folder, const std::string& path) {
   }
 }
 
+// What a model was made after, such as a picture, may lie beside it: users get only what its documents name.
+void Builder::LeaveOutUnread() {
+  for (auto& [path, bundle] : _bundles) {
+    if (!HoldsModel(path)) continue;
+    std::set<std::string> names;
+    std::string full = path;  // a light model shares its documents
+    if (full.starts_with(LIGHT_MODELS)) full.replace(0, std::strlen(LIGHT_MODELS), "ZR_Data/");
+    for (const std::string& folder : {path, full})
+      if (const auto documents = _bundles.find(folder); documents != _bundles.end())
+        for (const auto& [key, asset] : documents->second)
+          if (key.ends_with(".json")) try {
+              AddNames(ParseJson(asset.read()), names);
+              names.insert(fs::path(key).stem().string());  // of a pose, whose picture has its name
+            } catch (const JsonError&) {
+              // Told when the model is read.
+            }
+    std::erase_if(bundle, [&, folder = VekPath::GetFileName(path)](const auto& entry) {
+      const fs::path file = entry.second.file;
+      if (file.extension() == ".json") return false;
+      const bool is_model = file.extension() == ".glb" && LowerCase(file.stem()) == LowerCase(folder);
+      return !is_model && !names.contains(file.stem().string());
+    });
+  }
+  std::erase_if(_bundles, [](const auto& entry) { return entry.second.empty(); });
+}
+
 std::shared_ptr<Template> Builder::Model(const std::string& package) {
   std::shared_ptr<Template>& model = _models[package];
   if (model) return model;
@@ -186,6 +231,12 @@ std::shared_ptr<Template> Builder::Model(const std::string& package) {
   std::map<std::string, std::string> assets;
   for (const auto& [name, asset] : _bundles.at(path)) assets[name] = asset.read();
   const auto file = assets.find(key);
+  for (const std::string& expected : {key, fs::path(key).replace_extension(".components.json").string()})
+    if (const auto other = std::ranges::find_if(
+            assets, [&](const auto& asset) { return LowerCase(asset.first) == LowerCase(expected); });
+        other != assets.end() && !assets.contains(expected))
+      throw FileFault(_bundles.at(path).at(other->first).file,
+                      "the app looks for " + VekPath::GetFileName(expected) + ": capitals count");
   if (file == assets.end()) throw FileFault(FileOf(package), "is missing");
   if (const std::string reason = WhyNoModel(file->second); !reason.empty())
     throw FileFault(FileOf(package), reason);
@@ -205,15 +256,15 @@ std::shared_ptr<Template> Builder::Model(const std::string& package) {
     std::string fault = error.what();
     const std::string known_as = key.substr(0, key.rfind('.')) + document + ", ";
     if (fault.starts_with(known_as)) fault.erase(0, known_as.size());
-    throw FileFault("bundles/" + path + "/" + VekPath::GetFileName(package) + document,
-                    Explained(fault, file->second));
+    throw FileFault(FileOf(package, document), Explained(fault, file->second));
   } catch (const std::exception& error) {
-    throw FileFault(FileOf(package), error.what());
+    const std::string picture = WhyNoPicture(file->second);
+    throw FileFault(FileOf(package), picture.empty() ? error.what() : picture);
   }
 }
 
-std::string Builder::FileOf(const std::string& package) const {
-  return "bundles/" + ModelPath(package) + "/" + VekPath::GetFileName(package) + ".glb";
+std::string Builder::FileOf(const std::string& package, const std::string& ending) {
+  return "bundles/" + ModelPath(package) + "/" + VekPath::GetFileName(package) + ending;
 }
 
 void Builder::Inspect(const std::string& package, const std::string& needs,

@@ -63,12 +63,13 @@ class Builder {
   bool IsThere(const File& file) const;
   void PutFiles(const std::filesystem::path& folder);
   void ReadBundles(const std::filesystem::path& folder, const std::string& path);
+  void LeaveOutUnread();
   // As the app will load it. Throws with the reason when it can't be.
   std::shared_ptr<engine::Template> Model(const std::string& package);
   // Loads and looks at it, unless an earlier build found it sound and neither it nor `needs` has changed.
   void Inspect(const std::string& package, const std::string& needs,
                const std::function<void(engine::SceneObject& model, const std::string& file)>& check);
-  std::string FileOf(const std::string& package) const;
+  static std::string FileOf(const std::string& package, const std::string& ending = ".glb");
 
   void CheckFolders(const Tables& tables);
   void CheckPackages(const Tables& tables);

@@ -92,13 +92,21 @@ int IconType(ZRPackage::ZR_TYPE type) {
 }  // namespace
 
 bool Builder::Expect(const std::string& place, const std::string& bundle, const std::string& asset) {
+  // What is there under this name but for its capitals.
+  const auto did_you_mean = [](const auto& files, const std::string& name) {
+    const auto same = std::ranges::find_if(
+        files, [&name](const auto& file) { return LowerCase(file.first) == LowerCase(name); });
+    return same == files.end() ? "" : ": did you mean " + VekPath::GetFileName(same->first) + "?";
+  };
   const auto found = _bundles.find(bundle);
   if (found == _bundles.end()) {
-    _report.Add("bundles/" + bundle, "is missing, for " + place);
+    _report.Add("bundles/" + bundle, "is missing, for " + place + did_you_mean(_bundles, bundle));
     return false;
   }
-  if (asset.empty() || found->second.contains(AssetKey(bundle, asset))) return true;
-  _report.Add("bundles/" + bundle + "/" + asset, "is missing, for " + place);
+  const std::string key = AssetKey(bundle, asset);
+  if (asset.empty() || found->second.contains(key)) return true;
+  _report.Add("bundles/" + bundle + "/" + asset,
+              "is missing, for " + place + did_you_mean(found->second, key));
   return false;
 }
 
@@ -129,7 +137,7 @@ void Builder::CheckPackages(const Tables& tables) {
       _faulty.insert(package->name);
       continue;
     }
-    PackageNeeds needs{package->name, package->zr_type, {}, {}};
+    PackageNeeds needs{package->name, package->zr_type, package->zr_type_sub, {}, {}};
     for (const auto& parts : tables.Rows<MZRPartsModelMgr>())
       if (parts->zr_package_id == package->id) needs.parts.push_back(parts->parts_name);
     for (const auto& light : tables.Rows<MZRBgLightModelMgr>())
@@ -139,12 +147,16 @@ void Builder::CheckPackages(const Tables& tables) {
       if (const auto found = _bundles.find("ZR_Data/" + package->name + kind); found != _bundles.end())
         poses.insert(found->second.begin(), found->second.end());
 
-    std::string text = std::to_string(static_cast<int>(needs.type));
+    std::string text =
+        std::to_string(static_cast<int>(needs.type)) + " " + std::to_string(static_cast<int>(needs.sub_type));
     for (const std::string& part : needs.parts) text += "\n" + part;
     for (const int light : needs.lights) text += "\n" + std::to_string(light);
     for (const auto& [key, asset] : poses) text += "\n" + asset.stamp;
     Inspect(package->name, text, [&](SceneObject& model, const std::string& file) {
-      CheckPackage(model, needs, [&](const std::string& fault) { _report.Add(file, fault); });
+      const std::string document = FileOf(package->name, ".components.json");
+      CheckPackage(
+          model, needs, [&](const std::string& fault) { _report.Add(file, fault); },
+          [&](const std::string& fault) { _report.Add(document, fault); });
       for (const auto& [key, asset] : poses)
         if (key.ends_with(".json")) {
           const auto tell = [&](const std::string& fault) {

@@ -2,7 +2,9 @@
 
 #include "content/sculptor/Podium.h"
 #include "content/sculptor/Pose.h"
+#include "engine/anim/RotationLimits.h"
 #include "engine/data/Json.h"
+#include "engine/graphics/Light.h"
 #include "engine/graphics/ModelRenderer.h"
 #include "engine/physics/Collider.h"
 #include "src/core/util/UtilObject.h"
@@ -90,8 +92,9 @@ size_t Distance(std::string_view a, std::string_view b) {
 
 void AddPathsBelow(const SceneObject& object, const std::string& path, std::vector<std::string>& paths) {
   for (const SceneObject& child : object.Children()) {
-    paths.push_back(path + "/" + child.Name());
-    AddPathsBelow(child, paths.back(), paths);
+    const std::string own = path + "/" + child.Name();
+    paths.push_back(own);
+    AddPathsBelow(child, own, paths);
   }
 }
 
@@ -104,11 +107,11 @@ void CheckListed(const SceneObject& model, const std::vector<Ref<Part>>& list, c
       tell(part->Owner().Name() + " is missing in " + field + " of its ZRObj: nobody can choose it");
 }
 
-void CheckFigure(const SceneObject& model, const Tell& tell) {
+void CheckFigure(const SceneObject& model, const Tell& tell, const Tell& tell_of_document) {
   for (const char* child : {"Root", "Main"})
     if (!model.Find(child)) tell(std::string("it has no object ") + child + " below its top");
   if (const Ref<SceneObject> root = model.Find("Root"); root && root->GetAllBelow<ZRBoneObj>(true).empty())
-    tell("it can't be posed: no object from Root down has a ZRBoneObj");
+    tell_of_document("it can't be posed: no object from Root down has a ZRBoneObj");
   for (const MeshRenderer* stiff : model.GetAllBelow<MeshRenderer>(true))
     tell("its mesh " + stiff->Owner().Name() + " isn't skinned: it won't move with the figure");
 
@@ -117,7 +120,41 @@ void CheckFigure(const SceneObject& model, const Tell& tell) {
     shown[part->_group_name] += part->Owner().IsActiveSelf();
   for (const auto& [group, count] : shown)
     if (count != 1)
-      tell("of its group " + group + " one part has to be active, not " + std::to_string(count));
+      tell_of_document("of its group " + group + " one part has to be active, not " + std::to_string(count));
+}
+
+// What a part needs to be put on. Of what the document leaves out, the app would say nothing.
+void CheckPutOn(const SceneObject& model, const Tell& tell) {
+  for (const ZRParts* part : model.GetAllBelow<ZRParts>(true)) {
+    const SceneObject& object = part->Owner();
+    if (!object.Get<ZRPartsJoint>()) tell(object.Name() + " has no ZRPartsJoint: no pose can put it on");
+    if (part->_can_zr_parts_joint_point_list.empty() && !object.Get<ZRFunnelFloat>())
+      tell(object.Name() + " has no _can_zr_parts_joint_point_list: there is no place to put it on");
+    if (object.IsActiveSelf())
+      tell(object.Name() + " needs \"active\": false, or everybody sees it before it is put on");
+  }
+}
+
+void CheckHinges(const SceneObject& model, const Tell& tell) {
+  for (const HingeLimit* limit : model.GetAllBelow<HingeLimit>(true))
+    if (limit->_use_limits && limit->_min > limit->_max)
+      tell(limit->Owner().Name() + " can't turn: _min of its HingeLimit is above _max");
+}
+
+// Names keys that the app would pass over. `known` is the same document as the app understands it.
+void CheckKeys(const json::value& document, const json::value& known, const Tell& tell) {
+  if (document.is_object() && known.is_object()) {
+    std::vector<std::string> keys;
+    for (const auto& [key, value] : known.get_object()) keys.emplace_back(key);
+    for (const auto& [key, value] : document.get_object())
+      if (const json::value* same = known.get_object().if_contains(key))
+        CheckKeys(value, *same, tell);
+      else
+        tell("nothing is called \"" + std::string(key) + "\" here" + DidYouMean(std::string(key), keys));
+  }
+  if (document.is_array() && known.is_array())
+    for (size_t i = 0; i < std::min(document.get_array().size(), known.get_array().size()); ++i)
+      CheckKeys(document.at(i), known.at(i), tell);
 }
 
 // As poses name it.
@@ -192,6 +229,29 @@ std::string WhyNoModel(const std::string& glb) try {
   return "it is damaged: export it again";
 }
 
+std::string WhyNoPicture(const std::string& glb) {
+  const json::value document = DocumentOf(glb);
+  const size_t pixels = HEADER + NumberAt(glb, 12) + 8;  // behind the header of the part that has them
+  const auto number = [](const json::value& record, const char* key) {
+    const json::value* value = record.as_object().if_contains(key);
+    return value == nullptr ? 0 : value->to_number<size_t>();
+  };
+  const json::array& images = ListIn(document, "images");
+  for (size_t i = 0; i < images.size(); ++i) {
+    if (!images[i].as_object().contains("bufferView")) continue;
+    const json::value& view = ListIn(document, "bufferViews").at(number(images[i], "bufferView"));
+    try {
+      Texture::Decode(
+          std::string_view(glb).substr(pixels + number(view, "byteOffset"), number(view, "byteLength")));
+    } catch (const std::exception& error) {
+      const std::string name = Text(images[i], "name");
+      return "its picture " + (name.empty() ? std::to_string(i + 1) : name) + " can't be read (" +
+             error.what() + "): save it anew as PNG or JPEG, and export again";
+    }
+  }
+  return "";
+}
+
 std::string DidYouMean(const std::string& name, const std::vector<std::string>& known) {
   const auto closest = std::ranges::min_element(
       known, {}, [&name](const std::string& other) { return Distance(name, other); });
@@ -222,7 +282,8 @@ std::string Explained(std::string fault, const std::string& glb) {
   return fault;
 }
 
-void CheckPackage(SceneObject& model, const PackageNeeds& needs, const Tell& tell) {
+void CheckPackage(SceneObject& model, const PackageNeeds& needs, const Tell& tell,
+                  const Tell& tell_of_document) {
   using Type = ZRPackage::ZR_TYPE;
   const bool is_background = needs.type == Type::BG;
   const Bounds box = SeenOf(model);
@@ -230,20 +291,25 @@ void CheckPackage(SceneObject& model, const PackageNeeds& needs, const Tell& tel
   CheckWeight(model, tell);
   if (!is_background && box.Min().y < LOWEST)
     tell("it reaches " + Metres(-box.Min().y) + " below the floor: its lowest point belongs at height 0");
-  if (needs.type == Type::ZR) CheckFigure(model, tell);
+  if (needs.type == Type::ZR) CheckFigure(model, tell, tell_of_document);
+  CheckPutOn(model, tell_of_document);
+  CheckHinges(model, tell_of_document);
+  if (needs.type == Type::OBJ && needs.sub_type == ZRPackage::ZR_TYPE_SUB::NONE &&
+      !model.GetAllBelow<Light>(true).empty())
+    tell("users can't change its light: its zr_type_sub in m_zr_package has to be 1");
   if (const Ref<ZRObj> parts = model.Get<ZRObj>()) {
-    CheckListed(model, parts->_zr_change_parts_list, "_zr_change_parts_list", tell);
-    CheckListed(model, parts->_zr_parts_group_list, "_zr_parts_group_list", tell);
+    CheckListed(model, parts->_zr_change_parts_list, "_zr_change_parts_list", tell_of_document);
+    CheckListed(model, parts->_zr_parts_group_list, "_zr_parts_group_list", tell_of_document);
   } else {
-    tell("its top object has no ZRObj");
+    tell_of_document("its top object has no ZRObj");
   }
   for (const std::string& part : needs.parts)
     if (!Util::GetFindGameObj_ChildAll(model, part)) tell("it has no part " + part);
 
   if (!is_background) return;
-  if (!model.Get<Collider>()) tell("its top object has no collider to put things on");
+  if (!model.Get<Collider>()) tell_of_document("its top object has no collider to put things on");
   const Ref<ZRBGInfo> info = model.Get<ZRBGInfo>();
-  if (!info) return tell("its top object has no ZRBGInfo");
+  if (!info) return tell_of_document("its top object has no ZRBGInfo");
   const int lights = static_cast<int>(info->_zr_bg_light_element_list.size());
   for (const int light : needs.lights)
     if (light >= lights) tell("it has no light preset " + std::to_string(light));
@@ -254,17 +320,27 @@ void CheckPackage(SceneObject& model, const PackageNeeds& needs, const Tell& tel
 }
 
 void CheckPose(SceneObject& model, const json::value& pose, const Tell& tell) {
+  CheckKeys(pose, ParseJson(ToJson(FromJson<ZRPose::MODEL>(pose))), tell);
   std::vector<std::string> missing;
   for (const json::value& element : ListIn(pose, "zr_pose_element_list")) {
     const std::string path = Text(element, "obj_path");
     if (!model.Find(path.substr(path.starts_with('/')))) missing.push_back(path);
   }
-  if (!missing.empty()) {
+  const auto did_you_mean = [&model](const std::string& path) {
     std::vector<std::string> paths;
     AddPathsBelow(model, "", paths);
+    return DidYouMean(path, paths);
+  };
+  if (!missing.empty())
     tell("there is no bone " + missing[0] +
          (missing.size() > 1 ? " (and " + std::to_string(missing.size() - 1) + " more)" : "") +
-         DidYouMean(missing[0], paths));
+         did_you_mean(missing[0]));
+  for (const json::value& part : ListIn(pose, "zr_parts_joint_list")) {
+    if (Text(part, "joint_type") != "PARENT_CONSTRAINT") continue;
+    const json::value* held = part.as_object().if_contains("parent_component_model");
+    const std::string point = held == nullptr ? "" : Text(*held, "parent_obj_path");
+    if (point.empty() || !Util::GetFindGameObj(model, point))
+      tell(Text(part, "parts_name") + " hangs on nothing: there is no point " + point + did_you_mean(point));
   }
   constexpr struct {
     const char *list, *name, *group;

@@ -1,11 +1,14 @@
 #include "content/builder/RowChecks.h"
 
+#include "src/content/FigureTables.h"
 #include "src/content/GalleryParam.h"
 #include "src/content/MTable.h"
 #include "src/core/ItemParam.h"
 #include "src/core/util/DateTime.h"
 
 #include <boost/algorithm/string/trim.hpp>
+#include <boost/describe.hpp>
+#include <boost/mp11.hpp>
 
 #include <set>
 
@@ -169,6 +172,61 @@ void CheckHasPoses(const TableRows& tables, Report& report) {
   }
 }
 
+template <class Enum>
+std::string ListValues() {
+  std::string list;
+  boost::mp11::mp_for_each<boost::describe::describe_enumerators<Enum>>([&](auto value) {
+    if (const int number = static_cast<int>(value.value); number >= 0)
+      list += (list.empty() ? "" : ", ") + std::to_string(number) + " " + value.name;
+  });
+  return list;
+}
+template <class Enum>
+bool HasValue(int number) {
+  return number >= 0 && boost::describe::enum_to_string(static_cast<Enum>(number), nullptr) != nullptr;
+}
+
+// Rows are read with any number and without a name, but then nobody finds what they tell of.
+void CheckValues(const TableRows& tables, Report& report) {
+  using tovrik::GalleryParam::GalleryObjType;
+  using PartsType = tovrik::MZRPartsModel::PARTS_TYPE;
+  const struct {
+    const char *table, *column;
+    bool (*has)(int number);
+    std::string known;
+  } KINDS[] = {
+      {"m_zr_package", "zr_type", &HasValue<tovrik::ZR_TYPE>, ListValues<tovrik::ZR_TYPE>()},
+      {"m_zr_package", "zr_type_sub", &HasValue<tovrik::ZR_TYPE_SUB>, ListValues<tovrik::ZR_TYPE_SUB>()},
+      {"m_zr_parts", "parts_type", &HasValue<PartsType>, ListValues<PartsType>()},
+      {"m_gallery_obj", "gallery_obj_type",
+       [](int number) { return (number > 10 && number < 19) || HasValue<GalleryObjType>(number); },
+       ListValues<GalleryObjType>()}};
+  for (const auto& [table, column, has, known] : KINDS)
+    if (const auto rows = tables.find(table); rows != tables.end())
+      for (size_t i = 0; i < rows->second.size(); ++i)
+        if (const json::object& row = rows->second[i].as_object(); !has(Number(row, column)))
+          report.Add(Place(table, i),
+                     std::string(column) + ": there is no " + Text(row, column) + ". There are " + known);
+
+  constexpr const char* NAMES[][2] = {{"m_zr_package", "name"},        {"m_zr_package", "disp_name_id"},
+                                      {"m_zr_parts", "parts_name"},    {"m_zr_parts", "disp_name_id"},
+                                      {"m_zr_pose", "name"},           {"m_zr_pose", "disp_name_id"},
+                                      {"m_gallery_obj", "model_name"}, {"m_gallery_obj", "disp_name_id"},
+                                      {"m_zr_pose_funnel", "name"}};
+  for (const auto& [table, column] : NAMES)
+    if (const auto rows = tables.find(table); rows != tables.end())
+      for (size_t i = 0; i < rows->second.size(); ++i)
+        if (const std::string name = Text(rows->second[i].as_object(), column); name.empty() || name == "0")
+          report.Add(Place(table, i), "it has no " + std::string(column));
+
+  for (const auto& [table, rows] : tables)
+    for (size_t i = 0; i < rows.size(); ++i)
+      for (const char* column : {"cost", "release_cost", "price", "needs_release_key_num"})
+        if (const json::object& row = rows[i].as_object(); Number(row, column) < 0)
+          report.Add(Place(table, i), std::string(column) + ": it can't be " + Text(row, column) +
+                                          ". What costs nothing has 0");
+}
+
 // The app lists what furnishes exhibition rooms by these words; nobody would find a thing without them.
 void CheckFurniture(const TableRows& tables, Report& report) {
   const auto things = tables.find("m_gallery_obj");
@@ -233,6 +291,7 @@ void CheckLists(const TableRows& tables, Report& report) {
   CheckUnlocks(tables, report);
   CheckHasPoses(tables, report);
   CheckFurniture(tables, report);
+  CheckValues(tables, report);
 }
 
 }  // namespace builder

@@ -2,6 +2,7 @@
 
 #include "src/core/VekPath.h"
 
+#include <algorithm>
 #include <map>
 
 namespace builder {
@@ -19,7 +20,26 @@ const std::map<std::string, std::string> PICTURE_FOLDERS = {
     {"tips", "tips/common"},
 };
 
+// How deep below "bundles" the models of a folder at its top lie; 0 where there are none.
+long DepthOfModels(const std::string& path) {
+  const std::string top = path.substr(0, path.find('/'));
+  if (top == "GalleryItem" || top == "GalleryInterior") return 2;
+  return top == "ZR_Data" || top + "/" == LIGHT_MODELS ? 3 : 0;
+}
+
+long DepthOf(const std::string& path) {
+  return std::ranges::count(path, '/') + 1;
+}
+
 }  // namespace
+
+bool HoldsModel(const std::string& path) {
+  return DepthOfModels(path) == DepthOf(path);
+}
+
+bool LeadsToModels(const std::string& path) {
+  return DepthOf(path) < DepthOfModels(path);
+}
 
 std::string LowerCase(std::string text) {
   for (char& letter : text)

@@ -1,8 +1,10 @@
-// The example for who makes models, as little of each kind as it needs: a figure with two faces, a part to
-// put on and a pose, a background with two moods, a chest for exhibition rooms and a frame for photos.
+// The example for who makes models, as little of each kind as it needs: a prop, a figure with two faces, a
+// part to put on and a pose, a background with two moods, a chest for exhibition rooms and a frame for
+// photos.
 #include "content/sculptor/Background.h"
 #include "content/sculptor/Canvas.h"
 #include "content/sculptor/Figure.h"
+#include "content/sculptor/Props.h"
 #include "content/sculptor/RoomKit.h"
 #include "content/sculptor/Solids.h"
 #include "content/sculptor/World.h"
@@ -19,6 +21,15 @@ constexpr Color BEECH = Hex(0xE3BE8C);
 constexpr Color RED = Hex(0xC8473A);
 constexpr Color BLUE = Hex(0x3F6C9B);
 constexpr Color INK = Hex(0x3A2E2A);
+
+void MakeToyBlocks(const std::filesystem::path& package) {
+  const auto block = [](Vec3 place, Color color) {
+    return Box(Vec3(0.1f), 0.008f).Moved(place).Colored(color);
+  };
+  Model blocks = Prop(package, block({-0.055f, 0.05f, 0}, RED) + block({0.055f, 0.05f, 0}, BLUE) +
+                                   block({0, 0.15f, 0}, BEECH).Turned({0, 20, 0}));
+  Finished(blocks, package);
+}
 
 // Two eyes and a mouth, open so far.
 Shape Face(float mouth) {
@@ -94,6 +105,7 @@ void PaintRoomIcon(const std::filesystem::path& icon) {
 }  // namespace
 
 void MakeExample(const std::filesystem::path& world) {
+  MakeToyBlocks(PackageFolder(world, "Toy_blocks"));
   MakePegDoll(PackageFolder(world, "Peg_doll"));
   MakePlayCorner(PackageFolder(world, "Play_corner"));
   MakeToyChest(PackageFolder(world, "GalleryItem/Toy_chest"));

@@ -208,15 +208,17 @@ json::array Call::Contents(const json::object& offer, int64_t count) const {
   json::array items = json::parse(Text(offer.at("item_json"))).at("record_data").as_array();
   const json::array parts = WhatComesAlong(game, items);
   json::array goods;
+  bool has_room = false;
   for (json::value& entry : items) {
     json::object& item = entry.as_object();
-    if (Holds(parts, item) && Count(item) > 0) continue;
-    if (Room(item) < count) return {};
+    const bool comes_along = Holds(parts, item);
+    if (comes_along && Count(item) > 0) continue;
+    if (!comes_along && Room(item) >= count) has_room = true;
     item.erase("detail_image_id");
     item.at("num") = Int(item.at("num")) * count;
     goods.push_back(item);
   }
-  return goods;
+  return has_room ? goods : json::array();
 }
 
 bool Call::Give(const json::array& items, const std::string& title) {

@@ -85,8 +85,8 @@ class Call {
   bool AddPaidStones(int64_t count);
   // How many more of an item the user may have.
   int64_t Room(const json::object& item) const;
-  // What an offer of the shop or an exchange brings to who takes it so many times. Nothing when he can't hold
-  // it: nobody pays for that.
+  // What an offer of the shop or an exchange brings to who takes it so many times. Nothing when he can hold
+  // none of it: nobody pays for that.
   json::array Contents(const json::object& offer, int64_t count) const;
   // Gives items, each as often as its "num" says. What the user can't hold waits in his present box under
   // this title; true when something does. Titles are keys of the world's texts ("present_shop"), so that each

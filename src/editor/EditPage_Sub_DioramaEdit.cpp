@@ -12,9 +12,11 @@
 #include "src/core/VekDbg.h"
 #include "src/core/util/ModeScope.h"
 #include "src/core/util/UtilObject.h"
+#include "src/economy/shop/ShopPage.h"
 #include "src/editor/EditControls.h"
 #include "src/editor/MultiCameraBase.h"
 #include "src/editor/PhotoDecorationPanel.h"
+#include "src/editor/tools/BgmListDialog.h"
 #include "src/editor/tools/CamViewCtrl.h"
 #include "src/editor/tools/DOFPanel.h"
 #include "src/editor/tools/EditGuidManager.h"
@@ -169,6 +171,15 @@ void EditPage_Sub_DioramaEdit::BindControls() {
   Util::SetButtonAct(header._step_ui_header_help_btn, open_tips);
   Util::SetButtonAct(_page._step_menu->_step_menu_help_btn, open_tips);
   Util::SetButtonAct(_page._step_ui_diorama_next_step_btn, [this] { NextStep(); });
+  Util::SetButtonAct(_page._bgm_list_dialog->_shop_button, [this] {
+    _page._bgm_list_dialog->Close();
+    LeaveWork([] {
+      WorkingDataService::Instance().Clear();
+      VekApp::Instance().LoadScene(
+          "shop", ParamsStr::Write(ShopPage::Params{.SELECT_SHOP_TYPE = ShopPage::DIGITAL_ITEM,
+                                                    .SELECT_SHOP_KIND = ShopPage::SHOP_KIND::SOUND}));
+    });
+  });
   Util::SetButtonAct(_page._figure_view->_step_ui_figure_photo_mode_btn,
                      [this] { ChangeDioramaStep(STEP_ITEMS::DIORAMA_PHOTOGRAPHING); });
   _page._tap_action.SetAction_DoubleTap([this](Vec2 position) { DoubleTapAction(position); });
@@ -208,10 +219,7 @@ void EditPage_Sub_DioramaEdit::OpenMenu() {
     _page._may_forget_work = true;
     VekApp::Instance().Footer()->ShowMenuList();
   };
-  if (IsValEqual())
-    open_menu();
-  else
-    _saving.ShowDioramaSaveCheckDialog(open_menu);
+  LeaveWork(open_menu);
 }
 
 void EditPage_Sub_DioramaEdit::Leave() {
@@ -229,6 +237,10 @@ void EditPage_Sub_DioramaEdit::Leave() {
     else
       app.LoadScene("diorama_select", app.PrevScene().GetHeadSceneParam());
   };
+  LeaveWork(leave);
+}
+
+void EditPage_Sub_DioramaEdit::LeaveWork(const Action& leave) {
   if (IsValEqual())
     leave();
   else

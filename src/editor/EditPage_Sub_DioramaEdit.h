@@ -63,6 +63,7 @@ class EditPage_Sub_DioramaEdit final : public EditedWork {
   void SetupStepMenu(bool is_new_edit, STEP_ITEMS start_step);
   void OpenMenu();  // it leads to other pages: whoever hasn't saved is asked first
   void Leave();
+  void LeaveWork(const Action& leave);  // whoever hasn't saved is asked first
   void ShowStep(STEP_ITEMS step, bool is_new_edit);
   void ShowPlacing(ZRPackage::ZR_TYPE type, bool is_new_edit);
   void ShowPhotographing();

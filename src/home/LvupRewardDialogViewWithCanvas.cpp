@@ -11,6 +11,7 @@
 #include "src/content/UtilLoader.h"
 #include "src/core/util/UtilObject.h"
 #include "src/core/util/UtilPicture.h"
+#include "src/core/util/UtilText.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
 #include "src/ui/ItemDescriptionDialogView.h"
@@ -25,7 +26,7 @@ void LvupRewardDialogViewRewardObject::SetData(const RewardItemData& reward) {
   const auto [type, id, param1, param2] =
       std::tuple(reward.item_type, reward.item_id, reward.item_id_param1, reward.item_id_param2);
   const std::string name = MDataMgr::Instance().GetItemName(type, id, param1, param2);
-  _text->SetText(name + "×" + std::to_string(reward.num));
+  _text->SetText(name + "×" + Util::WithSeparators(reward.num));
   _image->SetSprite(Util::NullSprite());
   StartTask(Util::SetItemIconImageAssetBundle(_image, type, id, param1, param2));
   Util::SetButtonAct(_iconButton, [reward] { ItemDescriptionDialogViewWithCanvas::ShowItem(reward); });

@@ -10,6 +10,7 @@
 #include "src/core/CoroutineHandler.h"
 #include "src/core/FilledText.h"
 #include "src/core/Localization.h"
+#include "src/core/util/UtilText.h"
 #include "src/missions/MissionItemDescription.h"
 #include "src/missions/MissionRewardAcquiredDialog.h"
 #include "src/ui/UtilBinding.h"
@@ -59,7 +60,7 @@ void MissionListElement::ShowReward(const MMissionModel& mission, bool is_for_po
   if (rewards.empty()) return;
   const RewardItemData& item = rewards[0];
   if (!IsSameItem(std::exchange(_icon_item, item), item)) _icon->SetEnabled(false);  // of another mission
-  _item_value_text->SetText((is_for_points ? "" : "×") + std::to_string(item.num));
+  _item_value_text->SetText((is_for_points ? "" : "×") + Util::WithSeparators(item.num));
   const auto load =
       is_for_points ? &Util::SetItemSmallIconImageAssetBundle : &Util::SetItemIconImageAssetBundle;
   _icon_load = CoroutineHandler::StartStaticCoroutine(

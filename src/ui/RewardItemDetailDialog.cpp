@@ -7,6 +7,7 @@
 #include "src/content/UtilLoader.h"
 #include "src/core/CoroutineHandler.h"
 #include "src/core/util/UtilPicture.h"
+#include "src/core/util/UtilText.h"
 
 namespace tovrik {
 
@@ -19,7 +20,7 @@ void RewardItemDetailView::SetData(const ResponseItemData& item) {
       _item_icon, item.item_type, item.item_id, item.item_id_param1, item.item_id_param2));
   MDataMgr::Instance().SetTextItemName(_item_name_text, item.item_type, item.item_id, item.item_id_param1,
                                        item.item_id_param2);
-  _item_num_text->SetText("×" + std::to_string(item.num));
+  _item_num_text->SetText("×" + Util::WithSeparators(item.num));
 }
 
 void RewardItemDetailDialog::SetData(const std::vector<ResponseItemData>& items) {

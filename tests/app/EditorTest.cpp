@@ -147,6 +147,24 @@ TEST_F(Editor, AHandMadePoseIsNotLostWithoutAQuestion) {
   EXPECT_TRUE(VekPath::FileExists(ZRObj::s_GetZRPosePath_User("Mano_tan", 2)));
 }
 
+TEST_F(Editor, TheMusicLeadsToTheShopThoughNotWithoutAQuestion) {
+  Edit("EDIT_MODE=ZR_FIGURA2");
+  Tap("FigureView/Bottom/Pose");
+  DragBone("R_Hand", {-60, 160});
+  Tap("Header/Bar/Back");
+  Tap("Header/Bar/Right/Steps");
+  for (const char* answer : {"Close", "NotSave"}) {
+    Tap("StepMenu/Window/Tools/Bgm");
+    if (answer == std::string("Close")) app.TakePicture("editor-music");
+    Tap("Dialog-BgmList/Window/Buttons/Shop");
+    if (answer == std::string("Close")) app.TakePicture("editor-music-leave");
+    EXPECT_EQ(VekApp::GetActiveScene(), "zr_edit");
+    Tap("DioramaSaveCheckDialog/Window/" + std::string(answer));
+  }
+  WaitForPage("shop");
+  EXPECT_EQ(PageBase::GetActivePageBase()->GetParam_Int("SELECT_SHOP_KIND"), 8);
+}
+
 TEST_F(Editor, TheMenuOfTheArViewAsksForAHandMadePoseToo) {
   Edit("EDIT_MODE=ZR_FIGURA2");
   Tap("FigureView/Bottom/Pose");

@@ -124,7 +124,7 @@ TEST_F(ItemSaleTest, LeavesOutWhatIsGoneOrUnknown) {
   app.Wait(0.5f);
   app.TakePicture("items-limit");
   EXPECT_EQ(List(),
-            "ZRポイント×1000 ロトラチケット×3 ロトラポイント×0 ポーズの鍵×5 パーツの鍵×5 投票チケット×6 ");
+            "ZRポイント×1,000 ロトラチケット×3 ロトラポイント×0 ポーズの鍵×5 パーツの鍵×5 投票チケット×6 ");
   OpenTab("Sound");
   app.TakePicture("items-none");
   EXPECT_TRUE(app.IsShown("List/NoItem"));
@@ -177,9 +177,9 @@ TEST_F(ItemSaleTest, TellsOfWhatWasDrawn) {
     const char* rows;
   } DRAWN[] = {
       {{.item_type = 1, .item_id = 2, .num = 1},
-       "GD-07\n所持数\n×1\nコスト\n80\nブランド\n北門もけい店\n作品\n鋼の誓い"},
+       "GD-07\n獲得数\n×1\nコスト\n80\nブランド\n北門もけい店\n作品\n鋼の誓い"},
       {{.item_type = 201, .item_id = 1, .num = 1}, "ブランド\nはしばみ工房\nTovrikオリジナル"},
-      {{.item_type = 400, .item_id = 101, .num = 3}, "所持数\n×3"},
+      {{.item_type = 400, .item_id = 101, .num = 3000}, "獲得数\n×3,000"},
   };
   for (const auto& [item, rows] : DRAWN) {
     dialog.SetItem(ResponseLotraResultData{.item = {item}});

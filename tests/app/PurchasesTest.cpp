@@ -274,7 +274,7 @@ TEST_F(PurchaseWalk, TheMenuTellsOfStonesAndLimits) {
   app.Tap("Menu2/Rows/Balance");
   app.Wait(0.5f);
   app.TakePicture("purchase-balance");
-  EXPECT_NE(app.TextOf("CurrencyInfo/Balance").find("12345個\n無料のストーン\n0個\n合計\n12345個"),
+  EXPECT_NE(app.TextOf("CurrencyInfo/Balance").find("12,345個\n無料のストーン\n0個\n合計\n12,345個"),
             std::string::npos);
   VekApp::Instance().Footer()->BackButtonProcessingCalling();
   app.Wait(0.5f);

@@ -155,6 +155,20 @@ TEST_F(ShopVisit, SellsForStones) {
   WaitFor("the page before", [] { return VekApp::GetActiveScene() != "shop"; });
 }
 
+TEST_F(ShopVisit, SellsASetWhileAnythingOfItFits) {
+  Open("album");
+  Own(ItemType::Stamp, 10, 0, 1);  // one has it once
+  for (const int lanterns : {98, 99}) {
+    Own(ItemType::DioramaParts, 102, 0, lanterns);
+    OpenShop("SELECT_SHOP_ITEM_ID=3004");
+    EXPECT_EQ(app.IsShown("ShopItemDetailView/Item/Bar/Full"), lanterns == 99) << lanterns;
+    if (lanterns == 99) break;
+    UserData::Instance().IDataMgr().IUserCurrency().free_currency = 1234567;
+    Tap("ShopItemDetailView/Item/Bar/Buy");
+    app.TakePicture("shop-purchase-rich");
+  }
+}
+
 TEST_F(ShopVisit, HasNoBannerForWhatIsSoldOut) {
   OpenShop();
   const auto& banners = app.Get<BannerView>("Top/Banners").banner_item_list();

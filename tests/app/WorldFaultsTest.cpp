@@ -28,10 +28,13 @@ class WorldFaults : public testing::Test {
   WorldFaults() {
     for (const auto& table : fs::directory_iterator(SAMPLES / "tables"))
       Put("tables/" + table.path().filename().string(), R"({"record_data":[]})");
-    Put("tables/m_zr_package.json", R"({"record_data":[{"id":1,"zr_type":1,"name":"Lamp_post"}]})");
-    Put("tables/m_zr_parts.json",
-        R"({"record_data":[{"zr_package_id":1,"zr_parts_idx":1,"parts_name":"Light","release_item_id":2}]})");
-    Put("tables/m_zr_pose.json", R"({"record_data":[{"zr_package_id":1,"zr_pose_id":1,"name":"Pose0",
+    Put("tables/m_zr_package.json",
+        R"({"record_data":[{"id":1,"zr_type":1,"zr_type_sub":1,"name":"Lamp_post","disp_name_id":1}]})");
+    Put("tables/m_text.json", R"({"record_data":[{"text_id":1}]})");
+    Put("tables/m_zr_parts.json", R"({"record_data":[{"zr_package_id":1,"zr_parts_idx":1,"parts_name":"Light",
+        "disp_name_id":1,"release_item_id":2}]})");
+    Put("tables/m_zr_pose.json",
+        R"({"record_data":[{"zr_package_id":1,"zr_pose_id":1,"name":"Pose0","disp_name_id":1,
         "use_ex_parts_name_str":"Light","release_item_id":1}]})");
     Put("tables/m_release_item.json", R"({"record_data":[
         {"release_item_id":1,"release_item_data_id":1},{"release_item_id":2,"release_item_data_id":2}]})");
@@ -39,7 +42,7 @@ class WorldFaults : public testing::Test {
         {"release_item_data_id":1,"item_type":2,"item_id":1,"item_id_param1":1},
         {"release_item_data_id":2,"item_type":3,"item_id":1,"item_id_param1":1}]})");
     Put("tables/m_gallery_obj.json", R"({"record_data":[{"gallery_obj_id":1,"gallery_obj_type":100,
-        "model_name":"Wall_clock","info_param_str":"WALL,ITEM"}]})");
+        "model_name":"Wall_clock","disp_name_id":1,"info_param_str":"WALL,ITEM"}]})");
     Put(POSE, R"({"zr_pose_element_list":[{"obj_path":"/Main","rot":{"x":0,"y":0,"z":0,"w":1},
                   "pos":{"x":0,"y":0,"z":0}}],"zr_parts_joint_list":[],"zr_change_parts_list":[],
                   "zr_transform_parts_sp_model_list":[]})");
@@ -131,12 +134,12 @@ TEST_F(WorldFaults, AreToldOnceWhereTheyAre) {
       {"tables/m_zr_package.json",
        [&] {
          Replace("tables/m_zr_package.json", "}]",
-                 "},{\"id\":2,\"zr_type\":1,\"zr_type_sub\":2,\"name\":\"Lamp_post\"}]");
+                 "},{\"id\":2,\"zr_type\":1,\"zr_type_sub\":2,\"name\":\"Lamp_post\",\"disp_name_id\":1}]");
        },
        "m_zr_package.json, row 2: Lamp_post has no pose in m_zr_pose: users can't place it"},
       {"tables/m_text.json",
        [&] {
-         Put("tables/m_text.json", R"({"record_data":[{"text_id":7,"key":"lamp",
+         Put("tables/m_text.json", R"({"record_data":[{"text_id":1,"key":"lamp",
            "jp_text":"a","en_text":"a","fr_text":"a","de_text":"a","es_text":"a"}]})");
        },
        "m_text.json, row 1: \"lamp\": there is no ko_text, zh_TW_text"},
@@ -146,6 +149,13 @@ TEST_F(WorldFaults, AreToldOnceWhereTheyAre) {
        CLOCK + ".glb: it can show no photo: it has no object Decal_Image"},
       {"tables/m_gallery_obj.json", [&] { Replace("tables/m_gallery_obj.json", ",ITEM", ",CLOCK"); },
        "m_gallery_obj.json, row 1: info_param_str: it needs FLOOR or WALL, and STAND, ITEM or WORKS_FRAME"},
+      {"tables/m_zr_package.json", [&] { Replace("tables/m_zr_package.json", ",\"disp_name_id\":1", ""); },
+       "m_zr_package.json, row 1: it has no disp_name_id"},
+      {"tables/m_zr_package.json",
+       [&] { Replace("tables/m_zr_package.json", "\"id\"", "\"cost\":-5,\"id\""); },
+       "m_zr_package.json, row 1: cost: it can't be -5"},
+      {"tables/m_zr_package.json", [&] { Replace("tables/m_zr_package.json", "sub\":1", "sub\":0"); },
+       "users can't change its light: its zr_type_sub in m_zr_package has to be 1"},
       {POSE, [&] { Replace(POSE, "/Main", "/Arm"); }, POSE + ": there is no bone /Arm"},
       {POSE, [&] { Replace(POSE, "/Main", "/Mian"); },
        POSE + ": there is no bone /Mian: did you mean /Main?"},
@@ -178,6 +188,16 @@ TEST_F(WorldFaults, AreToldOnceWhereTheyAre) {
                     lamp["images"] = {{{"uri", "wood.png"}}};
                   }); },
        glb + ": its picture wood.png lies outside the file"},
+      {glb,
+       [&] {
+         Describe(glb, [](json::object& lamp) {
+           lamp["images"] = json::array{{{"name", "wood"}, {"mimeType", "image/png"}, {"bufferView", 0}}};
+           lamp["textures"] = json::array{{{"source", 0}}};
+           lamp["materials"].at(0).as_object()["pbrMetallicRoughness"] = {
+               {"baseColorTexture", {{"index", 0}}}};
+         });
+       },
+       glb + ": its picture wood can't be read"},
       {glb, [&] { Describe(glb, [](json::object& lamp) { lamp["scenes"] = json::array{json::object()}; }); },
        glb + ": its scene is empty"},
       {glb,
@@ -228,6 +248,40 @@ TEST_F(WorldFaults, UnchangedModelsAreNotLookedAtAgain) {
   for (int i = 0; i < 2; ++i) EXPECT_THAT(Build(), ElementsAre(LAMP + ".glb: it has no part Shade"));
 }
 
+TEST_F(WorldFaults, WhatAModelWasMadeAfterStaysWithItsMaker) {
+  EXPECT_THAT(Build(), ElementsAre());
+  const std::string picture = Texture(8, 8).EncodePng();
+  Put("bundles/ZR_Data/Lamp_post/lamp_post/front.png", picture);
+  Put("bundles/ZR_Data/Lamp_post/sketches/side.png", picture);
+  told.clear();
+  EXPECT_THAT(Build(), ElementsAre());
+  EXPECT_THAT(told, Contains(HasSubstr(" files, 0 of them new")));
+  Put("bundles/ZR_Data/Lamp_post/top.png", picture);
+  EXPECT_THAT(Build(),
+              ElementsAre("bundles/ZR_Data/Lamp_post/top.png: doesn't belong here, above the models: "
+                          "move it into bundles/ZR_Data/Lamp_post/lamp_post"));
+}
+
+TEST_F(WorldFaults, CapitalsCount) {
+  const struct {
+    std::string from, to, fault;
+  } CASES[] = {
+      {"bundles/ZR_Data/Lamp_post/lamp_post", "bundles/ZR_Data/Lamp_post/Lamp_post",
+       "lamp_post: is missing, for package 1: did you mean Lamp_post?"},
+      {LAMP + ".glb", "bundles/ZR_Data/Lamp_post/lamp_post/lamp_post.glb",
+       "lamp_post.glb: the app looks for Lamp_post.glb: capitals count"},
+      {LAMP + ".components.json", "bundles/ZR_Data/Lamp_post/lamp_post/Lamp_Post.components.json",
+       "Lamp_Post.components.json: the app looks for Lamp_post.components.json: capitals count"},
+      {POSE, "bundles/ZR_Data/Lamp_post/pose/pose0.json",
+       "is missing, for pose 1 of Lamp_post: did you mean pose0.json?"},
+  };
+  for (const auto& [from, to, fault] : CASES) {
+    fs::rename(order.world / from, order.world / to);
+    EXPECT_THAT(Build(), ElementsAre(HasSubstr(fault)));
+    fs::rename(order.world / to, order.world / from);
+  }
+}
+
 // The example for who makes models, by itself.
 class ExampleWorld : public WorldFaults {
  protected:
@@ -270,12 +324,27 @@ TEST_F(ExampleWorld, IsSoundAndWhatItLacksIsNamed) {
 TEST_F(ExampleWorld, WhatNobodyCouldUseIsNamed) {
   const std::string doll = "bundles/ZR_Data/Peg_doll/peg_doll/Peg_doll.components.json";
   const std::string pose = "bundles/ZR_Data/Peg_doll/pose/Pose0.json";
+  const std::string hinge = R"("HingeLimit":{"_min":30,"_max":-30})";
   const struct {
     std::string file, from, to, fault;
   } CASES[] = {
       {doll, ",\"Main/Face_happy\"]", "]", "Face_happy is missing in _zr_change_parts_list of its ZRObj"},
       {doll, "\"active\":false,\"ZRChangeParts\"", "\"ZRChangeParts\"",
-       "of its group Face one part has to be active, not 2"},
+       doll + ": of its group Face one part has to be active, not 2"},
+      {doll, ",\"_can_zr_parts_joint_point_list\":[\"Root/Body/Head/Head_top_Point\"]", "",
+       doll + ": Round_hat has no _can_zr_parts_joint_point_list"},
+      {doll, "\"active\":false,\"ZRParts\"", "\"ZRParts\"", doll + ": Round_hat needs \"active\": false"},
+      {doll, R"("AngleLimit":{"_axis":[0E0,1E0,0E0],"_limit":4E1,"_twist_limit":8E1})", hinge,
+       doll + ": Head can't turn: _min of its HingeLimit is above _max"},
+      {pose, "Head_top_Point", "Head_Point",
+       pose + ": Round_hat hangs on nothing: there is no point /Root/Body/Head/Head_Point: did you mean "
+              "/Root/Body/Head/Head_top_Point?"},
+      {pose, "\"is_active\":true", "\"is_actve\":true",
+       pose + ": nothing is called \"is_actve\" here: did you mean is_active?"},
+      {"tables/m_zr_package.json", "\"zr_type\": 0", "\"zr_type\": 7",
+       "m_zr_package.json, row 1: zr_type: there is no 7. There are 0 ZR, 1 OBJ, 2 BG"},
+      {"tables/m_gallery_obj.json", "\"gallery_obj_type\": 100", "\"gallery_obj_type\": 7",
+       "m_gallery_obj.json, row 1: gallery_obj_type: there is no 7"},
       {pose, "\"Face\",\"name\":\"Face_happy\"", "\"Mood\",\"name\":\"Face_happy\"",
        "the part Face_happy belongs to the group Face, not to Mood"},
       {"tables/m_zr_bg_light.json", "\"light_idx\": 1", "\"light_idx\": 7", "it has no light preset 7"},

@@ -221,6 +221,21 @@ TEST_F(PresentBox, BuysWhatFindsNoRoom) {
   EXPECT_EQ(Get({stamp}).res.at("present_get_list").as_array().size(), 1u);
 }
 
+TEST_F(PresentBox, TakesWhatOfASetFindsNoRoom) {
+  constexpr int LANTERN = 102, STAMP = 10;
+  const auto buy = [this] {
+    return Call("shop/buy", R"({"purchases_data":[{"shop_item_id":3004,"purchases_num":1}]})");
+  };
+  Add(900, 1, 50);
+  Add(12, LANTERN, 99);
+  Add(21, STAMP, 1);
+  EXPECT_NE(buy().code, 0) << "nothing in it fits";
+  Add(12, LANTERN, -1);
+  EXPECT_EQ(buy().res.at("is_send_present_box"), 1);
+  EXPECT_NE(Find("present_list", 12, LANTERN), 0) << "one of two";
+  EXPECT_NE(Find("present_list", 21, STAMP), 0);
+}
+
 // Draws and rewards bring many things twice that one can have only once.
 TEST_F(PresentBox, HoldsNothingForGood) {
   for (const auto& [type, id, num] :
@@ -236,7 +251,7 @@ TEST_F(PresentBox, HoldsNothingForGood) {
   for (const int exchange : {1, 2, 3})
     buy_twice("exchange/purchases",
               Call("exchange/list", {{"exchange_id", exchange}}).res.at("shop_item_data"));
-  EXPECT_EQ(Waiting().size(), 8u) << "nobody pays for what he can't hold";
+  EXPECT_EQ(Waiting().size(), 8u + 2) << "only sets bring what he can't hold";
 
   for (int i = 0; i < 30; ++i)
     Call("lotra/result", {{"is_all", 0},

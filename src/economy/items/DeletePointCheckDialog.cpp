@@ -8,6 +8,7 @@
 #include "src/core/AppRoot.h"
 #include "src/core/CoroutineHandler.h"
 #include "src/core/ShownDate.h"
+#include "src/core/util/UtilText.h"
 #include "src/net/apimgr/ApiManager.h"
 #include "src/ui/widgets/CmnButton.h"
 
@@ -21,7 +22,7 @@ void LimitPointView::SetData(const ResponseItemData& item, const std::string& li
   _end_time_text->SetText(ShownDate(limit_at));
   MDataMgr::Instance().SetTextItemName(_point_name_text, item.item_type, item.item_id, item.item_id_param1,
                                        item.item_id_param2);
-  _delete_point_value_text->SetText("-" + std::to_string(item.num));
+  _delete_point_value_text->SetText("-" + Util::WithSeparators(item.num));
   CoroutineHandler::StartStaticCoroutine(Util::SetItemSmallIconImageAssetBundle(
       _point_icon_image, item.item_type, item.item_id, item.item_id_param1, item.item_id_param2));
 }

@@ -9,6 +9,7 @@
 #include "src/content/UtilLoader.h"
 #include "src/core/CoroutineHandler.h"
 #include "src/core/Localization.h"
+#include "src/core/util/UtilText.h"
 #include "src/economy/items/ItemLock.h"
 #include "src/economy/items/ReleaseItemManager.h"
 #include "src/ui/UtilBinding.h"
@@ -34,6 +35,7 @@ void ItemDetailDialog::SetItem(ScrollItem& cell, ItemToggleType tab) {
   _row = cell.GetData();
   _can_sell = ItemTab::Of(tab).can_sell;
   const ResponseItemData& item = *_row->_item_data;
+  _item_num_label->SetKey("所持数");
   ShowItem(item, _row->_item_common_data, tab);
   if (!_release_item_manager) return;
   UpdateReleaseAllButton(item.item_id);
@@ -52,6 +54,7 @@ void ItemDetailDialog::SetItem(const ResponseLotraResultData& result) {
                               .item_id_param1 = drawn.item_id_param1,
                               .item_id_param2 = drawn.item_id_param2,
                               .num = drawn.num};
+  _item_num_label->SetKey("獲得数");
   ShowItem(item,
            MDataMgr::Instance().GetItemCommonData(item.item_type, item.item_id, item.item_id_param1,
                                                   item.item_id_param2),
@@ -71,7 +74,7 @@ void ItemDetailDialog::ShowItem(const ResponseItemData& item, const ItemCommonDa
   _loading = CoroutineHandler::StartStaticCoroutine(Util::SetItemLargeIconImageAssetBundle(
       _item_large_icon, item.item_type, item.item_id, item.item_id_param1, item.item_id_param2));
   _item_rarity_view->LoadRarityImage(RankToShow(item.item_type, common));
-  _item_num_text->SetText("×" + std::to_string(item.num));
+  _item_num_text->SetText("×" + Util::WithSeparators(item.num));
   ShowRow(_item_num_text, tab.has_num);
   _item_cost_text->SetText(std::to_string(common.cost));
   ShowRow(_item_cost_text, tab.has_cost && common.cost > 0);

@@ -35,7 +35,8 @@ class ItemDetailDialog : public SimpleDialog {
 
   Ref<Image> _item_large_icon;
   Ref<ItemRarityView> _item_rarity_view;
-  Ref<RichText> _item_num_text;  // these three stand in rows of their own
+  Ref<LocalizationString> _item_num_label;  // owned, or what a draw has brought
+  Ref<RichText> _item_num_text;             // these three stand in rows of their own
   Ref<RichText> _item_cost_text;
   Ref<RichText> _limit_time_text;
   Ref<ItemDetailInfoView> _item_detail_info_view;
@@ -55,9 +56,9 @@ class ItemDetailDialog : public SimpleDialog {
   TaskHandle _loading;  // of the picture
   TaskHandle _changing_lock;
 
-  ENGINE_DESCRIBE(ItemDetailDialog, SimpleDialog, _item_large_icon, _item_rarity_view, _item_num_text,
-                  _item_cost_text, _limit_time_text, _item_detail_info_view, _item_lock_button,
-                  _item_lock_image, _lock_sprite, _unlock_sprite, _button_state_lock_obj,
+  ENGINE_DESCRIBE(ItemDetailDialog, SimpleDialog, _item_large_icon, _item_rarity_view, _item_num_label,
+                  _item_num_text, _item_cost_text, _limit_time_text, _item_detail_info_view,
+                  _item_lock_button, _item_lock_image, _lock_sprite, _unlock_sprite, _button_state_lock_obj,
                   _button_state_have_obj, _button_state_not_sale_obj, _simple_dialog, _release_item_manager,
                   _release_all_button)
 };

@@ -9,6 +9,7 @@
 #include "src/core/CoroutineHandler.h"
 #include "src/core/ItemParam.h"
 #include "src/core/Localization.h"
+#include "src/core/util/UtilText.h"
 #include "src/net/InventoryItem.h"
 #include "src/ui/UtilBinding.h"
 
@@ -60,7 +61,7 @@ void ScrollItem::UpdateItemData(const std::shared_ptr<Vek::VekScrollDataBase>& d
 
 void ScrollItem::UpdateState() {
   if (!_data) return;
-  _num_text->SetText("×" + std::to_string(_data->_item_data->num));
+  _num_text->SetText("×" + Util::WithSeparators(_data->_item_data->num));
   _lock_icon_obj->SetActive(!_data->_is_lock_mode && _data->_item_data->item_lock != 0);
   _lock_mode_select_obj->SetActive(_data->_is_lock_mode_select);
 }

@@ -59,7 +59,7 @@ void LotraDiscountButton::SetData(const LotraPage::LotraData& lotra, int lotra_c
   MDataMgr::Instance().SetTextReplace(_discount_text, row.discount_text_id, [&](const std::string& text) {
     return FillText(text, {{"#COUNT#", discount.Left()}});
   });
-  _use_icon->Owner().SetActive(row.discount_price > 0);
+  _use_icon->Owner().Parent()->SetActive(row.discount_price > 0);
   if (row.discount_price > 0)
     _use_value_text->SetText(Util::WithSeparators(row.discount_price));
   else

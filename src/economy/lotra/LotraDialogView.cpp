@@ -72,8 +72,8 @@ void LotraDialogView::ShowText(const LotraPage::OnLotraData& request) {
                    {"#ITEM_NAME#", MDataMgr::Instance().GetTextString(request.data->model->name_id)},
                    {"#USE_NUM#", Util::WithSeparators(request.need_num)},
                    {"#COUNT#", request.lotraCount},
-                   {"#PAID_STONE_NUM#", stones.paid},
-                   {"#FREE_STONE_NAME#", stones.free}})
+                   {"#PAID_STONE_NUM#", Util::WithSeparators(stones.paid)},
+                   {"#FREE_STONE_NAME#", Util::WithSeparators(stones.free)}})
       ->Apply_ToUI(_dialog_text);
 }
 

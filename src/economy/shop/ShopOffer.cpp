@@ -73,7 +73,7 @@ bool HasRoom(const std::string& item_json) {
              return other.item_id == item.item_id && std::ranges::count(PACKAGES, other.item_type) > 0;
            });
   };
-  return std::ranges::none_of(items, [&](const Item& item) { return is_full(item) && !comes_along(item); });
+  return std::ranges::any_of(items, [&](const Item& item) { return !is_full(item) && !comes_along(item); });
 }
 
 void ExplainEmptyList(Ref<LocalizationString> label, bool is_filtered) {

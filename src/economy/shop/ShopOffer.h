@@ -30,8 +30,8 @@ bool ShowStock(Ref<RichText> label, int most, int bought);
 std::string ListAdded(const std::vector<ResponseItemData>& items);
 // How many the user has of what a draw or a trade is paid with.
 int OwnedNum(const ResponseItemData& money);
-// Whether the user can hold more of all that a row's `item_json` lists. Poses and parts that come along with
-// their figure don't matter.
+// Whether the user can hold more of anything that a row's `item_json` lists: the rest waits in the present
+// box. Poses and parts that come along with their figure don't matter.
 bool HasRoom(const std::string& item_json);
 // Why a list is empty: nothing is sold there now, or the user's filter leaves all of it out.
 void ExplainEmptyList(Ref<LocalizationString> label, bool is_filtered);

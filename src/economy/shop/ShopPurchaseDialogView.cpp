@@ -111,8 +111,8 @@ void ShopPurchaseDialogView::ShowStones(const MShopModel& row, const std::string
                                                {"#ITEM_NAME#", name}})
           ->text +
       "\n" +
-      FilledText("purchase_dialog_stone_text", {{"#PAID_STONE_NUM#", std::to_string(used.paid)},
-                                                {"#FREE_STONE_NAME#", std::to_string(used.free)}})
+      FilledText("purchase_dialog_stone_text", {{"#PAID_STONE_NUM#", Util::WithSeparators(used.paid)},
+                                                {"#FREE_STONE_NAME#", Util::WithSeparators(used.free)}})
           ->text);
   _use_item_info_view->SetItemIcon(ItemType::Stone, 1, 0, 0);
   _use_item_info_view->SetItemValue(UserData::Instance().IDataMgr().IUserCurrency().TotalCurrency(),

@@ -3,6 +3,7 @@
 #include "engine/core/ComponentType.h"
 #include "engine/ui/Text.h"
 #include "src/core/Localization.h"
+#include "src/core/util/UtilText.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
 
@@ -21,9 +22,9 @@ void CurrencyInfoDialog::OpenDialog(Action close_func) {
 void CurrencyBalanceDialog::OpenDialog(Action close_func) {
   const IUserCurrency& stones = UserData::Instance().IDataMgr().IUserCurrency();
   const std::string unit = GetTextData("個")->text;
-  _paid_num->SetText(std::to_string(stones.paid_currency) + unit);
-  _free_num->SetText(std::to_string(stones.free_currency) + unit);
-  _total_num->SetText(std::to_string(stones.TotalCurrency()) + unit);
+  _paid_num->SetText(Util::WithSeparators(stones.paid_currency) + unit);
+  _free_num->SetText(Util::WithSeparators(stones.free_currency) + unit);
+  _total_num->SetText(Util::WithSeparators(stones.TotalCurrency()) + unit);
   CurrencyInfoDialog::OpenDialog(std::move(close_func));
 }
 

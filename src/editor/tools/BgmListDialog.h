@@ -10,7 +10,8 @@ class BgmListDialog : public ClosableWindow {
   void OpenDialog();
   bool IsOpen() const { return IsActive(); }
 
-  Ref<SceneObject> _row;  // of the list, to be copied: "Icon", "Text" and, for what plays, "Playing"
+  Ref<Button> _shop_button;  // the editor leads there
+  Ref<SceneObject> _row;     // of the list, to be copied: "Icon", "Text" and, for what plays, "Playing"
 
  private:
   void Fill();
@@ -19,7 +20,7 @@ class BgmListDialog : public ClosableWindow {
 
   std::vector<std::pair<int, Ref<SceneObject>>> _rows;  // by the music's id
 
-  ENGINE_DESCRIBE(BgmListDialog, ClosableWindow, _row)
+  ENGINE_DESCRIBE(BgmListDialog, ClosableWindow, _shop_button, _row)
 };
 
 }  // namespace tovrik

@@ -10,6 +10,7 @@
 #include "src/content/UtilLoader.h"
 #include "src/core/CoroutineHandler.h"
 #include "src/core/util/UtilPicture.h"
+#include "src/core/util/UtilText.h"
 #include "src/missions/MissionNoticeManager.h"
 #include "src/ui/ItemDescriptionDialogView.h"
 #include "src/ui/UtilBinding.h"
@@ -24,7 +25,8 @@ ENGINE_COMPONENT(ContestRewardListDialogView)
 void RewardLineObject::SetData(const RewardItemData& item) {
   const auto [type, id, param1, param2] =
       std::tuple(item.item_type, item.item_id, item.item_id_param1, item.item_id_param2);
-  _text->SetText(MDataMgr::Instance().GetItemName(type, id, param1, param2) + "×" + std::to_string(item.num));
+  _text->SetText(MDataMgr::Instance().GetItemName(type, id, param1, param2) + "×" +
+                 Util::WithSeparators(item.num));
   _image->SetSprite(Util::NullSprite());
   CoroutineHandler::StartStaticCoroutine(
       Util::SetItemIconImageAssetBundle(_image, type, id, param1, param2));
