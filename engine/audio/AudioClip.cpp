@@ -64,7 +64,7 @@ AudioClip::Samples DecodeWav(SDL_RWops& file) {
 }
 
 AudioClip::Samples DecodeCompressed(SDL_RWops& file) {
-  Mixer::EnsureDecoders();
+  const auto decoders = Mixer::HoldDecoders();
   const SdlPointer<Mix_Chunk> chunk(Mix_LoadWAV_RW(&file, 0), Mix_FreeChunk);
   if (!chunk) throw std::runtime_error(Mix_GetError());
   return ToSamples(chunk->abuf, chunk->alen);

@@ -55,13 +55,14 @@ void AudioSource::Play() {
   ForEachVoice([](Voice& voice) { voice.paused = false; });
   if (goes_on) return;
   if (_own) _own->Stop();
-  _own = _clip ? Mixer::Play(_clip->ToPlay(), HeardVolume(), 1, _loop) : nullptr;
+  _own = _clip ? Mixer::Play(_clip->ToPlay(), HeardVolume(), 1, _loop, _is_filmed) : nullptr;
 }
 
 void AudioSource::PlayOneShot(const std::shared_ptr<AudioClip>& clip, float volume) {
   if (!clip || !CanSound()) return;
   std::erase_if(_one_shots, [](const auto& voice) { return voice->HasEnded(); });
-  _one_shots.push_back(Mixer::Play(clip->ToPlay(), HeardVolume(), std::clamp(volume, 0.0f, 1.0f), false));
+  _one_shots.push_back(
+      Mixer::Play(clip->ToPlay(), HeardVolume(), std::clamp(volume, 0.0f, 1.0f), false, _is_filmed));
 }
 
 void AudioSource::Stop() {

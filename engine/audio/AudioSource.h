@@ -20,6 +20,8 @@ class AudioSource : public Component {
   void SetLoop(bool loop);
   bool IsMuted() const { return _mute; }
   void SetMute(bool mute);  // goes on unheard
+  // Whether films have what it plays from now on.
+  void SetFilmed(bool is_filmed) { _is_filmed = is_filmed; }
   // Plays by itself whenever it is switched on, the first time included.
   void SetPlayOnCreation(bool play) { _play_on_creation = play; }
 
@@ -44,6 +46,7 @@ class AudioSource : public Component {
   bool _loop = false;
   bool _mute = false;
   bool _play_on_creation = false;
+  bool _is_filmed = true;
 
   std::shared_ptr<Voice> _own;
   std::vector<std::shared_ptr<Voice>> _one_shots;

@@ -18,15 +18,48 @@ constexpr float GAIN_STEP = 1 / (0.005f * Mixer::RATE);  // from silence to full
 constexpr int DEVICE_BLOCK = 1024;
 
 enum class Output { None, Nowhere, Device };
-std::mutex output_lock;  // while it is opened: whoever decodes may need it, on any thread
+std::shared_mutex output_lock;  // alone while it is opened; whoever decodes shares it, on any thread
 std::atomic<Output> output = Output::None;
 double left_over = 0;  // parts of a sample that the frames so far have lasted longer than was mixed
+
+constexpr double SOONEST = 1, LATEST = 30;  // seconds until a missing device is looked for again
+std::atomic<bool> wants_device = false;
+std::atomic<bool> is_device_lost = false;  // unplugged, say; the library goes on asking for sound
+std::atomic<bool> is_looking = false;
+double next_look = SOONEST;
+double look_pause = SOONEST;
 
 std::mutex lock;  // guards the lists, the taps' contents and the picture of what is being mixed
 // Never destroyed: when the display is lost its library ends the process, while the device still plays.
 auto& sources = *new std::vector<std::shared_ptr<SoundSource>>;
 auto& taps = *new std::vector<AudioTap*>;
-auto& mixed = *new std::vector<std::array<float, 2>>;
+
+// What is heard at one place. Where it gets too loud all of it is turned down for a moment: cut off at the
+// top, music crackles under every tap.
+class Mixture {
+ public:
+  std::vector<std::array<float, 2>> samples;
+
+  void HoldInRange() {
+    constexpr float FALL = 1 / (0.01f * Mixer::RATE), RISE = 1 / (0.2f * Mixer::RATE);
+    _gains.resize(samples.size());
+    float ahead = 1;  // it falls before the loud moment comes
+    for (size_t i = samples.size(); i-- > 0;) {
+      const float loudest = std::max({std::abs(samples[i][0]), std::abs(samples[i][1]), 1.0f});
+      _gains[i] = ahead = std::min(ahead + FALL, 1 / loudest);
+    }
+    for (size_t i = 0; i < samples.size(); ++i) {
+      _gain = std::min(_gain + RISE, _gains[i]);
+      for (float& side : samples[i]) side = std::clamp(side * _gain, -1.0f, 1.0f);
+    }
+  }
+
+ private:
+  std::vector<float> _gains;
+  float _gain = 1;
+};
+auto& mixed = *new Mixture;
+auto& filmed = *new Mixture;
 
 int16_t To16Bit(float sample) {
   return static_cast<int16_t>(std::lround(sample * 32767));
@@ -38,6 +71,13 @@ bool OpenOutput(const char* driver) {
   const bool opened = Mix_OpenAudioDevice(Mixer::RATE, AUDIO_S16SYS, 2, DEVICE_BLOCK, nullptr, 0) == 0;
   if (driver != nullptr) SDL_ResetHint(SDL_HINT_AUDIODRIVER);
   return opened;
+}
+
+int WatchDevice(void*, SDL_Event* event) {
+  // Of a device that isn't open there is no number.
+  if (event->type == SDL_AUDIODEVICEREMOVED && !event->adevice.iscapture && event->adevice.which != 0)
+    is_device_lost = true;
+  return 0;
 }
 
 }  // namespace
@@ -63,12 +103,16 @@ void Voice::MixInto(std::vector<std::array<float, 2>>& out) {
 }
 
 const std::vector<std::array<float, 2>>& Mixer::Mix(size_t length) {
-  mixed.assign(length, {0, 0});
-  for (const auto& source : sources) source->MixInto(mixed);
-  for (auto& sample : mixed)
-    for (float& side : sample) side = std::clamp(side, -1.0f, 1.0f);
-  for (AudioTap* tap : taps) tap->_heard.insert(tap->_heard.end(), mixed.begin(), mixed.end());
-  return mixed;
+  for (Mixture* mixture : {&mixed, &filmed}) mixture->samples.assign(length, {0, 0});
+  for (const auto& source : sources) source->MixInto((source->IsFilmed() ? filmed : mixed).samples);
+  for (size_t i = 0; i < length; ++i)
+    for (const size_t side : {0, 1}) mixed.samples[i][side] += filmed.samples[i][side];
+  for (Mixture* mixture : {&mixed, &filmed}) mixture->HoldInRange();
+  for (AudioTap* tap : taps) {
+    const auto& heard = (tap->_hears == AudioTap::Hears::All ? mixed : filmed).samples;
+    tap->_heard.insert(tap->_heard.end(), heard.begin(), heard.end());
+  }
+  return mixed.samples;
 }
 
 void Mixer::MixForDevice(void*, uint8_t* out, int size) {
@@ -82,6 +126,7 @@ void Mixer::MixForDevice(void*, uint8_t* out, int size) {
 }
 
 void Mixer::EndFrame() {
+  LookForDevice();
   const std::lock_guard guard(lock);
   if (output != Output::Device) {
     left_over += static_cast<double>(Time::UnscaledDelta()) * RATE;
@@ -94,11 +139,18 @@ void Mixer::EndFrame() {
 
 bool Mixer::OpenDevice() {
   const std::lock_guard guard(output_lock);
-  if (output == Output::Device) return true;
-  if (output == Output::Nowhere) Mix_CloseAudio();
-  output = Output::None;
+  if (output == Output::Device && !is_device_lost) return true;
+  const bool is_first = !wants_device.exchange(true);
+  const bool was_heard = output == Output::Device;
+  if (was_heard) Mix_HookMusic(nullptr, nullptr);
+  if (output.exchange(Output::None) != Output::None) Mix_CloseAudio();  // from here on frames set the pace
+  is_device_lost = false;
+  if (is_first) {
+    SDL_InitSubSystem(SDL_INIT_EVENTS);
+    SDL_AddEventWatch(&WatchDevice, nullptr);
+  }
   if (!OpenOutput(nullptr)) {
-    Log::Warning(std::string("no sound is heard: ") + Mix_GetError());
+    if (is_first || was_heard) Log::Warning(std::string("no sound is heard: ") + Mix_GetError());
     return false;
   }
   output = Output::Device;
@@ -106,28 +158,53 @@ bool Mixer::OpenDevice() {
   return true;
 }
 
-void Mixer::EnsureDecoders() {
-  const std::lock_guard guard(output_lock);
-  if (output != Output::None) return;
-  if (!OpenOutput("dummy")) throw std::runtime_error(Mix_GetError());
-  output = Output::Nowhere;
+// Elsewhere, as some systems take their time to say that there is none, and ever less often, as some say so
+// on the terminal.
+void Mixer::LookForDevice() {
+  if (!wants_device || (output == Output::Device && !is_device_lost)) return;
+  const double now = Time::UnscaledNow();
+  if (is_looking || now < next_look) return;
+  is_looking = true;
+  RunElsewhere([now] {
+    look_pause = OpenDevice() ? SOONEST : std::min(look_pause * 2, LATEST);
+    next_look = now + look_pause;
+    is_looking = false;
+  });
+}
+
+std::shared_lock<std::shared_mutex> Mixer::HoldDecoders() {
+  for (;;) {
+    std::shared_lock held(output_lock);
+    if (output != Output::None) return held;
+    held.unlock();
+    const std::lock_guard guard(output_lock);
+    if (output != Output::None) continue;
+    if (!OpenOutput("dummy")) throw std::runtime_error(Mix_GetError());
+    output = Output::Nowhere;
+  }
 }
 
 void Mixer::Close() {
   FinishWork();
+  if (wants_device.exchange(false)) {
+    SDL_DelEventWatch(&WatchDevice, nullptr);
+    SDL_QuitSubSystem(SDL_INIT_EVENTS);
+  }
   if (output != Output::None) {
     Mix_CloseAudio();
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
   }
   output = Output::None;
+  is_device_lost = false;
+  next_look = look_pause = SOONEST;
   left_over = 0;
   const std::lock_guard guard(lock);
   sources.clear();
 }
 
-std::shared_ptr<Voice> Mixer::Play(std::shared_ptr<Recording> recording, float volume, float scale,
-                                   bool loop) {
-  const auto voice = std::make_shared<Voice>(std::move(recording), volume, scale, loop);
+std::shared_ptr<Voice> Mixer::Play(std::shared_ptr<Recording> recording, float volume, float scale, bool loop,
+                                   bool is_filmed) {
+  const auto voice = std::make_shared<Voice>(std::move(recording), volume, scale, loop, is_filmed);
   if (voice->_recording->Length() == 0) {
     voice->Stop();
     return voice;
@@ -148,7 +225,7 @@ void Mixer::Silence(const Recording& recording) {
       voice->Stop();
 }
 
-AudioTap::AudioTap() {
+AudioTap::AudioTap(Hears hears) : _hears(hears) {
   const std::lock_guard guard(lock);
   taps.push_back(this);
 }

@@ -43,7 +43,7 @@ class MovieCapture::Film : public std::enable_shared_from_this<Film> {
   const Material stamp_look{Shader::Find("UIDrawn")};
   PixelReader reader;
   std::deque<double> times;  // of the pictures that are being read
-  AudioTap tap;
+  AudioTap tap{AudioTap::Hears::Filmed};
   int64_t heard = 0;
   double now = -1;
   int64_t last_picture = -1;

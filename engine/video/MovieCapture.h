@@ -1,4 +1,4 @@
-// Films what a camera sees, with all that is heard.
+// Films what a camera sees, with what is heard; sources may stay out of it.
 #pragma once
 
 #include "engine/core/Component.h"

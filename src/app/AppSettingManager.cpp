@@ -12,6 +12,7 @@
 #include "src/app/VekApp.h"
 #include "src/core/AppSettingData.h"
 #include "src/core/Localization.h"
+#include "src/ui/ControlSound.h"
 #include "src/ui/SoundManager.h"
 #include "src/ui/UtilBinding.h"
 
@@ -24,7 +25,32 @@ ENGINE_COMPONENT(AppSettingManager)
 
 using DownloadMode = AppSettingData::DATA_DOWNLOAD_MODE;
 
-void SettingSlider::SetData(float& value, Action on_change) {
+namespace {
+
+// Beside a slider: a tap sets its value with the click, a drag before the finger is lifted.
+class SliderRelease : public Component, public PointerHandler {
+ public:
+  bool Handles(PointerEventKind kind) const override {
+    return kind == PointerEventKind::Down || kind == PointerEventKind::Up || kind == PointerEventKind::Click;
+  }
+  void OnPointer(PointerEventKind kind, PointerEvent&) override {
+    const float value = Get<Slider>()->Value();
+    if (std::exchange(_value, value) != value && kind != PointerEventKind::Down) Run(_action);
+  }
+
+  Action _action;
+
+ private:
+  float _value = 0;
+
+  ENGINE_DESCRIBE(SliderRelease, Component)
+};
+ENGINE_COMPONENT(SliderRelease)
+
+}  // namespace
+
+void SettingSlider::SetData(float& value, Action on_change, Action on_release) {
+  _slider->Owner().GetOrAdd<SliderRelease>()._action = std::move(on_release);
   _slider->SetValueQuietly(value);
   _slider->Changed().Set([this, &value, on_change = std::move(on_change)](float changed) {
     value = changed;
@@ -60,14 +86,14 @@ void AppSettingManager::SetData() {
 
 void AppSettingManager::ShowSettings() {
   AppSettingData& setting = VekApp::Instance().GetAppSettingData();
-  // Effects and voices take their volume when they start.
   const Action hear = [] {
     if (const Ref<SoundManager> sound = VekApp::Instance().Sound()) sound->ChangeVolumeBGM(-1);
   };
   _master_volume->SetData(setting.master_volume, hear);
   _bgm_volume->SetData(setting.bgm_volume, hear);
-  _se_volume->SetData(setting.se_volume);
-  _voice_volume->SetData(setting.voice_volume);
+  // Effects and voices take their volume when they start: one of each tells how loud they are now.
+  _se_volume->SetData(setting.se_volume, {}, [] { ControlSound::Play(DEFAULT_SE::OK); });
+  _voice_volume->SetData(setting.voice_volume, {}, [] { SoundManager::Say(SoundManager::GUIDE::HELLO); });
   _diorama_camera_speed->SetData(setting.diorama_camera_speed);
   _figure_camera_speed->SetData(setting.figure_camera_speed);
   BindSwitch(_diorama_camera_x, setting.is_diorama_camera_vector_x);

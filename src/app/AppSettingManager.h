@@ -18,8 +18,8 @@ enum class LocalizationType;
 // A value between two ends, with its number.
 class SettingSlider : public Component {
  public:
-  // The value must live as long as the slider.
-  void SetData(float& value, Action on_change = {});
+  // The value must live as long as the slider. `on_release` runs when the user has set another one.
+  void SetData(float& value, Action on_change = {}, Action on_release = {});
 
  private:
   void ShowNumber();

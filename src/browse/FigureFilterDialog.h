@@ -1,9 +1,9 @@
 // What the lists of figures, worlds and the like leave out: the choice, and the dialogs that ask for it.
 #pragma once
 
+#include "src/browse/ChoiceDialog.h"
 #include "src/core/VekPath.h"
 #include "src/core/util/SavedRecord.h"
-#include "src/ui/ClosableWindow.h"
 
 #include <any>
 #include <type_traits>
@@ -41,7 +41,7 @@ struct FigureFilterData {
 
 // A list takes the controls that it needs; of those that aren't there nothing is left out. A record with more
 // in it derives from FigureFilterData, and has a dialog of its own.
-class FigureFilterDialog : public ClosableWindow {
+class FigureFilterDialog : public ChoiceDialog {
  public:
   template <class Data>
   using Answer = std::function<void(const Data&)>;
@@ -83,7 +83,7 @@ class FigureFilterDialog : public ClosableWindow {
   std::vector<int> _brand_ids;  // as they stand in the list
   std::any _temp_filter_data;   // a choice without a name
 
-  ENGINE_DESCRIBE(FigureFilterDialog, ClosableWindow, _have_toggles, _input_field, _search_toggles,
+  ENGINE_DESCRIBE(FigureFilterDialog, ChoiceDialog, _have_toggles, _input_field, _search_toggles,
                   _brand_dropdown, _reset_button, _ok_button)
 };
 

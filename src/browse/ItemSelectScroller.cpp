@@ -1,10 +1,12 @@
 #include "src/browse/ItemSelectScroller.h"
 
 #include "engine/core/ComponentType.h"
+#include "engine/ui/Button.h"
 #include "src/content/FigureTables.h"
 #include "src/content/MDataMgr.h"
 #include "src/core/util/UtilObject.h"
 #include "src/net/InventoryItem.h"
+#include "src/ui/ControlSound.h"
 #include "src/ui/UtilBinding.h"
 
 namespace tovrik {
@@ -33,6 +35,7 @@ void ItemSelectScroller::UpdateItemView(int index, SceneObject& view) {
   if (!row) return;
   Util::SetUIText(view, "Cost/Text", std::to_string(row->cost));
   Util::SetActive_ObjPath(view, "Lock", !row->is_getting);
+  ControlSound::Set({view.Get<Button>()}, DEFAULT_SE::OK);
 }
 
 }  // namespace tovrik

@@ -54,8 +54,8 @@ size_t FindOn(const std::vector<Ref<Toggle>>& toggles) {
 }  // namespace
 
 void SortDialog::OpneDialog(std::vector<SortType> types, Answer on_ok, const std::string& save_name) {
-  Show();
   ShowTypes(std::move(types));
+  Show();
   UpdateSortData(LoadSortData(save_name, SortOrder::Up, SortType::ReleaseDate));
   Util::SetButtonAct(_reset_button, [this] { UpdateSortData({}); });
   Util::SetButtonAct(_ok_button, [this, on_ok = std::move(on_ok), save_name] {

@@ -1,7 +1,7 @@
 // How the lists of items are sorted: the choice, and the dialog that asks for it.
 #pragma once
 
-#include "src/ui/ClosableWindow.h"
+#include "src/browse/ChoiceDialog.h"
 
 namespace engine {
 class Toggle;
@@ -29,7 +29,7 @@ struct SortData {
 };
 
 // Each list saves its choice under a name of its own. What a type means is the list's matter.
-class SortDialog : public ClosableWindow {
+class SortDialog : public ChoiceDialog {
  public:
   using Answer = std::function<void(const SortData&)>;
   // Offers the types, of which there is at least one. Only OK saves and answers.
@@ -49,7 +49,7 @@ class SortDialog : public ClosableWindow {
   std::vector<SortType> _types;
   std::vector<Ref<Toggle>> _type_toggle_list;  // one each
 
-  ENGINE_DESCRIBE(SortDialog, ClosableWindow, _order_toggles, _type_toggle_base, _reset_button, _ok_button)
+  ENGINE_DESCRIBE(SortDialog, ChoiceDialog, _order_toggles, _type_toggle_base, _reset_button, _ok_button)
 };
 
 }  // namespace tovrik::Sort

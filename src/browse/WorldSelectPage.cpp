@@ -7,6 +7,7 @@
 #include "src/core/ProjectDefine.h"
 #include "src/core/VekDbg.h"
 #include "src/net/UserData.h"
+#include "src/ui/SoundManager.h"
 #include "src/ui/UtilBinding.h"
 
 namespace tovrik {
@@ -15,6 +16,11 @@ ENGINE_COMPONENT(WorldSelectPage)
 ENGINE_COMPONENT(WorldSelectGalleryPage)
 
 static constexpr const char* SAVE_NAME = "WorldSelectGalleryFilter";  // of what is left out, and of the order
+
+// On the way from one page with this music to the next.
+void WorldSelectPage::OnPlayBgm() {
+  SoundManager::PlayEditBGM();
+}
 
 void WorldSelectPage::StartFrame() {
   PageBase::StartFrame();

@@ -17,6 +17,7 @@ class WorldSelectPage : public PageBase {
     BOOST_DESCRIBE_CLASS(Params, (), (TRANSITION_PARAM), (), ())
   };
   void StartFrame() override;
+  void OnPlayBgm() override;
   Ref<SceneObject> FindTutorialGuidTargetObj(int script_no, const std::vector<std::string>& params) override;
 
   Ref<WorldSelectListView> _world_select_list_view;
@@ -43,6 +44,9 @@ class WorldSelectPage : public PageBase {
 
 // Of an exhibition room.
 class WorldSelectGalleryPage : public WorldSelectPage {
+ public:
+  void OnPlayBgm() override { PageBase::OnPlayBgm(); }
+
  protected:
   void Play(int world_id) const override;
   ProjectDefine::TutorialSceneNo GetTutorialSceneNo() const override;

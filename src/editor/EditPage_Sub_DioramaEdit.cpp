@@ -26,6 +26,7 @@
 #include "src/ui/DoneDialog.h"
 #include "src/ui/LightLoadingPanel.h"
 #include "src/ui/SimpleDialog.h"
+#include "src/ui/SoundManager.h"
 #include "src/ui/UtilBinding.h"
 
 namespace tovrik {
@@ -343,6 +344,7 @@ void EditPage_Sub_DioramaEdit::ShowPlacing(ZRPackage::ZR_TYPE type, bool is_new_
 }
 
 void EditPage_Sub_DioramaEdit::ShowPhotographing() {
+  SoundManager::Say(SoundManager::GUIDE::CHEESE);
   const EditTakePhoto& photo = *_page._take_photo;
   photo.Owner().SetActive(true);
   photo._step_ui_take_photo_view_autocview_group_obj->SetActive(false);

@@ -5,6 +5,7 @@
 #include "src/app/VekApp.h"
 #include "src/core/Localization.h"
 #include "src/core/util/UtilObject.h"
+#include "src/ui/ControlSound.h"
 #include "src/ui/UtilBinding.h"
 
 namespace tovrik {
@@ -117,6 +118,7 @@ void AlbumScroller::UpdateItemView(int index, SceneObject& view) {
   Util::SetActive_ObjPath(view, "FavoriteIcon", data->is_favorite);
   Util::SetActive_ObjPath(view, "Posted", data->is_uploaded_sns);
   view.Get<Button>()->SetInteractable(data->is_selectable);
+  ControlSound::Set({view.Get<Button>()}, DEFAULT_SE::OK);
 }
 
 void AlbumScroller::Destroy() {

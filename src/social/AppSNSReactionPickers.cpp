@@ -1,8 +1,10 @@
 #include "src/social/AppSNSReactionPickers.h"
 
 #include "engine/core/ComponentType.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "src/social/ReactionPictures.h"
+#include "src/ui/ControlSound.h"
 #include "src/ui/UtilBinding.h"
 
 namespace tovrik::AppSNS {
@@ -48,6 +50,11 @@ AppSNSReactionTextView& AppSNSReactionTextView::Create(SelectCallback on_select)
   return view;
 }
 
+void AppSNSReactionTextView::Show() {
+  FrontWindow::Show();
+  ControlSound::Set({_mask, _close_button}, DEFAULT_SE::OK);
+}
+
 void AppSNSReactionTextView::Setup() {
   _listObject->SetActive(false);
   const Vec2 size = _listObject->Rect().Size();
@@ -81,6 +88,11 @@ AppSNSReactionIconView& AppSNSReactionIconView::Create(SelectCallback on_select)
   view._onSelectCallback = std::move(on_select);
   view.Setup();
   return view;
+}
+
+void AppSNSReactionIconView::Show() {
+  FrontWindow::Show();
+  ControlSound::Set({_mask, _close_button}, DEFAULT_SE::OK);
 }
 
 void AppSNSReactionIconView::Setup() {

@@ -12,6 +12,7 @@ class UserListWindow : public FrontWindow,
                        public CustomScroll::ICustomScroll,
                        public AppSNSResourceManager::IAppSNSResourceManager {
  public:
+  void Show() override;
   void OnFrame() override { _appSNSResourceManager.Update(); }
   void OnHideCallback() override;
 

@@ -37,13 +37,13 @@ class BannerView : public Component {
   // `id_text` has six digits. The task outlives the carousel: it must not use it after a wait.
   virtual Task LoadBannerImageAssetBundle(Ref<BannerItemView> item, std::string folder, std::string id_text);
 
+  void ChangeIndex(int dif, bool is_force = false);  // pages forward, or back
   bool IsLastIndex() const;
   const std::vector<Ref<BannerItemView>>& banner_item_list() const { return _banner_item_list; }
 
   void OnFrame() override;
 
   // ---- No screen calls these ----
-  void ChangeIndex(int dif, bool is_force = false);  // pages forward, or back
 
   Ref<SceneObject> _content;
   Ref<BannerItemView> _base_banner_obj;

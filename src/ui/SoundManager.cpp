@@ -81,6 +81,7 @@ void SoundManager::AddSources(Sources& sources, SoundType kind, int count) {
     object.SetName(Util::GetSoundTypeName(kind) + std::to_string(i));
     object.SetActive(true);
     sources.list.push_back(object.Get<AudioSource>());
+    sources.list.back()->SetFilmed(kind != SoundType::Se);  // or each film would end with its stop button's
   }
 }
 
@@ -163,6 +164,7 @@ void SoundManager::PlayBGM(int id, float volume, FADE_TYPE fade_type, float fade
   AudioSource& old_source = _bgm.Current();
   AudioSource& new_source = _bgm.Next();
   StopFade(new_source);
+  if (_playing_bgm_id < 0) new_source.Stop();  // what was left there would go on
   new_source.SetClip(clip);
   new_source.SetVolume(HeardVolume(SoundType::Bgm, volume));
   new_source.SetLoop(true);
@@ -220,7 +222,7 @@ Task SoundManager::SoundFadeOut(Ref<AudioSource> source, float fade_time) {
     co_await NextFrame{};
   }
   source->SetMute(true);
-  source->Stop();  // else it would be decoded to its end, and kept
+  source->Pause();  // who comes back hears it go on; and nothing is decoded meanwhile
 }
 
 // ---- Effects and voices -----------------------------------------------------------------------
@@ -252,6 +254,13 @@ bool SoundManager::PlaySE_(int id, float volume, Action callback) {
 
 bool SoundManager::PlayVOICE(int id, float volume, Action callback) {
   return PlayOnce(_voice, SoundType::Voice, id, volume, callback);
+}
+
+void SoundManager::Say(GUIDE words) {
+  const Ref<SoundManager> sound = SoundManager::OfApp();
+  if (!sound) return;
+  sound->LoadResourcesSound(SoundType::Voice, static_cast<int>(words));
+  sound->PlayVOICE(static_cast<int>(words));
 }
 
 void SoundManager::PlayDefaultSE(DEFAULT_SE se) {

@@ -47,12 +47,15 @@ class SoundManager : public Component {
   void PlayDefaultOkSE() { PlayDefaultSE(DEFAULT_SE::OK); }
   void PlayDefaultCancelSE() { PlayDefaultSE(DEFAULT_SE::CANCEL); }
   void PlayDefaultSlideSE() { PlayDefaultSE(DEFAULT_SE::SLIDE); }
+  bool PlayVOICE(int id, float volume = -1, Action callback = nullptr);
+  // What the guide says aloud: built in, by its number.
+  enum class GUIDE { HELLO = 1, CHEESE = 2 };
+  static void Say(GUIDE words);
 
   // ---- No screen calls these ----
   void DeleteCash(const std::vector<std::string>& /*names_to_keep*/) {}
   int PlayingBgmId() const { return _playing_bgm_id; }
   bool PlaySE_(int id, float volume = -1, Action callback = nullptr);  // as the source's own clip
-  bool PlayVOICE(int id, float volume = -1, Action callback = nullptr);
   void PlayDefaultShutterSE() { PlayDefaultSE(DEFAULT_SE::SHUTTER); }
   bool StopAllSE(FADE_TYPE = FADE_TYPE::None, float /*fade_time*/ = 0) { return true; }
   bool StopAllVOICE(FADE_TYPE = FADE_TYPE::None, float /*fade_time*/ = 0) { return true; }

@@ -10,8 +10,7 @@
 #include "src/core/VekDbg.h"
 #include "src/core/util/UtilObject.h"
 #include "src/core/util/UtilText.h"
-#include "src/ui/PointDownAction.h"
-#include "src/ui/SoundManager.h"
+#include "src/ui/ControlSound.h"
 #include "src/ui/widgets/LongPressButton.h"
 
 namespace tovrik::Util {
@@ -19,19 +18,6 @@ namespace tovrik::Util {
 namespace {
 
 Action _one_shot_callback;
-
-void PlaySound(Ref<Selectable> control, DEFAULT_SE se_id) {
-  if (!control || !control->IsInteractable()) return;
-  if (const Ref<SoundManager> sound = SoundManager::OfApp()) sound->PlayDefaultSE(se_id);
-}
-
-// With the finger going down: a click would be heard too late.
-void BindSound(SceneObject& obj, Ref<Selectable> control, DEFAULT_SE se_id) {
-  if (se_id != DEFAULT_SE::NONE)
-    obj.GetOrAdd<PointDownAction>().SetAction([control, se_id] { PlaySound(control, se_id); });
-  else if (const Ref<PointDownAction> earlier = obj.Get<PointDownAction>())
-    earlier->SetAction(nullptr);
-}
 
 }  // namespace
 
@@ -67,7 +53,7 @@ Ref<Button> SetButtonAct(Ref<Button> button, Action action, DEFAULT_SE se_id) {
     VekDbg::Log("押されたボタン : " + name);
     RunOneShotCallback();
   });
-  BindSound(button->Owner(), button, se_id);
+  ControlSound::Set({button}, se_id);
   return button;
 }
 
@@ -76,7 +62,7 @@ Ref<LongPressButton> SetLongPressButtonAct(Ref<LongPressButton> button, std::fun
   if (!button) return nullptr;
   button->SetPressDownFunc([button, action = std::move(action), se_id](int count) {
     if (!action) return;
-    PlaySound(button, se_id);
+    if (button && button->IsInteractable()) ControlSound::Play(se_id);
     action(count);
   });
   return button;
@@ -90,7 +76,7 @@ Ref<Toggle> SetToggleAct(Ref<SceneObject> obj, std::string_view path, std::funct
 Ref<Toggle> SetToggleAct(Ref<Toggle> toggle, std::function<void(bool)> action, DEFAULT_SE se_id) {
   if (!toggle) return nullptr;
   toggle->Changed().Set(std::move(action));
-  BindSound(toggle->Owner(), toggle, se_id);
+  ControlSound::Set({toggle}, se_id);
   return toggle;
 }
 

@@ -5,6 +5,7 @@
 #include "src/app/Footer.h"
 #include "src/app/VekApp.h"
 #include "src/core/AppSettingData.h"
+#include "src/ui/SoundManager.h"
 #include "tests/app/App.h"
 
 #include <gtest/gtest.h>
@@ -84,6 +85,26 @@ TEST_F(AppSettingDialogTest, KeepsEverySettingOverARestart) {
   const AppSettingData defaults;
   for (const auto& [name, value] : sliders) EXPECT_EQ(Saved().*value, defaults.*value) << name;
   for (const auto& [name, value] : switches) EXPECT_EQ(Saved().*value, 0) << name;
+}
+
+TEST_F(AppSettingDialogTest, LetsHearHowLoudEffectsAndVoicesAre) {
+  VekApp::Instance().GetAppSettingData().bgm_volume = 0;
+  VekApp::Instance().Sound()->ChangeVolumeBGM(-1);
+  AudioTap tap;
+  const auto is_heard = [&] {
+    app.Wait(0.2f);
+    return std::ranges::any_of(tap.Read(), [](const auto& sample) { return sample[0] > 0.01f; });
+  };
+  for (const char* name : {"SeVolume", "VoiceVolume"}) {
+    app.Press(Row(name) + "/Slider/Handles/Handle");
+    app.Wait(0.2f);
+    tap.Read();
+    app.Move({60, 0});
+    EXPECT_FALSE(is_heard()) << name;
+    app.Release();
+    EXPECT_TRUE(is_heard()) << name;
+    app.Wait(1.5f);
+  }
 }
 
 TEST_F(AppSettingDialogTest, ScrollsFromAnywhereWithoutChangingASetting) {

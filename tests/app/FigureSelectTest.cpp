@@ -1,11 +1,15 @@
 // The page of the user's figures: finding one, its poses and parts, and the way into the editor and back.
+#include "engine/anim/Animator.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Dropdown.h"
+#include "src/app/VekApp.h"
 #include "src/browse/ShopFilterDialog.h"
+#include "src/core/AppSettingData.h"
 #include "src/core/ItemParam.h"
 #include "src/figure/ZRObj.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
+#include "src/ui/SoundManager.h"
 #include "src/works/ZRDataServerService.h"
 #include "tests/app/InSampleWorld.h"
 #include "tests/app/SlotFile.h"
@@ -216,6 +220,30 @@ TEST_F(FigureSelect, RenamesAndDeletesPosesHereAndOnTheServer) {
   EXPECT_FALSE(VekPath::FileExists(PathOf(2)));
   EXPECT_FALSE(VekPath::FileExists(SlotFiles::GetImagePath(PathOf(2))));
   EXPECT_FALSE(app.IsShown("Poses/Chosen"));
+}
+
+TEST_F(FigureSelect, TapsSoundAndSwipesDoNot) {
+  Open("figure_select");
+  VekApp::Instance().GetAppSettingData().bgm_volume = 0;
+  VekApp::Instance().Sound()->ChangeVolumeBGM(-1);
+  AudioTap tap;
+  const auto is_heard = [&](const Action& touch) {
+    app.Wait(1);
+    tap.Read();
+    touch();
+    app.Wait(0.2f);
+    return std::ranges::any_of(tap.Read(), [](const auto& sample) { return sample[0] > 0.01f; });
+  };
+  const std::string card = "Figures/List/Viewport/Content/BaseObj[1]";
+  EXPECT_FALSE(is_heard([&] { app.Drag(card, {0, -150}); }));
+  for (const std::string& path :
+       {card, std::string("Tools/Sort"), std::string("SortDialog/Window/Order/Down"),
+        std::string("SortDialog/Window/Types/Type[2]"), std::string("SortDialog/Window/Buttons/Close")})
+    EXPECT_TRUE(is_heard([&] { app.Tap(path); })) << path;
+  TapAndWait("Tools/Filter");
+  app.Tap("FigureFilterDialog/Window/Buttons/Close");
+  EXPECT_EQ(app.Get<FigureFilter::FigureFilterDialog>("FigureFilterDialog")._hide_animator->StateName(),
+            "Cancel");
 }
 
 TEST_F(FigureSelect, AFilterForABrandThatIsGoneLetsAllThrough) {

@@ -96,6 +96,24 @@ TEST_F(SoundTest, TheSameMusicStartsAgainOnlyAfterAStop) {
   EXPECT_FALSE(Source("bgm1").IsPlaying());
 }
 
+TEST_F(SoundTest, MusicThatReturnsGoesOn) {
+  sound.LoadResourcesSound(SoundType::Bgm, 2);
+  AudioTap tap;
+  const auto play = [&](int id) {
+    sound.PlayBGM(id, 1);
+    Step(20);  // with its fade
+    tap.Read();
+    Step(20);
+    return tap.Read();
+  };
+  const auto first = play(1);
+  play(2);
+  const auto later = play(1);
+  size_t same = 0;
+  for (size_t i = 0; i < std::min(first.size(), later.size()); ++i) same += first[i] == later[i];
+  EXPECT_LT(same, first.size() / 2) << "it has begun anew";
+}
+
 TEST_F(SoundTest, MusicForMakingThingsIsTheUsersOwn) {
   settings.edit_bgm_id = 7;
   EXPECT_EQ(SoundManager::GetEditBgmId(), 2) << "another account of this device has chosen it";

@@ -7,6 +7,7 @@
 
 #include <cmath>
 #include <fstream>
+#include <thread>
 
 using namespace engine;
 
@@ -80,6 +81,66 @@ TEST_F(AudioTest, LoudSoundsAreHeldInRange) {
   source.PlayOneShot(Steady(-32768, 1));
   engine.Step(FRAME);
   EXPECT_EQ(tap.Read16Bit().back()[1], -32767);
+}
+
+// Cut off at the top, a wave stands still there.
+TEST_F(AudioTest, LoudMomentsAreTurnedDownNotCutOff) {
+  const auto tone = [](float step, float level, size_t length) {
+    AudioClip::Samples samples;
+    for (size_t i = 0; i < length; ++i) {
+      const auto value = static_cast<int16_t>(level * 32767 * std::sin(step * static_cast<float>(i)));
+      samples.push_back({value, value});
+    }
+    return std::make_shared<AudioClip>(std::move(samples));
+  };
+  source.PlayOneShot(tone(0.03f, 0.9f, Mixer::RATE));
+  engine.Step(FRAME);
+  source.PlayOneShot(tone(0.05f, 0.7f, FRAME_LENGTH));
+  engine.Step(FRAME);
+  int still = 0, longest = 0;
+  for (const auto& [left, right] : tap.Read()) {
+    still = std::abs(left) > 0.9999f ? still + 1 : 0;
+    longest = std::max(longest, still);
+  }
+  EXPECT_LT(longest, 5);
+  engine.Step(3 * FRAME);
+  tap.Read();
+  engine.Step(FRAME);
+  EXPECT_NEAR(std::ranges::max(tap.Read())[0], 0.9f, 0.001f) << "it stays quieter than it is";
+}
+
+TEST_F(AudioTest, FilmsLeaveOutWhatIsNotForThem) {
+  AudioTap film(AudioTap::Hears::Filmed);
+  source.SetClip(Steady(4096, 10));
+  source.Play();
+  source.SetFilmed(false);
+  source.PlayOneShot(Steady(8192, 10));
+  EXPECT_FLOAT_EQ(HearFrame(), 0.375f);
+  EXPECT_FLOAT_EQ(film.Read().back()[0], 0.125f);
+}
+
+// The device is a file here: a full one is lost as a headset is that is pulled out.
+TEST_F(AudioTest, ALostDeviceIsTakenAnew) {
+  const std::string heard = testing::TempDir() + "heard.raw";
+  setenv("SDL_AUDIODRIVER", "disk", 1);
+  setenv("SDL_DISKAUDIOFILE", "/dev/full", 1);
+  source.SetClip(Steady(8192, 1));
+  source.SetLoop(true);
+  source.Play();
+  EXPECT_TRUE(Mixer::OpenDevice());
+  std::this_thread::sleep_for(std::chrono::milliseconds(200));
+  setenv("SDL_DISKAUDIOFILE", heard.c_str(), 1);
+  const auto is_heard = [&heard] {
+    std::ifstream file(heard, std::ios::binary);
+    return std::any_of(std::istreambuf_iterator<char>(file), {}, [](char byte) { return byte != 0; });
+  };
+  for (int i = 0; i < 1000 && !is_heard(); ++i) {
+    engine.Step(FRAME);
+    std::this_thread::sleep_for(std::chrono::milliseconds(10));
+  }
+  EXPECT_TRUE(is_heard());
+  unsetenv("SDL_AUDIODRIVER");
+  unsetenv("SDL_DISKAUDIOFILE");
 }
 
 TEST_F(AudioTest, WhateverEndsASoundSilencesIt) {

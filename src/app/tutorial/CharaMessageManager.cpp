@@ -11,6 +11,7 @@
 #include "src/app/tutorial/UnMaskManager.h"
 #include "src/content/MDataMgr.h"
 #include "src/core/util/UtilText.h"
+#include "src/ui/SoundManager.h"
 #include "src/ui/UtilBinding.h"
 
 namespace tovrik::Tutorial {
@@ -102,6 +103,7 @@ void CharaMessageManager::SetData(const MTutorialModel& row) {
 }
 
 void CharaMessageManager::SetCharaImage(int chara_id) {
+  if (chara_id != -1 && !std::exchange(_has_greeted, true)) SoundManager::Say(SoundManager::GUIDE::HELLO);
   if (chara_id == -1 || chara_id != _chara_id) _select_chara_message_view->SetCharaImage(chara_id);
   _chara_id = chara_id;
 }

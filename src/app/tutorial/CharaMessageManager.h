@@ -62,6 +62,7 @@ class CharaMessageManager : public Component {
   Ref<UnMaskManager> _un_mask_manager;
   Ref<CharaMessageView> _select_chara_message_view;
   int _chara_id = -1;
+  bool _has_greeted = false;
   int _select_pos_type = -1;
 
   ENGINE_DESCRIBE(CharaMessageManager, Component, _chara_message_view_list, _un_mask_manager)

@@ -39,7 +39,7 @@ void LotraTopView::OnChangeLotra(int index) {
 }
 
 void LotraTopView::OnLotraSmallBanner(int index) {
-  _banner_view->_scroll_snap->SnapToCellIndex(index, true);
+  _banner_view->ChangeIndex(index - _select_lotra_index, true);
   OnChangeLotra(index);
 }
 

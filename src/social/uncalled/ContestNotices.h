@@ -11,6 +11,7 @@ class DoneObject : public ClosableWindow {
  public:
   enum class TextType { JoinText, JoinUpdateText, Vote };
   void SetTextType(TextType type);
+  void Show() override;
 
   Ref<SceneObject> _joinTextObject;
   Ref<SceneObject> _updateTextObject;
@@ -30,6 +31,7 @@ class ConfirmRemoveDialogView : public ClosableWindow {
   };
 
   void Init(Host<IConfirmRemoveDialogView> host);
+  void Show() override;
 
   Ref<Button> _okButton;
 

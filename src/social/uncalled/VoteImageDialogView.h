@@ -19,6 +19,7 @@ class VoteConfirmDialogView : public CostQuestion {
   };
 
   void Init(Host<IVoteConfirmDialogView> host);
+  void Show() override;
 
   Ref<Button> _decideButton;
 
@@ -39,6 +40,7 @@ class VoteImageDialogView : public ClosableWindow, public VoteConfirmDialogView:
   };
 
   void Init(Host<IVoteImageDialogView> host);
+  void Show() override;
   void SetData(AppSNS::Contest::ContestStatus status, const ExcellentImage& image, int left_vote);
   void OnHideCallback() override { _interfaceObject->OnClose(); }
   void OnDecide(int num) override { _interfaceObject->OnVote(_excellentImage, num); }
