@@ -87,8 +87,18 @@ void AddSparks(std::vector<Vec3>& picture, const Mood& mood, std::mt19937& chanc
   }
 }
 
-void Paint(Studio& studio, const std::filesystem::path& world, const std::vector<Actor>& actors,
-           const Mood& mood, float eye_height, float distance, const std::filesystem::path& file) {
+// Those that the picture's sides would cut fade out there, as wide windows go on with its outermost column.
+void FadeSparksAtSides(std::vector<Vec3>& picture, const std::vector<Vec3>& bare) {
+  constexpr int SIDE = 112;
+  for (size_t i = 0; i < picture.size(); ++i) {
+    const int x = static_cast<int>(i % WIDTH);
+    picture[i] = Mix(bare[i], picture[i], static_cast<float>(std::min(x, WIDTH - 1 - x)) / SIDE);
+  }
+}
+
+std::shared_ptr<Texture> Paint(Studio& studio, const std::filesystem::path& world,
+                               const std::vector<Actor>& actors, const Mood& mood, float eye_height,
+                               float distance, const std::filesystem::path& file) {
   std::vector<Ref<SceneObject>> figures;
   Camera& camera = SceneObject::Create("CoverCamera").Add<Camera>();
   camera._field_of_view = 30;
@@ -116,10 +126,12 @@ void Paint(Studio& studio, const std::filesystem::path& world, const std::vector
   const auto drawn = target->ReadPixels()->Scaled(WIDTH, HEIGHT);
 
   std::mt19937 chance(7);
-  std::vector<Vec3> ground = PaintGround(mood, feet);
+  const std::vector<Vec3> bare = PaintGround(mood, feet);
+  std::vector<Vec3> ground = bare;
   AddSparks(ground, mood, chance);
-  Texture picture(WIDTH, HEIGHT);
-  const std::span<Pixel> pixels = picture.EditPixels();
+  FadeSparksAtSides(ground, bare);
+  const auto picture = std::make_shared<Texture>(WIDTH, HEIGHT);
+  const std::span<Pixel> pixels = picture->EditPixels();
   for (size_t i = 0; i < pixels.size(); ++i) {
     const Pixel figure = drawn->Pixels()[i];
     const float up = static_cast<float>(i / WIDTH) / HEIGHT;
@@ -132,10 +144,11 @@ void Paint(Studio& studio, const std::filesystem::path& world, const std::vector
                  255};
   }
   std::filesystem::create_directories(file.parent_path());
-  std::ofstream(file, std::ios::binary) << picture.EncodeJpeg(86);
+  std::ofstream(file, std::ios::binary) << picture->EncodeJpeg(86);
   for (const Ref<SceneObject>& figure : figures) figure->Destroy();
   camera.Owner().Destroy();
   studio.Step();
+  return picture;
 }
 
 }  // namespace
@@ -152,11 +165,13 @@ void PaintCovers(const std::filesystem::path& world, const std::filesystem::path
                      .shadow = 0.6f,
                      .sparks = 0.22f,
                      .dim_edges = 0.45f};
-  Paint(studio, world,
-        {{"Mano_tan", 0, 1.08f, {-0.42f, 0, 0.5f}, -8},
-         {"Gran_dol", 5, 1.75f, {0.08f, 0, -0.5f}, 4},
-         {"Kit_sune", 1, 0.85f, {0.54f, 0, 0.3f}, -24}},
-        evening, 0.885f, 8.2f, assets / "UI/Startup/cover.jpg");
+  const auto cover = Paint(studio, world,
+                           {{"Mano_tan", 0, 1.08f, {-0.42f, 0, 0.5f}, -8},
+                            {"Gran_dol", 5, 1.75f, {0.08f, 0, -0.5f}, 4},
+                            {"Kit_sune", 1, 0.85f, {0.54f, 0, 0.3f}, -24}},
+                           evening, 0.885f, 8.2f, assets / "UI/Startup/cover.jpg");
+  std::ofstream(assets / "UI/Startup/cover_side.png", std::ios::binary)
+      << cover->Cut(0, 0, 4, HEIGHT)->EncodePng();
   const Mood day{.low = {0.90f, 0.91f, 0.97f},
                  .middle = {0.80f, 0.83f, 0.99f},
                  .high = {0.95f, 0.96f, 0.99f},

@@ -21,14 +21,16 @@ void DisabledLook::Show(bool disabled) {
   if (_shown == disabled) return;
   _shown = disabled;
   Exchange(Get<Graphic>(), disabled, _color, _own_color);
-  Exchange(_label, disabled, _label_color, _own_label_color);
+  _own_label_colors.resize(_labels.size());
+  for (size_t i = 0; i < _labels.size(); ++i)
+    Exchange(_labels[i], disabled, _label_color, _own_label_colors[i]);
 }
 
 void DisabledLook::OnCopied(const Component& source) {
   const auto& other = static_cast<const DisabledLook&>(source);
   _shown = other._shown;
   _own_color = other._own_color;
-  _own_label_color = other._own_label_color;
+  _own_label_colors = other._own_label_colors;
 }
 
 }  // namespace engine

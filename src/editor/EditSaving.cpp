@@ -23,7 +23,27 @@
 #include "src/works/SlotFiles.h"
 #include "src/works/ZRDioramaService.h"
 
+#include <regex>
+
 namespace tovrik {
+
+namespace {
+
+// A copy in another slot keeps its name with a number behind it, so that the two are told apart.
+std::string FreeName(const std::string& name, int slot_num) {
+  const auto is_taken = [slot_num](const std::string& other) {
+    return std::ranges::any_of(
+        DioramaSlotService::Instance().GetZRDioramaModelList(),
+        [&](const auto& saved) { return saved->slot_num != slot_num && saved->name == other; });
+  };
+  static const std::regex NUMBER(R"( \(\d+\)$)");
+  const std::string base = std::regex_replace(name, NUMBER, "");
+  std::string free = name;
+  for (int number = 2; is_taken(free); ++number) free = base + " (" + std::to_string(number) + ")";
+  return free;
+}
+
+}  // namespace
 
 EditSaving::EditSaving(EditedWork& work, EditSelection& selection, ZRObj_PoseEditExtension& poses)
     : EditPart(work), _selection(selection), _poses(poses) {
@@ -63,6 +83,7 @@ ZRDiorama::ModelPtr EditSaving::WriteSlot(int slot_num) {
   ZRDiorama& diorama = *_work._zr_diorama;
   const auto model = std::make_shared<ZRDiorama::MODEL>(_work.CreateSnapshot());
   if (model->name.empty()) model->name = CreateTemplateDioramaName();
+  if (slot_num != _work._diorama_slot_num) model->name = FreeName(model->name, slot_num);
   model->img_file = VekPath::GetFileName(SlotFiles::GetImagePath(path));
   model->slot_num = slot_num;
   model->UpdateLastEditDate();

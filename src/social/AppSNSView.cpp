@@ -170,10 +170,7 @@ void AppSNSView::AddWork(const Work& work) {
   _minDataManId = std::min(_minDataManId, work->man_id);
   if (Blocked().IsBlock(work->user_id)) return;
   _appSNSResourceManager->DeleteUserIconCache(work->user_id, work->icon_set_date);
-  if (const auto entry = std::dynamic_pointer_cast<ContestData>(work))
-    _appSNSResourceManager->AddContestImageRequest(*entry);
-  else
-    _appSNSResourceManager->AddAppSNSThumbnailSpriteRequest(*work);
+  _appSNSResourceManager->AddAppSNSThumbnailSpriteRequest(*work);
 
   const auto row = std::make_shared<SNSScrollData>();
   row->_appSNSDataBaseClass = work;

@@ -4,9 +4,11 @@
 #include "engine/ui/Toggle.h"
 #include "server/Clock.h"
 #include "src/core/ItemParam.h"
+#include "src/core/VekPath.h"
 #include "src/home/HomeWithSNS.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
+#include "src/social/AppSNSCache.h"
 #include "tests/Noon.h"
 #include "tests/app/InSampleWorld.h"
 #include "tests/app/SampleAlbum.h"
@@ -171,6 +173,15 @@ TEST_F(HomeContest, CountsEachVoteOnce) {
   EXPECT_TRUE(app.IsShown(CONTEST + "Top"));
   OpenEntries("All");
   app.TakePicture("contest-home-entries");
+  for (const json::value& entry : Entries(hanako, WITH_TICKETS)) {
+    const auto is_there = [&](const char* medium) {
+      return VekPath::ExistFile(AppSNS::AppSNSCache::GetCacheFilePath(
+          entry.at("man_id").as_int64(),
+          entry.at("file_path_prefix").as_string().c_str() + std::string(medium)));
+    };
+    EXPECT_TRUE(is_there("9"));
+    EXPECT_FALSE(is_there("1")) << "a tile needs no whole picture";
+  }
 
   const auto votes = [&] {
     int64_t count = 0;

@@ -2,7 +2,9 @@
 #include "engine/graphics/Light.h"
 #include "engine/graphics/ModelRenderer.h"
 #include "engine/physics/Physics.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
 #include "src/editor/EditControls.h"
 #include "src/editor/EditPage_Sub_DioramaEdit.h"
 #include "src/editor/MultiCameraBase.h"
@@ -175,6 +177,9 @@ TEST_F(EditorCameras, LookDownToPlaceAFigure) {
   app.Wait(0.8f);
   EXPECT_TRUE(IsSame(Sight(), {place + Vec3(0, 10, 0), {0, -1, 0}}));
   TakePicture("editor-sky");
+  EXPECT_EQ(app.Get<Image>("ObjectMenu/Main/Right/Pose/Icon").GetColor(),
+            app.Get<RichText>("ObjectMenu/Main/Right/Pose/Text").GetColor())
+      << "half of a button looks disabled";
   app.Drag(Spot::Units(200, 900), {60, -100});
   app.Pinch(Spot::Units(360, 900), 100, 160);
   EXPECT_NEAR(Eye().Forward().y, -1, 0.0001f);

@@ -101,6 +101,17 @@ TEST_F(Editor, StepsLeadBackAndForth) {
   }
 }
 
+TEST_F(Editor, TheCameraTurnsFromBesideTheListOfPlacedThings) {
+  Edit("EDIT_MODE=ZR_DIORAMA_EDIT");
+  app.Back();
+  app.Wait(0.5f);
+  ASSERT_TRUE(app.IsShown("Layers/Add"));
+  const Vec3 before = Page().MainCamera().Owner().Position();
+  app.Drag(Spot::Units(400, 68), {80, 0});
+  app.Wait(0.3f);
+  EXPECT_GT(glm::distance(Page().MainCamera().Owner().Position(), before), 0.1f);
+}
+
 TEST_F(Editor, TheCameraCanStayAbove) {
   Edit("EDIT_MODE=ZR_DIORAMA_EDIT");
   Add("Mano_tan");

@@ -248,6 +248,14 @@ TEST_F(Editor, ADioramaIsBuiltSavedAndOpenedAgain) {
   const auto resumable = WorkingDataService::LoadZRDioramaModel();
   ASSERT_TRUE(resumable);
   EXPECT_EQ(resumable->slot_num, saved->slot_num);
+
+  Tap("Header/Bar/Right/Save");
+  app.Tap("DioramaSaveSlotDialog/Window/Slots/Viewport/Content/BaseObj[4]");
+  Tap("DioramaSaveSlotDialog/Window/Save");
+  TapWhenSeen("DoneDialog/Window/Close");
+  app.Wait(0.5f);
+  EXPECT_EQ(DioramaSlotService::Instance().GetZRDioramaModel_bySlotNum(Sub()._diorama_slot_num)->name,
+            saved->name + " (2)");
   for (int i = 0; i < 3; ++i) {
     Tap("Header/Bar/Right/Steps");
     if (i == 0) {  // of a new diorama

@@ -1,3 +1,4 @@
+#include "engine/graphics/Renderer.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
 #include "platform/Desktop.h"
@@ -214,6 +215,13 @@ TEST_F(Startup, AsksForNewTermsUntilTheyAreAccepted) {
   platform::Storage::WriteFile(VekPath::GetDataPath("acknowledgment.dat"), "{");
   accepted.DeleteAcknowledgmentData();
   EXPECT_FALSE(accepted.IsAgreed("1"));
+}
+
+TEST_F(Startup, TitleShowsItsFiguresWholeInWideWindows) {
+  Renderer::SetScreenSize(1920, 1080);
+  Start();
+  app.TakePicture("title-wide");
+  EXPECT_EQ(app.Object("Cover/Picture").Rect().Height(), app.Object("Root").Rect().Height());
 }
 
 TEST_F(Startup, TitleHelpsBeforeTheLogin) {

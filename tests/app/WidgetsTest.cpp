@@ -221,6 +221,22 @@ TEST(TextScroll, RunsThroughWhatIsTooNarrow) {
   EXPECT_EQ(label.Vertices()[0].position.x, rest);
 }
 
+TEST(TextScroll, ShrinksALittleBeforeItRuns) {
+  TestDriver app;
+  app.LoadDocument(R"({ "name": "Place", "rect": { "size": [200, 40] }, "Mask": {}, "children": [
+    { "name": "Label", "RichText": { "_text": "A name that nearly fits", "_wrap": false, "_best_fit": true,
+      "_min_size": 18, "_max_size": 22 }, "TextScroll": { "_text": "Label" } } ] })");
+  auto& label = app.Get<RichText>("Place/Label");
+  const float whole = label.PreferredWidth();
+  for (const auto& [share, runs] : {std::pair(0.85f, false), std::pair(0.75f, true)}) {
+    app.Object("Place").Rect().SetSize({whole * share, 40});
+    app.Step(2);
+    const float start = label.Vertices()[0].position.x;
+    app.Wait(1.5f);
+    EXPECT_EQ(label.Vertices()[0].position.x != start, runs) << share;
+  }
+}
+
 TEST(TextScroll, ComesBackEvenIfItNeverGetsWhollyOut) {
   TestDriver app;
   app.LoadDocument(R"({ "name": "Place", "rect": { "size": [100, 40] }, "children": [

@@ -20,17 +20,37 @@ void PurchasesHistoryView::UpdateItemData(const std::shared_ptr<Vek::VekScrollDa
   _num_text->SetText("x" + std::to_string(bought.histtory_data.purchases_num));
 }
 
+namespace {
+
+const auto* FindHistory(MShopModel::PayType pay_type) {
+  return ApiManager::Instance().GetTypeApiMgr<ApiPurchasesHistoryMgr>().FindHistoryDataByKey(
+      static_cast<int>(pay_type));
+}
+
+}  // namespace
+
 void PurchasesHistoryItemView::SetData() {
+  FitWindow();
   std::vector<Vek::VekVerticalScrollView::Data> rows;
-  const auto* history = ApiManager::Instance().GetTypeApiMgr<ApiPurchasesHistoryMgr>().FindHistoryDataByKey(
-      static_cast<int>(_select_pay_type));
-  if (history != nullptr)
+  if (const auto* history = FindHistory(_select_pay_type))
     for (const PurchaseHistoryDataModel& bought : *history) {
       const auto row = std::make_shared<PurchasesHistoryScrollItemModel>();
       row->_history_data = bought;
       rows.push_back(row);
     }
   _scroll_view->CreateScrollItem(std::move(rows), nullptr);
+}
+
+void PurchasesHistoryItemView::FitWindow() const {
+  constexpr size_t LEAST_ROWS = 2;
+  constexpr float MOST_HEIGHT = 592;
+  size_t rows = LEAST_ROWS;
+  for (const auto pay_type : {MShopModel::PayType::RealMoney, MShopModel::PayType::Stone})
+    if (const auto* history = FindHistory(pay_type)) rows = std::max(rows, history->size());
+  const float wanted = static_cast<float>(rows) * _scroll_view->_base_item->Owner().Rect().Height();
+  const float missing = std::min(wanted, MOST_HEIGHT) - _scroll_view->Owner().Rect().Height();
+  UiRect& window = _window->Rect();
+  window.SetSize(Axis::Vertical, window.Height() + missing);
 }
 
 void PurchasesHistoryItemView::OnSelectPayType(MShopModel::PayType pay_type) {

@@ -41,10 +41,14 @@ class PurchasesHistoryItemView : public ClosableWindow {
   Ref<ToggleText> _pay_type_2_button;
 
  private:
+  // As tall as the longer list needs, so that the tabs stay where they are.
+  void FitWindow() const;
+
+  Ref<SceneObject> _window;
   MShopModel::PayType _select_pay_type = MShopModel::PayType::Stone;
 
   ENGINE_DESCRIBE(PurchasesHistoryItemView, ClosableWindow, _scroll_view, _pay_type_1_button,
-                  _pay_type_2_button)
+                  _pay_type_2_button, _window)
 };
 
 }  // namespace tovrik

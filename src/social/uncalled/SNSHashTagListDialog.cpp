@@ -117,6 +117,9 @@ void SNSHashTagListDialog::Level::Fill(const std::vector<LocalHashTag>& tags) co
   const Vec2 size = _listObject->Rect().Size();
   const auto rows = std::make_shared<std::vector<std::shared_ptr<CustomScroll::ScrollData>>>();
   for (const LocalHashTag& tag : tags) rows->push_back(std::make_shared<Row>(tag, size.y / size.x));
+  constexpr float FRAME = 264, MOST_ROWS = 7;
+  const float shown = std::clamp(static_cast<float>(tags.size()), 1.0f, MOST_ROWS);
+  _panel->Parent()->Rect().SetSize(Axis::Vertical, FRAME + shown * size.y);
   _list->Reset();
   _list->AddElemObject(*_listObject, ELEMENTS);
   _list->SetData(rows);

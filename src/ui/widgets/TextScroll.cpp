@@ -17,6 +17,13 @@ float SlideShare(float total_time, float seconds) {
   return 2 * t - t * t;
 }
 
+// As it is drawn: a label that may shrink does so before it runs.
+float DrawnWidth(const RichText& text) {
+  const TextFormat format = text.Format();
+  const float share = format.best_fit ? text.Arranged().Size() / format.max_size : 1;
+  return text.PreferredWidth() * share;
+}
+
 TextAlignment LeftInRow(TextAlignment alignment) {
   return static_cast<TextAlignment>(static_cast<int>(alignment) / 3 * 3);
 }
@@ -28,14 +35,16 @@ void TextScroll::OnFrame() {
   const Ref<SceneObject> parent = _text->Owner().Parent();
   const float area_width = _text->Owner().Rect().Width();
   const float parent_width = parent && parent->HasRect() ? parent->Rect().Width() : area_width;
-  Measured now{_text->GetText(), area_width, parent_width, _text->PreferredWidth()};
+  Measured now{_text->GetText(), area_width, parent_width, DrawnWidth(*_text)};
   if (_measured == now && (_moving_distance <= 0 || _coroutine.IsRunning())) return;
   Measure(std::move(now));
 }
 
 void TextScroll::Measure(Measured measured) {
   _coroutine.Stop();
+  constexpr float LEAST = 0.5f;  // layout units; nobody sees less
   _moving_distance = measured.text_width - std::min(measured.parent_width, measured.area_width);
+  if (_moving_distance < LEAST) _moving_distance = 0;
   if (!_alignment) _alignment = _text->Alignment();
   _text->SetAlignment(_moving_distance > 0 ? LeftInRow(*_alignment) : *_alignment);
   _text->RebuildMesh();
