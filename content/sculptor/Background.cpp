@@ -3,6 +3,7 @@
 #include "content/sculptor/Bake.h"
 #include "content/sculptor/World.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace json = boost::json;
@@ -26,6 +27,12 @@ Background::Background(const std::string& name, Vec2 floor) : _model(name), _flo
 
 Node& Background::Add(const std::string& name, const Shape& shape) {
   return _main->Add(name).Show(shape);
+}
+
+Node& Background::AddShadowless(const std::string& name, const Shape& shape) {
+  Node& node = Add(name, shape);
+  _shadowless.push_back(&node);
+  return node;
 }
 
 Node& Background::Light(const Mood& mood) {
@@ -69,7 +76,8 @@ void Background::Write(const std::filesystem::path& package, float shade_reach) 
 
 void Background::AddBakedLight(const std::filesystem::path& folder) {
   std::vector<Node*> nodes;
-  for (const auto& node : _main->Children()) nodes.push_back(node.get());
+  for (const auto& node : _main->Children())
+    if (std::ranges::count(_shadowless, node.get()) == 0) nodes.push_back(node.get());
   const std::vector<BakedMood> baked = Bake(nodes, _moods, _floor);
   for (size_t i = 0; i < baked.size(); ++i) {
     const std::string name = _model.Top().Name() + "_" + _moods[i].name;

@@ -39,6 +39,8 @@ class Background {
   // For floors, walls and whatever is large and simple: its light is baked, with the shadows of all that
   // stands around it.
   Node& AddMapped(const std::string& name, const Shape& shape) { return Add(name, shape).Map(); }
+  // Throws no shadow on them: that of thin things in the air is a stain that nobody can read.
+  Node& AddShadowless(const std::string& name, const Shape& shape);
   // The first one is shown. Gives its object, for what is seen only then.
   Node& Light(const Mood& mood);
   void Write(const std::filesystem::path& package, float shade_reach = 0.35f);
@@ -50,6 +52,7 @@ class Background {
   const Vec2 _floor;
   Node* _main;
   Node* _lights;
+  std::vector<const Node*> _shadowless;
   std::vector<Mood> _moods;
 };
 

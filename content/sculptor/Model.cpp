@@ -454,17 +454,18 @@ bool Model::IsHidden(const Node& node) {
 // Its components are those of the full model.
 void Model::WriteLight(const std::filesystem::path& folder) {
   std::map<const Node*, Shape> shapes;
-  std::vector<Shape*> all, shown, hidden;
+  std::vector<Shape*> all, shown, hidden, faces;
   ForEach(_top, [&](Node& node) {
     Shape& shape = shapes[&node] = node._shape;
     if (shape.triangles.empty()) return;
     all.push_back(&shape);
-    (IsHidden(node) ? hidden : shown).push_back(&shape);
+    // What is swapped is mostly a face, which everybody looks at.
+    (node.Has("ZRChangeParts") ? faces : IsHidden(node) ? hidden : shown).push_back(&shape);
   });
   const FewFinishes finishes(all);
   // A background has few corners as it is, and thin layers that would cut through each other.
-  const float part = _top.Has("ZRBGInfo") ? 0.8f : 0.23f;
-  // What is swapped or put on is seldom seen: it leaves some of its corners to the rest.
+  const float part = _top.Has("ZRBGInfo") ? 0.8f : 0.33f;
+  // What is put on is seldom seen: it leaves some of its corners to the rest.
   constexpr float HIDDEN_PART = 0.6f, MOST = 0.45f;
   const auto corners_of = [](const std::vector<Shape*>& list) {
     return std::accumulate(list.begin(), list.end(), 0.0f, [](float sum, const Shape* shape) {
@@ -472,8 +473,8 @@ void Model::WriteLight(const std::filesystem::path& folder) {
     });
   };
   const float left = part * (1 - HIDDEN_PART) * corners_of(hidden) / std::max(corners_of(shown), 1.0f);
-  Reduce(hidden, part * HIDDEN_PART);
-  Reduce(shown, std::min(part + left, std::max(part, MOST)));
+  Reduce(hidden, part * HIDDEN_PART, faces);
+  Reduce(shown, std::min(part + left, std::max(part, MOST)), faces);
   ModelWriter writer;
   ForEach(_top, [&](Node& node) {
     if (&node != &_top)

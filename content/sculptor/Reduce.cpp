@@ -4,6 +4,7 @@
 #include <cmath>
 #include <limits>
 #include <map>
+#include <numeric>
 #include <optional>
 #include <queue>
 #include <unordered_set>
@@ -49,7 +50,7 @@ float Difference(Color a, Color b) {
 
 class Reducer {
  public:
-  explicit Reducer(const std::vector<Shape*>& shapes) : _shapes(shapes), _left(shapes.size()) {
+  Reducer(const std::vector<Shape*>& shapes, const std::vector<Shape*>& whole) : _shapes(shapes) {
     for (size_t i = 0; i < shapes.size(); ++i) {
       const Shape& shape = *shapes[i];
       for (const Shape::Triangle& triangle : shape.triangles) {
@@ -62,10 +63,14 @@ class Reducer {
         if (Has(piece, piece.places[0]) != 1 || Has(piece, piece.places[1]) != 1) continue;  // no surface
         for (const uint32_t place : piece.places)
           _places[place].pieces.push_back(static_cast<uint32_t>(_pieces.size()));
-        ++_left[i];
         _pieces.push_back(piece);
       }
     }
+    FindBodies();
+    for (const Shape* shape : whole)
+      for (const Shape::Triangle& triangle : shape->triangles)
+        for (const uint32_t corner : triangle.corners)
+          _places[PlaceAt(shape->corners[corner].position)].stays = true;
     Measure();
   }
 
@@ -116,6 +121,7 @@ class Reducer {
     std::array<Corner, 3> corners;
     const Finish* finish;
     size_t shape;
+    size_t body = 0;
     bool is_gone = false;
   };
   struct Place {
@@ -124,6 +130,7 @@ class Reducer {
     float size = 0;  // of the surface that the distances are measured from
     std::vector<uint32_t> pieces{};
     int changes = 0;
+    bool stays = false;
   };
   struct Move {
     double cost;
@@ -132,7 +139,6 @@ class Reducer {
     bool operator<(const Move& other) const { return cost > other.cost; }  // the cheapest comes first
   };
   static constexpr double IMPOSSIBLE = std::numeric_limits<double>::infinity();
-  static constexpr size_t LEAST = 4;  // triangles of a shape
 
   // Shapes that were cut apart have the same corners at the cut, but for a last digit.
   uint32_t PlaceAt(Vec3 point) {
@@ -153,6 +159,25 @@ class Reducer {
   static Vec3 Front(Vec3 a, Vec3 b, Vec3 c) { return glm::cross(b - a, c - a); }
   Vec3 Front(const Piece& piece) const {
     return Front(_places[piece.places[0]].at, _places[piece.places[1]].at, _places[piece.places[2]].at);
+  }
+
+  // What hangs together in a shape, such as a finger, a ribbon or a slit.
+  void FindBodies() {
+    std::vector<uint32_t> next(_places.size());
+    std::iota(next.begin(), next.end(), 0u);
+    const auto end_of = [&](uint32_t place) {
+      while (next[place] != place) place = next[place] = next[next[place]];
+      return place;
+    };
+    for (const Piece& piece : _pieces)
+      for (const uint32_t place : piece.places) next[end_of(place)] = end_of(piece.places[0]);
+    std::map<std::pair<size_t, uint32_t>, size_t> bodies;
+    for (Piece& piece : _pieces) {
+      piece.body = bodies.try_emplace({piece.shape, end_of(piece.places[0])}, bodies.size()).first->second;
+      _left.resize(bodies.size());
+      ++_left[piece.body];
+    }
+    for (const size_t count : _left) _least.push_back(std::max<size_t>(12, count / 8));
   }
 
   // Open edges and those between colours may move along themselves only.
@@ -270,6 +295,7 @@ class Reducer {
   }
 
   double CostOf(uint32_t from, uint32_t to) const {
+    if (_places[from].stays) return IMPOSSIBLE;
     const float color_reach = _reach * 0.25f;  // as far may a surface move rather than turn white from black
     Distances distances = _places[from].distances;
     distances += _places[to].distances;
@@ -279,7 +305,7 @@ class Reducer {
     for (const uint32_t index : _places[from].pieces) {
       const Piece& piece = _pieces[index];
       if (Has(piece, to) != 0) {
-        ++gone[piece.shape];
+        ++gone[piece.body];
         continue;
       }
       const size_t k = CornerOf(piece, from);
@@ -288,7 +314,7 @@ class Reducer {
       if (const auto back = PieceAt(to, next, last, piece.shape)) {
         // Front and back of something thin will both go.
         if (glm::dot(Front(_pieces[*back]), front) > 0) return IMPOSSIBLE;
-        gone[piece.shape] += 2;
+        gone[piece.body] += 2;
         continue;
       }
       // It mustn't turn over. Of slivers only the corners tell where their front is.
@@ -305,8 +331,8 @@ class Reducer {
       cost += glm::length(front) * (step * step + shift * shift);
       is_looked_at |= piece.finish->picture != nullptr || piece.finish->glow != Color{0, 0, 0, 0};
     }
-    for (const auto& [shape, count] : gone)
-      if (_left[shape] < count + LEAST) return IMPOSSIBLE;
+    for (const auto& [body, count] : gone)
+      if (_left[body] < count + _least[body]) return IMPOSSIBLE;
     // The distance counts more than how much is so far off, or thin things would be the first to go.
     cost /= std::pow(_places[from].size + _places[to].size, 0.75);
     return is_looked_at ? cost * 3 : cost;
@@ -320,7 +346,7 @@ class Reducer {
   void Remove(uint32_t index) {
     Piece& piece = _pieces[index];
     piece.is_gone = true;
-    --_left[piece.shape];
+    --_left[piece.body];
     for (const uint32_t place : piece.places) std::erase(_places[place].pieces, index);
   }
 
@@ -399,8 +425,9 @@ class Reducer {
   }
 
   const std::vector<Shape*>& _shapes;
-  std::vector<size_t> _left;  // triangles, by shape
-  float _reach = 0;           // what lies so far beside an edge counts as much as the edge
+  std::vector<size_t> _left;   // triangles, by body
+  std::vector<size_t> _least;  // that stay: a box, or more of what is large
+  float _reach = 0;            // what lies so far beside an edge counts as much as the edge
   std::vector<Piece> _pieces;
   std::vector<Place> _places;
   std::map<std::array<int, 3>, uint32_t> _place_in;
@@ -409,8 +436,8 @@ class Reducer {
 
 }  // namespace
 
-void Reduce(const std::vector<Shape*>& shapes, float part) {
-  Reducer reducer(shapes);
+void Reduce(const std::vector<Shape*>& shapes, float part, const std::vector<Shape*>& whole) {
+  Reducer reducer(shapes, whole);
   reducer.LeaveOnly(part);
   reducer.PutBack();
 }

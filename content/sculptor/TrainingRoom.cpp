@@ -237,8 +237,8 @@ void MakeTrainingRoom(const std::filesystem::path& package) {
   room.Add("Rack", Rack().Moved({0.62f, 0, BACK + 0.25f}));
   room.Add("Dummy", Dummy().Turned({0, 32, 0}).Moved({-1.33f, 0, -1.1f}));
   room.Add("Ball", GymBall().Turned({20, 30, 35}).Moved({1.42f, 0.24f, -1.2f}));
-  room.Add("Pennants", Pennants({LEFT + 0.02f, 2.0f, -0.1f}, {-0.05f, 2.0f, BACK + 0.02f}, 9) +
-                           Pennants({-0.05f, 2.0f, BACK + 0.02f}, {1.78f, 2.0f, BACK + 0.02f}, 8));
+  room.AddShadowless("Pennants", Pennants({LEFT + 0.02f, 2.0f, -0.1f}, {-0.05f, 2.0f, BACK + 0.02f}, 9) +
+                                     Pennants({-0.05f, 2.0f, BACK + 0.02f}, {1.78f, 2.0f, BACK + 0.02f}, 8));
   room.Light({"Bright",
               Hex(0xB4B2B2),
               Hex(0x8FCBE8),

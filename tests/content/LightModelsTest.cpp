@@ -2,6 +2,7 @@
 #include "content/sculptor/World.h"
 #include "engine/assets/Resources.h"
 #include "engine/graphics/ModelRenderer.h"
+#include "src/figure/ZRChangeParts.h"
 
 #include <gtest/gtest.h>
 
@@ -58,10 +59,11 @@ std::vector<std::string> PathsIn(const SceneObject& object, const std::string& a
   return paths;
 }
 
+// Without faces, which stay whole.
 size_t CornersOf(const SceneObject& object) {
   size_t corners = 0;
   for (const auto* renderer : object.GetAllBelow<ModelRenderer>(true))
-    corners += renderer->_mesh->Vertices().size();
+    if (!renderer->Owner().Get<tovrik::ZRChangeParts>()) corners += renderer->_mesh->Vertices().size();
   return corners;
 }
 
@@ -87,7 +89,7 @@ TEST_F(LightModelsTest, LookLikeTheFullOnesFromAfar) {
     SceneObject& light = Place(package, true);
     const auto light_picture = From(3, height);
     EXPECT_EQ(PathsIn(light), paths) << package;
-    const size_t most = package.starts_with("Diorama") ? 85 : 25;  // percent
+    const size_t most = package.starts_with("Diorama") ? 85 : 40;  // percent
     EXPECT_LE(CornersOf(light) * 100, corners * most) << package;
     EXPECT_LE(DrawsOf(light), draws) << package;
     light.Destroy();

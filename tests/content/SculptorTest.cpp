@@ -15,6 +15,7 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
+#include <functional>
 #include <map>
 
 using namespace sculptor;
@@ -99,6 +100,21 @@ TEST(SculptorTest, ReducedShapesKeepWhatTheyAre) {
       EXPECT_EQ(ball.corners[a].color == Hex(0xFF0000), band(middle) < 0) << middle.y;
     }
   }
+}
+
+TEST(SculptorTest, ReducedHeadsKeepTheirFacesAndWhatIsSmall) {
+  Shape face = Ball(Vec3(1), 48), head = face;
+  const auto is_in_front = [corners = face.corners](const Shape::Triangle& triangle) {
+    return corners[triangle.corners[0]].position.z > 0.5f;
+  };
+  std::erase_if(face.triangles, std::not_fn(is_in_front));
+  std::erase_if(head.triangles, is_in_front);
+  head += Box({0.2f, 0.02f, 0.02f}, 0.004f, 2).Moved({0, -0.3f, 0.96f});  // a slit
+  const size_t of_head = head.triangles.size();
+  Reduce({&head}, 0.02f, {&face});
+  EXPECT_LT(head.triangles.size() * 2, of_head);
+  EXPECT_GT(head.Max().z, 0.96f) << "the slit is gone";
+  EXPECT_EQ(OpenEdges(head + face), 0u) << "they don't meet any more";
 }
 
 TEST(SculptorTest, SignsLeaveNoBlotsOnWalls) {
