@@ -5,6 +5,7 @@
 #include <optional>
 
 #include "server/game/Game.h"
+#include "server/game/Social.h"
 
 namespace server {
 
@@ -90,11 +91,6 @@ json::object GetUser(Call& call) {
             {"user_visible_id", user.at("user_id")}}}};
 }
 
-// Trends, rankings and contests follow what users do by themselves: nothing is left for later.
-json::object RunSocialJobs(Call&) {
-  return {};
-}
-
 // ---- Activity in the social network, at random ------------------------------------------------
 
 // Who acts: the caller, or as many of the other users as the request names.
@@ -106,6 +102,34 @@ json::array Actors(Call& call) {
 
 int64_t Count(const json::array& rows) {
   return std::ssize(rows);
+}
+
+// Searches, trends, rankings and results follow what users do by themselves: nothing of them is left for
+// later. The other jobs change the caller's posts, from before a date or to it, and take all entries back.
+json::object RunSocialJobs(Call& call) {
+  const std::string job = call.Text("job");
+  json::array works;
+  if (job == "DeleteData" || job == "PostDate") {
+    const std::string date = DateText(TimeOf(call.Text("date")) - AheadOfJapan(call));
+    works = job == "PostDate" ? call.database.Run(
+                                    "UPDATE works SET created_at = ? WHERE user_id = ? AND contest_id = ? "
+                                    "RETURNING man_id",
+                                    {date, call.user_id, NO_CONTEST})
+                              : call.database.Run(
+                                    "SELECT man_id FROM works WHERE created_at < ? AND user_id = ? AND "
+                                    "contest_id = ?",
+                                    {date, call.user_id, NO_CONTEST});
+  } else if (job == "ContestReset") {
+    works = call.database.Run("SELECT man_id FROM works WHERE contest_id <> ?", {NO_CONTEST});
+    for (const char* const forget : {"DELETE FROM contest_rewards", "DELETE FROM contest_tickets"})
+      call.database.Run(forget);
+  } else {
+    return {{"changed_num", -1}};
+  }
+  if (job != "PostDate")
+    for (const json::value& work : works) DeleteWork(call, Call::Int(work.at("man_id")));
+  call.Push({"app_sns_info"});
+  return {{"changed_num", Count(works)}};
 }
 
 json::object FollowAtRandom(Call& call) {

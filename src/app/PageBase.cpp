@@ -19,7 +19,6 @@ namespace tovrik {
 ENGINE_COMPONENT(PageBase)
 
 void PageBase::OnPreStartFrame() {
-  Time::SetTargetFrameRate(30);
   VekApp& app = VekApp::Instance();
   app.SetupSceneAppSystem(Camera::Main());
   app.SetupFooterCamera(Camera::Main());
@@ -66,6 +65,7 @@ void PageBase::OnStartFrameBase() {
 
 void PageBase::Begin(const std::string& params) {
   Init_SetParamsStr(params);
+  Time::SetTargetFrameRate(30);
   OnPreStartFrame();
   VekApp::Instance().ShowWarningNotice();  // until now the page before was on top
   StartFrame();

@@ -33,7 +33,7 @@ void ShowCount(const RewardItemData& reward, Ref<RichText> number, Ref<SceneObje
   const bool is_set = reward.reward_items.size() > 1;
   set_mark->SetActive(is_set);
   number->Owner().SetActive(!is_set);
-  if (!reward.reward_items.empty()) number->SetText("×" + Util::WithSeparators(reward.reward_items[0].num));
+  if (!reward.reward_items.empty()) number->SetText(Util::WithSeparators(reward.reward_items[0].num));
 }
 
 void RewardItemView::SetData(int day, const RewardItemData& reward, int today, Action show_detail) {

@@ -39,6 +39,7 @@ void AR_FigureView::OnFrame() {
 }
 
 void AR_FigureView::NextMode() {
+  VekDbg::Log("次のモードへ ObjPutPlaceSearch -> ObjPutedEdit");
   const Ref<AR_ObjItem> item = _obj_put_place_search_manager->GetAR_ObjItem();
   _edit_mode = AR_EditMode::ObjPutedEdit;
   _handheld->_around = item->Owner();
@@ -48,6 +49,7 @@ void AR_FigureView::NextMode() {
 }
 
 void AR_FigureView::BackMode() {
+  VekDbg::Log("前のモードへ ObjPutedEdit -> ObjPutPlaceSearch");
   _edit_mode = AR_EditMode::ObjPutPlaceSearch;
   _handheld->_around = nullptr;
   _obj_puted_edit_manager->Hide();

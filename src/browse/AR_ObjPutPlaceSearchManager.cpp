@@ -84,6 +84,7 @@ void AR_ObjPutPlaceSearchManager::EndAR() {
 }
 
 void AR_ObjPutPlaceSearchManager::OnSeesionResetAsync() {
+  VekDbg::Log("mode -> SearchNone");
   _session->Reset();
   SetMode(AR_ObjPutMode::SearchNone);
 }
@@ -96,6 +97,7 @@ void AR_ObjPutPlaceSearchManager::SetMode(AR_ObjPutMode mode) {
 }
 
 void AR_ObjPutPlaceSearchManager::SetActiveARPanel(bool state) {
+  VekDbg::Log(std::string("SetActiveARPanel() state = ") + (state ? "True" : "False"));
   _ar_plane_manager->Owner().SetActive(state);
   _ar_plane_manager->SetDetection(state ? platform::ArPlaneDetection::Horizontal
                                         : platform::ArPlaneDetection::None);

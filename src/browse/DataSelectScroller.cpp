@@ -80,7 +80,7 @@ std::shared_ptr<DataSelectScrollerData> CreateUserRow(const ZRPose& pose, const 
 std::shared_ptr<DataSelectScrollerData> CreateEmptyRow(int slot_num) {
   const auto row = std::make_shared<DataSelectScrollerData>();
   const auto text = VekApp::Instance().GetTextData("スロット");
-  row->slot_name_text = text->text + " " + std::to_string(slot_num);
+  row->slot_name_text = text->text + std::to_string(slot_num);
   row->slot_name_text_font_name = text->font_name;
   row->is_slot_empty = true;
   row->image_path = "Style/Icon/plus";
@@ -160,7 +160,7 @@ void PoseSelectScroller::UpdateItemView(int index, SceneObject& view) {
   DataSelectScroller::UpdateItemView(index, view);
   const auto row = GetData<DataSelectScrollerData>(index);
   if (!row) return;
-  Util::SetActive_ObjPath(view, "Missing", !row->missing_zr_obj_data_list.empty());
+  Util::SetActive_ObjPath(view, "Missing", row->is_getting && !row->missing_zr_obj_data_list.empty());
   Util::SetActive_ObjPath(view, "Empty", row->is_slot_empty);
   Util::SetUIText(view, "Empty/Text", row->slot_name_text, row->slot_name_text_font_name);
 }

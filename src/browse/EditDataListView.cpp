@@ -7,6 +7,7 @@
 #include "src/content/MDataMgr.h"
 #include "src/core/ItemParam.h"
 #include "src/core/Localization.h"
+#include "src/core/VekDbg.h"
 #include "src/core/util/SavedRecord.h"
 #include "src/economy/ReleaseItemAllDialog.h"
 #include "src/economy/ReleaseItemDialog.h"
@@ -92,7 +93,15 @@ void EditDataListView::Select(const Row& row) {
   _select_row = row;
   _scroller->ClearSelectingKeyList();
   if (row) _scroller->AddSelectingKey(row->key);
+  if (_list != LIST::PARTS) LogSelection();
   UpdateButtons();
+}
+
+void EditDataListView::LogSelection() const {
+  int index = _select_row ? _scroller->GetScrollerDataCount() - 1 : -1;
+  while (index >= 0 && _scroller->GetScrollerData(index) != _select_row) --index;
+  VekDbg::Log("select_index : " + std::to_string(index));
+  VekDbg::Log(std::string("is_getting : ") + (_select_row && _select_row->is_getting ? "True" : "False"));
 }
 
 void EditDataListView::UpdateButtons() {
@@ -162,6 +171,8 @@ TaskOf<ZRPose::ModelPtr> EditDataListView::NameChangePoseData(Row row, std::stri
 }
 
 Task EditDataListView::Delete(Row row) {
+  VekDbg::Log("delete_file:" + ZRObj::s_GetZRPosePath_User(_package->name, row->slot_num));
+  VekDbg::Log("delete_img:" + row->image_path);
   const VekApp& app = VekApp::Instance();
   const auto text = app.GetTextData("元には戻せません。")->Clone();
   text->text = row->text + "\n\n" + text->text;

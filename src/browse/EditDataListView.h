@@ -48,6 +48,7 @@ class EditDataListView : public Component {
   void ShowList(LIST list);
   Scroller::Rows CreateRows() const;
   void Select(const Row& row);
+  void LogSelection() const;
   void UpdateButtons();
   void OpenEditor();
   void ReleaseAll();

@@ -26,6 +26,7 @@ void FigureFilterDialog::ForgetLostBrand(FigureFilterData& data) {
 void FigureFilterDialog::Open(Action on_reset, Action on_ok) {
   Show();
   Util::SetButtonAct(_reset_button, std::move(on_reset));
+  _input_field->Ended().Set([](const std::string& text) { VekDbg::Log("OnEndEdit() : " + text); });
   Util::SetButtonAct(_ok_button, [this, on_ok = std::move(on_ok)] {
     Close();
     on_ok();

@@ -54,7 +54,10 @@ class FigureFilterDialog : public ChoiceDialog {
   static Data LoadFilterData(const std::string& save_name) {
     const auto saved =
         ReadSavedRecord<Data>(PathOf(save_name), "フィルター設定【" + save_name + "】を読み込みました");
-    if (saved) ForgetLostBrand(*saved);
+    if (saved)
+      ForgetLostBrand(*saved);
+    else if (!VekPath::ExistFile(PathOf(save_name)))
+      VekDbg::Log("フィルター設定【" + save_name + "】は存在しません");
     return saved ? *saved : Data();
   }
   // For lists of what the user owns.
@@ -100,6 +103,7 @@ void FigureFilterDialog::OpneDialog(std::type_identity_t<Answer<Data>> on_ok, co
          on_ok(data);
        });
   const Data* kept = std::any_cast<Data>(&_temp_filter_data);
+  if (save_name.empty() && kept) VekDbg::Log("キャッシュフィルター設定を読み込みました");
   UpdateFigureFilterData(!save_name.empty() ? LoadFilterData<Data>(save_name) : kept ? *kept : Data());
 }
 

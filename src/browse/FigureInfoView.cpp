@@ -50,7 +50,10 @@ void FigureInfoView::Hide() {
   if (!Owner().IsActive() || !_has_figure_info_opened) return Owner().SetActive(false);
   _group->_catches_touches = false;
   _playing.Stop();
-  _playing = StartTask(PlayAnimForFigureInfo(false, [this] { Owner().SetActive(false); }));
+  _playing = StartTask(PlayAnimForFigureInfo(false, [this] {
+    _has_figure_info_opened = false;
+    Owner().SetActive(false);
+  }));
 }
 
 void FigureInfoView::SetData(const MZRPackageModel& package) {

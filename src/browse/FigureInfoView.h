@@ -18,7 +18,8 @@ class FigureInfoView : public Component {
  public:
   void OnCreated() override;
   void OnLateFrame() override;
-  // Shows it, also in place of another one. It is as high as the user has left it.
+  // Shows it, also in place of another one. It is as high as the user has left it; after it was hidden,
+  // folded.
   void SetData(const MZRPackageModel& package);
   void Hide();  // its details go first
   bool IsOpen() const { return _is_open; }

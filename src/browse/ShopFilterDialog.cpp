@@ -13,9 +13,8 @@ namespace {
 
 using Toggles = std::vector<Ref<Toggle>>;
 
-void ShowFlags(const Toggles& toggles, const std::vector<bool>& flags, bool missing) {
-  for (size_t i = 0; i < toggles.size(); ++i)
-    toggles[i]->SetValueQuietly(i < flags.size() ? flags[i] : missing);
+void ShowFlags(const Toggles& toggles, const std::vector<bool>& flags) {
+  for (size_t i = 0; i < toggles.size(); ++i) toggles[i]->SetValueQuietly(i < flags.size() ? flags[i] : true);
 }
 
 std::vector<bool> GetFlags(const Toggles& toggles) {
@@ -29,8 +28,8 @@ std::vector<bool> GetFlags(const Toggles& toggles) {
 void ShopFilterDialog::UpdateFigureFilterData(const FigureFilter::FigureFilterData& data) {
   FigureFilterDialog::UpdateFigureFilterData(data);
   const auto& shop_data = static_cast<const ShopFilterData&>(data);
-  ShowFlags(_shop_kind_toggles, shop_data.shop_kind_flg_list, true);
-  ShowFlags(_shop_other_toggles, shop_data.shop_other_flg_list, false);
+  ShowFlags(_shop_kind_toggles, shop_data.shop_kind_flg_list);
+  ShowFlags(_shop_other_toggles, shop_data.shop_other_flg_list);
 }
 
 void ShopFilterDialog::GetFilterData(FigureFilter::FigureFilterData& data) const {

@@ -12,7 +12,7 @@ enum class FilterShopOther { NotHave, TimeLimit };
 // Lists that are empty say that nothing was chosen yet.
 struct ShopFilterData : FigureFilter::FigureFilterData {
   std::vector<bool> shop_kind_flg_list;
-  std::vector<bool> shop_other_flg_list;
+  std::vector<bool> shop_other_flg_list{false, false};  // what a shorter list lacks is on
   BOOST_DESCRIBE_CLASS(ShopFilterData, (FigureFilterData), (shop_kind_flg_list, shop_other_flg_list), (), ())
 };
 

@@ -70,6 +70,7 @@ class DownloadManager : public Singleton<DownloadManager> {
   int64_t GetUpdateSize() const { return _update_file_list_model.GetTotalSize(); }
   int64_t GetFileSize(const std::string& path) const;  // as installed; -1 when it isn't
   int GetNowUpdateCnt() const { return _now_update_cnt; }
+  int64_t GetNowUpdateSize() const { return _totalDownloadSize; }
 
  private:
   struct CurlConnectionRequestCallback;

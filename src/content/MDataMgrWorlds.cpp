@@ -56,7 +56,10 @@ MDataMgr::ItemList MDataMgr::FilterItemDataList_ForWorldIdList(const std::vector
   ItemList all;
   for (const int world_id : world_ids) {
     for (const auto& item : FilterItemDataList_ForWorldId(world_id, items))
-      if (std::ranges::none_of(all, [&](const auto& taken) { return IsSameItem(*taken, *item); }))
+      if (std::ranges::none_of(all, [&](const auto& taken) {
+            return taken->item_id == item->item_id && taken->item_id_param1 == item->item_id_param1 &&
+                   taken->item_id_param2 == item->item_id_param2;  // all are of one type
+          }))
         all.push_back(item);
     VekDbg::LogFormat("ABC stamp ret_list : {0}", {std::to_string(all.size())});
   }

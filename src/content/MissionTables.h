@@ -33,6 +33,9 @@ struct MMissionModel : MModelBase {
 
   // Without a start always, without an end for ever.
   bool IsActive(const JapanTime& now) const;
+
+  // ---- No screen calls these ----
+  std::string ToString() const { return "id:" + std::to_string(mission_id); }
 };
 
 class MMissionModelMgr : public MTable<MMissionModel, "m_mission", &MMissionModel::mission_id> {

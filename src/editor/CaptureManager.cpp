@@ -140,7 +140,7 @@ void CaptureManager::SetData(ObjActiveBackup& oab, Action start_action, Action e
   SetCallbackCaptureStart([this] { StartCapture(); });
   Util::SetButtonAct(_capture_stop_button, [this] {
     constexpr float DOUBLE_TAP = 0.5f;  // it stands where the start button was
-    if (_timer_view->ElapsedSeconds() > DOUBLE_TAP) StopCapture();
+    if (_capture->Seconds() > DOUBLE_TAP) StopCapture();
   });
   ShowButtons(true, false, false);
   _timer_view->_film = _capture;

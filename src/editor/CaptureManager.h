@@ -27,7 +27,6 @@ class TimerView : public Component {
   void StartTaimer(Action callback);
   void StopTaimer();
   void SetLimitTimeForSecond(float seconds) { _limit_second = seconds; }
-  float ElapsedSeconds() const { return _delta_time; }
   void OnFrame() override;
 
   Ref<RichText> _timer_text;

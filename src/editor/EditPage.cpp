@@ -255,7 +255,6 @@ void EditPage::tmp_Init_TapAction() {
     const float value = Util::GetCalcCamPinchVal(pixels / ScreenWidth(), IsEditMode_Diorama()) * 0.5f;
     MoveZoom(std::clamp(value, -1.0f, 1.0f));
   });
-  _tap_action.SetAction_Wheel([this](float amount) { MoveZoom(std::clamp(amount * 0.2f, -1.0f, 1.0f)); });
   _tap_action.SetAction_2RotationTap([this](float angle) {
     _zr_base->RotateAround(_zr_base->Position(), {0, 0, 1}, -SettingsFor(*this).speed * angle);
   });
@@ -335,7 +334,7 @@ void EditPage::SetLookPos(Vec3 point, bool is_move) {
 Task EditPage::tmp_MoveLookPos(Vec3 target, float seconds) {
   const Vec3 start = _cam_look_pos;
   const float step = 1 / (seconds * static_cast<float>(VekApp::GetFPS()));
-  for (float part = 0; part < 1; part += step) {
+  for (float part = 0; part + step < 1; part += step) {
     ResetCamLookAt(Lerp(start, target, part));
     co_await NextFrame{};
   }

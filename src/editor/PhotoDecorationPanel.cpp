@@ -83,7 +83,6 @@ Task PhotoDecorationPanel::tmp_main() {
   _stamp_edit_manager->ShowStampCanvas();
   _stamp_edit_manager->_stamp_create_manager->KeepScreen();
   _kept_decoration = CreateSnapshot();
-  _album_decoration = nullptr;
   mask->SetSortingOrder(UiLayer::Of(*_picture_obj)->_order + 1);
   UpdatePhotoDecorationUndoUI();
   AndroidBackButtonMgr& back_key = VekApp::Instance().AndroidBackBtnMgr();

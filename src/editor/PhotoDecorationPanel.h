@@ -117,7 +117,6 @@ class PhotoDecorationPanel : public Component {
   void ShowSaveLayout(bool is_shown);
   TaskOf<std::shared_ptr<Texture>> TakePicture();
   TaskOf<bool> SaveToAlbum();  // and tells the user
-  void ShowWhetherSaved();
   Task LeaveAfterQuestion();
   TaskOf<bool> WriteAlbumEntry();
   PhotographingData CreatePhotographingData(const std::string& file_path);
@@ -143,8 +142,7 @@ class PhotoDecorationPanel : public Component {
   std::vector<DecorationPtr> _backup_log_list;  // the oldest first
   size_t _backup_log_index = 0;                 // the entry that is shown; past the last: something newer
   std::vector<DecorationPtr> _zr_photo_decoration_model_list;  // the templates, the newest first
-  DecorationPtr _kept_decoration;   // what leaving loses nothing of: that of the opening, or saved since
-  DecorationPtr _album_decoration;  // as this photo lies in the album; none: it doesn't
+  DecorationPtr _kept_decoration;  // what leaving loses nothing of: that of the opening, or saved since
   std::shared_ptr<Texture> _save_photo;
   DecorationPtr _save_decoration;              // that it shows
   std::unique_ptr<RenderTarget> _drawn_photo;  // kept: making room for one takes a frame

@@ -55,7 +55,6 @@ Task PhotoDecorationPanel::StartSaveDecorationPhotoCoroutine() {
                      [this] { _sub->GetEditPage().StartTask(SaveToAlbum()); });
   Util::SetButtonAct(_layout_save_obj, "SaveButton", [this] { SaveToDevice(); });
   Util::SetButtonAct(_layout_save_obj, "ShareButton", [this] { Share(); });
-  ShowWhetherSaved();
   _is_save_end = false;
   ShowSaveLayout(true);
   co_await Until{[this] { return _is_save_end; }};
@@ -118,19 +117,11 @@ TaskOf<bool> PhotoDecorationPanel::SaveToAlbum() {
   if (is_saved) {
     for (const char* counter : {"SAVE_PHOTO", "SAVE_PHOTO_DAILY", "SAVE_PHOTO_WEEKLY"})
       MissionService::Instance().AddMissionCnt(counter, 1);
-    _album_decoration = _kept_decoration = _save_decoration;
-    ShowWhetherSaved();
+    _kept_decoration = _save_decoration;
   }
   co_await ConfirmSave(is_saved, true, nullptr);
   if (is_saved) _sub->GetEditPage().EndTutorialOperation();
   co_return is_saved;
-}
-
-// Once is enough, until something changes.
-void PhotoDecorationPanel::ShowWhetherSaved() {
-  const bool is_saved = _album_decoration && _save_decoration->IsValEqual(*_album_decoration);
-  _layout_save_obj->Find("AlbumButton")->SetActive(!is_saved);
-  _layout_save_obj->Find("AlbumUsed")->SetActive(is_saved);
 }
 
 // Whoever put something on the photo doesn't lose it by leaving.

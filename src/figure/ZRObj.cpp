@@ -204,20 +204,24 @@ Ref<SceneObject> ZRObj::GetFindPoseObj(const std::string& path, size_t order) co
 
 // ---- Boxes ------------------------------------------------------------------------------------
 
+static Ref<BoxCollider> FindBoxByHand(const Ref<SceneObject>& obj) {
+  const auto by_hand = Util::GetFindGameObjComponent<BoundingBoxOR>(obj, "BoundingBoxOR");
+  if (by_hand && !by_hand->_collider) by_hand->UpdateCollider();
+  return by_hand ? by_hand->_collider : nullptr;
+}
+
 void ZRObj::InitBoundsBoxCollider() {
-  const auto by_hand = Util::GetFindGameObjComponent<BoundingBoxOR>(Owner(), "BoundingBoxOR");
-  _bounds_box_col = by_hand && by_hand->_collider
-                        ? by_hand->_collider
-                        : Util::CreateOrGetGameObj("BoundingBox", Owner()).GetOrAdd<BoxCollider>();
+  _bounds_box_col = FindBoxByHand(Owner());
+  if (!_bounds_box_col)
+    _bounds_box_col = Util::CreateOrGetGameObj("BoundingBox", Owner()).GetOrAdd<BoxCollider>();
   UpdateBoundsBoxCollider();
 }
 
 void ZRObj::UpdateBoundsBoxCollider() {
   if (!_bounds_box_col) return;
   UpdateMHDCollider();
-  const auto by_hand = Util::GetFindGameObjComponent<BoundingBoxOR>(Owner(), "BoundingBoxOR");
-  if (by_hand && by_hand->_collider) {
-    _bounds_box_col = by_hand->_collider;
+  if (const Ref<BoxCollider> by_hand = FindBoxByHand(Owner())) {
+    _bounds_box_col = by_hand;
     return;
   }
   Bounds seen{Owner().Position(), Vec3(0)};

@@ -51,8 +51,7 @@ TaskOf<ItemArrangementManager::Choice> ItemArrangementManager::Choose(Ref<Galler
     OnSelect(static_cast<const ItemArrangementSelectScrollerData&>(*row));
   };
   _cost_text->SetText(Util::Format("{0}/{1}", room->GetCost(), ProjectDefine::gallery_max_cost));
-  const std::vector<Kind>& on_wall = KindsOn(true);
-  ShowKinds(std::ranges::find(on_wall, _last_kind, &Kind::tab) != on_wall.end(), _last_kind);
+  ShowKinds(false, ElementTab::Diorama);
   co_await Open();
   co_await Until{[this] { return IsEnd(); }};
   co_await Close();
@@ -88,7 +87,6 @@ void ItemArrangementManager::ShowKinds(bool is_wall, ElementTab chosen) {
 void ItemArrangementManager::ShowList(bool is_wall) {
   const auto tab = static_cast<ElementTab>(_element_tabs->GetSelectId());
   const auto kind = std::ranges::find(KindsOn(is_wall), tab, &Kind::tab);
-  _last_kind = tab;
   const Scroller::Rows rows = tab == ElementTab::Diorama ? CreateScrollerDataByDiorama()
                                                          : CreateScrollerDataByGalleryObj(kind->params);
   _none_obj->SetActive(rows->empty());

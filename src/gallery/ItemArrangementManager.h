@@ -57,7 +57,6 @@ class ItemArrangementManager : public HalfSheet {
 
   Ref<GalleryData> _gallery_data;
   Choice _choice;
-  ElementTab _last_kind = ElementTab::Diorama;  // who furnishes a room wants more of it
 
   ENGINE_DESCRIBE(ItemArrangementManager, HalfSheet, _plane_tab, _wall_tab, _element_tabs,
                   _item_arrangement_scroller, _none_obj, _cost_text)

@@ -77,17 +77,17 @@ Task HomeWithSNS::StartupCoroutine() {
   BindToggles();
   _playerInfo->UpdateUserInfo();
 
-  const bool is_new_user = app.IsTutorialPlaying();
-  if (!is_new_user) RequestNews();
+  const bool is_shown_around = IsGuideDue();
+  if (app.IsLeavingScene()) co_return;  // the guide begins on another page
+  if (!is_shown_around) RequestNews();
   const bool is_home_top = OpenFirstView(params);
   _isEnableToggle = true;
   _headerAnimationObject->SetActive(false);  // until the page can be seen
   co_await Until{[this] { return IsFirstViewReady(); }};
-  if (!is_new_user) co_await Until{&NewsDataLoadingMgr::HasCmpNewsListRequest};
+  if (!is_shown_around) co_await Until{&NewsDataLoadingMgr::HasCmpNewsListRequest};
   ShowBadges();
   ShowMoney();
   StartTutorial(ProjectDefine::TutorialSceneNo::Home);
-  const bool is_shown_around = static_cast<bool>(_tutorial_view);
   _headerAnimationObject->SetActive(is_shown_around);
   if (!is_shown_around) _animation->Play("Open");  // the guide points at things that stand still
   app.FadeInScene();
@@ -96,12 +96,19 @@ Task HomeWithSNS::StartupCoroutine() {
 
   co_await Until{[&app] { return !app.IsDispWarningNotice(); }};
   co_await StartLoginBonusCoroutine();
-  MissionNoticeManager::EnableNotices(true);
   if (is_shown_around) co_return;  // that was enough for one visit
+  MissionNoticeManager::EnableNotices(true);
   _isShowIndividualNotice = _isEnableVarietyWindow = true;
   if (!is_home_top) co_return;
   ShowVarietyWindow();
   _headerAnimationObject->SetActive(true);
+}
+
+bool HomeWithSNS::IsGuideDue() {
+  const VekApp& app = VekApp::Instance();
+  return app.IsTutorialPlaying() ||
+         (app.tutorial_manager() &&
+          app.tutorial_manager()->GetStartTutorialPartialManager(ProjectDefine::TutorialSceneNo::Home));
 }
 
 void HomeWithSNS::SetFooterActions() {

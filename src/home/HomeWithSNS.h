@@ -125,6 +125,7 @@ class HomeWithSNS : public PageBase,
  private:
   // ---- The start ----
   Task StartupCoroutine();
+  static bool IsGuideDue();
   void BindButtons();
   void SetFooterActions();
   bool OpenFirstView(const HomeParams& params);

@@ -54,7 +54,7 @@ void MissionLevelUp::Startup() {
 void MissionLevelUp::setup(int before_exp, int after_exp, Action close_action) {
   _close_action = std::move(close_action);
   _is_skipped = false;
-  _exp_add_val_text->SetText("+" + std::to_string(after_exp - before_exp));
+  _exp_add_val_text->SetText(std::to_string(after_exp - before_exp));
   ShowExp(before_exp);
   Util::SetButtonAct(_close_btn, [this] { Close(); });
   Util::SetButtonAct(

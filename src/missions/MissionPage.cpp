@@ -233,6 +233,12 @@ int MissionPage::GetMissionPointRewardProgress(int point_id) const {
   return found != _i_mission_point_reward_model_list.end() ? found->reward_progress : 0;
 }
 
+void MissionPage::SetMissionPointRewardProgress(const IMissionPointRewardModel& progress) {
+  std::erase_if(_i_mission_point_reward_model_list,
+                [&progress](const auto& points) { return points.point_id == progress.point_id; });
+  _i_mission_point_reward_model_list.push_back(progress);
+}
+
 void MissionPage::SetMissionPointRewardView() {
   _mission_point_reward_view = nullptr;
   for (const Points& points : AllPoints()) {
@@ -296,10 +302,7 @@ Task MissionPage::AcquireReward(TaskOf<WebApi_MissionRewardResponse> claim) {
   }
   co_await StartDlg_RewardGetDailog(reply.reward_json_str_ary, reply.is_send_present_box != 0,
                                     reply.is_expired_mission != 0);
-  if (reply.before_exp < reply.after_exp)
-    StartDlg_LvUpDialog(reply.before_exp, reply.after_exp);
-  else
-    MissionNoticeManager::EnableNotices(true);
+  if (reply.before_exp < reply.after_exp) StartDlg_LvUpDialog(reply.before_exp, reply.after_exp);
   SetMissionPointRewardView();
   for (const Points& points : AllPoints())
     if (const int gain = PointCount(points.point_id) - points_before[points.point_id]; gain > 0)
@@ -313,9 +316,7 @@ Task MissionPage::AcquiredPointRewardCorutineFunc() {
   {
     const LightLoadingPanel loading;
     reply = co_await SendMessage<WebApi_MissionAcquiredPointReward>({.point_id = point_id});
-    if (reply.i_mission_point_reward)
-      for (IMissionPointRewardModel& points : _i_mission_point_reward_model_list)
-        if (points.point_id == reply.i_mission_point_reward->point_id) points = *reply.i_mission_point_reward;
+    if (reply.i_mission_point_reward) SetMissionPointRewardProgress(*reply.i_mission_point_reward);
     UpdateUI_MissionList();
   }
   co_await StartDlg_RewardGetDailog(reply.reward_json_str_ary, reply.is_send_present_box != 0, false);

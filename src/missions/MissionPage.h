@@ -80,6 +80,7 @@ class MissionPage : public PageBase {
   IMissionModel GetFindIMissionModel(int mission_id) const;
   IMissionCntModel GetFindIMissionCntModel(const std::string& mission_cnt_id) const;
   int GetMissionPointRewardProgress(int point_id) const;
+  void SetMissionPointRewardProgress(const IMissionPointRewardModel& progress);
   // Of a group only the mission that is next. What is completed comes first.
   std::vector<MissionPtr> CreateViewMissionList() const;
   bool PassesFillter(const IMissionModel& state) const;

@@ -100,7 +100,7 @@ void MissionPointRewardView::SetData(const MMissionPointRewardModelList& ladder,
   _mission_point_have_value->SetText(std::to_string(have));
   _mission_point_have_value->SetColor(_is_mission_point_max ? _mission_point_max_color
                                                             : _mission_point_default_color);
-  _mission_point_max_value->SetText("/ " + std::to_string(top));
+  _mission_point_max_value->SetText(std::to_string(top));
   _mission_point_add_value->SetText("");
   _mission_point_reward_box_view->SetData(ladder.GetRewardDataList(), reward_progress, have);
   _icon_load.Stop();

@@ -6,6 +6,7 @@
 #include "engine/ui/Text.h"
 #include "src/content/MDataMgr.h"
 #include "src/core/FilledText.h"
+#include "src/core/util/UtilText.h"
 #include "src/missions/MissionItemDescription.h"
 #include "src/ui/UtilBinding.h"
 
@@ -15,9 +16,10 @@ ENGINE_COMPONENT(MissionRewardItemElement)
 ENGINE_COMPONENT(MissionRewardItemList)
 ENGINE_COMPONENT(MissionRewardAcquiredDialog)
 
-void MissionRewardItemElement::startup(const RewardItemData& reward,
+void MissionRewardItemElement::startup(const RewardItemData& reward, const std::string& count_format,
                                        Ref<MissionItemDescription> description) {
   SetData(reward);
+  _item_num_text->SetText(Util::Format(count_format, reward.num));
   if (!description) return;
   Util::SetButtonAct(_item_icon->Owner().GetOrAdd<Button>(), [reward, description] {
     description->Init(reward);
@@ -37,7 +39,8 @@ std::vector<RewardItemData> MissionRewardItemList::Read(const std::vector<std::s
 void MissionRewardItemList::setup(const std::vector<RewardItemData>& rewards, bool is_icon_click_info) {
   ClearAll();
   for (const RewardItemData& reward : rewards)
-    AddItem<MissionRewardItemElement>()->startup(reward, is_icon_click_info ? _item_description : nullptr);
+    AddItem<MissionRewardItemElement>()->startup(reward, _count_format,
+                                                 is_icon_click_info ? _item_description : nullptr);
   FitHeight(_max_height);
 }
 

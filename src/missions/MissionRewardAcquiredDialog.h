@@ -12,7 +12,8 @@ class MissionItemDescription;
 class MissionRewardItemElement : public RewardItemDetailView {
  public:
   // With a description a tap on the icon opens it.
-  void startup(const RewardItemData& reward, Ref<MissionItemDescription> description);
+  void startup(const RewardItemData& reward, const std::string& count_format,
+               Ref<MissionItemDescription> description);
 
  private:
   ENGINE_DESCRIBE(MissionRewardItemElement, RewardItemDetailView)
@@ -28,10 +29,11 @@ class MissionRewardItemList : public CustomScrollView {
   void setup(const std::vector<RewardItemData>& rewards, bool is_icon_click_info);
 
   float _max_height = 392;
+  std::string _count_format = "x{0}";
   Ref<MissionItemDescription> _item_description;
 
  private:
-  ENGINE_DESCRIBE(MissionRewardItemList, CustomScrollView, _max_height, _item_description)
+  ENGINE_DESCRIBE(MissionRewardItemList, CustomScrollView, _max_height, _count_format, _item_description)
 };
 
 class MissionRewardAcquiredDialog : public ClosableWindow {

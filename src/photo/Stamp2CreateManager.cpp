@@ -9,6 +9,7 @@
 #include "src/content/ItemTables.h"
 #include "src/core/VekDbg.h"
 #include "src/core/util/MathUtil.h"
+#include "src/core/util/UtilText.h"
 #include "src/ui/AspectMaskManager.h"
 #include "src/ui/UtilBinding.h"
 
@@ -47,7 +48,10 @@ void Stamp2ScaleButton::OnDrag(const PointerEvent& event) {
   const float distance = glm::length(point);
   if (_begin_distance <= 0 || distance <= 0) return;
   _item->SetScale(_begin_scale * distance / _begin_distance);
-  _item->SetRotation(MathUtil::getFromToAngle(Vec2(0), point) - _begin_angle);
+  const float angle = MathUtil::getFromToAngle(Vec2(0), point);
+  VekDbg::Log(Util::Format("begin_drag_pos = ({0}, {1})", point.x, point.y));
+  VekDbg::Log(Util::Format("angle = {0}", angle));
+  _item->SetRotation(angle - _begin_angle);
 }
 
 // ---- A stamp ----------------------------------------------------------------------------------
@@ -78,7 +82,10 @@ void Stamp2CreateItem::SetData(int man_id, std::shared_ptr<const MStampModel> ro
                       [this](PointerEvent&) { _finger_count = std::max(_finger_count - 1, 0); });
   _event_trigger->Add(PointerEventKind::BeginDrag, [this](PointerEvent& event) { OnBeginDrag(event); });
   _event_trigger->Add(PointerEventKind::Drag, [this](PointerEvent& event) { OnDrag(event); });
-  _event_trigger->Add(PointerEventKind::EndDrag, [](PointerEvent&) { VekDbg::Log("OnEndDrag()"); });
+  _event_trigger->Add(PointerEventKind::EndDrag, [](PointerEvent&) {
+    VekDbg::Log("OnEndDrag()");
+    VekDbg::Log("touch_count = " + std::to_string(Input::Touches().size()));
+  });
   for (const Ref<Stamp2ScaleButton>& corner : _scale_button) corner->Initialize(*this);
   SetSelect(false);
 }
@@ -237,7 +244,8 @@ void Stamp2CreateItem::OnFrame() {
       std::exchange(_pre_touch_count, count) == count &&
       std::ranges::none_of(touches, [](const Touch& touch) { return touch.phase == TouchPhase::Began; });
   if (count < 2) return;
-  _is_multi_touch_drag = true;
+  if (!std::exchange(_is_multi_touch_drag, true))
+    VekDbg::Log("**************************** マルチタップ 検知");
   if (!_is_select) return;
   BeginGesture();
   _is_drag = true;
@@ -245,6 +253,7 @@ void Stamp2CreateItem::OnFrame() {
   const float distance = glm::distance(touches[0].position, touches[1].position);
   const float angle = MathUtil::getFromToAngle(touches[0].position, touches[1].position);
   if (are_same && _multi_touch_base_distance > 0) {
+    VekDbg::Log("**************************** マルチタップ ドラッグ");
     SetScale(distance / _multi_touch_base_distance * _multi_touch_base_scale);
     SetRotation(angle - _multi_touch_base_angle + _multi_touch_euler_angle);
     return;

@@ -207,7 +207,6 @@ Task SNSPostDialogView::Post() {
     ShowStep(_postCompleteObject);
   } else {
     TellWhereItIs();
-    HideAnim();
   }
 }
 

@@ -31,9 +31,11 @@ void FacebookLib::Initialize() {
 static bool LogInToFacebook() {
   FacebookKit& kit = FacebookKit::GetInstance();
   if (kit.IsLoggedIn()) return true;
+  VekDbg::Log("FBLogin");
   const std::string error = kit.LogIn();
-  if (error.empty() && kit.IsLoggedIn()) return true;
-  Log::Warning("Facebook login failed: " + error);
+  const bool is_logged_in = error.empty() && kit.IsLoggedIn();
+  VekDbg::Log(is_logged_in ? "Login Success" : error.empty() ? "Login Failed" : "Login Error : " + error);
+  if (is_logged_in) return true;
   ErrorDialog::Create()
       ->SetWindowText(GetTextData("Facebookログインに失敗しました"))
       .SetButton1(GetTextData("OK"), [] {})
@@ -56,6 +58,7 @@ bool InstagramLib::IsInstagramInstalled() {
 }
 
 bool InstagramLib::Post(const std::string& text, bool is_image, const std::string& path) {
+  VekDbg::LogFormat("call PostToInstagram isImage:{0} path:{1}", {is_image ? "True" : "False", path});
   Clipboard::SetText(text);
   ProjectZRActivity& activity = ProjectZRActivity::GetInstance();
   const std::string copy =

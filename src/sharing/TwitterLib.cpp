@@ -164,6 +164,7 @@ TaskOf<bool> TwitterLib::Post(std::string text, std::string file_path) {
     status["media_ids"] = *media_id;
   }
   const auto reply = co_await Send("/statuses/update", _keys, {}, status);
+  if (!reply) VekDbg::Log("TwitterLib PostMsg response = null ");
   co_return reply.has_value();
 }
 

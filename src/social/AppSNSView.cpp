@@ -188,7 +188,8 @@ void AppSNSView::OnContentsHead() {
   const SearchType type = _nowSearchInfo.SearchType;
   if (type == SearchType::Action || type == SearchType::ActionRanking || _openRequestNum > 0) return;
   const auto now = DeviceClock::Now();
-  if (_dataRequestTime && now - *_dataRequestTime <= REFRESH_PAUSE) return;
+  // A time that lies ahead is one of before the clock was set back.
+  if (_dataRequestTime && *_dataRequestTime <= now && now - *_dataRequestTime <= REFRESH_PAUSE) return;
   _dataRequestTime = now;
   StartGetSNSData(_nowSearchInfo, false, true);
 }

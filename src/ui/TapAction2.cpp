@@ -47,6 +47,7 @@ void TapAction2::Update() {
   if (_is_drag) {
     _tap_cnt = 0;  // whoever taps and then drags means the drag
   } else if (_tap_cnt == 2 && told < 2) {
+    if (!_act_triple_tap) _tap_cnt = 0;  // the next tap begins another one
     Tell(_act_double_tap, _touch_pos_ary[0]);
   } else if (_tap_cnt > 2) {
     _tap_cnt = 0;

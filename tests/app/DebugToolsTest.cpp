@@ -218,7 +218,16 @@ TEST_F(DebugMenuWalk, MakesUsersAndBecomesOneOfThem) {
   ExpectResult(R"("followed_num":1,)");
   app.TakePicture("debug-6");
   Tap("Content/Jobs/Trend");
-  ExpectResult("Trend");
+  ExpectResult("Trend : いつも最新です");
+  Type("SelfPanel/Post/Number", "2");
+  Tap("SelfPanel/Post/Do");
+  ExpectResult("投稿 : 2件");
+  Tap("Content/Jobs/DeleteData");
+  ExpectResult("DeleteData : 0件");  // they are newer than the date
+  Tap("Content/Jobs/PostDate");
+  ExpectResult("PostDate : 2件");
+  Tap("Content/Jobs/ContestReset");
+  ExpectResult("ContestReset : ");
   Tap("Content/Who/Another");
   app.Step(2);
   app.TakePicture("debug-6-users");

@@ -111,6 +111,7 @@ TEST_F(FigureSelect, LeadsFromAFilterIntoTheEditorAndBack) {
   app.Back();
   app.Wait(0.5f);
   EXPECT_TRUE(app.IsShown("FigureInfoView")) << "the figure is still chosen";
+  EXPECT_FALSE(app.IsShown("FigureInfoView/Details")) << "folded since the one before was left out";
   TapAndWait("FigureInfoView/Next");
   TapAndWait(Pose(0));
   app.TakePicture("figure-select-pose");

@@ -270,6 +270,13 @@ TEST_F(Figures, AreFoundByTheirBoxesHoweverTheyStand) {
     ASSERT_TRUE(hit);
     diorama->RemoveZRObj(figure);
   }
+  // One that was made by hand counts instead.
+  ZRObj& figure = Place("Mano_tan");
+  SceneObject& by_hand = figure.Owner().AddChild("BoundingBoxOR");
+  by_hand.Add<BoundingBoxOR>();
+  const Ref<BoxCollider> box = by_hand.Add<BoxCollider>();
+  figure.UpdateBoundsBoxCollider();
+  EXPECT_TRUE(figure._bounds_box_col == box);
 }
 
 }  // namespace

@@ -76,6 +76,7 @@ class InStudio : public Editor {
 };
 
 TEST_F(InStudio, AMovieIsFilmedPlayedAndKept) {
+  Capture()._timer_view->SetLimitTimeForSecond(1);  // the film goes on until it is stopped
   Film(1.2f, true);
   EXPECT_EQ(app.TextOf("TakePhoto/Timer"), "00:01");
   EXPECT_FALSE(app.IsShown("TakePhoto/Bottom/Shutter"));

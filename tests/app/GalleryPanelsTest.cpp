@@ -5,6 +5,7 @@
 #include "src/gallery/InteriorPartsChangeManager.h"
 #include "src/gallery/ItemArrangementManager.h"
 #include "src/gallery/uncalled/ZRPoseSelect.h"
+#include "src/ui/widgets/TabRow.h"
 #include "src/works/DioramaSlotService.h"
 #include "tests/app/InExhibitionRoom.h"
 #include "tests/app/SlotFile.h"
@@ -82,7 +83,8 @@ TEST_F(GalleryPanels, OnlyWhatIsLeftAndFitsTheCostIsPlaced) {
   EXPECT_EQ(choice.Result()->gallery_obj, RowOf(101));
 
   choice = Run(panel.Choose(room));
-  EXPECT_TRUE(app.IsShown(Cell(1) + "/CostOver")) << "the stands again";
+  EXPECT_EQ(panel._element_tabs->GetSelectId(), static_cast<int>(ItemArrangementManager::ElementTab::Diorama))
+      << "as at first";
   Tap("Panel/Places/Wall");
   app.TakePicture("gallery-add-wall");
   EXPECT_EQ(app.TextOf("Panel/Kinds"), "かざり\n台\n写真");

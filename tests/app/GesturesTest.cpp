@@ -127,6 +127,16 @@ TEST_F(TapAction2Test, TakesTheWheelWithControlForAPinch) {
   EXPECT_EQ(Step(), "pinch 54; ");
 }
 
+TEST_F(TapAction2Test, BeginsAnewAfterADoubleTapWhenNobodyAsksForMore) {
+  reader.SetAction_TripleTap(nullptr);
+  for (int i = 0; i < 2; ++i) {
+    Tap({500, 500});
+    EXPECT_EQ(Step(), "");
+    Tap({510, 500});
+    EXPECT_EQ(Step(), "double; ");
+  }
+}
+
 TEST_F(TapAction2Test, TellsNearTapsFromFarOnesAndDrags) {
   Tap({500, 500});
   Tap({520, 500});

@@ -36,7 +36,7 @@ TEST_F(LoginBonusWalk, EachDayBringsItsReward) {
   Open("Home");
   EXPECT_FALSE(app.IsShown("LoginBonusManager")) << "on the first day the tutorial ends with it";
   const int stones = Stones();
-  const char* const rewards[] = {"ヴェルモアストーン\n×10", "×2", "×3"};
+  const char* const rewards[] = {"ヴェルモアストーン\n10", "\n2", "\n3"};
   for (int day = 1; day <= 3; ++day) {
     LogInOnDay(day);
     TakePicture("login-bonus-" + std::to_string(day));

@@ -58,7 +58,7 @@ TEST_F(MissionWalk, RewardsAreTakenOneByOneAndAllAtOnce) {
              {"ZR_EDIT_MOVIE_SAVE", 1},
              {"ZR_EDIT_MOVIE_SAVE_DAILY", 1}});
   TakePicture("daily");
-  EXPECT_EQ(Points(), "0\n/ 100");
+  EXPECT_EQ(Points(), "0\n/\n100");
   EXPECT_TRUE(app.IsShown(TABS + "Global/Badge"));
   EXPECT_FALSE(app.IsShown(TABS + "Weekly/Badge"));
 
@@ -73,12 +73,12 @@ TEST_F(MissionWalk, RewardsAreTakenOneByOneAndAllAtOnce) {
   app.Wait(0.5f);
   CloseRewards();
   TakePicture("experience");
-  EXPECT_EQ(app.TextOf("LevelUp/Window/Gain/Value"), "+10");
+  EXPECT_EQ(app.TextOf("LevelUp/Window/Gain/Value"), "10");
   EXPECT_EQ(app.TextOf("LevelUp/Window/Next/Value"), "40");
   EXPECT_FALSE(app.IsShown("LevelUp/NewLevel"));
   app.Back();
   EXPECT_FALSE(app.IsShown("LevelUp"));
-  EXPECT_EQ(Points(), "20\n/ 100\n+20");
+  EXPECT_EQ(Points(), "20\n/\n100\n+20");
   EXPECT_TRUE(MissionNoticeManager::OfApp()->_is_enable_notice);
 
   Choose("Event");
@@ -86,7 +86,7 @@ TEST_F(MissionWalk, RewardsAreTakenOneByOneAndAllAtOnce) {
   EXPECT_EQ(app.TextOf("Content/Info/Clear"), "0\n/\n3");
   Choose("Global");
   TakePicture("overall");
-  EXPECT_NE(app.TextOf("Content/List/Missions").find("＋\nはじめの一枚\n×1"), std::string::npos);
+  EXPECT_NE(app.TextOf("Content/List/Missions").find("＋\nはじめの一枚\nx1"), std::string::npos);
   EXPECT_EQ(app.TextOf(ROWS + "Other/Progress/Now"), "1")
       << "ten photos are more than the one that was asked for";
   app.Tap("Acquire/All");
@@ -149,7 +149,7 @@ TEST_F(MissionWalk, ARewardIsGivenOnceWhateverHappens) {
   EXPECT_EQ(Exp(), 10);
   CloseRewards();
   app.Back();
-  EXPECT_EQ(Points(), "20\n/ 100\n+20");
+  EXPECT_EQ(Points(), "20\n/\n100\n+20");
   EXPECT_EQ(app.TextOf("Acquire"), "まとめて受け取る");
 
   app.Tap("Acquire/All");
@@ -179,7 +179,7 @@ TEST_F(MissionWalk, ANewDayBeginsWhileThePageIsOpen) {
   WaitForPage("Home");
   VekApp::Instance().LoadScene("mission");
   WaitForPage("mission");
-  EXPECT_EQ(Points(), "0\n/ 100");
+  EXPECT_EQ(Points(), "0\n/\n100");
   EXPECT_TRUE(app.IsShown(ROWS + "ForPoints/Acquire")) << "the day's first login";
   EXPECT_FALSE(app.IsShown(ROWS + "ForPoints[1]/Acquire"));
 }

@@ -118,7 +118,9 @@ TEST_F(Photo, IsDecoratedKeptAsATemplateAndSaved) {
   app.Tap("layout/Save/AlbumButton");
   CloseMessage("アルバムに保存しました。");
   EXPECT_EQ(CountFiles(), 3u);
-  EXPECT_FALSE(app.IsShown("layout/Save/AlbumButton")) << "once is enough";
+  app.Tap("layout/Save/AlbumButton");
+  CloseMessage("アルバムに保存しました。");
+  EXPECT_EQ(CountFiles(), 6u) << "another entry";
   app.TakePicture("Photo.saved");
   const auto entries =
       VekPath::GetFindFileList(Screenshot::GetPhotographingFolderPath(), true, "^Tov.*json$");

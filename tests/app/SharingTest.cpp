@@ -283,8 +283,8 @@ TEST_F(Sharing, GivesPictureAndTextToInstagram) {
   const std::string outbox = platform::ProjectZRActivity::OutboxFolder();
   EXPECT_EQ(Texture::FromFile(outbox + "/instagram-1.png")->EncodePng(), chosen->EncodePng());
 
-  EXPECT_FALSE(app.IsShown("SNSPostDialog"));
-  EXPECT_EQ(closed, 1);
+  EXPECT_TRUE(app.IsShown("TextInput")) << "it can be sent once more";
+  EXPECT_EQ(closed, 0);
   std::string shown;
   platform::Desktop::SetOpener([&](const std::string& path) {
     shown = path;

@@ -63,7 +63,7 @@ class StorePictures : public Editor {
   }
   void Turn(Vec2 way) { app.Drag(Spot::Units(360, 800), way); }
   void Zoom(float amount) {
-    app.Wheel(Spot::Units(360, 600), amount);
+    app.Get<EditPage>("Page").MoveZoom(std::min(amount * 0.2f, 1.0f));
     app.Wait(0.5f);
   }
   void Shift(Vec2 way) {  // with two fingers

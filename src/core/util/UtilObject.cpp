@@ -47,13 +47,16 @@ Ref<SceneObject> GetFindOneChildGameObj_ForwardMatch(Ref<SceneObject> obj, std::
 }
 
 Ref<SceneObject> GetFindGameObjParent_fromName(Ref<SceneObject> obj, std::string_view name) {
-  while (obj && obj->Name() != name) obj = obj->Parent();
-  return obj;
+  constexpr int FARTHEST = 100;
+  for (int i = 0; obj && i < FARTHEST; obj = obj->Parent(), ++i)
+    if (obj->Name() == name) return obj;
+  return nullptr;
 }
 
 bool IsChild(Ref<SceneObject> target, Ref<SceneObject> base, const ObjectList& excluded) {
+  constexpr int FARTHEST = 10'000;
   if (!base) return false;
-  for (; target && !IsIn(excluded, *target); target = target->Parent())
+  for (int i = 0; target && i < FARTHEST && !IsIn(excluded, *target); target = target->Parent(), ++i)
     if (target == base) return true;
   return false;
 }

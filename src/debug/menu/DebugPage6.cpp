@@ -50,11 +50,19 @@ void DebugPage6::InitDebugAPI() {
   _dateInputField->SetTextQuietly(_defaultDateTimeString);
   _dateInputField->Ended().Set([this](const std::string& text) { OnDateEnded(text); });
   for (Button* const button : _jobs->GetAllBelow<Button>(true))
-    Util::SetButtonAct(Ref<Button>(button), [page = Ref(*this), name = button->Owner().Name()] {
-      ApiManager::Instance().SendApi<ApiDebugSnsCronMgr>([page, name] {
-        if (page) page->ShowResult(name + " : 実行しました");
-      });
-    });
+    Util::SetButtonAct(Ref<Button>(button), [this, name = button->Owner().Name()] { RunJob(name); });
+}
+
+void DebugPage6::RunJob(const std::string& name) {
+  ApiManager& api = ApiManager::Instance();
+  RequestDebugSnsCronModel request;
+  request.job = name;
+  request.date = DateTime::Parse(*Util::TryGetDateString(_defaultDateTimeString), "yyyyMMddHHmmss").ToStamp();
+  api.CreateRequest<ApiDebugSnsCronMgr>(request);
+  api.SendApi<ApiDebugSnsCronMgr>([page = Ref(*this), name] {
+    const int count = ApiManager::Instance().GetTypeApiMgr<ApiDebugSnsCronMgr>().Response()->changed_num;
+    if (page) page->ShowResult(name + " : " + (count < 0 ? "いつも最新です" : std::to_string(count) + "件"));
+  });
 }
 
 void DebugPage6::OnDateEnded(const std::string& text) {

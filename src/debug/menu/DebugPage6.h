@@ -23,6 +23,7 @@ class DebugPage6 : public DebugPageView {
  private:
   void BindPanel(Ref<Toggle> toggle, Ref<DebugPage6Panel> panel);
   void InitDebugAPI();
+  void RunJob(const std::string& name);
   void OnDateEnded(const std::string& text);
 
   Ref<Toggle> _self_tgl;

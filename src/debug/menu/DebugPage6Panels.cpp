@@ -72,11 +72,12 @@ Task Ask(Ref<DebugPage6Panel> panel, typename Message::Request request, int new_
   DebugPageView::ShowResult(*panel, Message::END_POINT + (" " + request.CreateJson()) + *replies);
 }
 
-Task PostDummies(int count) {
+// Counts those that the server took.
+Task PostDummies(int count, std::shared_ptr<int> taken) {
   DummyPosts posts;
   posts.LoadDummyImg();
   for (const DummySnsData& dummy : posts.CreateDummySnsDataList(count))
-    co_await DummyPosts::WebApiPost(posts.CreatePost(dummy));
+    co_await DummyPosts::WebApiPost(posts.CreatePost(dummy), taken);
 }
 
 }  // namespace
@@ -127,8 +128,9 @@ void DebugPage6_self::Init() {
 }
 
 Task DebugPage6_self::Post(int count) const {
-  co_await PostDummies(count);
-  DebugPageView::ShowResult(*this, Util::Format("投稿 : {0}件", count));
+  const auto taken = std::make_shared<int>(0);
+  co_await PostDummies(count, taken);
+  DebugPageView::ShowResult(*this, Util::Format("投稿 : {0}件", *taken));
 }
 
 std::string DebugPage6_another::GetText() const {
@@ -164,14 +166,10 @@ void DebugPage6_another::BindPosts(const char* button, std::function<int()> coun
 }
 
 Task DebugPage6_another::PostAsNewUsers(int users, std::function<int()> count) const {
-  const auto all = std::make_shared<int>(0);
-  const std::function<Task()> post = [count, all] {
-    const int posts = count();
-    *all += posts;
-    return PostDummies(posts);
-  };
+  const auto taken = std::make_shared<int>(0);
+  const std::function<Task()> post = [count, taken] { return PostDummies(count(), taken); };
   co_await DebugCreateUser(users, post);
-  DebugPageView::ShowResult(*this, Util::Format("投稿 : {0}人で{1}件", users, *all));
+  DebugPageView::ShowResult(*this, Util::Format("投稿 : {0}人で{1}件", users, *taken));
 }
 
 std::string DebugPage6_existing::GetText() const {

@@ -36,6 +36,7 @@ void DebugPage99::Startup() {
   boost::mp11::mp_for_each<boost::describe::describe_enumerators<DestinationInfo>>(
       [&](auto destination) { names.push_back(destination.name); });
   _select_destination_info = static_cast<int>(BootSetting::DestinationInfo());
+  _destinations[_select_destination_info] = BootSetting::Data();
   ShowAddresses();
   _destination_dropdown->Changed().RemoveAll();
   _destination_dropdown->SetOptions(names);
@@ -88,7 +89,7 @@ Task DebugPage99::ExeChangeUser(Ref<DebugPage99> page, std::string id_type, std:
 // ---- Servers ----------------------------------------------------------------------------------
 
 void DebugPage99::ShowAddresses() {
-  const BootSettingData& settings = BootSetting::Data();
+  const BootSettingData& settings = _destinations[_select_destination_info];
   _data_server_url_input_field->SetTextQuietly(settings.GetDataServerUrl());
   _api_server_url_input_field->SetTextQuietly(settings.GetApiServerUrl());
   _html_server_url_input_field->SetTextQuietly(settings.GetHtmlServerUrl());
@@ -101,12 +102,14 @@ void DebugPage99::OnDestinationValueChange(int row) {
 }
 
 void DebugPage99::Apply() {
+  if (_api_server_url_input_field->GetText().empty()) return ShowResult("アドレスを入力してください。");
   BootSettingData& settings = BootSetting::Data();
   settings.SetNowDestinationInfo(static_cast<DestinationInfo>(_select_destination_info));
   settings.SetDataServerUrl(_data_server_url_input_field->GetText());
   settings.SetApiServerUrl(_api_server_url_input_field->GetText());
   settings.SetHtmlServerUrl(_html_server_url_input_field->GetText());
   settings.SetSwitchServerUrl(_switch_server_url_input_field->GetText());
+  _destinations[_select_destination_info] = settings;
   StartAnew();
 }
 

@@ -48,6 +48,8 @@ class DebugPage99 : public DebugPageView {
 
   BootSettingData _own_settings;  // with which the app was started
   int _select_destination_info = 0;
+  std::map<int, BootSettingData>
+      _destinations;  // what was applied for each; the others have no addresses yet
 
   ENGINE_DESCRIBE(DebugPage99, DebugPageView, _destination_dropdown, _destination_application_button,
                   _destination_reset_button, _data_server_url_input_field, _api_server_url_input_field,

@@ -127,7 +127,7 @@ DummyPosts::PostData DummyPosts::CreatePost(const DummySnsData& dummy) const {
   return post;
 }
 
-Task DummyPosts::WebApiPost(PostData post) {
+Task DummyPosts::WebApiPost(PostData post, std::shared_ptr<int> taken) {
   WebApi_AppSNSPost::Request body;
   body.img_base64 = Util::ToBase64(co_await EncodeJpegLater(post.tex));
   body.thumnail_img_base64 = Util::ToBase64(co_await EncodeJpegLater(post.thumbnailTexture));
@@ -135,6 +135,7 @@ Task DummyPosts::WebApiPost(PostData post) {
   body.original_file_name = post.photo_data.GetFileName();
   const auto reply = co_await SendMessage<WebApi_AppSNSPost>(std::move(body));
   VekDbg::Log(reply.is_success ? "ABC 成功" : "ABC 失敗");
+  if (reply.is_success && taken) ++*taken;
 }
 
 }  // namespace tovrik

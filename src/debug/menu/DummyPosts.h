@@ -44,7 +44,8 @@ class DummyPosts {
   std::shared_ptr<Texture> GetDummyImg() const;  // some come more often than others
 
   // As the user who is logged in.
-  static Task WebApiPost(PostData post);
+  // Counts it where the server takes it.
+  static Task WebApiPost(PostData post, std::shared_ptr<int> taken = nullptr);
 
  private:
   static constexpr int ZR_MAX_NUM = 5, BG_MAX_NUM = 1, OBJ_MAX_NUM = 5;  // one more than there are

@@ -39,7 +39,7 @@ bool CheckBrandId(const Filter& filter, const Offer& offer, const Items& items) 
 bool CheckShopOther(const Filter& filter, const std::string& end_time, const Items& items) {
   const auto is_on = [&](ShopFilter::FilterShopOther flag) {
     const auto place = static_cast<size_t>(flag);
-    return place < filter.shop_other_flg_list.size() && filter.shop_other_flg_list[place];
+    return place >= filter.shop_other_flg_list.size() || filter.shop_other_flg_list[place];
   };
   if (is_on(ShopFilter::FilterShopOther::TimeLimit) && end_time.empty()) return false;
   return !is_on(ShopFilter::FilterShopOther::NotHave) || std::ranges::any_of(items, [](const auto& item) {

@@ -40,7 +40,7 @@ void SaveSlotDialog::ShowSlots() {
     const auto row = std::make_shared<ScrollerData>();
     row->key = number;
     row->text =
-        slot ? Util::PlainText(slot->name) : VekApp::Instance().GetTextData("スロット")->text + " " + number;
+        slot ? Util::PlainText(slot->name) : VekApp::Instance().GetTextData("スロット")->text + number;
     row->image_path = slot ? slot->image_path : "";
     row->load_mode = Scroller::LOAD_MODE::app;
     rows->push_back(row);

@@ -10,7 +10,7 @@ ENGINE_COMPONENT(HorizontalAppSNSObject)
 
 namespace {
 
-constexpr int ELEMENTS = 16;  // a wide window shows many
+constexpr int ELEMENTS = 6;
 
 }  // namespace
 

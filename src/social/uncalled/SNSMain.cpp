@@ -129,7 +129,8 @@ void SNSMain::OnContentsEnd() {
 
 void SNSMain::OnContentsHead() {
   const auto now = DeviceClock::Now();
-  if (!_isEndGetSNSData || now - _headDataRequestTime <= REFRESH_PAUSE) return;
+  const bool is_too_soon = _headDataRequestTime <= now && now - _headDataRequestTime <= REFRESH_PAUSE;
+  if (!_isEndGetSNSData || is_too_soon) return;
   _headDataRequestTime = now;
   StartGetSNSData(_hashTag, false);
 }
