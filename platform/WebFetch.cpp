@@ -28,10 +28,10 @@ using Headers = std::unique_ptr<curl_slist, Releasing<curl_slist, curl_slist_fre
 // Without a text to post it just asks.
 WebAnswer Exchange(const std::string& url, const char* header, const std::string* posted, long seconds,
                    const std::stop_token& stop) {
-  static const CURLcode is_ready = curl_global_init(CURL_GLOBAL_DEFAULT);
+  static const CURLcode setup_error = curl_global_init(CURL_GLOBAL_DEFAULT);
   WebAnswer answer{url, "", "", ""};
   const std::unique_ptr<CURL, Releasing<CURL, curl_easy_cleanup>> request(curl_easy_init());
-  if (is_ready != CURLE_OK || !request) {
+  if (setup_error != CURLE_OK || !request) {
     answer.error = "no connection can be made";
     return answer;
   }

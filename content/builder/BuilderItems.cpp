@@ -26,24 +26,6 @@ namespace {
 // Change it when models are seen otherwise in their pictures.
 constexpr const char* VIEW = "photo 2";
 
-// Kinds of items, as they stand in the names of icons.
-enum ItemKind {
-  FIGURE_POSE = 2,
-  FIGURE_PARTS = 3,
-  STAMP = 21,
-  PHOTO_EFFECT = 30,
-  TICKET = 50,
-  HONOR = 60,
-  SET_ITEM = 100,
-  BGM = 200,  // then effects and voices
-  GALLERY_BASE = 300,
-  GALLERY_OBJ = 301,
-  RELEASE_KEY = 400,
-  STONE = 900,
-  POINT = 901,
-  PASS = 902
-};
-
 bool IsPicture(const std::string& key) {
   return key.ends_with(".png") || key.ends_with(".jpg");
 }
@@ -65,20 +47,20 @@ std::string TableOf(int type) {
     case ItemType::Diorama:
     case ItemType::DioramaParts:
       return "m_zr_package";
-    case FIGURE_POSE:
+    case ItemType::FigurePose:
       return "m_zr_pose";
-    case FIGURE_PARTS:
+    case ItemType::FigureParts:
       return "m_zr_parts";
-    case STAMP:
+    case ItemType::Stamp:
       return "m_stamp";
-    case PHOTO_EFFECT:
+    case ItemType::PhotoEffect:
       return "m_photo_effect";
-    case TICKET:
-    case RELEASE_KEY:
+    case ItemType::Ticket:
+    case ItemType::ReleaseKey:
       return "m_ticket";
-    case GALLERY_BASE:
+    case ItemType::GalleryBase:
       return "m_gallery_base";
-    case GALLERY_OBJ:
+    case ItemType::GalleryObj:
       return "m_gallery_obj";
     default:
       return "the table for items of the type " + std::to_string(type);
@@ -213,12 +195,13 @@ void Builder::AddPoses(const Tables& tables) {
     const std::string document = pose->GetPoseJsonName();
     if (_faulty.contains(name) || _faulty.contains("bundles/" + bundle + "/" + document) ||
         !Expect(place, bundle, document)) {
-      _faulty.insert(Util::CreateItemIconName(FIGURE_POSE, pose->zr_package_id, pose->zr_pose_id, 0));
+      _faulty.insert(
+          Util::CreateItemIconName(ItemType::FigurePose, pose->zr_package_id, pose->zr_pose_id, 0));
       continue;
     }
     const Picture picture = PictureOf(name, {_bundles[bundle][AssetKey(bundle, document)].read()});
     _bundles[bundle].try_emplace(AssetKey(bundle, pose->name + ".png"), Scaled(picture, 256));
-    AddIcons(place, FIGURE_POSE, pose->zr_package_id, pose->zr_pose_id, 0, picture);
+    AddIcons(place, ItemType::FigurePose, pose->zr_package_id, pose->zr_pose_id, 0, picture);
   }
 }
 
@@ -249,23 +232,26 @@ void Builder::AddItems(const Tables& tables) {
   for (const auto& row : tables.Rows<MZRPartsModelMgr>())
     for (const auto& package : tables.Rows<MZRPackageModelMgr>())
       if (package->id == row->zr_package_id)
-        AddModelIcons("part " + row->parts_name + " of " + package->name, FIGURE_PARTS, package->id,
+        AddModelIcons("part " + row->parts_name + " of " + package->name, ItemType::FigureParts, package->id,
                       row->zr_parts_idx, package->name, row->parts_name);
 
   for (const auto& row : tables.Rows<MStampModelMgr>()) {
     const std::string number = Util::Digits(row->stamp_id, 6);
     if (Expect(name("stamp", row->stamp_id), "stamp/" + number, number + ".png"))
-      AddIcons(name("stamp", row->stamp_id), STAMP, row->stamp_id, 0, 0, PictureIn("stamp/" + number));
+      AddIcons(name("stamp", row->stamp_id), ItemType::Stamp, row->stamp_id, 0, 0,
+               PictureIn("stamp/" + number));
   }
   for (const auto& row : tables.Rows<MHonorHolder>()) {
     const std::string file = "honor_" + Util::Digits(row->honor_id, 6);
     if (Expect(name("honor", row->honor_id), "honor/" + file, file + ".png"))
-      AddIcons(name("honor", row->honor_id), HONOR, row->honor_id, 0, 0, PictureIn("honor/" + file));
+      AddIcons(name("honor", row->honor_id), ItemType::Honor, row->honor_id, 0, 0,
+               PictureIn("honor/" + file));
   }
   for (const auto& row : tables.Rows<MSoundModelMgr>()) {
     const std::string file = Util::GetSoundName(row->sound_type, row->sound_id);
     Expect(name("sound", row->sound_id), "sound/" + file, file + Util::GetSoundExtension(row->sound_type));
-    AddIcons(name("sound", row->sound_id), BGM + static_cast<int>(row->sound_type) - 1, row->sound_id, 0, 0);
+    AddIcons(name("sound", row->sound_id), ItemType::Bgm + static_cast<int>(row->sound_type) - 1,
+             row->sound_id, 0, 0);
   }
   for (const auto& row : tables.Rows<MWorldModelMgr>()) {
     Expect(name("world", row->world_id), "world_icon/icon", Util::GetWorldIconName(row->world_id) + ".png");
@@ -273,21 +259,22 @@ void Builder::AddItems(const Tables& tables) {
            Util::GetWorldThumbnailName(row->world_id) + ".png");
   }
   for (const auto& row : tables.Rows<MPhotoEffectModelMgr>())
-    AddIcons(name("photo effect", row->photo_effect_id), PHOTO_EFFECT, row->photo_effect_id, 0, 0);
+    AddIcons(name("photo effect", row->photo_effect_id), ItemType::PhotoEffect, row->photo_effect_id, 0, 0);
   for (const auto& row : tables.Rows<MTicketModelMgr>())
-    AddIcons(name("ticket", row->ticket_id),
-             row->ticket_type == ProjectDefine::TicketType::ReleaseKey ? RELEASE_KEY : TICKET, row->ticket_id,
-             0, 0);
+    AddIcons(
+        name("ticket", row->ticket_id),
+        row->ticket_type == ProjectDefine::TicketType::ReleaseKey ? ItemType::ReleaseKey : ItemType::Ticket,
+        row->ticket_id, 0, 0);
   for (const auto& row : tables.Rows<MStoneModelMgr>())
-    AddIcons(name("stone", row->stone_id), STONE, row->stone_id, 0, 0);
+    AddIcons(name("stone", row->stone_id), ItemType::Stone, row->stone_id, 0, 0);
   for (const auto& row : tables.Rows<MPointModelMgr>())
-    AddIcons(name("point", row->point_id), POINT, row->point_id, 0, 0);
+    AddIcons(name("point", row->point_id), ItemType::Point, row->point_id, 0, 0);
   for (const auto& row : tables.Rows<MPassModelMgr>())
-    AddIcons(name("pass", row->pass_id), PASS, row->pass_id, 0, 0);
+    AddIcons(name("pass", row->pass_id), ItemType::Pass, row->pass_id, 0, 0);
   for (const auto& row : tables.Rows<MSetItemModelMgr>())
-    AddIcons(name("set", row->set_item_id), SET_ITEM, row->set_item_id, 0, 0);
+    AddIcons(name("set", row->set_item_id), ItemType::SetItem, row->set_item_id, 0, 0);
   for (const auto& row : tables.Rows<MGalleryBaseModelMgr>())
-    AddIcons(name("room", row->gallery_base_id), GALLERY_BASE, row->gallery_base_id, 0, 0);
+    AddIcons(name("room", row->gallery_base_id), ItemType::GalleryBase, row->gallery_base_id, 0, 0);
   for (const auto& row : tables.Rows<MGalleryObjModelMgr>()) {
     const GalleryParam::GalleryObjType type = row->gallery_obj_type;
     const std::string model =
@@ -297,7 +284,8 @@ void Builder::AddItems(const Tables& tables) {
     Inspect(model, needs, [&](SceneObject& object, const std::string& file) {
       CheckRoomPart(object, *row, [&](const std::string& fault) { _report.Add(file, fault); });
     });
-    AddModelIcons(name("gallery object", row->gallery_obj_id), GALLERY_OBJ, row->gallery_obj_id, 0, model);
+    AddModelIcons(name("gallery object", row->gallery_obj_id), ItemType::GalleryObj, row->gallery_obj_id, 0,
+                  model);
   }
 }
 

@@ -3,16 +3,16 @@
 #include "content/sculptor/Scenes.h"
 #include "content/sculptor/Solids.h"
 #include "content/sculptor/World.h"
+#include "src/content/UtilLoader.h"
+#include "src/core/util/UtilText.h"
 
 #include <cmath>
+
+using tovrik::Util::Digits;
 
 namespace sculptor {
 
 namespace {
-
-std::string Digits(int number, int count = 6) {
-  return std::to_string(1'000'000'000 + number).substr(static_cast<size_t>(10 - count));
-}
 
 // A picture that was painted before.
 std::shared_ptr<Texture> Known(const Easel& easel, const std::string& bundle, int size) {
@@ -23,7 +23,7 @@ std::shared_ptr<Texture> Known(const Easel& easel, const std::string& bundle, in
 }
 
 std::string Icon(int type, int id) {
-  return "item_icon/item_icon_" + Digits(type, 3) + "_" + Digits(id) + "_000_000";
+  return "item_icon/" + tovrik::Util::CreateItemIconName(type, id);
 }
 
 const Scene TOWN{"Diorama_Roof_dusk_S",
@@ -109,7 +109,7 @@ void PaintShops(Easel& easel) {
   constexpr int WIDTH = 840, HEIGHT = 360;
   const Color teal = Hex(0x1F9C96), coral = Hex(0xF2705E), violet = Hex(0x6558C4), blue = Hex(0x3F86D8);
   const auto save = [&](const std::string& place, int id, const Texture& picture) {
-    easel.Save(place + Digits(id), picture);
+    easel.Save(place + Digits(id, 6), picture);
   };
   save("home_banner/home_banner_", 1,
        *Banner(easel, TOWN, WIDTH, HEIGHT, violet, {Icon(100, 2), Icon(50, 1)}));
@@ -180,7 +180,7 @@ void PaintLotras(Easel& easel) {
       {gym, Cushion(HeartArea()).Colored(Hex(0x38C4B8)), Hex(0x1F9C96)}};
   int id = 0;
   for (const auto& [scene, mark, bar] : lotras) {
-    const std::string number = Digits(++id);
+    const std::string number = Digits(++id, 6);
     const auto photo = Shoot(easel, scene, 720, 640);
     easel.Save("lotra_bg/lotra_bg_" + number, *photo);
     constexpr int SIZE = 200;
@@ -207,7 +207,7 @@ void PaintLotras(Easel& easel) {
 
 void PaintWorlds(Easel& easel) {
   for (const auto& [id, scene] : {std::pair(1, &TOWN), std::pair(2, &PLAINS), std::pair(999, &PARK)})
-    easel.Save("world_icon/thumbnail", "world_thumbnail_" + Digits(id), *Shoot(easel, *scene, 480, 270));
+    easel.Save("world_icon/thumbnail", "world_thumbnail_" + Digits(id, 6), *Shoot(easel, *scene, 480, 270));
 }
 
 // ---- Goods -----------------------------------------------------------------------------------------
@@ -374,7 +374,8 @@ void PaintTips(Easel& easel) {
   // A limb follows the point at its end.
   const Scene figure{
       "Diorama_Training_room_XS", {{"Mano_tan", 1, {0, 0, 0}, 0}}, {0.25f, 0.75f, 3.6f}, {0, 0.53f, 0}, 22};
-  easel.Save("tips/tips_" + Digits(1001), *frame(*Shoot(easel, figure, WIDTH, HEIGHT), [&](Canvas& canvas) {
+  easel.Save("tips/tips_" + Digits(1001, 6),
+             *frame(*Shoot(easel, figure, WIDTH, HEIGHT), [&](Canvas& canvas) {
                for (const Vec2 at : {Vec2(0.56f, 0.42f), Vec2(0.41f, 0.2f), Vec2(0.5f, 0.21f)})
                  mark(canvas, at, 0.013f, accent);
                for (const Vec2 at : {Vec2(0.44f, 0.44f), Vec2(0.43f, 0.37f)}) mark(canvas, at, 0.013f, green);
@@ -391,7 +392,7 @@ void PaintTips(Easel& easel) {
   // The circle at a thing's foot slides it over the floor, an arrow moves it that way alone.
   const Scene place{
       "Diorama_Forest_S", {{"Park_bench", 0, {0, 0, 0}, 0}}, {0.3f, 1.9f, 4.4f}, {-0.1f, 0.22f, 0}, 27};
-  easel.Save("tips/tips_" + Digits(1002), *frame(*Shoot(easel, place, WIDTH, HEIGHT), [&](Canvas& canvas) {
+  easel.Save("tips/tips_" + Digits(1002, 6), *frame(*Shoot(easel, place, WIDTH, HEIGHT), [&](Canvas& canvas) {
                const Vec2 foot(0.43f, 0.4f);
                const std::pair<Vec2, Color> arrows[] = {{{0, 1}, Hex(0x35B558)},
                                                         {{-0.92f, -0.38f}, Hex(0xE23B3B)},
@@ -413,7 +414,8 @@ void PaintTips(Easel& easel) {
     return Shoot(easel, scene, 400, 400);
   };
   const std::shared_ptr<Texture> places[] = {empty(SHOW), empty(GYM), empty(WOODS)};
-  easel.Save("tips/tips_" + Digits(1003), *frame(*Shoot(easel, chosen, WIDTH, HEIGHT), [&](Canvas& canvas) {
+  easel.Save("tips/tips_" + Digits(1003, 6),
+             *frame(*Shoot(easel, chosen, WIDTH, HEIGHT), [&](Canvas& canvas) {
                canvas.Fill(RoundedBox({0.444f, 0.1f}, {0.96f, 0.6f}, 0.05f), Hex(0xFFFFFF));
                for (int i = 0; i < 3; ++i) {
                  const Vec2 middle(0.164f + 0.28f * static_cast<float>(i), 0.22f);
@@ -430,7 +432,7 @@ void PaintTips(Easel& easel) {
   // The view is turned, then the shutter pressed.
   const Scene photo{
       "Diorama_Roof_dusk_S", {{"Mano_tan", 1, {0, 0, 0.3f}, 0}}, {0.2f, 0.75f, 4}, {0, 0.24f, 0}, 33};
-  easel.Save("tips/tips_" + Digits(1004), *frame(*Shoot(easel, photo, WIDTH, HEIGHT), [&](Canvas& canvas) {
+  easel.Save("tips/tips_" + Digits(1004, 6), *frame(*Shoot(easel, photo, WIDTH, HEIGHT), [&](Canvas& canvas) {
                for (const Vec2 side : {Vec2(-1, -1), Vec2(-1, 1), Vec2(1, 1), Vec2(1, -1)}) {
                  const Vec2 corner = Vec2(0.444f, 0.6f) + side * Vec2(0.36f, 0.32f);
                  canvas.Fill(Stroke({corner - side * Vec2(0.1f, 0), corner}, 0.014f) ||

@@ -22,9 +22,9 @@ constexpr Color LEAF_LIGHT = Hex(0xB4DB5E);
 const Finish ENAMEL{"Enamel", 0.6f};
 const Finish OXIDE{"Oxide", 0.42f, 0.25f};
 // The swapped lids lie in front of each other, and would leave their shade on the one that is seen.
-const Finish LID{"Lid", 0.5f, 0, {0, 0, 0, 0}, 1, false, false, nullptr, 0.15f};
+const Finish LID{.name = "Lid", .gloss = 0.5f, .shade = 0.15f};
 const Finish FLAME{"LanternLight", 0.3f, 0, Hex(0xFFB640)};
-const Finish CLEAR{"ClearGlass", 0.9f, 0, {0, 0, 0, 0}, 0.28f, true};
+const Finish CLEAR{.name = "ClearGlass", .gloss = 0.9f, .opacity = 0.28f, .both_sides = true};
 
 Shape Bolt(float size) {
   return Ball({size, size * 0.6f, size}, 10).Colored(RUST).In(OXIDE);
@@ -511,7 +511,12 @@ void MakeFernAndo(const std::filesystem::path& package) {
   Figure figure(package.filename());
   AddBones(figure);
   static const auto look = [](const char* name, Look kind) {
-    return Finish{name, 0.3f, 0, Hex(0x000000), 1, false, true, PaintLook(kind), 0};
+    return Finish{.name = name,
+                  .gloss = 0.3f,
+                  .glow = Hex(0x000000),
+                  .unlit = true,
+                  .picture = PaintLook(kind),
+                  .shade = 0};
   };
   static const Finish LOOKS[] = {look("Lens_curious", Look::Curious), look("Lens_sleepy", Look::Sleepy),
                                  look("Lens_alarmed", Look::Alarmed)};

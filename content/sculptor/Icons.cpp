@@ -10,12 +10,15 @@
 #include "engine/ui/UiLayer.h"
 #include "platform/Storage.h"
 #include "src/content/ItemTables.h"
+#include "src/content/UtilLoader.h"
+#include "src/core/util/UtilText.h"
 #include "src/photo/PhotoFillter.h"
 
 #include <array>
 #include <cmath>
 
 using engine::SceneObject;
+using tovrik::Util::Digits;
 
 namespace sculptor {
 
@@ -30,13 +33,8 @@ constexpr Color BLUE = Hex(0x4E9BE0);
 constexpr Color WHITE = Hex(0xFFFCF5);
 constexpr Color SLATE = Hex(0x4A5266);
 
-std::string Digits(int number, int count) {
-  std::string text = std::to_string(number);
-  return std::string(static_cast<size_t>(std::max(0, count - static_cast<int>(text.size()))), '0') + text;
-}
-
 void SaveIcon(Easel& easel, int type, int id, const Texture& picture) {
-  easel.Save("item_icon/item_icon_" + Digits(type, 3) + "_" + Digits(id, 6) + "_000_000", picture);
+  easel.Save("item_icon/" + tovrik::Util::CreateItemIconName(type, id), picture);
 }
 
 Shape Emblem(const Area& area, float size, Color color, float depth = 0.16f) {

@@ -25,10 +25,10 @@ constexpr Color DARK = Hex(0x2B1C1A);
 
 const Finish PLUSH{"Plush", 0.06f};
 // Limbs and trunk move away from each other, and would take their shade along.
-const Finish LIMB{"Limb", 0.06f, 0, {0, 0, 0, 0}, 1, false, false, nullptr, 0.12f};
-const Finish TRUNK{"Trunk", 0.06f, 0, {0, 0, 0, 0}, 1, false, false, nullptr, 0.4f};
-const Finish YARN{"Yarn", 0.16f, 0, {0, 0, 0, 0}, 1, false, false, nullptr, 0.4f};
-const Finish BUTTON{"Button", 0.8f, 0, {0, 0, 0, 0}, 1, false, false, nullptr, 0.5f};
+const Finish LIMB{.name = "Limb", .gloss = 0.06f, .shade = 0.12f};
+const Finish TRUNK{.name = "Trunk", .gloss = 0.06f, .shade = 0.4f};
+const Finish YARN{.name = "Yarn", .gloss = 0.16f, .shade = 0.4f};
+const Finish BUTTON{.name = "Button", .gloss = 0.8f, .shade = 0.5f};
 
 // ---- Sewing ---------------------------------------------------------------------------------
 

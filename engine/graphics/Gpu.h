@@ -20,9 +20,6 @@ class Gpu {
   static bool IsRunning();
   static bool IsSoftware();  // there is no graphics card: a processor draws
 
-  // Everything that the material says: program, blending, culling, depth, properties and their textures.
-  // Front faces are clockwise as seen; a mirroring place is allowed for. Given textures stand in for the
-  // material's own ones unless they are none. A shader that can't be compiled draws magenta.
   struct Given {
     std::string_view property;
     const Texture* texture;
@@ -30,6 +27,9 @@ class Gpu {
   // What shaders leave out unless a draw asks for it: a processor that draws would work through all of it for
   // each pixel. They see it defined by this name.
   enum Need : uint32_t { NEEDS_FOG = 1u << 30, NEEDS_LAMPS = 1u << 29, NEEDS_SHADOW = 1u << 28 };
+  // Everything that the material says: program, blending, culling, depth, properties and their textures.
+  // Front faces are clockwise as seen; a mirroring place is allowed for. Given textures stand in for the
+  // material's own ones unless they are none. A shader that can't be compiled draws magenta.
   static void Use(const Material& material, const View& view, const Mat4& place = Mat4(1),
                   std::span<const Given> given = {}, uint32_t needs = 0);
   // For models whose corners stand in the world already: nothing has to be turned or bent.

@@ -1,5 +1,6 @@
 // The device's user: first connection, login, name, profile, deletion.
 #include <algorithm>
+#include <chrono>
 
 #include "server/Clock.h"
 #include "server/Codec.h"
@@ -12,12 +13,12 @@
 #include "server/game/Social.h"
 #include "server/game/Transfer.h"
 #include "shared/Accounts.h"
+#include "shared/Limits.h"
 
 namespace server {
 
 namespace {
 
-constexpr size_t MAX_NAME_LENGTH = 10;
 constexpr size_t MAX_ICON_SIZE = 4 << 20;
 
 // The app's random bytes and the mask give the key; so the settings never travel in the clear.
@@ -185,7 +186,7 @@ json::object ChangeName(Call& call) {
   const std::string name = Trimmed(call.Text("name"));  // as searches trim their word
   const bool has_control =
       std::any_of(name.begin(), name.end(), [](unsigned char byte) { return byte < ' '; });
-  if (LetterCount(name) > MAX_NAME_LENGTH || has_control || tovrik::IsBlankName(name))
+  if (LetterCount(name) > tovrik::MAX_NAME_LENGTH || has_control || tovrik::IsBlankName(name))
     return {{"is_success", 0}, {"error_msg", "この名前は使用できません"}};
   call.database.Run("UPDATE users SET name = ? WHERE user_id = ?", {name, call.user_id});
   call.Push({"user"});
@@ -210,12 +211,12 @@ bool ChangeIcon(Call& call) {
 
 // An honour that the user doesn't have is refused, and the app told which one it still is; the icon counts.
 json::object ChangeProfile(Call& call) {
-  constexpr int HONOR = 60;
   call.Push({"user"});
   if (call.Flag("is_icon_change") && !ChangeIcon(call)) return Refused(BROKEN_PICTURE);
   if (call.Flag("is_honor_change")) {
     const int64_t honor_id = call.Int("honor_id");
-    if (honor_id > 0 && call.Items("item_type = ? AND item_id = ? AND num > 0", {HONOR, honor_id}).empty())
+    if (honor_id > 0 &&
+        call.Items("item_type = ? AND item_id = ? AND num > 0", {ItemType::Honor, honor_id}).empty())
       return {{"is_success", false}, {"error_msg", "現在利用できません"}};
     call.database.Run("UPDATE users SET honor_id = ? WHERE user_id = ?", {honor_id, call.user_id});
   }
@@ -223,8 +224,11 @@ json::object ChangeProfile(Call& call) {
 }
 
 bool IsDate(int64_t date) {
-  const int64_t year = date / 10000, month = date / 100 % 100, day = date % 100;
-  return year >= 1900 && year <= 2100 && month >= 1 && month <= 12 && day >= 1 && day <= 31;
+  using namespace std::chrono;
+  const int64_t number = date / 10000;
+  return number >= 1900 && number <= 2100 &&
+         (year(static_cast<int>(number)) / static_cast<int>(date / 100 % 100) / static_cast<int>(date % 100))
+             .ok();
 }
 
 // Can be set once: what may be spent depends on it.

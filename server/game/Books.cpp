@@ -8,9 +8,6 @@ namespace server {
 
 namespace {
 
-constexpr int HONOR = 60;
-constexpr int STONE = 900;
-constexpr int PASS = 902;
 constexpr std::string_view PACKAGES = "m_zr_package";  // of figures, dioramas and props
 
 int64_t Part(const json::object& item, const char* name) {
@@ -24,7 +21,7 @@ json::array Key(const json::object& item) {
 }
 
 bool IsStone(const json::object& item) {
-  return Call::Int(item.at("item_type")) == STONE;
+  return Call::Int(item.at("item_type")) == ItemType::Stone;
 }
 
 // Where the rows of a type of item are, and which of their columns hold its id and parameter.
@@ -35,24 +32,24 @@ struct ItemTable {
 };
 
 const std::map<int64_t, ItemTable> ITEM_TABLES = {
-    {1, {PACKAGES, "id"}},
-    {2, {"m_zr_pose", "zr_package_id", "zr_pose_id"}},
-    {3, {"m_zr_parts", "zr_package_id", "zr_parts_idx"}},
-    {11, {PACKAGES, "id"}},
-    {12, {PACKAGES, "id"}},
-    {21, {"m_stamp", "stamp_id"}},
-    {30, {"m_photo_effect", "photo_effect_id"}},
-    {50, {"m_ticket", "ticket_id"}},
-    {HONOR, {"m_honor", "honor_id"}},
-    {200, {"m_sound", "sound_id"}},
-    {201, {"m_sound", "sound_id"}},
-    {202, {"m_sound", "sound_id"}},
-    {300, {"m_gallery_base", "gallery_base_id"}},
-    {301, {"m_gallery_obj", "gallery_obj_id"}},
-    {400, {"m_ticket", "ticket_id"}},
-    {STONE, {"m_stone", "stone_id"}},
-    {901, {"m_point", "point_id"}},
-    {PASS, {"m_pass", "pass_id"}},
+    {ItemType::Figure, {PACKAGES, "id"}},
+    {ItemType::FigurePose, {"m_zr_pose", "zr_package_id", "zr_pose_id"}},
+    {ItemType::FigureParts, {"m_zr_parts", "zr_package_id", "zr_parts_idx"}},
+    {ItemType::Diorama, {PACKAGES, "id"}},
+    {ItemType::DioramaParts, {PACKAGES, "id"}},
+    {ItemType::Stamp, {"m_stamp", "stamp_id"}},
+    {ItemType::PhotoEffect, {"m_photo_effect", "photo_effect_id"}},
+    {ItemType::Ticket, {"m_ticket", "ticket_id"}},
+    {ItemType::Honor, {"m_honor", "honor_id"}},
+    {ItemType::Bgm, {"m_sound", "sound_id"}},
+    {ItemType::Se, {"m_sound", "sound_id"}},
+    {ItemType::Voice, {"m_sound", "sound_id"}},
+    {ItemType::GalleryBase, {"m_gallery_base", "gallery_base_id"}},
+    {ItemType::GalleryObj, {"m_gallery_obj", "gallery_obj_id"}},
+    {ItemType::ReleaseKey, {"m_ticket", "ticket_id"}},
+    {ItemType::Stone, {"m_stone", "stone_id"}},
+    {ItemType::Point, {"m_point", "point_id"}},
+    {ItemType::Pass, {"m_pass", "pass_id"}},
 };
 
 // A figure or prop brings those of its poses and parts that cost no key.
@@ -79,7 +76,7 @@ bool Holds(const json::array& items, const json::object& item) {
 
 // How many of an item one may have.
 int64_t MaxCount(Game& game, const json::object& item) {
-  return game.RowNumber(item, "max_num", Call::Int(item.at("item_type")) == HONOR ? 1 : MAX_COUNT);
+  return game.RowNumber(item, "max_num", Call::Int(item.at("item_type")) == ItemType::Honor ? 1 : MAX_COUNT);
 }
 
 // Some items are only lent: what a user has of them goes so many days after he last got any. Empty for
@@ -151,7 +148,7 @@ bool Call::AddItem(const json::object& item, int64_t count) {
     const int64_t change = std::clamp(count, -free, MAX_COUNT - free);
     if (count < 0 && !AddPaidStones(count - change)) return false;
     database.Run("UPDATE users SET free_currency = free_currency + ? WHERE user_id = ?", {change, user_id});
-    Book({STONE, 1, 0, 0}, change);
+    Book({ItemType::Stone, 1, 0, 0}, change);
     Push({"user_currency"});
     return true;
   }
@@ -176,7 +173,7 @@ bool Call::AddItem(const json::object& item, int64_t count) {
     database.Run("UPDATE items SET limit_time = ? WHERE id = ?", {json::string(limit), row.at("id")});
   Book(key, change);
   _changed_items.insert(Int(row.at("id")));
-  if (Int(key[0]) == PASS && change > 0) ProlongPass(*this, Int(key[1]), change);
+  if (Int(key[0]) == ItemType::Pass && change > 0) ProlongPass(*this, Int(key[1]), change);
   if (change <= 0) return true;
   for (const json::value& part : WhatComesAlong(game, {item}))
     if (Count(part.as_object()) == 0) AddItem(part.as_object(), 1);
@@ -195,7 +192,7 @@ bool Call::AddPaidStones(int64_t count) {
   if (paid + count < 0) return false;
   const int64_t change = std::min(count, MAX_COUNT - paid);
   database.Run("UPDATE users SET paid_currency = paid_currency + ? WHERE user_id = ?", {change, user_id});
-  Book({STONE, 1, 1, 0}, change);
+  Book({ItemType::Stone, 1, 1, 0}, change);
   Push({"user_currency"});
   return true;
 }

@@ -6,28 +6,25 @@
 #include <string>
 
 #include "server/Database.h"
+#include "shared/ItemType.h"
+#include "shared/ResponseCode.h"
 
 namespace server {
 
 class Game;
 
-// Result codes that the app knows; every other one leads to its general dialog.
-enum ResultCode {
-  SUCCESS = 0,
-  BAD_REQUEST = 1,
-  ERROR_USER = 9001,
-  ERROR_VER = 9002,
-  ERROR_MAINTE = 9003,
-  ERROR_DATE = 9004,
-  ERROR_NOT_EXIST_DATA = 9005,
-  ERROR_DELETE_USER = 9006,
-  ERROR_DATA_VER = 9007,
-  ERROR_ROM_VER = 9008,
-  ERROR_BAN_USER = 9009,
-};
+namespace ItemType = tovrik::ItemType;
+using enum tovrik::ResponseCode::Code;
+constexpr int BAD_REQUEST = 1;  // for what no app of ours asks
 
 // The most that the app can count to.
 constexpr int64_t MAX_COUNT = 0x7fffffff;
+
+// What the shop is paid with, and the point that things are sold for.
+inline const json::object STONES = {
+    {"item_type", ItemType::Stone}, {"item_id", 1}, {"item_id_param1", 0}, {"item_id_param2", 0}};
+inline const json::object GOLD = {
+    {"item_type", ItemType::Point}, {"item_id", 1}, {"item_id_param1", 0}, {"item_id_param2", 0}};
 
 // Thrown to end a call with a result code; nothing that the call changed is kept.
 struct Refusal {

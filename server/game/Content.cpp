@@ -7,6 +7,7 @@
 #include "server/game/Content.h"
 #include "server/game/Game.h"
 #include "server/game/Social.h"
+#include "shared/Limits.h"
 
 namespace server {
 
@@ -19,7 +20,6 @@ constexpr char TOO_FULL[] = "この部屋は公開できません。\n飾って�
 constexpr size_t MAX_DOCUMENTS_SIZE = 32 << 20;  // of one kind that a user keeps; the app gets all at once
 constexpr size_t MAX_PICTURES_SIZE = 64 << 20;   // the same for their thumbnails
 const json::object NOT_TAKEN = {{"hash_val", ""}};
-constexpr int FIGURE_POSE = 2;  // the item type under which poses are saved
 
 std::string ChangeHash(const Call& call, const char* kind) {
   const json::object row = call.database.Find(
@@ -146,10 +146,12 @@ void Delete(Call& call, const char* kind, const json::object& slot) {
 // The slots that the app knows; a pose has those of its figure.
 void CheckSlot(Call& call, const std::string& kind, const json::object& slot) {
   const int64_t slot_id = IntOf(slot, "slot_id");
-  const int64_t count = kind == DIORAMA ? 30 : kind == POSE ? 6 : 3;
+  const int64_t count = kind == DIORAMA ? tovrik::DIORAMA_SLOTS
+                        : kind == POSE  ? tovrik::POSE_SLOTS
+                                        : tovrik::GALLERY_SLOTS;
   bool is_known = slot_id >= 1 && slot_id <= count;
   if (kind == POSE)
-    is_known &= IntOf(slot, "item_type") == FIGURE_POSE &&
+    is_known &= IntOf(slot, "item_type") == ItemType::FigurePose &&
                 std::ranges::any_of(call.game.Table("m_zr_package"), [&](const json::value& package) {
                   return Call::Int(package.at("id")) == IntOf(slot, "item_id");
                 });
@@ -308,14 +310,13 @@ void AddThings(Call& call, const json::value& part, Things& things) {
 // Whether visitors' devices can show a room. The app lets nobody place things for more, though the room
 // itself may cost some on top; and those that cost nothing take their time as well.
 bool CanBeVisited(Call& call, const std::string& document) {
-  constexpr int64_t MAX_COST = 475;
   const std::optional<json::value> room = ParseSent(document);
   if (!room) return false;
   Things all, placed;
   AddThings(call, *room, all);
   if (const json::value* const list = Call::Record(*room).if_contains("gallery_item_list"))
     AddThings(call, *list, placed);
-  return all.count <= MAX_COST && placed.cost <= MAX_COST;
+  return all.count <= tovrik::GALLERY_MAX_COST && placed.cost <= tovrik::GALLERY_MAX_COST;
 }
 
 // One room of each user is open to visitors at most.

@@ -9,7 +9,6 @@ namespace server {
 
 namespace {
 
-constexpr int TICKET = 50;
 constexpr int NEW_TICKETS = 3;  // as many as new users bring along
 enum LimitType { DAILY = 1, WHOLE_CONTEST, TICKETS };
 constexpr char CLOSED[] = "コンテストの受付期間ではありません。";
@@ -58,7 +57,7 @@ void GiveTickets(Call& call) {
         "INSERT OR IGNORE INTO contest_tickets (user_id, contest_id) VALUES (?, ?) RETURNING 1",
         {call.user_id, contest.at("contest_id")});
     if (!sent.empty())
-      call.SendPresent({{"item_type", TICKET}, {"item_id", contest.at("ticket_id")}}, NEW_TICKETS,
+      call.SendPresent({{"item_type", ItemType::Ticket}, {"item_id", contest.at("ticket_id")}}, NEW_TICKETS,
                        call.game.TextKey(Call::Int(contest.at("title_id"))),
                        Call::Text(contest.at("second_period_end_time")));
   }
@@ -132,7 +131,7 @@ json::object Vote(Call& call) {
   const int64_t count = limit_type == TICKETS ? call.Int("vote_num") : 1;
   if (count < 1 || count > MAX_COUNT) throw Refusal{BAD_REQUEST, "no votes"};
   if (limit_type == TICKETS) {
-    if (!call.AddItem({{"item_type", TICKET}, {"item_id", contest.at("ticket_id")}}, -count))
+    if (!call.AddItem({{"item_type", ItemType::Ticket}, {"item_id", contest.at("ticket_id")}}, -count))
       return Refused(NO_TICKETS);
   } else {
     const int64_t since = limit_type == DAILY ? GameDay(call.time) : 0;

@@ -7,10 +7,6 @@ namespace server {
 
 namespace {
 
-constexpr int RELEASE_KEY = 400;
-// The point that items are sold for.
-const json::object GOLD = {{"item_type", 901}, {"item_id", 1}, {"item_id_param1", 0}, {"item_id_param2", 0}};
-
 json::object ListItems(Call& call) {
   json::array items;
   for (const json::value& type : Call::List(Call::Member(call.Member("item_data"), "item_type"))) {
@@ -104,7 +100,8 @@ json::object ReleaseItems(Call& call) {
     const json::object& item = row->as_object();
     const json::array owned = FindItem(call, item);
     if (!owned.empty() && Call::Int(owned[0].at("num")) > 0) continue;
-    const json::object key = {{"item_type", RELEASE_KEY}, {"item_id", item.at("release_key_item_id")}};
+    const json::object key = {{"item_type", ItemType::ReleaseKey},
+                              {"item_id", item.at("release_key_item_id")}};
     const int64_t price = Call::Int(item.at("needs_release_key_num"));
     if (price > 0 && !call.AddItem(key, -price)) throw Refusal{ERROR_NOT_EXIST_DATA, "too few keys"};
     call.AddItem(item, 1);

@@ -13,9 +13,6 @@ namespace server {
 
 namespace {
 
-constexpr int TICKET = 50;
-constexpr int STONE = 900;
-constexpr int POINT = 901;
 constexpr int64_t MANY = 10;  // draws of the larger button
 
 enum Type { BOX = 2 };  // it empties; all others give a prize as likely each time
@@ -118,7 +115,7 @@ class Lotra {
       results.push_back(json::object{{"item", std::move(items)}, {"rarity", rarity}});
     }
     if (Field("point_id") > 0)
-      points = {Item(POINT, Field("point_id"), Call::Int(_stock.at("points")) * wish.count)};
+      points = {Item(ItemType::Point, Field("point_id"), Call::Int(_stock.at("points")) * wish.count)};
     is_in_present_box |= _call.Give(points, title);
     return {{"hope_rarity", best},
             {"is_send_present_box", is_in_present_box ? 1 : 0},
@@ -209,7 +206,7 @@ class Lotra {
   // Gives what it was paid with.
   json::object Pay(const Wish& wish) {
     if (wish.uses_ticket) {
-      const json::object ticket = {{"item_type", TICKET}, {"item_id", Field("ticket_id")}};
+      const json::object ticket = {{"item_type", ItemType::Ticket}, {"item_id", Field("ticket_id")}};
       if (Field("ticket_id") <= 0 || wish.is_all || wish.discount_id > 0 ||
           !_call.AddItem(ticket, -wish.count))
         throw Refusal{ERROR_NOT_EXIST_DATA, "too few tickets"};
@@ -218,11 +215,10 @@ class Lotra {
     if (Field("lotra_mode") == TICKETS_ONLY) throw Refusal{ERROR_NOT_EXIST_DATA, "it takes tickets only"};
     int64_t price = wish.is_all ? Field("price_get_all") : Field("price") * wish.count;
     if (wish.discount_id > 0) price = UseDiscount(wish);
-    const json::object stones = {{"item_type", STONE}, {"item_id", 1}};
     const bool is_paid =
-        price == 0 || (Field("paid_only") != 0 ? _call.AddPaidStones(-price) : _call.AddItem(stones, -price));
+        price == 0 || (Field("paid_only") != 0 ? _call.AddPaidStones(-price) : _call.AddItem(STONES, -price));
     if (!is_paid) throw Refusal{ERROR_NOT_EXIST_DATA, "too few stones"};
-    return stones;
+    return STONES;
   }
 
   int64_t UseDiscount(const Wish& wish) {

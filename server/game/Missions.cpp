@@ -13,11 +13,10 @@ namespace {
 enum Category { GLOBAL, DAILY, WEEKLY, EVENT };
 enum ResetType { NEVER, EACH_DAY, EACH_WEEK };
 
-constexpr int POINT = 901;
 constexpr const char* LOGIN_COUNTERS[] = {"LOGIN", "LOGIN_DAILY", "LOGIN_WEEKLY"};
 
 json::object PointItem(int64_t point_id) {
-  return {{"item_type", POINT}, {"item_id", point_id}};
+  return {{"item_type", ItemType::Point}, {"item_id", point_id}};
 }
 
 // ---- Mission points ---------------------------------------------------------------------------
@@ -71,7 +70,7 @@ struct Rewards {
     for (const json::value& entry : listed.as_array()) {
       json::object item = entry.as_object();
       const int64_t point_id = Call::Int(item.at("item_id"));
-      const bool is_mission_point = Call::Int(item.at("item_type")) == POINT &&
+      const bool is_mission_point = Call::Int(item.at("item_type")) == ItemType::Point &&
                                     (point_id == DAILY_MISSION_POINT || point_id == WEEKLY_MISSION_POINT);
       if (is_mission_point)
         item["num"] = std::clamp<int64_t>(LadderTop(call, point_id) - PointCount(call, point_id), 0,

@@ -8,7 +8,6 @@ namespace server {
 
 namespace {
 
-const json::object GOLD = {{"item_type", 901}, {"item_id", 1}};  // the point that presents are sold for
 constexpr const char* COLUMNS =
     "id, item_type, item_id, item_id_param1, item_id_param2, num, title, limit_time, taken_time";
 

@@ -10,7 +10,6 @@ namespace server {
 
 namespace {
 
-constexpr int STONE = 900;
 constexpr int REAL_MONEY = 1;
 // Whoever hasn't paid by then has changed his mind, or has lost the device.
 constexpr int64_t TIME_TO_PAY = 7 * 86400;
@@ -119,7 +118,7 @@ void GiveBought(Call& call, const json::object& row) {
   const json::value set = json::parse(Call::Text(row.at("item_json")));
   for (const json::value& record : set.at("record_data").as_array()) {
     const json::object& item = record.as_object();
-    if (Call::Int(item.at("item_type")) == STONE)
+    if (Call::Int(item.at("item_type")) == ItemType::Stone)
       call.AddPaidStones(Call::Int(item.at("num")));
     else
       call.Give({item}, "present_shop");

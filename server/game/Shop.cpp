@@ -12,7 +12,6 @@ namespace server {
 namespace {
 
 constexpr int PAID_WITH_STONES = 2;
-const json::object STONES = {{"item_type", 900}, {"item_id", 1}};
 constexpr int64_t DAY = 86400;
 
 // From when to when something is sold; 0: always.

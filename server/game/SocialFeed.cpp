@@ -8,27 +8,14 @@
 #include "server/Codec.h"
 #include "server/game/Game.h"
 #include "server/game/Social.h"
+#include "shared/SearchType.h"
 
 namespace server {
 
 namespace {
 
-enum SearchType {
-  NEWEST,
-  KEYWORD,
-  USER,
-  FOLLOWED,
-  LIKED,
-  RANKING,
-  PICKUP,
-  CONTEST_ALL = 50,
-  CONTEST_FOLLOWED,
-  CONTEST_VOTED,
-  CONTEST_RANKING,
-  CONTEST_WINNERS,
-  CONTEST_OTHERS
-};
-enum RankingType { RECENT = 1, DAY, WEEK, MONTH, ALL };
+using tovrik::AppSNS::SearchType;
+using RankingType = tovrik::AppSNS::ActionRankingType;
 
 constexpr char WORK_COLUMNS[] =
     "SELECT w.man_id, w.unique_id, w.user_id, m.name AS user_name, m.lv AS user_lv, "
@@ -142,9 +129,11 @@ WorkSearch SearchKeyword(Call& call, const std::string& keyword) {
 
 // ---- The lists --------------------------------------------------------------------------------
 
-WorkSearch SearchRanking(const Call& call, int64_t type) {
+WorkSearch SearchRanking(const Call& call, RankingType type) {
   WorkSearch search = {"w.action_num > 0", {}, "action_num"};
-  static const std::map<int64_t, int64_t> HOURS = {{RECENT, 6}, {DAY, 24}, {WEEK, 7 * 24}, {MONTH, 30 * 24}};
+  using enum RankingType;
+  static const std::map<RankingType, int64_t> HOURS = {
+      {Recent, 6}, {OneDay, 24}, {OneWeek, 7 * 24}, {OneMonth, 30 * 24}};
   if (const auto hours = HOURS.find(type); hours != HOURS.end()) {
     search.condition +=
         " AND w.man_id >= (SELECT man_id FROM works WHERE contest_id = -1 AND created_at >= ? "
@@ -184,34 +173,39 @@ WorkSearch SearchPickedUp(const Call& call, const std::string& cursor, int64_t c
       {PickedUpSubject(call)}, cursor, count);
 }
 
+SearchType SearchTypeOf(const Call& call) {
+  return static_cast<SearchType>(call.Int("search_type"));
+}
+
 constexpr char WINNERS[] = "10";  // whose results have a list of their own
 
 WorkSearch ReadSearch(Call& call) {
   const std::string cursor = call.Flag("is_up_scroll") ? "" : call.Text("search_param");
-  switch (call.Int("search_type")) {
-    case NEWEST:
-    case CONTEST_ALL:
+  using enum SearchType;
+  switch (SearchTypeOf(call)) {
+    case None:
+    case ContestALL:
       return {};
-    case KEYWORD:
+    case Keyword:
       return SearchKeyword(call, call.Text("keyword"));
-    case USER:
+    case UserId:
       return {"w.user_id = ?", {call.Int("search_user_id")}};
-    case FOLLOWED:
-    case CONTEST_FOLLOWED:
+    case Follower:
+    case ContestFollwer:
       return SearchFollowed(cursor);
-    case LIKED:
+    case Action:
       return {"w.man_id IN (SELECT man_id FROM work_actions WHERE user_id = ?1)"};
-    case RANKING:
-      return SearchRanking(call, call.Int("action_ranking_type"));
-    case PICKUP:
+    case ActionRanking:
+      return SearchRanking(call, static_cast<RankingType>(call.Int("action_ranking_type")));
+    case Pickup:
       return SearchPickedUp(call, cursor);
-    case CONTEST_VOTED:
+    case ContestVote:
       return {"w.man_id IN (SELECT man_id FROM contest_votes WHERE user_id = ?1)"};
-    case CONTEST_RANKING:
+    case ContestRanking:
       return {"TRUE", {}, "vote_num"};
-    case CONTEST_WINNERS:
+    case ContestResultRanking1:
       return {BETTER_ENTRIES + " < " + WINNERS, {}, "vote_num"};
-    case CONTEST_OTHERS:
+    case ContestResultRanking2:
       return {BETTER_ENTRIES + " >= " + WINNERS, {}, "vote_num"};
     default:
       throw Refusal{BAD_REQUEST, "no such search"};
@@ -222,7 +216,7 @@ WorkSearch ReadSearch(Call& call) {
 // begins anew; so do all entries of a contest, which the app shows in the order in which they came to it.
 WorkPage FindNewer(const Call& call, int64_t contest_id, const WorkSearch& search, bool& is_reset) {
   const int64_t head = call.Int("head_man_id");
-  is_reset = head <= 0 || !search.rank_column.empty() || call.Int("search_type") == CONTEST_ALL;
+  is_reset = head <= 0 || !search.rank_column.empty() || SearchTypeOf(call) == SearchType::ContestALL;
   if (!is_reset) {
     WorkSearch newer = search;
     newer.condition += " AND w.man_id > ?";
@@ -261,8 +255,8 @@ json::object Profile(const Call& call, int64_t user_id) {
 
 json::object Feed(Call& call) {
   PlayPeople(call);
-  const int64_t type = call.Int("search_type");
-  const bool is_contest = type >= CONTEST_ALL;
+  const SearchType type = SearchTypeOf(call);
+  const bool is_contest = type >= SearchType::ContestALL;
   const int64_t contest_id = is_contest ? call.Int("contest_id") : NO_CONTEST;
   const WorkSearch search = ReadSearch(call);
   bool is_reset = false;
@@ -278,10 +272,10 @@ json::object Feed(Call& call) {
                         {"is_list_end", page.is_end},
                         {"is_list_reset", is_reset},
                         {"pickup_keyword", ""}};
-  if (type == PICKUP)
+  if (type == SearchType::Pickup)
     reply["pickup_keyword"] =
         call.game.Text(call.game.TextKey(PickedUpSubject(call)), call.HeaderText("language_code"));
-  return Join(std::move(reply), Profile(call, type == USER ? call.Int("search_user_id") : 0));
+  return Join(std::move(reply), Profile(call, type == SearchType::UserId ? call.Int("search_user_id") : 0));
 }
 
 }  // namespace
@@ -327,7 +321,8 @@ json::object SocialHome(Call& call) {
   };
   // The tile names no time: the shortest one that fills it.
   json::array most_liked;
-  for (const int64_t type : {RECENT, DAY, WEEK, MONTH, ALL})
+  for (const RankingType type : {RankingType::Recent, RankingType::OneDay, RankingType::OneWeek,
+                                 RankingType::OneMonth, RankingType::ALL})
     if (std::ssize(most_liked) < COUNT) most_liked = posts(SearchRanking(call, type));
   json::array results;
   for (const json::value& contest : call.game.Table("m_contest")) {

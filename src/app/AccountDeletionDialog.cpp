@@ -34,7 +34,7 @@ void AccountDeletionDialog::Delete() {
   ApiManager::Instance().SendApi<ApiUserDeleteRegisterMgr>([] {
     VekApp& app = VekApp::Instance();
     DoneDialog::Show(
-        app.GetTextData("アカウントの削除を受け付けました。\n30日以内なら、ログインして元に戻せます。")->text,
+        GetTextData("アカウントの削除を受け付けました。\n30日以内なら、ログインして元に戻せます。")->text,
         [&app] { app.LoadScene("Title"); });
   });
 }

@@ -42,13 +42,12 @@ void AccountTransferSetting::Show() {
 }
 
 void AccountTransferSetting::ShowCode(const std::string& code) {
-  _code->SetText(code.empty() ? VekApp::Instance().GetTextData("未発行")->text : code);
+  _code->SetText(code.empty() ? GetTextData("未発行")->text : code);
   _copy_button->Owner().SetActive(!code.empty());
 }
 
 void AccountTransferSetting::ShowGroupAccount(const std::string& account) {
-  _group_account->SetText(account.empty() ? VekApp::Instance().GetTextData("連携していません")->text
-                                          : Util::PlainText(account));
+  _group_account->SetText(account.empty() ? GetTextData("連携していません")->text : Util::PlainText(account));
   _link_button->Owner().SetActive(account.empty());
   _unlink_button->Owner().SetActive(!account.empty());
 }

@@ -156,9 +156,7 @@ void Footer::ShowLock(LockTarget target, Ref<ButtonToggle> button, Ref<FooterBut
   if (_tutorial_release_function_lock_manager->IsLock(target)) {
     button->SetEnableButton(false);
     lock->ShowLock([box = _simple_dialog] {
-      const VekApp& app = VekApp::Instance();
-      box->OpenDialog(app.GetTextData("lotra_lock_dialog_title"), app.GetTextData("lotra_lock_dialog_text"),
-                      nullptr);
+      box->OpenDialog(GetTextData("lotra_lock_dialog_title"), GetTextData("lotra_lock_dialog_text"), nullptr);
     });
     return;
   }

@@ -225,10 +225,9 @@ void FooterMenu3::OpenTransferSetting() {
 }
 
 void FooterMenu3::AskToClearContent() {
-  const VekApp& app = VekApp::Instance();
   _footer->GetConfirmDialog()->OpenDialog(
-      app.GetTextData("キャッシュの削除"),
-      app.GetTextData("ダウンロードしたデータを削除して、\nタイトルへ戻ります。"), nullptr,
+      GetTextData("キャッシュの削除"),
+      GetTextData("ダウンロードしたデータを削除して、\nタイトルへ戻ります。"), nullptr,
       &ClearContentAndRestart);
 }
 

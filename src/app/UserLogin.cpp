@@ -24,7 +24,7 @@ namespace {
 
 void ShowError(const std::string& key) {
   ErrorDialog::Create()
-      ->SetWindowText(VekApp::Instance().GetTextData(key))
+      ->SetWindowText(GetTextData(key))
       .Show(ErrorDialog::DialogType::TYPE_BUTTON_ONE, ErrorDialog::FadeType::TYPE_LIGHT);
 }
 

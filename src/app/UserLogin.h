@@ -11,8 +11,6 @@ class UserLogin : public Singleton<UserLogin> {
  public:
   static constexpr const char* USER_DATA_END_POINT = "user/register";
 
-  using UserRegisterResponse = tovrik::UserRegisterResponse;
-
   // Ends when the login is complete or has failed, or at a logout; a second caller waits for the first one's
   // login.
   Task Login();

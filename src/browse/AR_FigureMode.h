@@ -10,6 +10,7 @@ class AR_FigureMode : public Component {
   void Startup() { IsPrayingAR = false; }
   // Shows a copy of the figure, until the user goes back.
   void StartAR(Ref<ZRObj> zr_obj, Action end_callback, AR_Figure::ShutterFunc shutter_func);
+  void EndAR();
   Ref<SceneObject> GetViewObj() const { return _ar_figure_view->Owner(); }
 
   // ---- No screen calls these ----
@@ -21,7 +22,9 @@ class AR_FigureMode : public Component {
   bool IsPrayingAR = false;  // the view is open
 
  private:
-  void TakeBackButton(Action end_callback);
+  void SetWayBack(Action end_callback);
+
+  Action _end_callback;
 
   ENGINE_DESCRIBE(AR_FigureMode, Component, _ar_figure_view)
 };

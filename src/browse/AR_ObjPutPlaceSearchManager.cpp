@@ -39,7 +39,7 @@ Task AR_ObjPutPlaceSearchManager::WaitLoad() {
   if (!_ar_obj_item) co_return;  // the user has left
   if (_ar_obj_item->IsLoadFailed) {
     co_await DoneDialog::Tell(false, "データの読み込みに失敗しました");
-    if (_ar_obj_item) Run(VekApp::Instance().Footer()->_back_btn_act);
+    if (_ar_obj_item) VekApp::Instance().Footer()->BackButtonProcessingCalling();
     co_return;
   }
   _ar_obj_item->Owner().SetLayerOfAll(_ar_obj_group->Layer());

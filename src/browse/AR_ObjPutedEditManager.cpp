@@ -145,7 +145,7 @@ void AR_ObjPutedEditManager::OnChangeLightPowerSlider(float power) {
 
 void AR_ObjPutedEditManager::SetSceneLight(bool is_on) {
   _scene_light->SetActive(is_on);
-  VekApp::Instance().GetTextData(is_on ? "環境光ON" : "環境光OFF")->Apply_ToUI(_scene_light_button_text);
+  GetTextData(is_on ? "環境光ON" : "環境光OFF")->Apply_ToUI(_scene_light_button_text);
 }
 
 // ---- Photos -------------------------------------------------------------------------------------

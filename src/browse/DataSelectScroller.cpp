@@ -2,7 +2,6 @@
 
 #include "engine/core/ComponentType.h"
 #include "engine/ui/Image.h"
-#include "src/app/VekApp.h"
 #include "src/content/MDataMgr.h"
 #include "src/content/UtilLoader.h"
 #include "src/core/ItemParam.h"
@@ -79,7 +78,7 @@ std::shared_ptr<DataSelectScrollerData> CreateUserRow(const ZRPose& pose, const 
 
 std::shared_ptr<DataSelectScrollerData> CreateEmptyRow(int slot_num) {
   const auto row = std::make_shared<DataSelectScrollerData>();
-  const auto text = VekApp::Instance().GetTextData("スロット");
+  const auto text = GetTextData("スロット");
   row->slot_name_text = text->text + std::to_string(slot_num);
   row->slot_name_text_font_name = text->font_name;
   row->is_slot_empty = true;

@@ -146,7 +146,7 @@ void EditDataListView::Do(Task (EditDataListView::*what)(Row row), const Row& ro
 }
 
 Task EditDataListView::Rename(Row row) {
-  const auto title = VekApp::Instance().GetTextData("ポーズ名を変更しますか？");
+  const auto title = GetTextData("ポーズ名を変更しますか？");
   const std::string name = co_await _name_change_dialog->StartDialog(title, row->name);
   if (name.empty()) co_return;
   const ZRPose::ModelPtr pose = co_await NameChangePoseData(row, name);
@@ -173,10 +173,9 @@ TaskOf<ZRPose::ModelPtr> EditDataListView::NameChangePoseData(Row row, std::stri
 Task EditDataListView::Delete(Row row) {
   VekDbg::Log("delete_file:" + ZRObj::s_GetZRPosePath_User(_package->name, row->slot_num));
   VekDbg::Log("delete_img:" + row->image_path);
-  const VekApp& app = VekApp::Instance();
-  const auto text = app.GetTextData("元には戻せません。")->Clone();
+  const auto text = GetTextData("元には戻せません。")->Clone();
   text->text = row->text + "\n\n" + text->text;
-  if (!co_await _confirm_dialog->Ask(app.GetTextData("ポーズを削除しますか？"), text, "削除する")) co_return;
+  if (!co_await _confirm_dialog->Ask(GetTextData("ポーズを削除しますか？"), text, "削除する")) co_return;
   if (!ZRPoseService::Instance().DeleteLocal(row->slot_num, _package->id)) {
     co_await DoneDialog::Tell(false, "削除できませんでした。");
     co_return;

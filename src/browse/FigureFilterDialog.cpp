@@ -5,7 +5,6 @@
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Toggle.h"
-#include "src/app/VekApp.h"
 #include "src/content/MDataMgr.h"
 #include "src/content/TextTables.h"
 #include "src/core/Localization.h"
@@ -64,7 +63,7 @@ void FigureFilterDialog::ShowBrands(int brand_id) {
   for (const auto& brand : master.GetMBrandModelMgr().GetList())
     brands.emplace_back(master.GetTextString(brand->disp_name_id), brand->brand_id);
   std::ranges::sort(brands, {}, [order = TextOrder()](const auto& brand) { return order(brand.first); });
-  std::vector<std::string> names{VekApp::Instance().GetTextData("filter_brand_select_default")->text};
+  std::vector<std::string> names{GetTextData("filter_brand_select_default")->text};
   _brand_ids = {-1};
   for (const auto& [name, id] : brands) {
     names.push_back(name);

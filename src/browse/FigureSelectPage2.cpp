@@ -2,7 +2,6 @@
 
 #include "engine/core/ComponentType.h"
 #include "engine/ui/Button.h"
-#include "src/app/Footer.h"
 #include "src/app/VekApp.h"
 #include "src/browse/EditDataListView.h"
 #include "src/browse/FigureInfoView.h"
@@ -16,6 +15,7 @@
 #include "src/figure/ZRPartsService.h"
 #include "src/net/AnalysisLogData.h"
 #include "src/net/InventoryItem.h"
+#include "src/ui/AndroidBackButtonMgr.h"
 #include "src/ui/SoundManager.h"
 #include "src/ui/UtilBinding.h"
 
@@ -173,11 +173,10 @@ void FigureSelectPage2::MakeRoomForInfo() {
 void FigureSelectPage2::OpenPoses() {
   _figure_list_panel->SetActive(false);
   _edit_data_view->Show(MDataMgr::Instance().GetMZRPackageModelMgr().GetFindData_byName(_select_name));
-  VekApp::Instance().Footer()->_back_btn_act = [this] { ClosePoses(); };
+  AndroidBackButtonMgr::Instance().AddBackBtnAct([this] { ClosePoses(); }, _edit_data_view->Owner());
 }
 
 void FigureSelectPage2::ClosePoses() {
-  VekApp::Instance().Footer()->_back_btn_act = nullptr;
   _edit_data_view->Hide();
   _figure_list_panel->SetActive(true);
   _figure_list->Get<ScrollView>()->_vertical = true;  // a guide may have stopped it
@@ -189,18 +188,15 @@ void FigureSelectPage2::ClosePoses() {
 Ref<SceneObject> FigureSelectPage2::FindTutorialGuidTargetObj(int script_no,
                                                               const std::vector<std::string>& params) {
   using enum ProjectDefine::TutorialScriptNo;
-  const auto find_cell = [&params](const ItemSelectScroller& list) {
-    list.Get<ScrollView>()->_vertical = false;  // until the list is made anew
-    return list.FindItemView(params.empty() ? "" : params.front());
-  };
+  const std::string name = params.empty() ? "" : params.front();
   switch (static_cast<ProjectDefine::TutorialScriptNo>(script_no)) {
     case FigureSelectFigureGuid:
-      return find_cell(*_figure_list);
+      return _figure_list->HoldItemView(name);
     case FigureSelectFigureDecisionButtonGuid:
     case FigureSelecPoseReleaseGuid:
       return _info_view->_next_button->Owner();
     case FigureSelectPoseGuid:
-      return find_cell(*_edit_data_view->_scroller);
+      return _edit_data_view->_scroller->HoldItemView(name);
     case FigureSelectPoseDecisionButtonGuid:
       return _edit_data_view->_next_button->Owner();
     case FigureSelectHalfModalGuid:

@@ -2,6 +2,7 @@
 
 #include "engine/core/ComponentType.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/ScrollView.h"
 #include "src/content/FigureTables.h"
 #include "src/content/MDataMgr.h"
 #include "src/core/util/UtilObject.h"
@@ -27,6 +28,12 @@ Ref<SceneObject> ItemSelectScroller::FindItemView(const std::string& name) const
     if (view->IsActiveSelf() && row && row->name == name) return view;
   }
   return nullptr;
+}
+
+Ref<SceneObject> ItemSelectScroller::HoldItemView(const std::string& name) const {
+  const Ref<ScrollView> view = Get<ScrollView>();
+  view->_horizontal = view->_vertical = false;
+  return FindItemView(name);
 }
 
 void ItemSelectScroller::UpdateItemView(int index, SceneObject& view) {

@@ -21,6 +21,8 @@ class ItemSelectScroller : public Scroller_SelectingActive {
  public:
   // The cell that shows the row of that name; none while it can't be seen.
   Ref<SceneObject> FindItemView(const std::string& name) const;
+  // The same for a guide that points at it: the list stands still until it scrolls again by `_vertical`.
+  Ref<SceneObject> HoldItemView(const std::string& name) const;
 
   void UpdateItemView(int index, SceneObject& view) override;
 

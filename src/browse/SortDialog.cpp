@@ -4,7 +4,6 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
-#include "src/app/VekApp.h"
 #include "src/core/Localization.h"
 #include "src/core/VekPath.h"
 #include "src/core/util/SavedRecord.h"
@@ -84,7 +83,7 @@ void SortDialog::ShowTypes(std::vector<SortType> types) {
   for (const SortType type : _types) {
     SceneObject& toggle = _type_toggle_base->Owner().Copy(_type_toggle_base->Owner().Parent());
     for (RichText* label : toggle.GetAllBelow<RichText>(true))
-      VekApp::Instance().GetTextData(GetSortTypeName(type))->Apply_ToUI(*label);
+      GetTextData(GetSortTypeName(type))->Apply_ToUI(*label);
     _type_toggle_list.push_back(toggle.Get<Toggle>());
   }
   _type_toggle_base->Owner().SetActive(false);

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/base/Math.h"
+#include "shared/Limits.h"
 
 #include <cstdint>
 
@@ -227,9 +228,9 @@ inline constexpr int present_box_max = 200;
 inline constexpr int zr_edit_figure_controll_help_tips_id = 1001;
 inline constexpr int zr_edit_diorama_controll_help_tips_id = 1002;
 
-inline constexpr int gallery_max_cost = 475;  // a room
-inline constexpr int diorama_slot_num = 30;
-inline constexpr int pose_data_slot_num = 6;  // a figure
+inline constexpr int gallery_max_cost = GALLERY_MAX_COST;
+inline constexpr int diorama_slot_num = DIORAMA_SLOTS;
+inline constexpr int pose_data_slot_num = POSE_SLOTS;  // a figure
 inline constexpr int tutorial_exchange_shop_item_num = 2;
 
 inline constexpr int OVER_NEXT_DAY_TIME = 4;  // the hour at which the day of the app changes

@@ -2,7 +2,6 @@
 
 #include "engine/core/ComponentType.h"
 #include "engine/ui/Text.h"
-#include "src/app/VekApp.h"
 #include "src/content/FigureTables.h"
 #include "src/core/Localization.h"
 #include "src/figure/ZRDiorama.h"
@@ -15,9 +14,7 @@ ENGINE_COMPONENT(AddZRObjDialog)
 void AddZRObjDialog::Startup(ZRPackage::ZR_TYPE type, std::shared_ptr<const ZRDiorama> diorama,
                              PickCheck is_cost_fine) {
   const bool is_figure = type == ZRPackage::ZR_TYPE::ZR;
-  VekApp::Instance()
-      .GetTextData(is_figure ? "フィギュア選択" : "ジオラマパーツ選択")
-      ->Apply_ToUI(_title_text);
+  GetTextData(is_figure ? "フィギュア選択" : "ジオラマパーツ選択")->Apply_ToUI(_title_text);
   _zr_diorama = std::move(diorama);
   Owner().SetActive(true);
   _series_tabs->Startup(type, [this] {

@@ -7,7 +7,6 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "engine/video/MovieCapture.h"
-#include "src/app/Footer.h"
 #include "src/app/VekApp.h"
 #include "src/core/util/TimeUtil.h"
 #include "src/core/util/UtilFile.h"
@@ -215,7 +214,6 @@ void CaptureManager::OpenSaveDialog(
     std::function<void(bool is_save, bool is_album_save, bool is_successful)> save_action,
     Action share_action) {
   ShowButtons(true, false, false);
-  const Action former_back = VekApp::Instance().Footer()->_back_btn_act;
   const std::string base_name = Screenshot::CreatePhotoName();
   const auto save_to_device = [this, base_name, save_action](const std::function<void(bool)>& on_end) {
     VekApp::SaveMovieToDevice_Path(GetCaptuerLastFilePath(), base_name + EXTENSION,
@@ -229,11 +227,10 @@ void CaptureManager::OpenSaveDialog(
     on_end(is_successful);
     save_action(true, true, is_successful);
   };
-  const Action leave = [this, former_back, save_action] {
+  const Action leave = [this, save_action] {
     _save_movie_manager->Hide();
     save_action(false, false, false);
     _oab->Restore();
-    VekApp::Instance().Footer()->_back_btn_act = former_back;
   };
   const auto cancel = [this, save_to_album, leave] {
     if (!_save_movie_manager->IsActive() || _leave_dialog->IsActive())

@@ -30,12 +30,8 @@ ENGINE_COMPONENT(DioramaSelectPage)
 
 namespace {
 
-std::shared_ptr<LocalizationTextData> TextOf(const std::string& key) {
-  return VekApp::Instance().GetTextData(key);
-}
-
 void Tell(const std::string& title, const std::string& text) {
-  VekApp::Instance().Footer()->GetSimpleDialog()->OpenDialog(TextOf(title), TextOf(text), nullptr);
+  VekApp::Instance().Footer()->GetSimpleDialog()->OpenDialog(GetTextData(title), GetTextData(text), nullptr);
 }
 
 }  // namespace
@@ -173,14 +169,14 @@ TaskOf<bool> DioramaSelectPage::AskToOpenWithout(std::vector<MissingZRObjData> m
     else
       ++found->second;
   }
-  const auto text = TextOf("持っていないものがあります。\nフィギュアと小物は表示されません。")->Clone();
+  const auto text = GetTextData("持っていないものがあります。\nフィギュアと小物は表示されません。")->Clone();
   text->text += "\n";
   for (size_t i = 0; i < std::min(names.size(), MAX_LINES); ++i) {
     text->text += "\n" + names[i].first;
     if (names[i].second > 1) text->text += " ×" + std::to_string(names[i].second);
   }
   if (names.size() > MAX_LINES) text->text += "\n…";
-  return _confirm_dialog->Ask(TextOf("このまま開きますか？"), text, "開く");
+  return _confirm_dialog->Ask(GetTextData("このまま開きますか？"), text, "開く");
 }
 
 // ---- Changing what is there -------------------------------------------------------------------
@@ -203,7 +199,7 @@ Task DioramaSelectPage::Rename(int slot_num) {
   const ZRDiorama::ModelPtr diorama = Load(slot_num);
   if (!diorama) co_return;
   const std::string name =
-      co_await _name_change_dialog->StartDialog(TextOf("ジオラマ名を変更しますか？"), diorama->name);
+      co_await _name_change_dialog->StartDialog(GetTextData("ジオラマ名を変更しますか？"), diorama->name);
   if (name.empty()) co_return;
   diorama->name = name;
   const bool is_written = DioramaSlotService::Instance().Save(diorama);
@@ -216,9 +212,9 @@ Task DioramaSelectPage::Rename(int slot_num) {
 
 Task DioramaSelectPage::Delete(int slot_num) {
   const ZRDiorama::ModelPtr diorama = DioramaSlotService::Instance().GetZRDioramaModel_bySlotNum(slot_num);
-  const auto text = TextOf("元には戻せません。")->Clone();
+  const auto text = GetTextData("元には戻せません。")->Clone();
   text->text = Util::PlainText(diorama->name) + "\n\n" + text->text;
-  if (!co_await _delete_dialog->Ask(TextOf("ジオラマを削除しますか？"), text, "削除する")) co_return;
+  if (!co_await _delete_dialog->Ask(GetTextData("ジオラマを削除しますか？"), text, "削除する")) co_return;
   if (!ZRDioramaService::Instance().DeleteLocal(slot_num)) {
     co_await DoneDialog::Tell(false, "削除できませんでした。");
     co_return;

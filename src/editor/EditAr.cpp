@@ -36,8 +36,8 @@ void EditAr::BindArButtons() {
   });
   Util::SetButtonAct(view._step_ui_figure_ar_unsupported_btn, [] {
     const VekApp& app = VekApp::Instance();
-    app.Footer()->GetSimpleDialog()->OpenDialog(app.GetTextData("ar_unsupported_title"),
-                                                app.GetTextData("ar_unsupported_description"), Action());
+    app.Footer()->GetSimpleDialog()->OpenDialog(GetTextData("ar_unsupported_title"),
+                                                GetTextData("ar_unsupported_description"), Action());
   });
 }
 

@@ -1,8 +1,6 @@
 #include "src/editor/EditAutoCamera.h"
 
 #include "engine/ui/Button.h"
-#include "src/app/Footer.h"
-#include "src/app/VekApp.h"
 #include "src/content/TextTables.h"
 #include "src/core/util/ModeScope.h"
 #include "src/editor/CaptureManager.h"
@@ -15,6 +13,7 @@
 #include "src/editor/tools/EditGuidManager.h"
 #include "src/editor/tools/LightController.h"
 #include "src/editor/tools/ZR_AutoCamera.h"
+#include "src/ui/AndroidBackButtonMgr.h"
 #include "src/ui/UtilBinding.h"
 
 namespace tovrik {
@@ -45,29 +44,64 @@ Task EditAutoCamera::PlayAutoCamera(std::vector<Ref<ZRObj>> targets) {
   const EditTakePhoto& photo = *_page._take_photo;
   ZR_AutoCamera& player = *_page._zr_autoCamera;
   AutoCameraPatternManager& patterns = *player._pattern_manager;
-  Camera& camera = _page.MainCamera();
-  CameraModel before;
-  before.Copy_FromCam(camera);
   const Ref<Button> shutter = photo._step_ui_take_photo_shutter_btn;
-  const Ref<SceneObject> capture_buttons = photo._video_capture_button_obj;
-  Footer& footer = *VekApp::Instance().Footer();
-  const Action put_back = [this, &photo, &player, &patterns, &camera, before, shutter, capture_buttons,
-                           &footer, leave = footer._back_btn_act, lens = _lens.GetDofParam(),
-                           selected = _work._select_zr_obj] {
-    footer._back_btn_act = leave;  // not before: a second tap would leave the editor
-    patterns.Hide();
-    capture_buttons->SetActive(false);
+  ModeScope hidden(_page, PutsBack());
+  HideEditor(hidden);
+  BindEnd();
+  player.CreateCamera(_page, std::move(targets));
+  BindPatterns();
+
+  shutter->SetInteractable(false);
+  co_await player.SysFadeOut();
+  patterns.Show();
+  if (const auto pattern = patterns.GetSelectItemModel()) Play(*pattern);
+  co_await Seconds{0.1f};
+  co_await player.SysFadeIn();
+  shutter->SetInteractable(true);
+  photo._video_capture_button_obj->SetActive(true);
+
+  while (!player._is_end) {
+    if (player._is_shutter_end) {  // it waits while the user is busy with the photo or movie
+      Pause(true);
+      patterns.Hide();
+      co_await Until{[&player] { return !player._is_shutter_end; }};
+      patterns.Show();
+      shutter->Owner().SetActive(true);
+      photo._step_ui_take_photo_view_autocamera_end_btn->Owner().SetActive(true);
+    }
+    co_await NextFrame{};
+  }
+
+  shutter->SetInteractable(false);
+  photo._video_capture_button_obj->SetActive(false);
+  patterns.Hide();
+  co_await player.SysFadeOut();
+}
+
+// ---- The editor meanwhile ---------------------------------------------------------------------
+
+Action EditAutoCamera::PutsBack() {
+  CameraModel before;
+  before.Copy_FromCam(_page.MainCamera());
+  return [this, before, lens = _lens.GetDofParam(), selected = _work._select_zr_obj] {
+    const EditTakePhoto& photo = *_page._take_photo;
+    ZR_AutoCamera& player = *_page._zr_autoCamera;
+    player._pattern_manager->Hide();
+    photo._video_capture_button_obj->SetActive(false);
     photo._step_ui_take_photo_view_autocview_group_obj->SetActive(false);
     photo._step_ui_take_photo_view_setting_autocamera_btn->Select(false);
-    shutter->SetInteractable(true);
+    photo._step_ui_take_photo_shutter_btn->SetInteractable(true);
     player.Delete();
-    before.toCam(camera);
+    before.toCam(_page.MainCamera());
     _page.UpdateLockOnCam();
     _lens.SetDOFParam(lens);
     if (selected) _selection.SetSelectZRObj(selected);
     _page.StartTask(player.SysFadeIn());
   };
-  ModeScope hidden(_page, put_back);
+}
+
+void EditAutoCamera::HideEditor(ModeScope& hidden) {
+  const EditTakePhoto& photo = *_page._take_photo;
   for (const Ref<SceneObject>& obj :
        {_page._input_canvas, _page._cam_look_pos_obj, photo._step_ui_take_photo_view_setting_obj,
         Ref<SceneObject>(_page._header->Owner()), Ref<SceneObject>(_page._cam_view_ctrl->Owner()),
@@ -78,69 +112,57 @@ Task EditAutoCamera::PlayAutoCamera(std::vector<Ref<ZRObj>> targets) {
     hidden.AddBackupAndSetActive(obj, false);
   _page._edit_guid_manager->HideAll();
   _selection.CancelSelectZRObj();
+}
+
+// ---- Its controls -----------------------------------------------------------------------------
+
+// Back ends it, whichever button or key says so.
+void EditAutoCamera::BindEnd() {
+  const EditTakePhoto& photo = *_page._take_photo;
+  const Action end = [&player = *_page._zr_autoCamera, &capture = *_page._capture_manager] {
+    capture.IsCaptureRecoding() ? capture.StopCapture() : player.SetEnd();
+  };
+  Util::SetButtonAct(photo._step_ui_take_photo_view_autocamera_end_btn, end);
+  const Ref<SceneObject> controls = photo._step_ui_take_photo_view_autocview_group_obj;
+  controls->SetActive(true);
+  AndroidBackButtonMgr::Instance().AddBackBtnAct(end, controls);
+  photo._step_ui_take_photo_view_autocamera_end_btn->Owner().SetActive(true);
+}
+
+void EditAutoCamera::BindPatterns() {
+  AutoCameraPatternManager& patterns = *_page._zr_autoCamera->_pattern_manager;
   CaptureManager& capture = *_page._capture_manager;
   std::vector<std::string> hashtags;
   CopyrightBuilder copyright;
   _page._photo_decoration_panel->PickupTextDataFormDiorama(hashtags, copyright);
   capture.SetCopyrightText(copyright.GetCopyrightText());
-  const Ref<SceneObject> end_button = photo._step_ui_take_photo_view_autocamera_end_btn->Owner();
-
-  // From here on back ends it, whichever button or key says so.
-  footer._back_btn_act = [&player, &capture] {
-    capture.IsCaptureRecoding() ? capture.StopCapture() : player.SetEnd();
-  };
-  Util::SetButtonAct(photo._step_ui_take_photo_view_autocamera_end_btn,
-                     [] { Run(VekApp::Instance().Footer()->_back_btn_act); });
-  photo._step_ui_take_photo_view_autocview_group_obj->SetActive(true);
-  end_button->SetActive(true);
-
-  player.CreateCamera(_page, std::move(targets));
-  const auto pause = [&player, &patterns](bool is_pause) {
-    player.OnPause(is_pause);
-    patterns.UpdateButton(is_pause);
-    if (!is_pause) patterns.HideExplanationText();
-  };
-  const auto play = [&player, &capture, pause](const AutoCameraPatternManager::Pattern& pattern) {
-    if (player._is_pause) pause(false);
-    player.ChangeAutoCameraPattern(*pattern);
-    // The player ends the film with its last work: the film's clock follows the sound, and may be ahead.
-    capture.SetLimitTimeForSecond(player.GetAnimationSec(*pattern) + 1);
-  };
-  capture.SetCallbackCaptureStart([&capture, &patterns, play, shutter, end_button] {
+  capture.SetCallbackCaptureStart([this, &capture, &patterns] {
     const auto pattern = patterns.GetSelectItemModel();
     if (!pattern || !capture.StartCapture()) return;
-    play(pattern);  // from its beginning
+    Play(*pattern);  // from its beginning
     patterns.Hide();
-    shutter->Owner().SetActive(false);
-    end_button->SetActive(false);
+    const EditTakePhoto& photo = *_page._take_photo;
+    photo._step_ui_take_photo_shutter_btn->Owner().SetActive(false);
+    photo._step_ui_take_photo_view_autocamera_end_btn->Owner().SetActive(false);
   });
-  patterns.SetData(play, pause);
+  patterns.SetData([this](const AutoCameraPatternManager::Pattern& pattern) { Play(*pattern); },
+                   [this](bool is_pause) { Pause(is_pause); });
   patterns.UpdateButton(false);
-  shutter->SetInteractable(false);
-  co_await player.SysFadeOut();
-  patterns.Show();
-  if (const auto pattern = patterns.GetSelectItemModel()) play(pattern);
-  co_await Seconds{0.1f};
-  co_await player.SysFadeIn();
-  shutter->SetInteractable(true);
-  capture_buttons->SetActive(true);
+}
 
-  while (!player._is_end) {
-    if (player._is_shutter_end) {  // it waits while the user is busy with the photo or movie
-      pause(true);
-      patterns.Hide();
-      co_await Until{[&player] { return !player._is_shutter_end; }};
-      patterns.Show();
-      shutter->Owner().SetActive(true);
-      end_button->SetActive(true);
-    }
-    co_await NextFrame{};
-  }
+void EditAutoCamera::Pause(bool is_pause) {
+  ZR_AutoCamera& player = *_page._zr_autoCamera;
+  player.OnPause(is_pause);
+  player._pattern_manager->UpdateButton(is_pause);
+  if (!is_pause) player._pattern_manager->HideExplanationText();
+}
 
-  shutter->SetInteractable(false);
-  capture_buttons->SetActive(false);
-  patterns.Hide();
-  co_await player.SysFadeOut();
+void EditAutoCamera::Play(const MAutoCameraModel& pattern) {
+  ZR_AutoCamera& player = *_page._zr_autoCamera;
+  if (player._is_pause) Pause(false);
+  player.ChangeAutoCameraPattern(pattern);
+  // The player ends the film with its last work: the film's clock follows the sound, and may be ahead.
+  _page._capture_manager->SetLimitTimeForSecond(player.GetAnimationSec(pattern) + 1);
 }
 
 }  // namespace tovrik

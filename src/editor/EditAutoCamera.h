@@ -7,6 +7,8 @@ namespace tovrik {
 
 class EditLens;
 class EditSelection;
+class ModeScope;
+struct MAutoCameraModel;
 
 class EditAutoCamera : EditPart {
  public:
@@ -28,6 +30,12 @@ class EditAutoCamera : EditPart {
 
  private:
   Task PlayAutoCamera(std::vector<Ref<ZRObj>> targets);
+  Action PutsBack();  // gives what restores the editor as it is now
+  void HideEditor(ModeScope& hidden);
+  void BindEnd();
+  void BindPatterns();
+  void Pause(bool is_pause);
+  void Play(const MAutoCameraModel& pattern);
 
   EditLens& _lens;
   EditSelection& _selection;

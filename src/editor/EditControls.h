@@ -110,7 +110,7 @@ class EditLayers : public Component {
                   _step_ui_layers_scroll_layer_obj)
 };
 
-class EditPoseing : public Component {
+class EditPosing : public Component {
  public:
   Ref<Button> _step_ui_poseing_ok_btn;
   Ref<Button> _step_ui_poseing_save_btn;
@@ -127,7 +127,7 @@ class EditPoseing : public Component {
   Ref<SceneObject> _step_ui_poseing_groupbase_obj;
   Ref<ToggleText> _step_ui_poseing_groupbase_cam_parts_zoom_tgl;
 
-  ENGINE_DESCRIBE(EditPoseing, Component, _step_ui_poseing_ok_btn, _step_ui_poseing_save_btn,
+  ENGINE_DESCRIBE(EditPosing, Component, _step_ui_poseing_ok_btn, _step_ui_poseing_save_btn,
                   _step_ui_poseing_parting_difficulty_btn, _step_ui_poseing_parting_difficulty_btn_mode_1_obj,
                   _step_ui_poseing_parting_difficulty_btn_mode_2_obj,
                   _step_ui_poseing_parting_difficulty_btn_mode_3_obj, _step_ui_poseing_notselected_obj,

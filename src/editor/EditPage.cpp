@@ -452,17 +452,12 @@ Ref<SceneObject> EditPage::FindTutorialGuidTargetObj(int script_no, const std::v
   const auto object_of = [](const auto& control) -> Ref<SceneObject> { return control->Owner(); };
   const auto parent_of = [](const auto& control) { return control->Owner().Parent(); };
   const std::string parameter = params.empty() ? "" : params.front();
-  const auto row_of = [&parameter](const ItemSelectScroller& list) {
-    const Ref<ScrollView> view = list.Get<ScrollView>();
-    view->_horizontal = view->_vertical = false;  // the row stays where it is pointed at
-    return list.FindItemView(parameter);
-  };
   using enum ProjectDefine::TutorialScriptNo;
   switch (static_cast<ProjectDefine::TutorialScriptNo>(script_no)) {
     case DioramaFigureGuid:
-      return row_of(*Owner().Find("Dialog-DioramaFigure")->Get<AddZRObjDialog>()->_scroller);
+      return Owner().Find("Dialog-DioramaFigure")->Get<AddZRObjDialog>()->_scroller->HoldItemView(parameter);
     case DioramaPoseGuid:
-      return row_of(*GetPoseSelectDialog()->_scroller);
+      return GetPoseSelectDialog()->_scroller->HoldItemView(parameter);
     case DioramaCreateMenuGuid:
       return object_of(_header->_step_ui_step_menu_opne_btn);
     case DioramaCreateMenuButtonGuid:

@@ -34,7 +34,7 @@ class EditHeader;
 class EditLayers;
 class EditObjectMenu;
 class EditPage_Sub_DioramaEdit;
-class EditPoseing;
+class EditPosing;
 class EditStepMenu;
 class EditTakePhoto;
 class LightController;
@@ -163,7 +163,7 @@ class EditPage : public PageBase {
   Ref<EditStepMenu> _step_menu;
   Ref<EditObjectMenu> _object_menu;
   Ref<EditLayers> _layers;
-  Ref<EditPoseing> _poseing;
+  Ref<EditPosing> _posing;
   Ref<EditFigureView> _figure_view;
   Ref<EditTakePhoto> _take_photo;
   Ref<MultiCameraBase> _multi_camera_base;
@@ -216,7 +216,7 @@ class EditPage : public PageBase {
   ENGINE_DESCRIBE(EditPage, PageBase, _cam, _app_system_camera, _ui_camera, _override_ui_camera,
                   _input_canvas, _cam_look_pos_obj, _swung_physics, _light_list, _step_ui_area_obj,
                   _ui_on_canvas, _step_ui_diorama_obj, _step_ui_diorama_next_step_btn, _header, _step_menu,
-                  _object_menu, _layers, _poseing, _figure_view, _take_photo, _multi_camera_base,
+                  _object_menu, _layers, _posing, _figure_view, _take_photo, _multi_camera_base,
                   _cam_view_ctrl, _aspect_mask_manager, _camera_set_view, _dof_panel, _light_controller,
                   _random_light_setting_view, _obj_light_panel, _zr_autoCamera, _capture_manager,
                   _edit_guid_manager, _photo_decoration_panel, _diorama_save_slot_dialog,

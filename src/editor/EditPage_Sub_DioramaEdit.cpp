@@ -53,8 +53,8 @@ TaskOf<bool> EditPage_Sub_DioramaEdit::Start_coroutine() {
   if (_page.IsEditMode_Figure2() && _zr_diorama->_zr_obj_list.empty()) {
     app.HideDarkLoadingPanel();
     app.FadeInScene();
-    app.Footer()->GetSimpleDialog()->OpenDialog(app.GetTextData("フィギュア"),
-                                                app.GetTextData("データの取得に失敗しました。"), Action());
+    app.Footer()->GetSimpleDialog()->OpenDialog(GetTextData("フィギュア"),
+                                                GetTextData("データの取得に失敗しました。"), Action());
     app.LoadScene("figure_select");
     co_return false;
   }

@@ -38,7 +38,7 @@ class EditPoseMode : EditPart {
   EditSkyMode& _sky_mode;
   EditSelection& _selection;
   ZRObj_PoseEditExtension& _tool;
-  const Ref<EditPoseing> _panel = _page._poseing;
+  const Ref<EditPosing> _panel = _page._posing;
   int _level = 0;
   Action _after_pose_edit_act;
   bool _is_pose_edit_forced_end = false;

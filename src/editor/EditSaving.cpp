@@ -1,8 +1,7 @@
 #include "src/editor/EditSaving.h"
 
 #include "platform/DeviceClock.h"
-#include "src/app/Footer.h"
-#include "src/app/VekApp.h"
+#include "src/browse/AR_FigureMode.h"
 #include "src/core/Localization.h"
 #include "src/core/VekDbg.h"
 #include "src/core/VekPath.h"
@@ -55,8 +54,7 @@ EditSaving::EditSaving(EditedWork& work, EditSelection& selection, ZRObj_PoseEdi
 }
 
 std::string EditSaving::CreateTemplateDioramaName() {
-  const std::string pattern =
-      VekApp::Instance().GetTextData("diorama_init_name_date_time_format_string_text")->text;
+  const std::string pattern = GetTextData("diorama_init_name_date_time_format_string_text")->text;
   const std::string name = DateTime(platform::DeviceClock::LocalNow()).Format(pattern);
   VekDbg::Log("template name : " + name);
   return name;
@@ -131,8 +129,7 @@ Task EditSaving::SaveCheck(Action next_act) {
     // Whoever wanted to save doesn't lose it by leaving.
     bool is_saved = false;
     if (_page.IsEditMode_Figure2()) {
-      if (_page.IsArMode())
-        Run(VekApp::Instance().Footer()->_back_btn_act);  // a pose's picture shows the figure
+      if (_page.IsArMode()) _page._ar_figure_mode->EndAR();  // a pose's picture shows the figure
       is_saved = co_await _poses.SavePoseData(_work._select_zr_obj);
     } else {
       const SaveResult result = co_await SaveDioramaData();
@@ -146,8 +143,8 @@ Task EditSaving::SaveCheck(Action next_act) {
 Task EditSaving::StartDioramaNameChange() {
   const Ref<CreateDataNameChangeDialog> dialog = _page._create_data_name_change_dialog;
   if (dialog->IsActive()) co_return;
-  const std::string name = co_await dialog->StartDialog(
-      VekApp::Instance().GetTextData("ジオラマ名を変更しますか？"), _work._zr_diorama->_name);
+  const std::string name =
+      co_await dialog->StartDialog(GetTextData("ジオラマ名を変更しますか？"), _work._zr_diorama->_name);
   if (Util::IsBlank(name)) co_return;
   // Only that: whatever else the user has changed since, he may only be trying out.
   const int slot_num = _work._diorama_slot_num;

@@ -58,7 +58,7 @@ void PhotoDecorationPanel::Setup(EditPage_Sub_DioramaEdit& sub, bool is_diorama_
   Util::SetButtonAct(_redo_btn, [this] { Redo(); });
   Util::SetButtonAct(_back_button, [this] {
     if (IsEnd())
-      Run(VekApp::Instance().Footer()->_back_btn_act);  // of who saves a movie
+      VekApp::Instance().Footer()->BackButtonProcessingCalling();  // of who saves a movie
     else
       OnBack();
   });

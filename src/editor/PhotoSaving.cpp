@@ -193,7 +193,7 @@ void PhotoDecorationPanel::SaveToDevice() {
   CopyrightBuilder copyright;
   PickupTextDataFormDiorama(hashtags, copyright);
   LogoAndCopyright::LogoAndCopyrightWindowView::LogoAndCopyrightWindowViewClass::Show(
-      _save_photo, copyright.GetCopyrightText(), VekApp::Instance().GetTextData("端末に出力")->text,
+      _save_photo, copyright.GetCopyrightText(), GetTextData("端末に出力")->text,
       [panel = Ref(*this), decoration = _save_decoration](const std::shared_ptr<Texture>& stamped) {
         VekApp::SaveTextureToDevice(stamped, Screenshot::CreatePhotoName() + ".png", true,
                                     [panel, decoration](bool is_saved) {

@@ -1,5 +1,4 @@
 // Decorations that the user keeps by name, for other photos.
-#include "src/app/VekApp.h"
 #include "src/content/TextTables.h"
 #include "src/core/Localization.h"
 #include "src/core/VekDbg.h"
@@ -20,7 +19,7 @@ namespace {
 
 // The first that is free.
 std::string CreateTemplateName() {
-  const std::string base = VekApp::Instance().GetTextData("カスタム")->text;
+  const std::string base = GetTextData("カスタム")->text;
   for (int n = 1;; ++n) {
     std::string name = base + std::to_string(n);
     if (!VekPath::ExistFile(ZRPhotoDecorationModel::GetZRPhotoDecorationPath(name))) return name;
@@ -115,10 +114,9 @@ void PhotoDecorationPanel::SelectTemplate(const std::string& name) {
 
 // The photo stays as it is.
 Task PhotoDecorationPanel::DeleteTemplate(std::string name) {
-  const VekApp& app = VekApp::Instance();
   if (_delete_template_dialog->IsActive()) co_return;
-  if (!co_await _delete_template_dialog->Ask(app.GetTextData("テンプレートの削除"),
-                                             app.GetTextData("このテンプレートを削除しますか？"), "削除する"))
+  if (!co_await _delete_template_dialog->Ask(GetTextData("テンプレートの削除"),
+                                             GetTextData("このテンプレートを削除しますか？"), "削除する"))
     co_return;
   const auto result = VekPath::FileDelete(ZRPhotoDecorationModel::GetZRPhotoDecorationPath(name));
   if (result.status_code == VekPath::FILE_STATUS_CODE::FAILURE) {

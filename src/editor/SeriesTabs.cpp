@@ -1,7 +1,6 @@
 #include "src/editor/SeriesTabs.h"
 
 #include "engine/core/ComponentType.h"
-#include "src/app/VekApp.h"
 #include "src/content/FigureTables.h"
 #include "src/core/Localization.h"
 #include "src/core/VekDbg.h"
@@ -18,7 +17,7 @@ void SeriesTabs::Startup(ZRPackage::ZR_TYPE type, Action change_action) {
     Run(change_action);
   });
   _zr_type = type;
-  AddTab(ALL, VekApp::Instance().GetTextData("すべて")->text);
+  AddTab(ALL, GetTextData("すべて")->text);
   const MDataMgr& master = MDataMgr::Instance();
   for (const int series_id : MZRPackageModelMgr::GetDefinedSeriesIdList_byZRPackageList(GetPackageList()))
     if (const std::string name = master.GetSeriesName(series_id); !name.empty()) AddTab(series_id, name);

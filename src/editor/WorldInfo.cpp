@@ -6,7 +6,6 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "platform/Preferences.h"
-#include "src/app/VekApp.h"
 #include "src/content/FigureTables.h"
 #include "src/content/ItemTables.h"
 #include "src/content/MDataMgr.h"
@@ -139,13 +138,12 @@ Task WorldInfo::ChangeWorld(int world_id) {
   if (is_other && _photo_decoration_panel->IsDecorated()) {
     enum class Choice { Discard, Save, Stay };
     const Answer<Choice> choice;
-    const VekApp& app = VekApp::Instance();
-    _world_change_warning->OpenDialog(app.GetTextData("確認"), app.GetTextData("figure_world_change_warning"),
+    _world_change_warning->OpenDialog(GetTextData("確認"), GetTextData("figure_world_change_warning"),
                                       choice.Gives(Choice::Discard), choice.Gives(Choice::Save),
                                       choice.Gives(Choice::Stay));
-    _world_change_warning->ChangeCancelButtonText(app.GetTextData("保存しない"));
-    _world_change_warning->ChangeOkButtonText(app.GetTextData("保存する"));
-    _world_change_warning->ChangeCloseButtonText(app.GetTextData("やめる"));
+    _world_change_warning->ChangeCancelButtonText(GetTextData("保存しない"));
+    _world_change_warning->ChangeOkButtonText(GetTextData("保存する"));
+    _world_change_warning->ChangeCloseButtonText(GetTextData("やめる"));
     co_await choice;
     if (*choice == Choice::Stay) co_return;
     _figure_world_select_dialog->Close();

@@ -107,7 +107,7 @@ class ZRDiorama : public std::enable_shared_from_this<ZRDiorama> {
 
 // The document.
 struct ZRDiorama::MODEL {
-  // None for a damaged text.
+  // None for a damaged text, and for a missing file.
   static ModelPtr CreateLoad_fromJsonStr(const std::string& text);
   static ModelPtr CreateLoad(const std::string& file_path);
 

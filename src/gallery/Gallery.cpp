@@ -62,44 +62,24 @@ void Gallery::UpdateFrame() {
 
 Task Gallery::tmp_main_coroutine() {
   const auto params = GetParams<GalleryParams>();
-  std::string document_path = params.GALLERY_JSON_PATH.value_or("");
   _gallery_slot_id = params.GALLERY_SLOT_ID.value_or(GalleryService::GetFreeSlotId());
   _gallery_base_id = params.GALLERY_BASE_ID.value_or(1);
   _published_slot_id =
       params.PUBLISHED_SLOT_ID.value_or(GalleryService::Instance().GetSlotIdPublishedGallery());
   _target_user_id = params.TARGET_USER_ID.value_or(-1);
   _is_view_mode = _target_user_id != -1;
-  if (_is_view_mode) {
-    _gallery_slot_id = GalleryService::OTHER_USER_GALLERY_SLOT_ID;
-    document_path = GalleryService::GetGalleryDataPath(_gallery_slot_id);
-    _loading_view->Show(VisitTitle()->text);
-    _gallery_base_id = co_await GalleryService::Instance().DownloadOtherGalleryData(_target_user_id);
-    if (_gallery_base_id < 0) {
-      _loading_view->Hide();
-      co_await TellNoRoom();
-      co_return;
-    }
-  } else if (_gallery_slot_id == -1) {  // the user may make room there
-    VekApp::Instance().LoadScene("gallery_select");
-    co_return;
-  }
+  std::string document_path = params.GALLERY_JSON_PATH.value_or("");
   const bool is_resumed = document_path == WorkingDataService::GetGalleryWorkDataPath();
-  if (!_is_view_mode && !is_resumed) {
-    const bool is_other_resumed = co_await ResumeOtherWork(_ui_canvas);
-    if (is_other_resumed) co_return;
-  }
-  if (!_is_view_mode) _loading_view->Show("");
+  bool is_open = false;
+  if (_is_view_mode)
+    is_open = co_await FetchVisitedRoom();
+  else
+    is_open = co_await BeginFurnishing(is_resumed);
+  if (!is_open) co_return;
+  if (_is_view_mode) document_path = GalleryService::GetGalleryDataPath(_gallery_slot_id);
   _loading_view->SetBase(_gallery_base_id);
 
-  _ui_off_canvas->SetActive(false);
-  _obj_ctrl_panel_ui->Setup(*this, [this] { OnSelectPhoto(); });
-  _cam_look_pos = _default_cam_look_pos;
-  _cam_look_pos_obj->SetPosition(_cam_look_pos);
-  _cam->Owner().SetPosition(_default_cam_pos);
-  _vek_event_mgr.Startup();
-  _tap_action.Startup(*_input_canvas, _vek_event_mgr);
-  tmp_Init_TapAction();
-
+  SetupView();
   _cam->_stage = Owner();  // which has no models: to draw half a room behind the cover only takes time
   co_await LoadRoom(document_path);
   _cam->_stage = nullptr;
@@ -110,13 +90,7 @@ Task Gallery::tmp_main_coroutine() {
     SetupEditMode(is_resumed);
   co_await NextFrame{};
   // A guide may stand at an earlier page, and would lead there, away from what the user goes on with.
-  if (!_is_view_mode && !is_resumed) {
-    StartTutorial(ProjectDefine::TutorialSceneNo::Gallery, _ui_camera);
-    if (_tutorial_view) _tutorial_view->MoveSkipButton({0, -242});  // below what stands in the room
-    const auto* const tutorials = VekApp::Instance().tutorial_manager();
-    if (tutorials != nullptr && tutorials->IsTutorialSkipSceneLoad())
-      co_return;  // another page comes at once
-  }
+  if (!_is_view_mode && !is_resumed && !BeginTutorial()) co_return;
 
   _gallery_data->SetAddUndoAction([this] { UpdateUI_UndoRedo(); });
   _gallery_data->AddUndoData();
@@ -125,6 +99,47 @@ Task Gallery::tmp_main_coroutine() {
   VekApp::Instance().FadeInScene();
   _loading_view->Hide();
   SetStartFrameCmp();
+}
+
+TaskOf<bool> Gallery::FetchVisitedRoom() {
+  _gallery_slot_id = GalleryService::OTHER_USER_GALLERY_SLOT_ID;
+  _loading_view->Show(VisitTitle()->text);
+  _gallery_base_id = co_await GalleryService::Instance().DownloadOtherGalleryData(_target_user_id);
+  if (_gallery_base_id >= 0) co_return true;
+  _loading_view->Hide();
+  co_await TellNoRoom();
+  co_return false;
+}
+
+TaskOf<bool> Gallery::BeginFurnishing(bool is_resumed) {
+  if (_gallery_slot_id == -1) {  // the user may make room there
+    VekApp::Instance().LoadScene("gallery_select");
+    co_return false;
+  }
+  if (!is_resumed) {
+    const bool is_other_resumed = co_await ResumeOtherWork(_ui_canvas);
+    if (is_other_resumed) co_return false;
+  }
+  _loading_view->Show("");
+  co_return true;
+}
+
+void Gallery::SetupView() {
+  _ui_off_canvas->SetActive(false);
+  _obj_ctrl_panel_ui->Setup(*this, [this] { OnSelectPhoto(); });
+  _cam_look_pos = _default_cam_look_pos;
+  _cam_look_pos_obj->SetPosition(_cam_look_pos);
+  _cam->Owner().SetPosition(_default_cam_pos);
+  _vek_event_mgr.Startup();
+  _tap_action.Startup(*_input_canvas, _vek_event_mgr);
+  tmp_Init_TapAction();
+}
+
+bool Gallery::BeginTutorial() {
+  StartTutorial(ProjectDefine::TutorialSceneNo::Gallery, _ui_camera);
+  if (_tutorial_view) _tutorial_view->MoveSkipButton({0, -242});  // below what stands in the room
+  const auto* const tutorials = VekApp::Instance().tutorial_manager();
+  return tutorials == nullptr || !tutorials->IsTutorialSkipSceneLoad();
 }
 
 std::shared_ptr<LocalizationTextData> Gallery::VisitTitle() const {

@@ -107,6 +107,11 @@ class Gallery : public PageBase, public IGallery {
 
  private:
   Task tmp_main_coroutine();
+  // False where another page comes first, or there is no room to see.
+  TaskOf<bool> FetchVisitedRoom();
+  TaskOf<bool> BeginFurnishing(bool is_resumed);
+  void SetupView();
+  bool BeginTutorial();  // false when another page comes at once
   std::shared_ptr<LocalizationTextData> VisitTitle() const;
   Task LoadRoom(std::string document_path);
   Task LoadDefaultInterior();

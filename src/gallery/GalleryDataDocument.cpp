@@ -48,11 +48,8 @@ bool GalleryData::Save() const {
 
 bool GalleryData::IsValEqual(const GalleryDataModel* document) const {
   if (document) return CreateGalleryDataModel(false)->IsValEqual(*document);
-  try {
-    return IsValEqual(GalleryDataModel::CreateLoad(GalleryService::GetGalleryDataPath(slot_id)).get());
-  } catch (const std::exception&) {  // there is none, or a damaged one
-    return false;
-  }
+  const auto saved = GalleryDataModel::CreateLoad(GalleryService::GetGalleryDataPath(slot_id));
+  return saved && IsValEqual(saved.get());
 }
 
 // ---- And back ---------------------------------------------------------------------------------
@@ -84,13 +81,11 @@ bool CanBeMade(const GalleryItemModel& entry) {
 }  // namespace
 
 Task GalleryData::Load_GalleryData_IEnumerator(std::string file_path) {
-  DocumentPtr document;
-  try {
-    document = GalleryDataModel::CreateLoad(file_path);
-  } catch (const std::exception& error) {
-    VekDbg::LogErrorFormat("{0}:{1}", {error.what(), file_path});
+  const DocumentPtr document = GalleryDataModel::CreateLoad(file_path);
+  if (!document) {
+    VekDbg::LogError(file_path + " can't be read");
+    co_return;
   }
-  if (!document) co_return;
   document->slot_id = slot_id;  // work that was cut off may have got another
   co_await Load_GalleryData_IEnumerator_fromModel(document);
 }

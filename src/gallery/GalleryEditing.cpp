@@ -3,7 +3,6 @@
 #include "engine/core/Project.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
-#include "src/app/Footer.h"
 #include "src/app/VekApp.h"
 #include "src/core/ProjectDefine.h"
 #include "src/core/util/ModeScope.h"
@@ -17,6 +16,7 @@
 #include "src/gallery/InteriorPartsChangeManager.h"
 #include "src/gallery/ItemArrangementManager.h"
 #include "src/photo/AlbumDialogWithCanvas.h"
+#include "src/ui/AndroidBackButtonMgr.h"
 #include "src/ui/LightLoadingPanel.h"
 #include "src/ui/UtilBinding.h"
 #include "src/works/GalleryService.h"
@@ -120,18 +120,15 @@ Task Gallery::ChangeInterior() {
 }
 
 Task Gallery::StartUIOffMode() {
-  Footer& footer = *VekApp::Instance().Footer();
-  const Action put_back = [this, &footer, leave = footer._back_btn_act,
-                           selected = GetSelectGalleryItemUniquId(),
+  const Action put_back = [this, selected = GetSelectGalleryItemUniquId(),
                            handles = _obj_ctrl_panel_ui->GetCtrlType()] {
-    footer._back_btn_act = leave;
     SetSelectGalleryItemUniquId(selected, handles);
   };
   ModeScope hidden(*this, put_back);
   CancelSelectItem();
   const Answer<> end;
   Util::SetButtonAct(_ui_on_btn, end.Gives());
-  footer._back_btn_act = end.Gives();
+  AndroidBackButtonMgr::Instance().AddBackBtnAct(end.Gives(), _ui_off_canvas);
   hidden.AddBackupAndSetActive(_ui_canvas, false);
   hidden.AddBackupAndSetActive(_cam_look_pos_obj, false);
   hidden.AddBackupAndSetActive(_ui_off_canvas, true);

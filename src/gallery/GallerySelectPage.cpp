@@ -56,14 +56,7 @@ void GallerySelectPage::StartFrame() {
 }
 
 GallerySelectItem::GalleryPtr GallerySelectPage::LoadGalleryData(int slot_id) {
-  const std::string path = GalleryService::GetGalleryDataPath(slot_id);
-  if (!VekPath::FileExists(path)) return nullptr;
-  try {
-    return GalleryDataModel::CreateLoad(path);
-  } catch (const std::exception& error) {
-    VekDbg::Log(path + ": " + error.what());
-    return nullptr;
-  }
+  return GalleryDataModel::CreateLoad(GalleryService::GetGalleryDataPath(slot_id));
 }
 
 void GallerySelectPage::CreateItemList() {

@@ -261,8 +261,8 @@ void HomeSNSView::ShowGallery() {
   if (!is_locked) return _galary_btn_lock->HideLock();
   _galary_btn_lock->ShowLock([] {
     const VekApp& app = VekApp::Instance();
-    app.GetSimpleDialog()->OpenDialog(app.GetTextData("lotra_lock_dialog_title"),
-                                      app.GetTextData("galary_lock_dialog_text"), nullptr);
+    app.GetSimpleDialog()->OpenDialog(GetTextData("lotra_lock_dialog_title"),
+                                      GetTextData("galary_lock_dialog_text"), nullptr);
   });
 }
 

@@ -130,7 +130,7 @@ void MissionFillterDialog::OpenDialog(MissionPage& page) {
       {_clear_ui, MissionPage::CLEAR}};
   Show();
   for (const auto& [toggle, filter] : choices) {
-    toggle->SetValueQuietly(filter == page.GetMissionFillter());
+    toggle->SetValueQuietly(filter == page.GetMissionFilter());
     Util::SetToggleAct(toggle, [this, page = Ref(page), filter](bool is_on) {
       if (!is_on) return;
       page->SetMissionFillter(filter);
@@ -139,7 +139,7 @@ void MissionFillterDialog::OpenDialog(MissionPage& page) {
   }
 }
 
-bool MissionPage::PassesFillter(const IMissionModel& state) const {
+bool MissionPage::PassesFilter(const IMissionModel& state) const {
   switch (_active_mission_fillter) {
     case ACQUIRED_OK:
       return state.IsAcquiredOK();
@@ -201,7 +201,7 @@ void MissionPage::UpdateUI_MissionList() {
   for (const MissionPtr& mission : shows_all_of_groups ? _m_mission_model_list : CreateViewMissionList()) {
     const IMissionModel state = GetFindIMissionModel(mission->mission_id);
     if (state.IsAcquiredOK()) _categories_with_reward.insert(mission->mission_category);
-    if (mission->mission_category != _active_mission_category || !PassesFillter(state)) continue;
+    if (mission->mission_category != _active_mission_category || !PassesFilter(state)) continue;
     const IMissionCntModel counter = GetFindIMissionCntModel(mission->mission_cnt_id);
     if (_active_i_mission_model_list.empty()) ShowResetTime(counter);
     _mission_list->AddElement(*mission, state, counter);

@@ -30,7 +30,7 @@ class MissionPage : public PageBase {
   bool IsStartFrameCmpCustom() override { return true; }
 
   void SetMissionFillter(MISSION_FILLTER filter);
-  MISSION_FILLTER GetMissionFillter() const { return _active_mission_fillter; }
+  MISSION_FILLTER GetMissionFilter() const { return _active_mission_fillter; }
 
   Ref<MissionList> _mission_list;
   Ref<SceneObject> _no_mission_obj;
@@ -83,7 +83,7 @@ class MissionPage : public PageBase {
   void SetMissionPointRewardProgress(const IMissionPointRewardModel& progress);
   // Of a group only the mission that is next. What is completed comes first.
   std::vector<MissionPtr> CreateViewMissionList() const;
-  bool PassesFillter(const IMissionModel& state) const;
+  bool PassesFilter(const IMissionModel& state) const;
   void UpdateUI_MissionList();
   void ShowResetTime(const IMissionCntModel& counter);
   void SetMissionPointRewardView();

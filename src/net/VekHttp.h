@@ -1,6 +1,7 @@
 // The game-server client.
 #pragma once
 
+#include "shared/ResponseCode.h"
 #include "src/core/Basics.h"
 #include "src/net/curl/CurlConnection.h"
 #include "src/ui/ErrorDialog.h"
@@ -16,21 +17,7 @@ namespace tovrik {
 // server's refusals and failures show their dialogs, from which the user may send again.
 class VekHttp : public std::enable_shared_from_this<VekHttp> {
  public:
-  enum class ResponseCode {
-    SUCCESS = 0,
-    ERROR_USER = 9001,
-    ERROR_VER = 9002,
-    ERROR_MAINTE = 9003,
-    ERROR_DATE = 9004,
-    ERROR_NOT_EXIST_DATA = 9005,
-    ERROR_DELETE_USER = 9006,
-    ERROR_DATA_VER = 9007,
-    ERROR_ROM_VER = 9008,
-    ERROR_BAN_USER = 9009,
-  };
-  BOOST_DESCRIBE_NESTED_ENUM(ResponseCode, SUCCESS, ERROR_USER, ERROR_VER, ERROR_MAINTE, ERROR_DATE,
-                             ERROR_NOT_EXIST_DATA, ERROR_DELETE_USER, ERROR_DATA_VER, ERROR_ROM_VER,
-                             ERROR_BAN_USER)
+  using ResponseCode = tovrik::ResponseCode::Code;
   enum class HttpErrorDialogType {
     NONE = 0,
     TOP = 1,

@@ -109,7 +109,7 @@ void AlbumDetailView::Export() {
     VekApp::SaveMovieToDevice_Path(_entry->MediaPath(), _entry->data.GetFileName(), tell_result);
   else
     LogoAndCopyright::LogoAndCopyrightWindowView::LogoAndCopyrightWindowViewClass::Show(
-        _photo, SharingTexts(_entry->data).copyright, VekApp::Instance().GetTextData("端末に出力")->text,
+        _photo, SharingTexts(_entry->data).copyright, GetTextData("端末に出力")->text,
         [tell_result](const std::shared_ptr<Texture>& stamped) {
           VekApp::SaveTextureToDevice(stamped, Screenshot::CreatePhotoName() + ".png", true, tell_result);
           return false;

@@ -73,7 +73,7 @@ Scroller::Rows AlbumDialog::CreateRows() const {
     usual->key = "リセット";
     usual->image_path = "UI/Profile/cmn_user_icon";
     usual->load_mode = Scroller::LOAD_MODE::resources;
-    AlbumScroller::AddCell(*rows, VekApp::Instance().GetTextData("リセット")->text, usual);
+    AlbumScroller::AddCell(*rows, GetTextData("リセット")->text, usual);
   }
   const std::vector<Album::Entry> album = Album::Read();
   for (const Album::Entry& entry : album)

@@ -144,13 +144,12 @@ std::vector<Album::Entry> AlbumPage::GetSelectedEntries() const {
 }
 
 void AlbumPage::AskToDelete() {
-  const VekApp& app = VekApp::Instance();
   const std::vector<Album::Entry> entries = GetSelectedEntries();
   const auto text = FilledText("album_delete_dialog_text", {{"#NUM#", entries.size()}});
   if (std::ranges::any_of(entries, [this](const Album::Entry& entry) { return _favorites.Contains(*entry); }))
-    text->text += "\n" + app.GetTextData("お気に入りが含まれています。")->text;
-  _delete_dialog->OpenDialog(app.GetTextData("確認"), text, nullptr, [this, entries] { Delete(entries); });
-  _delete_dialog->ChangeOkButtonText(app.GetTextData("削除する"));
+    text->text += "\n" + GetTextData("お気に入りが含まれています。")->text;
+  _delete_dialog->OpenDialog(GetTextData("確認"), text, nullptr, [this, entries] { Delete(entries); });
+  _delete_dialog->ChangeOkButtonText(GetTextData("削除する"));
 }
 
 void AlbumPage::Delete(const std::vector<Album::Entry>& entries) {

@@ -2,7 +2,6 @@
 
 #include "engine/core/ComponentType.h"
 #include "engine/ui/Button.h"
-#include "src/app/VekApp.h"
 #include "src/core/Localization.h"
 #include "src/core/util/UtilObject.h"
 #include "src/ui/ControlSound.h"
@@ -34,9 +33,8 @@ void AlbumScroller::AddCell(std::vector<Row>& rows, const std::string& date,
 }
 
 std::string AlbumScroller::DayOf(const AlbumEntry& entry) {
-  const VekApp& app = VekApp::Instance();
-  return entry.date == DateTime() ? app.GetTextData("日付不明")->text
-                                  : entry.date.Format(app.GetTextData("date_format_string_text")->text);
+  return entry.date == DateTime() ? GetTextData("日付不明")->text
+                                  : entry.date.Format(GetTextData("date_format_string_text")->text);
 }
 
 // ---- Lines ------------------------------------------------------------------------------------

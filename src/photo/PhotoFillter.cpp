@@ -35,12 +35,12 @@ void PhotoFillter_Nop::Attach(Ref<Image> image) {
   image->SetMaterial(nullptr);
 }
 
-PhotoFillter_Table::PhotoFillter_Table(const std::string& shader_name, const std::string& color)
+PhotoFilter_Table::PhotoFilter_Table(const std::string& shader_name, const std::string& color)
     : _material(std::make_shared<Material>(Shader::Find(shader_name))) {
   if (const auto parsed = ParseColor(color)) _material->SetColor("_Color", *parsed);
 }
 
-void PhotoFillter_Table::Attach(Ref<Image> image) {
+void PhotoFilter_Table::Attach(Ref<Image> image) {
   PhotoFillter_Base::Attach(image);
   // Shaders that soften look at its smaller copies.
   if (const auto& sprite = image->GetSprite())
@@ -48,7 +48,7 @@ void PhotoFillter_Table::Attach(Ref<Image> image) {
   image->SetMaterial(_material);
 }
 
-void PhotoFillter_Table::Detach() {
+void PhotoFilter_Table::Detach() {
   if (_attach_img) _attach_img->SetMaterial(nullptr);
 }
 
@@ -69,7 +69,7 @@ void PhotoFillter_PGTest::Detach() {
 
 std::unique_ptr<PhotoFillter_Base> PhotoFillter::Create(const std::shared_ptr<const MPhotoEffectModel>& row) {
   if (!row || !Shader::Find(row->shader_name)) return std::make_unique<PhotoFillter_Nop>();
-  return std::make_unique<PhotoFillter_Table>(row->shader_name, row->shader_param_color);
+  return std::make_unique<PhotoFilter_Table>(row->shader_name, row->shader_param_color);
 }
 
 }  // namespace tovrik

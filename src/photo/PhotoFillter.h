@@ -34,9 +34,9 @@ class PhotoFillter_Nop : public PhotoFillter_Base {
 };
 
 // A shader, with a colour if the row has one: "red,green,blue,alpha".
-class PhotoFillter_Table : public PhotoFillter_Base {
+class PhotoFilter_Table : public PhotoFillter_Base {
  public:
-  PhotoFillter_Table(const std::string& shader_name, const std::string& color);
+  PhotoFilter_Table(const std::string& shader_name, const std::string& color);
   void Attach(Ref<Image> image) override;
   void Detach() override;
   const std::shared_ptr<Material>& GetMaterial() const { return _material; }

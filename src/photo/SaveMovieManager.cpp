@@ -2,8 +2,6 @@
 
 #include "engine/core/ComponentType.h"
 #include "engine/ui/Button.h"
-#include "src/app/Footer.h"
-#include "src/app/VekApp.h"
 #include "src/ui/MoviePlayerManager.h"
 #include "src/ui/UtilBinding.h"
 
@@ -53,7 +51,7 @@ void SaveMovieManager::OpenDialog(const std::string& movie_path, Saving save_to_
   });
   Util::SetButtonAct(
       _cancel_button, [this] { OnBackKey(); }, DEFAULT_SE::CANCEL);
-  VekApp::Instance().Footer()->_back_btn_act = cancel_action;
+  _cancel_action = cancel_action;
   ButtonReset();
   SetUsable(false);
   Show();
@@ -77,7 +75,7 @@ std::shared_ptr<Texture> SaveMovieManager::CopyThumbnailTexture() const {
 }
 
 void SaveMovieManager::OnBackKey() {
-  Run(VekApp::Instance().Footer()->_back_btn_act);
+  Run(_cancel_action);
 }
 
 }  // namespace tovrik

@@ -12,7 +12,7 @@ namespace tovrik {
 
 class MoviePlayerManager;
 
-// Its back button does what the footer's would and the back key does. Either way of saving works once for
+// Its own back button does what the back key does. Either way of saving works once for
 // each movie; one that failed can be tried again.
 class SaveMovieManager : public AnimEndBehaviour {
  public:
@@ -42,6 +42,8 @@ class SaveMovieManager : public AnimEndBehaviour {
   static void SetSaving(Ref<Button> button, Ref<SceneObject> used, Saving saving);
   void SetUsable(bool is_usable);
   Task BecomeUsable();
+
+  Action _cancel_action;
 
   ENGINE_DESCRIBE(SaveMovieManager, AnimEndBehaviour, _movie_player_manager, _save_device_button,
                   _save_device_disable_button, _save_app_button, _save_app_disable_button, _sns_share_button,

@@ -16,8 +16,8 @@ void AccountChoiceView::Ask(Ref<ConfirmDialog> confirm_dialog) {
   Util::SetButtonAct(_new_button, [confirm_dialog] {
     VekApp& app = VekApp::Instance();
     if (!UserData::IsExistsUserFile()) return app.LoadScene("download");
-    confirm_dialog->OpenDialog(app.GetTextData("新しくはじめる"),
-                               app.GetTextData("この端末のアカウントには、もう戻れなくなります。"), nullptr,
+    confirm_dialog->OpenDialog(GetTextData("新しくはじめる"),
+                               GetTextData("この端末のアカウントには、もう戻れなくなります。"), nullptr,
                                [&app] {
                                  UserData::SetUserFileAside();
                                  app.LoadScene("download");

@@ -7,7 +7,6 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/UiLayer.h"
 #include "platform/Preferences.h"
-#include "src/app/VekApp.h"
 #include "src/content/UtilLoader.h"
 #include "src/core/Localization.h"
 #include "src/core/util/PlainText.h"
@@ -94,10 +93,9 @@ Task AccountTransferView::SearchByGroup() {
 
 void AccountTransferView::ShowResult(const WebApi_InheritResponse& account, const std::string& name,
                                      const char* not_found_key) {
-  const VekApp& app = VekApp::Instance();
   const bool is_limited = account.is_limited != 0;
   if (is_limited || account.user_id <= 0 || account.unique_str.empty()) {
-    app.GetTextData(is_limited ? "このアカウントは引き継げません。" : not_found_key)->Apply_ToUI(_problem);
+    GetTextData(is_limited ? "このアカウントは引き継げません。" : not_found_key)->Apply_ToUI(_problem);
     return;
   }
   _account = std::make_shared<WebApi_InheritResponse>(account);
@@ -116,7 +114,7 @@ void AccountTransferView::TakeOver() {
   user.SetData_fromIUserModel(_account->user_id, _account->unique_str);
   if (!user.SaveUserData()) {
     user.InitUserData();
-    VekApp::Instance().GetTextData("ストレージの空き容量が不足しています。")->Apply_ToUI(_problem);
+    GetTextData("ストレージの空き容量が不足しています。")->Apply_ToUI(_problem);
     return;
   }
   UserProfile::ForgetFormerUser();  // the login would send the dismissed notices

@@ -179,10 +179,9 @@ TaskOf<bool> DownloadPage::LoadLists() {
 }
 
 TaskOf<bool> DownloadPage::AskForRetry() {
-  const VekApp& app = VekApp::Instance();
   const auto dialog = ErrorDialog::Create();
-  dialog->SetWindowText(app.GetTextData("データの取得に失敗しました。"))
-      .SetButton2(app.GetTextData("リトライ"), nullptr)
+  dialog->SetWindowText(GetTextData("データの取得に失敗しました。"))
+      .SetButton2(GetTextData("リトライ"), nullptr)
       .RecommendButton2()
       .Show(ErrorDialog::DialogType::TYPE_BUTTON_TWO, ErrorDialog::FadeType::TYPE_LIGHT);
   co_return co_await dialog->WaitAnswer() == ErrorDialog::Status::CLICK_BUTTON2;
@@ -192,17 +191,16 @@ bool DownloadPage::HasRoomForDownload() {
   const float megabytes = DownloadManager::Instance().GetUpdateAllSizeMByte();
   if (static_cast<float>(Storage::GetFreeDiscSpaceMB()) > megabytes) return true;
   ErrorDialog::Create()
-      ->SetWindowText(VekApp::Instance().GetTextData("ストレージの空き容量が不足しています。"))
+      ->SetWindowText(GetTextData("ストレージの空き容量が不足しています。"))
       .Show(ErrorDialog::DialogType::TYPE_BUTTON_ONE, ErrorDialog::FadeType::TYPE_LIGHT);
   return false;
 }
 
 TaskOf<bool> DownloadPage::AskForDownload() {
-  const VekApp& app = VekApp::Instance();
-  const auto text = app.GetTextData("データをダウンロードします。")->Clone();
+  const auto text = GetTextData("データをダウンロードします。")->Clone();
   text->text += "\n" + Megabytes(double{DownloadManager::Instance().GetUpdateAllSizeMByte()} * MB);
   const Answer<bool> agrees;
-  _confirm_dialog->OpenDialog(app.GetTextData("ダウンロード"), text, agrees.Gives(false), agrees.Gives(true));
+  _confirm_dialog->OpenDialog(GetTextData("ダウンロード"), text, agrees.Gives(false), agrees.Gives(true));
   co_await agrees;
   co_return *agrees;
 }
@@ -261,7 +259,7 @@ bool DownloadPage::BackToTitle() {
 }
 
 void DownloadPage::ShowState(const std::string& key) {
-  VekApp::Instance().GetTextData(key)->Apply_ToUI(_state);
+  GetTextData(key)->Apply_ToUI(_state);
 }
 
 }  // namespace tovrik

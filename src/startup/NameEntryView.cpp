@@ -5,7 +5,6 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Text.h"
-#include "src/app/VekApp.h"
 #include "src/core/Localization.h"
 #include "src/net/UserData.h"
 #include "src/net/apimgr/ApiManager.h"
@@ -29,7 +28,7 @@ Task NameEntryView::EnterName() {
     co_await decided;
     const std::string problem = co_await SendName(_field->GetText());
     if (problem.empty()) break;
-    VekApp::Instance().GetTextData(problem)->Apply_ToUI(_problem);
+    GetTextData(problem)->Apply_ToUI(_problem);
   }
   Owner().SetActive(false);
 }

@@ -69,14 +69,13 @@ Task SplashPage::Show() {
 
 // Without them nothing could be kept, not even who the user is.
 Task SplashPage::WaitForFolders() {
-  const VekApp& app = VekApp::Instance();
   for (std::string problem = VekPath::Init(); !problem.empty(); problem = VekPath::Init()) {
-    const auto text = app.GetTextData("データを保存できません。")->Clone();
+    const auto text = GetTextData("データを保存できません。")->Clone();
     text->text += "\n\n" + problem;
     const auto dialog = ErrorDialog::Create();
     dialog->SetWindowText(text)
-        .SetButton1(app.GetTextData("リトライ"), [] {})
-        .SetButton2(app.GetTextData("終了する"), &Engine::Quit);
+        .SetButton1(GetTextData("リトライ"), [] {})
+        .SetButton2(GetTextData("終了する"), &Engine::Quit);
     co_await dialog->ShowDialog(ErrorDialog::DialogType::TYPE_BUTTON_TWO, ErrorDialog::FadeType::TYPE_LIGHT);
     // The title reads everything again.
     SavedText::ForgetUnwritten();

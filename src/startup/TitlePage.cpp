@@ -64,17 +64,16 @@ void TitlePage::Enter() {
 // No login would succeed with that file. One that can't even be read may be whole: it stays in its place.
 void TitlePage::TellOfDamage() {
   if (platform::Storage::ReadFile(UserData::GetUserDataPath())) UserData::SetUserFileAside();
-  const VekApp& app = VekApp::Instance();
-  _confirm_dialog->OpenDialog(app.GetTextData("ユーザーデータの破損"),
-                              app.GetTextData("この端末のユーザーデータが壊れていて、読み込めません。"),
+  _confirm_dialog->OpenDialog(GetTextData("ユーザーデータの破損"),
+                              GetTextData("この端末のユーザーデータが壊れていて、読み込めません。"),
                               [this] { _account_choice->Ask(_confirm_dialog); });
 }
 
 void TitlePage::AskToClearCache() {
   const VekApp& app = VekApp::Instance();
   _confirm_dialog->OpenDialog(
-      app.GetTextData("キャッシュの削除"),
-      app.GetTextData("ダウンロードしたデータを削除します。\n次回の開始時に再ダウンロードします。"), nullptr,
+      GetTextData("キャッシュの削除"),
+      GetTextData("ダウンロードしたデータを削除します。\n次回の開始時に再ダウンロードします。"), nullptr,
       [&app] {
         ClearContent();
         if (app.Footer()) app.Footer()->ShowInfoPopup("削除しました。");

@@ -18,6 +18,9 @@ struct LocalizationTextData;
 // changes nothing), and the key also the way of the only one. So does the footer's back button while the box
 // is on top. Opening a box that is shown changes it in place; one that is just closing opens anew. The
 // actions run when the close has begun: they may open the next box, also the same one.
+//
+// Texts are shown as they are, tags and all: `GetTextData` gives them by their keys, and what users have
+// typed goes through `Util::PlainText`. Only where it says so is a text a key.
 class SimpleDialog : public AnimEndBehaviour {
  public:
   enum class SimpleDialogButtonType { Cancel, OK, Close, Cancel_OK, All };

@@ -1,6 +1,7 @@
 // The user's saved dioramas, by slot.
 #pragma once
 
+#include "src/core/ProjectDefine.h"
 #include "src/core/Singleton.h"
 #include "src/figure/ZRDiorama.h"
 
@@ -9,7 +10,7 @@ namespace tovrik {
 // Knows all documents of the folder. Whoever writes one tells it.
 class DioramaSlotService : public Singleton<DioramaSlotService> {
  public:
-  static constexpr int SLOT_NUM = 30;
+  static constexpr int SLOT_NUM = ProjectDefine::diorama_slot_num;
   using ModelPtr = ZRDiorama::ModelPtr;
 
   DioramaSlotService() { LoadDioramaData(); }

@@ -29,9 +29,7 @@ bool InteriorSaveData::IsValEqual(const InteriorSaveData& other) const {
 }
 
 std::shared_ptr<GalleryDataModel> GalleryDataModel::CreateLoad(const std::string& file_path) {
-  const auto text = SavedText::Read(file_path);
-  if (!text) throw std::runtime_error(file_path + " can't be read");
-  return std::make_shared<GalleryDataModel>(engine::FromJson<GalleryDataModel>(*text));
+  return ReadSavedRecord<GalleryDataModel>(file_path);
 }
 
 const GalleryItemModel* GalleryDataModel::GetFindGalleryItemModel(int unique_id) const {

@@ -37,7 +37,7 @@ struct InteriorSaveData {
 };
 
 struct GalleryDataModel {
-  // Throws std::runtime_error for a file that can't be read, and JsonError for a damaged one.
+  // None when the file is missing or damaged.
   static std::shared_ptr<GalleryDataModel> CreateLoad(const std::string& file_path);
   const GalleryItemModel* GetFindGalleryItemModel(int unique_id) const;
   // Whether both show the same room, in whatever order things stand in the lists.

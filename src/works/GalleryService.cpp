@@ -127,13 +127,9 @@ std::vector<std::string> PictureNamesOf(const GalleryDataModel& gallery) {
 void GalleryService::RemoveImgRedundantGallery(int slot_id) {
   const std::string path = GetGalleryDataPath(slot_id);
   if (!VekPath::FileExists(path)) return RemoveAllImg_forSlotNum(slot_id);
-  std::vector<std::string> used;
-  try {
-    used = PictureNamesOf(*GalleryDataModel::CreateLoad(path));
-  } catch (const std::exception&) {
-    VekDbg::LogError("該当ギャラリーデータなし : [ " + path + " ]");
-    return;
-  }
+  const auto gallery = GalleryDataModel::CreateLoad(path);
+  if (!gallery) return VekDbg::LogError("該当ギャラリーデータなし : [ " + path + " ]");
+  const std::vector<std::string> used = PictureNamesOf(*gallery);
   for (const std::string& folder :
        {GetDioramaThumbnailFolderPath(slot_id), GetExhibitionImgFolderPath(slot_id)})
     for (const std::string& file : VekPath::GetFindFileList(folder, true, ".*"))

@@ -1,6 +1,7 @@
 // The user's exhibition rooms, and the one that is being visited: their files, and the server's copy.
 #pragma once
 
+#include "shared/Limits.h"
 #include "src/core/Singleton.h"
 #include "src/net/WebApi_UserContent.h"
 #include "src/works/GalleryDataModel.h"
@@ -19,7 +20,7 @@ struct GalleryPublishingData {
 class GalleryService : public Singleton<GalleryService>, public WorkSync {
  public:
   static constexpr const char* PUBLISHING_FILE_NAME = "UserGalleryData.dat";
-  static constexpr int GALLERY_DATA_CNT = 3;
+  static constexpr int GALLERY_DATA_CNT = GALLERY_SLOTS;
   static constexpr int OTHER_USER_GALLERY_SLOT_ID = 999;
   static constexpr int TOO_LARGE = -2;
   enum class GalleryImgDataType { None = -1, Thumbnail = 0, Photo = 1 };

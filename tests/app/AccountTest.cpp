@@ -52,8 +52,8 @@ class AccountTest : public Journey {
     app.LoadScene("RecordingA");
     app.Wait(0.5f);
   }
-  void OpenSettings(const char* row, const char* menu = "Footer/MenuOpen") {
-    app.Tap(menu);
+  void OpenSettings(const char* row) {
+    OpenMenu();
     app.Tap("sub_buttons/Settings");
     app.Step();
     app.Tap(std::string("Menu3/Rows/") + row);
@@ -94,7 +94,7 @@ TEST_F(AccountTest, MovesToAnotherDeviceByCodeAndPassword) {
   Start();
   GoHomeAsNewUser();
   const int user_id = UserData::Instance()._user_data.user_id;
-  OpenSettings("Transfer", "HomeMenu/Tabs/Menu");
+  OpenSettings("Transfer");
   app.TakePicture("Account.setting-empty");
   app.Tap("Window/Password");
   app.Type("himitsu");
@@ -181,7 +181,7 @@ TEST_F(AccountTest, MovesToAnotherDeviceByCodeAndPassword) {
 TEST_F(AccountTest, KeepsItsUserInformedWhenTheServerHasForgottenIt) {
   Start();
   GoHomeAsNewUser();
-  const std::string missing = VekApp::Instance().GetTextData("サーバーにこのアカウントがありません。")->text;
+  const std::string missing = GetTextData("サーバーにこのアカウントがありません。")->text;
   server::Server renewed({.port = 0, .content = content.Path(), .tutorial = 0, .first_bonus = 0});
   EmptyWorld::UseServer(renewed.Address());
   const std::string window = "ErrorDialogCanvas/Window";

@@ -33,7 +33,7 @@ class DebugMenuWalk : public InSampleWorld {
     if (!HAS_DEBUG_TOOLS) GTEST_SKIP() << "a build for users";
   }
   void OpenMenu() {
-    app.Tap("Footer/HomeMenu/Tabs/Menu");
+    Journey::OpenMenu();
     app.Tap("Menu1/Debug");
     app.Wait(0.3f);
   }

@@ -16,12 +16,12 @@ TEST_F(Editor, PosingEndsWhenUndoingMakesTheFigureAnew) {
   Tap("ObjectMenu/Main/Right/Pose");
   DragBone("R_Hand", {-40, 80});
   Tap("Header/Bar/History/Undo");
-  EXPECT_TRUE(app.IsShown("Poseing"));
+  EXPECT_TRUE(app.IsShown("Posing"));
   Tap("Header/Bar/History/Undo");  // the bench has to be loaded again, and with it all else
   app.Wait(0.5f);
   EXPECT_EQ(Objects().size(), 2u);
   EXPECT_FALSE(Sub().IsPoseEditing());
-  EXPECT_FALSE(app.IsShown("Poseing"));
+  EXPECT_FALSE(app.IsShown("Posing"));
   EXPECT_TRUE(app.IsShown("Header/Steps"));
 }
 

@@ -57,7 +57,7 @@ TEST_F(Editor, APoseIsMadeByHandSavedAndFoundAgain) {
   EXPECT_TRUE(Now()->IsValEqual(*posed, true, false));
   TakePicture("editor-redone");
 
-  Tap("Poseing/Main/Save");
+  Tap("Posing/Main/Save");
   app.Wait(0.5f);
   TakePicture("editor-save-pose");
   Tap("PoseSaveSlotDialog/Window/Slots/Viewport/Content/BaseObj[2]");
@@ -78,13 +78,13 @@ TEST_F(Editor, ZoomLeadsBackToTheViewAndPosesArePicturedWhole) {
   const SceneObject& eye = Page().MainCamera().Owner();
   const Vec3 place = eye.Position(), forward = eye.Forward();
   app.Tap(At("R_Hand"));
-  Tap("Poseing/GroupBase/Zoom");
+  Tap("Posing/GroupBase/Zoom");
   app.Wait(0.5f);
   EXPECT_LT(glm::distance(eye.Position(), Sub()._select_zr_obj->GetZRBoneObj("R_Hand")->Owner().Position()),
             1.5f);
   TakePicture("editor-zoomed");
 
-  Tap("Poseing/Main/Save");
+  Tap("Posing/Main/Save");
   Tap("PoseSaveSlotDialog/Window/Slots/Viewport/Content/BaseObj[2]");
   Tap("PoseSaveSlotDialog/Window/Save");
   TapWhenSeen("DoneDialog/Window/Close");
@@ -97,7 +97,7 @@ TEST_F(Editor, ZoomLeadsBackToTheViewAndPosesArePicturedWhole) {
   for (int i = 0; i < 256; ++i)
     EXPECT_TRUE(is_empty(i, 2) && is_empty(i, 253) && is_empty(2, i) && is_empty(253, i)) << i;
 
-  Tap("Poseing/GroupBase/Zoom");
+  Tap("Posing/GroupBase/Zoom");
   app.Wait(0.5f);
   EXPECT_LT(glm::distance(eye.Position(), place), 0.001f);
   EXPECT_LT(glm::distance(eye.Forward(), forward), 0.001f);
@@ -114,9 +114,9 @@ TEST_F(Editor, AComposedViewOutlivesPosingNearAPoint) {
   ASSERT_GT(glm::distance(eye.Position(), place), 0.1f);
   EXPECT_LT(glm::distance(Now()->cam_list[0].position, place), 0.001f) << "killed now, it would be lost";
   app.Tap(At("R_Hand"));
-  Tap("Poseing/GroupBase/Zoom");
+  Tap("Posing/GroupBase/Zoom");
   app.Wait(0.6f);
-  Tap("Poseing/Main/OK");
+  Tap("Posing/Main/OK");
   app.Wait(0.6f);
   EXPECT_LT(glm::distance(eye.Position(), place), 0.001f);
 
@@ -124,7 +124,7 @@ TEST_F(Editor, AComposedViewOutlivesPosingNearAPoint) {
   Tap("ObjectMenu/Main/Right/Pose");
   app.Wait(0.5f);
   app.Tap(*views[1]);
-  Tap("Poseing/Main/OK");
+  Tap("Posing/Main/OK");
   app.Tap(*views[0]);
   EXPECT_LT(glm::distance(eye.Position(), place), 0.001f) << "it was left while posing";
 }

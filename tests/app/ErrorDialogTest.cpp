@@ -21,7 +21,7 @@ const std::string BUTTON2 = WINDOW + "/Buttons/Button2";
 
 class Errors : public testing::Test {
  protected:
-  ErrorDialog::Label Text(const std::string& key) { return _vek.GetTextData(key); }
+  ErrorDialog::Label Text(const std::string& key) { return GetTextData(key); }
   Action Note(const char* what) {
     return [this, what] { _log += what; };
   }

@@ -169,7 +169,7 @@ TEST_F(GalleryPage, WhatTheServerRefusesIsntLost) {
   app.Tap("Icons/Viewport/Content/Icon(Clone)[0]");
   app.Tap("Main/Turn");
   app.Tap("More/Y");
-  server.GetFaults().Add({{"path", "/api/gallery/save"}, {"code", server::ERROR_DATE}});
+  server.GetFaults().Add({{"path", "/api/gallery/save"}, {"code", int{server::ERROR_DATE}}});
   Step("Bar/Save");
   confirm_error();
   WaitForPage("Title");

@@ -44,6 +44,11 @@ void Journey::TapWhenSeen(const std::string& path) {
   app.Tap(path);
 }
 
+void Journey::OpenMenu() {
+  const char* const home_button = "HomeMenu/Tabs/Menu";
+  app.Tap(app.IsShown(home_button) ? home_button : "Footer/MenuOpen");
+}
+
 void Journey::Start() {
   app.LoadScene("Title");
   WaitForPage("Title");

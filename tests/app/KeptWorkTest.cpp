@@ -20,7 +20,7 @@ class KeptWork : public Editor {
     app.Wait(0.5f);
     Tap("ObjectMenu/Main/Right/Pose");
     server.GetFaults().Add(answer);
-    Tap("Poseing/Main/Save");
+    Tap("Posing/Main/Save");
     Tap("PoseSaveSlotDialog/Window/Slots/Viewport/Content/BaseObj[1]");
     app.Tap("PoseSaveSlotDialog/Window/Save");
   }
@@ -172,7 +172,7 @@ TEST_F(KeptWork, ComesBackStepByStep) {
   const auto by_hand = Now();
   EXPECT_TRUE(CanUndo());
   app.Tap(Spot::Units(60, 800));  // the point is let go
-  Tap("Poseing/NotSelected/Poses");
+  Tap("Posing/NotSelected/Poses");
   WaitToSee(POSES);
   app.Tap(std::string(POSES) + "/Scroll View/Viewport/Content/BaseObj[1]");
   app.Wait(1.5f);
@@ -180,7 +180,7 @@ TEST_F(KeptWork, ComesBackStepByStep) {
   Tap("Header/Bar/History/Undo");
   EXPECT_TRUE(Now()->IsValEqual(*by_hand, true, false)) << "a pose from the list took its place for good";
 
-  Tap("Poseing/Main/OK");
+  Tap("Posing/Main/OK");
   Tap("FigureView/Bottom/Pose");
   Tap("Header/Bar/History/Undo");
   EXPECT_TRUE(Now()->IsValEqual(*preset, true, false));

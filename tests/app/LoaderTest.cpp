@@ -104,9 +104,9 @@ TEST_F(PictureDownloads, AskAgainWhenAnotherFailureTookTheDialog) {
   WaitForQuestion();
   VekApp& application = VekApp::Instance();
   application
-      .ShowErrorDialog(application.GetTextData("閉じる"), ErrorDialog::DialogType::TYPE_BUTTON_ONE,
+      .ShowErrorDialog(GetTextData("閉じる"), ErrorDialog::DialogType::TYPE_BUTTON_ONE,
                        ErrorDialog::FadeType::TYPE_LIGHT)
-      .SetButton1(application.GetTextData("閉じる"), [] {});
+      .SetButton1(GetTextData("閉じる"), [] {});
   app.Step();
   Press();
   WaitFor([&] { return !app.IsShown(DIALOG); });
@@ -128,11 +128,10 @@ TEST_F(PictureDownloads, GoOnWithoutWhatIsGoneForGood) {
 }
 
 TEST_F(AppLoaderTest, ErrorReportNamesThePlaceAndLeavesAnOpenDialog) {
-  VekDbg::ErrorReportDlg(VekApp::GetTextData("データの読み込みに失敗しました"), "no data",
-                         "/some/where/File.cpp", 7);
+  VekDbg::ErrorReportDlg(GetTextData("データの読み込みに失敗しました"), "no data", "/some/where/File.cpp", 7);
   const std::string code = VekApp::Instance().GetErrorDialog().GetVekErrorCode();
   EXPECT_TRUE(code.starts_with("8000-")) << code;
-  VekDbg::ErrorReportDlg(VekApp::GetTextData("リトライ"), "no answer", "Other.cpp", 8);
+  VekDbg::ErrorReportDlg(GetTextData("リトライ"), "no answer", "Other.cpp", 8);
   EXPECT_EQ(VekApp::Instance().GetErrorDialog().GetVekErrorCode(), code);
   app.Wait(1);
   EXPECT_TRUE(app.TextOf(std::string(DIALOG) + "/Text").starts_with("データの読み込みに失敗しました"));

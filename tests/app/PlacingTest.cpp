@@ -40,7 +40,7 @@ TEST_F(Editor, WhoIsPosedIsWithinReach) {
 
   // One joint after the other is turned; undoing keeps the last one.
   app.Tap(At("R_Hand"));
-  Tap("Poseing/Selected/Turn");
+  Tap("Posing/Selected/Turn");
   app.Tap(At("L_Foot"));
   app.Wait(0.2f);
   ASSERT_TRUE(tool._rot_bone_ctrl_panel);
@@ -48,12 +48,12 @@ TEST_F(Editor, WhoIsPosedIsWithinReach) {
   tool._rot_bone_ctrl_panel->_turn_act({1, 0, 0}, 20);
   tool._rot_bone_ctrl_panel->_act_end_drag();
   Tap("Header/Bar/History/Undo");
-  EXPECT_TRUE(app.IsShown("Poseing/Selected"));
+  EXPECT_TRUE(app.IsShown("Posing/Selected"));
   ASSERT_TRUE(tool._ctrl_point_tail);
   EXPECT_EQ(tool._ctrl_point_tail->Get<PoseCtrlPoint>()->_bone->Owner().Name(), "L_Foot");
   EXPECT_TRUE(tool._rot_bone_ctrl_panel);
 
-  Tap("Poseing/Main/OK");
+  Tap("Posing/Main/OK");
   app.Wait(0.5f);
   EXPECT_TRUE(Near(eye.Position(), composed));
 }

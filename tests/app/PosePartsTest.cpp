@@ -77,7 +77,7 @@ class PosingInEditor : public FigureStage {
 };
 
 TEST_F(PosingInEditor, PartsChangeWithATapAndThePoseGoesIntoASlot) {
-  app.Tap(*page->_poseing->_step_ui_poseing_notselected_parts_btn);
+  app.Tap(*page->_posing->_step_ui_poseing_notselected_parts_btn);
   WaitToSee("Dialog-PartsSelect_Canvas/Panel");
   const auto& list = app.Get<PartsSelectScroller>("Dialog-PartsSelect_Canvas/Panel/Scroll View");
   const auto used = [&] { return Figure().CreateZRPose("", -1)->_parts.GetUseAllPartsNameList(); };
@@ -99,7 +99,7 @@ TEST_F(PosingInEditor, PartsChangeWithATapAndThePoseGoesIntoASlot) {
   app.Back();
   app.Wait(1);
 
-  app.Tap(*page->_poseing->_step_ui_poseing_save_btn);
+  app.Tap(*page->_posing->_step_ui_poseing_save_btn);
   WaitToSee("PoseSaveSlotDialog/Window/Slots");
   const auto& slots = app.Get<Scroller>("PoseSaveSlotDialog/Window/Slots");
   app.Tap(*slots.GetItemObj(1));

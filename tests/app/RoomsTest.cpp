@@ -7,6 +7,7 @@
 #include <functional>
 #include <map>
 #include <set>
+#include <utility>
 
 namespace tovrik {
 namespace {
@@ -94,6 +95,28 @@ TEST(RoomsTest, WhatIsCalledStandsInItsRoom) {
     if (path == "src/startup/DownloadPage.cpp") return;  // has old pictures of the hashtag feed deleted
     EXPECT_TRUE(is_uncalled(path) || !is_uncalled(used)) << path << " uses " << used << ": move that up";
   });
+}
+
+// Tools and files outside this repository look for them: who mends their spelling breaks those.
+TEST(RoomsTest, KeepsTheNamesThatOthersKnow) {
+  std::set<std::string> used;
+  for (const char* tree : {"engine", "platform", "server", "src"})
+    for (const auto& entry : fs::recursive_directory_iterator(tree)) {
+      if (entry.path().extension() != ".h" && entry.path().extension() != ".cpp") continue;
+      std::ifstream file(entry.path());
+      std::string word;
+      for (char letter; file.get(letter);) {
+        if (std::isalnum(static_cast<unsigned char>(letter)) || letter == '_')
+          word += letter;
+        else if (!word.empty())
+          used.insert(std::exchange(word, {}));
+      }
+    }
+  std::ifstream kept("docs/kept-names.txt");
+  int count = 0;
+  for (std::string name; std::getline(kept, name); ++count)
+    EXPECT_TRUE(used.contains(name)) << name << " is gone";
+  EXPECT_GT(count, 0);
 }
 
 }  // namespace

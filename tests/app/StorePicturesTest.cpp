@@ -144,12 +144,12 @@ TEST_F(StorePictures, DISABLED_AFoxSleepsOnTheUsersTable) {
   const std::string view = "AR_FigureView/UI_Canvas/Safe/Edit/";
   Edit("EDIT_MODE=ZR_FIGURA2,ZR_NAME=Kit_sune");
   Tap("FigureView/Bottom/Pose");
-  Tap("Poseing/NotSelected/Poses");
+  Tap("Posing/NotSelected/Poses");
   app.Wait(0.7f);
   app.Drag("Dialog-PoseSelect_Canvas/Panel/Grabber", {0, 500});
   app.Wait(0.7f);
   TakePose(5);
-  Tap("Poseing/Main/OK");
+  Tap("Posing/Main/OK");
   Tap("FigureView/Bottom/AR");
   TapWhenSeen("OverCanvas/AR_WarningDialog/Window/Buttons/OK");
   app.Wait(4);  // it finds the table

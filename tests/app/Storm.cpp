@@ -124,8 +124,7 @@ std::string Storm::Traveller::GoHome(TestDriver& app) const {
     const auto found = std::ranges::find_if(PLACES, [&](const Place& at) { return app.IsShown(at.button); });
     return found == std::end(PLACES) ? nullptr : found;
   };
-  const std::string general_error =
-      VekApp::Instance().GetTextData("アプリケーションにエラーが発生しました")->text;
+  const std::string general_error = GetTextData("アプリケーションにエラーが発生しました")->text;
 
   int questions = 0;
   std::string way;

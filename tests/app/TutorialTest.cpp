@@ -78,7 +78,7 @@ class TutorialWalk : public InSampleWorld {
     EXPECT_FALSE(app.IsShown(box));
     EXPECT_GT(hand.Position().y, before.y) << "what the guide asked for is done";
     TakePicture();
-    app.Tap("Poseing/Main/OK");
+    app.Tap("Posing/Main/OK");
   }
   void TakeFirstPhoto() {
     Hear(15020);

@@ -273,7 +273,7 @@ TEST_F(WebApiTest, EveryRefusalHasItsDialog) {
     _app.Step(2);
     EXPECT_EQ(_app.IsShown(ERROR_DIALOG), example.text != nullptr);
     if (example.text == nullptr) continue;
-    const auto text = VekApp::Instance().GetTextData(example.text)->text;
+    const auto text = GetTextData(example.text)->text;
     EXPECT_NE(_app.TextOf(ERROR_DIALOG).find(text), std::string::npos) << _app.TextOf(ERROR_DIALOG);
     EXPECT_EQ(_app.IsShown(BUTTON2), example.buttons == 2);
     Press(BUTTON1);
@@ -414,7 +414,7 @@ TEST_F(WebApiTest, CallsThatFailTogetherLeadToTheTitleOnce) {
   for (const Case& example : cases) {
     _server.Answer(example.end_point, {.code = example.code});
     _log.clear();
-    VekApp::ShowErrorDialog(VekApp::GetTextData("別のエラー"), ErrorDialog::DialogType::TYPE_BUTTON_ONE,
+    VekApp::ShowErrorDialog(GetTextData("別のエラー"), ErrorDialog::DialogType::TYPE_BUTTON_ONE,
                             ErrorDialog::FadeType::TYPE_LIGHT);  // as a failed download does
     for (int i = 0; i < 3; ++i) Call(example.end_point, DialogType::NONE);
     Wait("the failures", [&] { return _log == "failed failed failed "; });

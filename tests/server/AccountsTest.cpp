@@ -106,7 +106,8 @@ TEST_F(ServerTest, ChangesNameProfileAndBirthday) {
   EXPECT_EQ(Call("user/profile_change", profile).res.at("is_success"), true);
   EXPECT_EQ(client.Get(icon)->status, 404);
 
-  EXPECT_EQ(Call("user/birthday_change", {{"birthday", 20011341}}).res.at("is_success"), false);
+  for (const int no_day : {20011341, 20010231})
+    EXPECT_EQ(Call("user/birthday_change", {{"birthday", no_day}}).res.at("is_success"), false) << no_day;
   EXPECT_EQ(Call("user/birthday_change", {{"birthday", 20010203}}).Part("user").at("birthday"), 20010203);
   EXPECT_EQ(Call("user/birthday_change", {{"birthday", 19010203}}).res.at("is_success"), false)
       << "only once";

@@ -19,6 +19,7 @@
 #include "src/economy/shop/ShopPictures.h"
 #include "src/economy/shop/ShopPurchaseDialogView.h"
 #include "src/net/apimgr/ApiManager.h"
+#include "src/ui/AndroidBackButtonMgr.h"
 #include "src/ui/DialogPicture.h"
 #include "src/ui/SimpleDialog.h"
 
@@ -77,7 +78,6 @@ void ExchangePage::OnExchangeTop() {
   _exchange_top_manager->Show();
   _exchange_shop_manager->Hide();
   _stone_image_bar->SetActive(false);
-  VekApp::Instance().Footer()->_back_btn_act = nullptr;
 }
 
 void ExchangePage::UpdateTopList() {
@@ -117,7 +117,8 @@ void ExchangePage::WaitExchangeShop() {
   _exchange_shop_manager->SetTitleText(_m_exchange_model_manager.Find(_select_exchange_id)->name_id);
   _exchange_shop_manager->SetTimeLimitText(_exchange_top_manager->GetTimeLimitText(_select_exchange_id));
   _exchange_shop_manager->SetListData(_select_shop_kind, false);
-  VekApp::Instance().Footer()->_back_btn_act = [this] { OnExchangeTop(); };
+  AndroidBackButtonMgr::Instance().AddBackBtnAct([this] { OnExchangeTop(); },
+                                                 _exchange_shop_manager->_canvas_object);
 
   const auto& money = Shop().Response()->use_item_data;
   _stone_image_bar->SetActive(true);

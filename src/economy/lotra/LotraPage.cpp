@@ -3,7 +3,6 @@
 #include "engine/core/ComponentType.h"
 #include "engine/graphics/Camera.h"
 #include "src/app/FadeInWithPictures.h"
-#include "src/app/Footer.h"
 #include "src/app/VekApp.h"
 #include "src/core/ItemParam.h"
 #include "src/core/Localization.h"
@@ -38,7 +37,6 @@ void LeavePage() {
 
 void LotraPage::StartFrame() {
   PageBase::StartFrame();
-  _footer = VekApp::Instance().Footer();
   _lotra_data_manager.Load();
   ApiManager::Instance().SendApi<ApiLotraMgr>([page = Ref(*this), params = GetParams<Params>()] {
     if (page) page->WaitApi(params);
@@ -53,7 +51,6 @@ void LotraPage::WaitApi(const Params& params) {
 }
 
 void LotraPage::Startup(const Params& params) {
-  _footer->_back_btn_act = LeavePage;
   const ApiLotraMgr::LotraDataList& lotras = Lotras().GetLotraDataList();
   if (lotras.empty()) {
     _lotra_top_view->Hide();
@@ -175,7 +172,8 @@ void LotraPage::ShowResults() {
   ShowPage(true);
   _lotra_result_view->Show();
   _lotra_animation_view->Hide();
-  _footer->_back_btn_act = [this] { OnLotraResultToTop(); };
+  AndroidBackButtonMgr::Instance().AddBackBtnAct([this] { OnLotraResultToTop(); },
+                                                 _lotra_result_view->Owner());
   StartTask(FadeInLotraAnimationEnd());
 }
 
@@ -192,7 +190,6 @@ void LotraPage::OnLotraResultToTop() {
     _lotra_result_view->Hide();
     _lotra_top_view->Show();
   }
-  _footer->_back_btn_act = LeavePage;
 }
 
 // ---- The list after a draw or a reset ---------------------------------------------------------

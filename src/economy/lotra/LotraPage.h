@@ -6,7 +6,6 @@
 
 namespace tovrik {
 
-class Footer;
 class LotraAnimation3View;
 class LotraDialogView;
 class LotraResultView;
@@ -77,7 +76,6 @@ class LotraPage : public PageBase {
   // Lotras came or went: then the page is loaded anew.
   bool CheckLotraUpdate();
 
-  Ref<Footer> _footer;
   MLotraModelMgr _lotra_data_manager;
   int _lotra_fade_index = -1;  // none before the first draw
   bool _is_end_lotra_fade = false;

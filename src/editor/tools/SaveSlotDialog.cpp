@@ -3,7 +3,6 @@
 #include "engine/core/ComponentType.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
-#include "src/app/VekApp.h"
 #include "src/core/Localization.h"
 #include "src/core/util/PlainText.h"
 #include "src/ui/DoneDialog.h"
@@ -39,8 +38,7 @@ void SaveSlotDialog::ShowSlots() {
     const std::string number = std::to_string(rows->size() + 1);
     const auto row = std::make_shared<ScrollerData>();
     row->key = number;
-    row->text =
-        slot ? Util::PlainText(slot->name) : VekApp::Instance().GetTextData("スロット")->text + number;
+    row->text = slot ? Util::PlainText(slot->name) : GetTextData("スロット")->text + number;
     row->image_path = slot ? slot->image_path : "";
     row->load_mode = Scroller::LOAD_MODE::app;
     rows->push_back(row);
@@ -57,7 +55,7 @@ void SaveSlotDialog::Select(int slot_num) {
   _scroller->ClearSelectingKeyList();
   if (is_selected) _scroller->AddSelectingKey(std::to_string(_select_slot_num));
   _save_button->SetInteractable(is_selected);
-  VekApp::Instance().GetTextData(is_used ? "上書き保存" : "保存")->Apply_ToUI(_save_text);
+  GetTextData(is_used ? "上書き保存" : "保存")->Apply_ToUI(_save_text);
   _warning_obj->SetActive(is_used);
 }
 

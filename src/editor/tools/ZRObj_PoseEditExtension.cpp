@@ -4,7 +4,6 @@
 #include "engine/graphics/WorldRenderer.h"
 #include "engine/ui/UiLayer.h"
 #include "platform/Storage.h"
-#include "src/app/VekApp.h"
 #include "src/core/ItemParam.h"
 #include "src/core/Localization.h"
 #include "src/editor/PartsSelectDialog.h"
@@ -65,7 +64,7 @@ namespace {
 std::string GetNameToSave(const ZRObj& figure, int slot_num) {
   if (figure._now_zr_pose && figure._now_zr_pose->_slot_num != -1) return figure._now_zr_pose->_name;
   if (const ZRPose::Ptr known = figure.GetUserZRPose_bySlotNum(slot_num)) return known->_name;
-  return VekApp::Instance().GetTextData("pose_name_prefix")->text + std::to_string(slot_num);
+  return GetTextData("pose_name_prefix")->text + std::to_string(slot_num);
 }
 
 // All of the figure, however near the camera has gone to a part of it.

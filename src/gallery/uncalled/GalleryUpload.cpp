@@ -10,6 +10,7 @@
 #include "src/core/Localization.h"
 #include "src/core/util/UtilPicture.h"
 #include "src/figure/Screenshot.h"
+#include "src/ui/AndroidBackButtonMgr.h"
 #include "src/ui/SimpleDialog.h"
 #include "src/ui/UtilBinding.h"
 
@@ -39,11 +40,11 @@ void GalleryUpload::Startup(Ref<Camera> camera, Action end_act) {
   _call_back_act = std::move(end_act);
   Util::SetButtonAct(_upload_btn, [this] { Save(); });
   Footer& footer = *VekApp::Instance().Footer();
-  _footer_btn_act = std::exchange(footer._back_btn_act, [this] { EndAct(); });
   _footer_btn.AddBackupAndSetActive(footer.GetBackBtnObj(), true);  // who furnishes a room has none
   ShootThumbnail();
   ShootHeader();
   Owner().SetActive(true);
+  AndroidBackButtonMgr::Instance().AddBackBtnAct([this] { EndAct(); }, Owner());
 }
 
 void GalleryUpload::ShootThumbnail() {
@@ -85,7 +86,6 @@ void GalleryUpload::StartConfirmationDialog(bool is_successful) {
 
 void GalleryUpload::EndAct() {
   _thumbnail_texture = _header_texture = nullptr;
-  VekApp::Instance().Footer()->_back_btn_act = std::exchange(_footer_btn_act, {});
   _footer_btn.Restore();
   Run(std::exchange(_call_back_act, {}));
   Owner().SetActive(false);

@@ -35,7 +35,6 @@ class GalleryUpload : public Component {
   std::shared_ptr<Texture> _thumbnail_texture;
   std::shared_ptr<Texture> _header_texture;
   Ref<Camera> _target_cam;
-  Action _footer_btn_act;  // the footer's own meanwhile
   ObjActiveBackup _footer_btn;
   Action _call_back_act;
 

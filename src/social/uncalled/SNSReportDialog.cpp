@@ -3,7 +3,6 @@
 #include "engine/core/ComponentType.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
-#include "src/app/VekApp.h"
 #include "src/core/Localization.h"
 #include "src/core/VekPath.h"
 #include "src/core/util/SavedRecord.h"
@@ -71,8 +70,7 @@ std::unique_ptr<CustomScroll::ListElementObject> SNSReportDialog::CreateListElem
     }
     void SetListElemData(const std::shared_ptr<CustomScroll::ScrollData>& data) override {
       _data = data;
-      VekApp::Instance()
-          .GetTextData(static_cast<const ListData&>(*data)._reason.reason_text)
+      GetTextData(static_cast<const ListData&>(*data)._reason.reason_text)
           ->Apply_ToUI(_mainObject->Find("Label")->Get<RichText>());
       _box->SetSelect(data == _dialog._selectData);
     }
