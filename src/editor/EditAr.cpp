@@ -5,6 +5,7 @@
 #include "src/app/VekApp.h"
 #include "src/browse/AR_FigureMode.h"
 #include "src/browse/AR_WarningDialog.h"
+#include "src/core/Localization.h"
 #include "src/core/RequestPermissionByCameraDevice.h"
 #include "src/editor/EditControls.h"
 #include "src/editor/EditFigureMode.h"

@@ -9,6 +9,7 @@
 #include "src/browse/FigureSelectPage2.h"
 #include "src/content/FigureTables.h"
 #include "src/content/MDataMgr.h"
+#include "src/core/Localization.h"
 #include "src/core/VekDbg.h"
 #include "src/core/util/ModeScope.h"
 #include "src/core/util/UtilObject.h"
