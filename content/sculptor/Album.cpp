@@ -68,7 +68,7 @@ std::shared_ptr<engine::Material> Effect(const Easel& easel, const json::value& 
   const json::object table = ReadFile(easel.World() / "tables/m_photo_effect.json");
   for (const json::value& row : table.at("record_data").as_array())
     if (row.at("photo_effect_id") == id)
-      return tovrik::PhotoFillter_Table(std::string(row.at("shader_name").as_string()),
+      return tovrik::PhotoFilter_Table(std::string(row.at("shader_name").as_string()),
                                         std::string(row.at("shader_param_color").as_string()))
           .GetMaterial();
   throw std::runtime_error("there is no effect " + json::serialize(id));

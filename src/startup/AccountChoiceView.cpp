@@ -3,6 +3,7 @@
 #include "engine/core/ComponentType.h"
 #include "engine/ui/Button.h"
 #include "src/app/VekApp.h"
+#include "src/core/Localization.h"
 #include "src/net/AccountParams.h"
 #include "src/net/UserData.h"
 #include "src/ui/SimpleDialog.h"
