@@ -218,7 +218,7 @@ TEST_F(AccountTest, KeepsItsUserInformedWhenTheServerHasForgottenIt) {
   WaitToSee("NewsDialog/Window");  // it's new to this user
   app.Back();
   app.Wait(0.5f);
-  OpenSettings("LeftWorks", "HomeMenu/Tabs/Menu");
+  OpenSettings("LeftWorks");
   app.TakePicture("Account.left-works");
   TapWhenSeen("ConfirmDialog/Window/Buttons/OK");
   WaitForPage("Title");

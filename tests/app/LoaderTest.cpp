@@ -6,6 +6,7 @@
 #include "server/Server.h"
 #include "src/app/VekApp.h"
 #include "src/core/CoroutineHandler.h"
+#include "src/core/Localization.h"
 #include "src/core/VekDbg.h"
 #include "src/net/curl/CurlConnection.h"
 #include "tests/app/FreshDevice.h"
