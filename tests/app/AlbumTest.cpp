@@ -280,7 +280,7 @@ TEST_F(AlbumPicker, OffersWhatFitsThePurpose) {
   Show(AlbumDialogWithCanvas::CreateForAppSNSPost(Note()));
   TakePicture("album-picker-post");
   EXPECT_EQ(Rows(list), "2024/05/04: 10-\n2024/05/03: 18 12\n2024/05/02: 9-\n2024/05/01: 7");
-  EXPECT_NE(app.TextOf("PostLimit/Text").find("画像2件、動画0件"), std::string::npos);
+  EXPECT_NE(app.TextOf("PostLimit/Text").find("画像2件 動画0件"), std::string::npos);
   EXPECT_TRUE(app.TextOf("PostLimit/Warning").find("動画は") != std::string::npos);
   _picker->Hide();
   app.Step();

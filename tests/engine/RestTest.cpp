@@ -9,6 +9,9 @@
 #include "tests/engine/Drawing.h"
 
 #include <malloc.h>
+#ifdef __SANITIZE_ADDRESS__
+#include <sanitizer/allocator_interface.h>
+#endif
 
 namespace engine {
 namespace {
@@ -136,8 +139,12 @@ TEST_F(RestTest, NothingIsDrawnWhileNobodySeesIt) {
 
 TEST_F(RestTest, WhatACameraNeededGoesWithIt) {
   const auto megabytes = [] {
+#ifdef __SANITIZE_ADDRESS__
+    return static_cast<double>(__sanitizer_get_current_allocated_bytes()) / 1e6;
+#else
     const struct mallinfo2 memory = mallinfo2();
     return static_cast<double>(memory.uordblks + memory.hblkhd) / 1e6;
+#endif
   };
   Renderer::SetScreenSize(1080, 1920);
   Drawn(3);
