@@ -50,14 +50,12 @@ extern "C" const char* __asan_default_options() {
   return "intercept_tls_get_addr=0:quarantine_size_mb=16";
 }
 
-#include <SDL_thread.h>
 #include <sanitizer/lsan_interface.h>
 
 // Looks for leaks when the last test is done. By itself it would look at exit. Either way it crashes on
 // threads that are just ending, as those of the graphics driver and of transfers do.
 class LeakCheck : public testing::Environment {
   void TearDown() override {
-    SDL_TLSCleanup();         // its last error lies in thread-local memory
     constexpr int LOOKS = 3;  // in a row
     for (int quiet = 0, tries = 0; quiet < LOOKS && tries < 500; ++tries) {
       std::this_thread::sleep_for(std::chrono::milliseconds(10));
