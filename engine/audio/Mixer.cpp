@@ -168,6 +168,7 @@ void Mixer::LookForDevice() {
   RunElsewhere([now] {
     look_pause = OpenDevice() ? SOONEST : std::min(look_pause * 2, LATEST);
     next_look = now + look_pause;
+    SDL_TLSCleanup();  // what the library keeps for each thread, such as its last error
     is_looking = false;
   });
 }

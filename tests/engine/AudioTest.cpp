@@ -8,9 +8,6 @@
 #include <cmath>
 #include <fstream>
 #include <thread>
-#ifdef __SANITIZE_ADDRESS__
-#include <sanitizer/lsan_interface.h>
-#endif
 
 using namespace engine;
 
@@ -124,9 +121,6 @@ TEST_F(AudioTest, FilmsLeaveOutWhatIsNotForThem) {
 
 // The device is a file here: a full one is lost as a headset is that is pulled out.
 TEST_F(AudioTest, ALostDeviceIsTakenAnew) {
-#ifdef __SANITIZE_ADDRESS__
-  const __lsan::ScopedDisabler no_leaks;  // the library keeps what it knows of a device that has failed
-#endif
   const std::string heard = testing::TempDir() + "heard.raw";
   setenv("SDL_AUDIODRIVER", "disk", 1);
   setenv("SDL_DISKAUDIOFILE", "/dev/full", 1);
