@@ -140,9 +140,13 @@ json::object ShopNews(const Call& call) {
     if (!sale || !sale->start) continue;
     const int64_t type = Call::Int(row.at("shop_type"));
     const int64_t kind = type == DIGITAL_ITEM ? Call::Int(row.at("shop_kind")) : 0;
-    news[std::to_string(type * 10000 + kind)] = DateText(sale->start);
-    if (type == DIGITAL_ITEM && Call::Int(row.at("pickup")) != 0)
-      news[std::to_string(type * 10000 + PICKUP)] = DateText(sale->start);
+    const auto tell = [&](int64_t key) {
+      json::value& latest = news[std::to_string(key)];
+      const std::string start = DateText(sale->start);
+      if (!latest.is_string() || latest.as_string() < json::string_view(start)) latest = start;
+    };
+    tell(type * 10000 + kind);
+    if (type == DIGITAL_ITEM && Call::Int(row.at("pickup")) != 0) tell(type * 10000 + PICKUP);
   }
   return news;
 }

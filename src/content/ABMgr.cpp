@@ -171,7 +171,9 @@ std::shared_ptr<Asset> ABMgr::Handle::LoadAsset(const std::string& name, const A
   if (name.empty()) return nullptr;
   const std::shared_ptr<Bundle> bundle = GetAssetBundle();
   if (!bundle) {
-    if (is_notfound_error && _cnt > 0) {  // nobody misses what was given back
+    // Nobody misses what was given back, and a failed download has a question of its own.
+    const bool is_download_lost = _data->_dl_file_data && _data->_dl_file_data->IsError();
+    if (is_notfound_error && _cnt > 0 && !is_download_lost) {
       const std::string error = "Load Error " + name;
       VekDbg::Log(error);
       // Always the same place, as the support team knows the error by it.

@@ -94,7 +94,7 @@ void MakeLostPicture(EditPage& page, const EditPage_Sub_DioramaEdit& edit) {
     path = figure.GetZRPosePath_User(figure._now_zr_pose ? figure._now_zr_pose->_slot_num : -1);
   }
   const std::string picture = SlotFiles::GetImagePath(path);
-  if (VekPath::FileExists(path) && !VekPath::FileExists(picture) && edit.IsValEqual())
+  if (VekPath::FileExists(path) && !SlotFiles::HasPicture(picture) && edit.IsValEqual())
     page.SaveThumbnail(picture);
 }
 

@@ -38,7 +38,8 @@ std::string FreeName(const std::string& name, int slot_num) {
   static const std::regex NUMBER(R"( \(\d+\)$)");
   const std::string base = std::regex_replace(name, NUMBER, "");
   std::string free = name;
-  for (int number = 2; is_taken(free); ++number) free = base + " (" + std::to_string(number) + ")";
+  for (int number = 1; is_taken(free); ++number)
+    free = number == 1 ? base : base + " (" + std::to_string(number) + ")";
   return free;
 }
 
@@ -108,7 +109,10 @@ bool EditSaving::KeepCutOffWork(const ZRDiorama::MODEL& work) {
   if (saved && saved->IsValEqual(work, true, false)) return true;
   const auto kept = std::make_shared<ZRDiorama::MODEL>(work);
   kept->slot_num = slots.GetSlotUnusedNum();
-  if (kept->slot_num == -1) return false;
+  if (kept->slot_num == -1) {  // its only copy is about to be written over, so it waits for a slot elsewhere
+    const std::string copy = WorkingDataService::GetDioramaWorkDataPath() + ".kept";
+    return WriteDocument(work, copy) && ZRDioramaService::Instance().SetAside({.slot_num = 0}, copy);
+  }
   const std::string path = DioramaSlotService::GetZRDioramaDataPath(kept->slot_num);
   kept->img_file = VekPath::GetFileName(SlotFiles::GetImagePath(path));
   kept->UpdateLastEditDate();

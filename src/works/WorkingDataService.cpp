@@ -57,7 +57,13 @@ std::string WorkingDataService::GetGalleryWorkDataPath() {
 void WorkingDataService::Init() {
   const auto record = ReadSavedRecord<WorkingData>(KindPath(), "作業データの種類情報を読み込みました");
   _working_data = record ? *record : WorkingData();
-  if (!record) SaveKind();
+  if (!record) return SaveKind();
+  if (SavedText::Read(KindPath()).value_or("").find("known_hash_list") != std::string::npos) return;
+  // Earlier versions didn't note it, and nothing has come into the slot yet.
+  if (const auto diorama = LoadZRDioramaModel())
+    NoteSlot(DioramaSlotService::GetZRDioramaDataPath(diorama->slot_num));
+  else if (const auto gallery = LoadGalleryDataModel())
+    NoteSlot(GalleryService::GetGalleryDataPath(gallery->slot_id));
 }
 
 void WorkingDataService::SaveKind() const {
@@ -206,7 +212,10 @@ bool WorkingDataService::IsItsOwn(const std::string& document_path) const {
 
 void WorkingDataService::RestartGallery() {
   const auto gallery = LoadGalleryDataModel();
-  if (!gallery || !gallery->interior_save_data) return AppRoot::Get().LoadScene("Home");
+  if (!gallery || !gallery->interior_save_data) {
+    Clear();  // else home would ask again
+    return AppRoot::Get().LoadScene("Home");
+  }
   int slot_id = gallery->slot_id;
   const std::string saved_path = GalleryService::GetGalleryDataPath(slot_id);
   if (VekPath::FileExists(saved_path) && !IsItsOwn(saved_path)) {

@@ -111,7 +111,7 @@ TEST_F(Endpoints, UnderstandTheManagers) {
   AskManager<ApiReleaseItemMgr>(std::vector<RequestReleaseItmeData>{{.release_item_data_id = 11001}});
   AskManager<ApiLimitItemListMgr>();
   AskManager<ApiDebugAddItemMgr>(RequestDebugAddItemModel{.add_item_data = {{.item_type = 1, .num = 1}}});
-  AskManager<ApiDebugSnsCronMgr>();
+  AskManager<ApiDebugSnsCronMgr>(RequestDebugSnsCronModel{.job = "Search"});
   AskManager<ApiShopMgr>();
   AskManager<ApiPurchasesMgr>(MShopModel());
   AskManager<ApiPurchasesHistoryMgr>();

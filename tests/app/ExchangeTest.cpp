@@ -63,7 +63,7 @@ class ExchangeVisit : public InSampleWorld {
 TEST_F(ExchangeVisit, TradesUntilNothingIsLeft) {
   OpenExchange();
   app.TakePicture("exchange-top");
-  EXPECT_EQ(Exchange(3).Get(), nullptr) << "the user has nothing to pay with there";
+  EXPECT_NE(Exchange(3).Get(), nullptr) << "it says how to get what is paid with there";
   Tap(*Exchange(1));
   app.TakePicture("exchange-goods");
   ChooseKind("Stamps");

@@ -11,6 +11,8 @@
 #include "src/ui/Scroller.h"
 #include "tests/app/InSampleWorld.h"
 
+#include <gmock/gmock.h>
+
 namespace tovrik {
 namespace {
 
@@ -74,11 +76,11 @@ using FigureCatalog = InSampleWorld;
 
 TEST_F(FigureCatalog, ShowsTheFigureThatIsChosen) {
   Open("figure_catalog");
-  EXPECT_TRUE(app.TextOf("List").starts_with("マノたん\nグランドール\nキット・スーネ\nホー便"));
+  EXPECT_THAT(app.TextOf("List"), testing::StartsWith("マノたん\nグランドール\nキット・スーネ\nホー便"));
   app.Tap("Filter");
   app.Type("ー");
   app.Step(2);
-  EXPECT_TRUE(app.TextOf("List").starts_with("グランドール\nキット・スーネ\nホー便"));
+  EXPECT_THAT(app.TextOf("List"), testing::StartsWith("グランドール\nキット・スーネ\nホー便"));
   app.Tap("List/Viewport/Content/BaseObj[2]");
   const auto& view = app.Get<ModelView>("View");
   WaitFor("the figure", [&] { return bool(view.Model()); });

@@ -98,7 +98,7 @@ TEST_F(FigureSelect, LeadsFromAFilterIntoTheEditorAndBack) {
   TapAndWait("FigureInfoView/Head/Open");
   EXPECT_TRUE(app.IsShown("FigureInfoView/Details"));
 
-  EXPECT_EQ(filter({"Have/Other"}, "ホー"), "ホー便 ");
+  EXPECT_EQ(filter({"Have/Other"}, "ホー"), "ホー便・お正月 ホー便 ");
   EXPECT_FALSE(app.IsShown("FigureInfoView")) << "its figure is out of the list";
   EXPECT_EQ(filter({}, "GD-07"), "グランドール ");
   EXPECT_EQ(filter({"Names/Name"}, "GD-07"), "");

@@ -95,7 +95,9 @@ TEST_F(ItemViewsTest, TipsCanBeClosedOnTheLastOne) {
   app.ExpectError("アセットバンドルデータなし");
   bool is_closed = false;
   VekApp::Instance().Footer()->OpenTips({1, 2}, [&] { is_closed = true; });
-  app.Step();
+  app.Wait(0.5f);
+  app.Tap("ErrorDialogCanvas/Window/Buttons/Button1");  // their pictures are missing here
+  app.Wait(0.5f);
   EXPECT_FALSE(app.IsShown("TipsView/Window/Close"));
   app.Tap("TipsView/Window/Pages/Next");
   app.Wait(0.5f);

@@ -189,6 +189,7 @@ Task InAppPurchaseController::RegisterWaiting() {
 // What the store reports meanwhile waits for the next registration, as does what gets no answer.
 Task InAppPurchaseController::RegisterPaid(Products products, bool is_quiet) {
   PurchaseResult result = PurchaseResult::Successs;
+  const Ref<Camera> page = Camera::Main();
   _is_any_unanswered = false;
   VekDbg::Log("comsumPendingList count:" + std::to_string(products.size()));
   for (const InAppPurchase::Product& product : products) {
@@ -198,6 +199,7 @@ Task InAppPurchaseController::RegisterPaid(Products products, bool is_quiet) {
     if (!reply) {
       _is_any_unanswered = true;
       result = PurchaseResult::Refused;
+      if (!page) break;  // the failure has led away: another one would do so again
       continue;
     }
     VekDbg::Log(std::string("accept:") + AsText(reply->is_accept));
