@@ -27,7 +27,7 @@ Task TipsView::LoadBannerImageAssetBundle(Ref<BannerItemView> item, std::string 
   const ABMgr::Claim bundle(VekPath::GetABDataPath(folder + "/" + name));
   co_await bundle->WaitLoad();
   const std::string path = VekPath::GetABResourcesPath(folder + "/common/" + name + ".png");
-  const auto picture = bundle->LoadAsset<Sprite>(path, nullptr, true);
+  const auto picture = bundle->LoadAsset<Sprite>(path);
   if (item && picture) item->SetSprite(picture);
 }
 

@@ -18,7 +18,7 @@ TaskOf<std::shared_ptr<Sprite>> LoadSprite(std::shared_ptr<const MStampModel> ro
   const auto bundle =
       ABMgr::Instance().LoadABFile_Async(VekPath::GetABPath_Stamp(row->stamp_id), IStamp::CATEGORY);
   co_await bundle->WaitLoad();
-  co_return bundle->LoadAsset<Sprite>(row->GetImagePath(), nullptr, true);
+  co_return bundle->LoadAsset<Sprite>(row->GetImagePath());
 }
 
 Task HandOverSprite(std::shared_ptr<const MStampModel> row,

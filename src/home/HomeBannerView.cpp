@@ -68,8 +68,8 @@ Task HomeBannerView::LoadBannerImageAssetBundle(Ref<BannerItemView> item, std::s
   const std::string name = "home_banner_" + id_text;
   const ABMgr::Claim bundle(VekPath::GetABDataPath(folder + "/" + name));
   co_await bundle->WaitLoad();
-  const auto picture = bundle->LoadAsset<Sprite>(
-      VekPath::GetABResourcesPath("home_banner/common/" + name + ".png"), nullptr, true);
+  const auto picture =
+      bundle->LoadAsset<Sprite>(VekPath::GetABResourcesPath("home_banner/common/" + name + ".png"));
   if (item && picture) item->SetSprite(picture);
 }
 

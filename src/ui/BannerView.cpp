@@ -76,7 +76,7 @@ Task BannerView::LoadBannerImageAssetBundle(Ref<BannerItemView> item, std::strin
   const std::string name = "shop_banner_" + id_text;
   const ABMgr::Claim bundle(VekPath::GetABDataPath(folder + "/" + name));
   co_await bundle->WaitLoad();
-  const auto picture = bundle->LoadAsset<Sprite>(name, nullptr, true);
+  const auto picture = bundle->LoadAsset<Sprite>(name);
   if (item && picture) item->SetSprite(picture);
 }
 

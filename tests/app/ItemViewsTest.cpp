@@ -95,9 +95,7 @@ TEST_F(ItemViewsTest, TipsCanBeClosedOnTheLastOne) {
   app.ExpectError("アセットバンドルデータなし");
   bool is_closed = false;
   VekApp::Instance().Footer()->OpenTips({1, 2}, [&] { is_closed = true; });
-  app.Wait(0.5f);
-  app.Tap("ErrorDialogCanvas/Window/Buttons/Button1");  // their pictures are missing here
-  app.Wait(0.5f);
+  app.Step();
   EXPECT_FALSE(app.IsShown("TipsView/Window/Close"));
   app.Tap("TipsView/Window/Pages/Next");
   app.Wait(0.5f);

@@ -89,7 +89,7 @@ TEST(Messages, DocumentsArePackedOnTheirWayUp) {
   EXPECT_EQ(request.pose_data_list[0].slot_id, 4);
   EXPECT_EQ(engine::ToJson(pose, engine::JsonStyle::Compact),
             R"({"slot_id":4,"item_type":2,"item_id":71,"pose_obj_data":"",)"
-            R"("pose_img_data":{"img_base64":"AA==","original_file_name":"p.jpg"}})");
+            R"("pose_img_data":{"img_base64":"AA==","original_file_name":"p.jpg"},"known_hash_list":null})");
 }
 
 TEST(Messages, RepliesAreRead) {

@@ -289,7 +289,8 @@ TEST_F(Photo, IsNotLostWhereItCantBeSaved) {
 TEST_F(Photo, LooksDifferentWithEachEffect) {
   const Ref<Image> image =
       app.LoadDocument(R"({ "name": "Layer", "rect": {}, "UiLayer": { "_order": 90 }, "children": [
-      { "name": "Photo", "Image": { "_sprite": "UI/Startup/cover" } }] })")
+      { "name": "Photo", "rect": { "anchor": "center", "size": [960, 1280] },
+        "Image": { "_sprite": "UI/Startup/cover" } }] })")
           .Find("Photo")
           ->Get<Image>();
   std::vector<PhotoEffectRow> rows{nullptr};  // the photo as it is

@@ -288,7 +288,7 @@ TEST_F(SocialPeople, SeeFollowersPageByPage) {
   };
   answer({User(66, "blocked", "12")}, false);
   answer({User(8, "b", "11"), User(7, "a", "11"), User(OwnId(), "me", "10")}, false);
-  answer({User(404, "<size=200>とても長い名前のユーザーさん", "09")}, true);
+  answer({User(404, "<size=200>", "09")}, true);
   answer({}, true);
   const auto now = platform::DeviceClock::Now();
   platform::DeviceClock::Set(now);

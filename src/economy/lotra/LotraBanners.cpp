@@ -24,7 +24,7 @@ Task LoadLotraPicture(Ref<Image> image, std::string bundle, std::string picture)
   if (!image->GetSprite()) image->SetSprite(Util::NullSprite());
   const ABMgr::Claim claim(VekPath::GetABDataPath(bundle));
   co_await claim->WaitLoad();
-  const auto sprite = claim->LoadAsset<Sprite>(VekPath::GetABResourcesPath(picture + ".png"), nullptr, true);
+  const auto sprite = claim->LoadAsset<Sprite>(VekPath::GetABResourcesPath(picture + ".png"));
   if (image && sprite) image->SetSprite(sprite);
 }
 

@@ -17,7 +17,7 @@ SpriteTask Load(std::string folder, std::string name) {
   ABMgr::HandlePtr bundle = ABMgr::Instance().GetFindHandle(path, CATEGORY);
   if (!bundle) bundle = ABMgr::Instance().LoadABFile_Async(path, CATEGORY);
   co_await bundle->WaitLoad();
-  co_return bundle->LoadAsset<Sprite>(name, nullptr, true);
+  co_return bundle->LoadAsset<Sprite>(name);
 }
 
 SpriteTask LoadThumbnail(int image_id) {

@@ -54,7 +54,7 @@ TaskOf<std::shared_ptr<Sprite>> LoadPicture(std::string kind, int contest_id) {
   const std::string name = kind + "_" + Util::Digits(contest_id, 6);
   const ABMgr::Claim bundle(VekPath::GetABDataPath(kind + "/" + name));
   co_await bundle->WaitLoad();
-  co_return bundle->LoadAsset<Sprite>(name, nullptr, true);
+  co_return bundle->LoadAsset<Sprite>(name);
 }
 
 }  // namespace
