@@ -50,6 +50,8 @@ class SocialWalk : public InSampleWorld {
       WaitForPage("Home");
     }
     app.Wait(4);  // until the missions have been praised
+    if (app.IsShown("NewsDialog/Window")) app.Back();  // it comes once to each user
+    app.Wait(0.5f);
     const LocalUserData& user = UserData::Instance()._user_data;
     person = {person.language, *platform::Storage::ReadFile(UserData::GetUserDataPath()), user.user_id,
               user.unique_str};
