@@ -78,9 +78,9 @@ TEST_F(FigureCatalog, ShowsTheFigureThatIsChosen) {
   Open("figure_catalog");
   EXPECT_THAT(app.TextOf("List"), testing::StartsWith("マノたん\nグランドール\nキット・スーネ\nホー便"));
   app.Tap("Filter");
-  app.Type("ー");
+  app.Type("ドール");
   app.Step(2);
-  EXPECT_THAT(app.TextOf("List"), testing::StartsWith("グランドール\nキット・スーネ\nホー便"));
+  EXPECT_THAT(app.TextOf("List"), testing::StartsWith("グランドール\nグランドール・天の川"));
   app.Tap("List/Viewport/Content/BaseObj[2]");
   const auto& view = app.Get<ModelView>("View");
   WaitFor("the figure", [&] { return bool(view.Model()); });

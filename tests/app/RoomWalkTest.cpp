@@ -77,7 +77,9 @@ TEST_F(RoomWalk, TenThingsOfEachKindStandGoAndComeBack) {
 
   const auto step = [&](const std::string& button, size_t count) {
     app.Tap(button);
-    WaitFor("one step", [&] { return Room().GetGalleryItemList().size() == count; });
+    WaitFor("one step", [&] {
+      return Room().GetGalleryItemList().size() == count && !VekApp::Instance().IsLoading();
+    });
     app.Wait(0.1f);
   };
   for (size_t left = all; left-- > 0;) step("Bar/Undo", left);
