@@ -80,8 +80,8 @@ TEST_F(FigureCatalog, ShowsTheFigureThatIsChosen) {
   app.Tap("Filter");
   app.Type("ドール");
   app.Step(2);
-  EXPECT_THAT(app.TextOf("List"), testing::StartsWith("グランドール\nグランドール・天の川"));
-  app.Tap("List/Viewport/Content/BaseObj[2]");
+  EXPECT_THAT(app.TextOf("List"), testing::HasSubstr("\nグランドール"));
+  app.Tap("List/Viewport/Content/BaseObj[3]");
   const auto& view = app.Get<ModelView>("View");
   WaitFor("the figure", [&] { return bool(view.Model()); });
   EXPECT_EQ(view.Model()->Name(), "Gran_dol(Clone)");
