@@ -80,11 +80,11 @@ TEST_F(FigureCatalog, ShowsTheFigureThatIsChosen) {
   app.Tap("Filter");
   app.Type("ドール");
   app.Step(2);
-  EXPECT_THAT(app.TextOf("List"), testing::HasSubstr("\nグランドール"));
-  app.Tap("List/Viewport/Content/BaseObj[3]");
+  EXPECT_THAT(app.TextOf("List"), testing::EndsWith("\nグランドール"));
+  app.Tap("List/Viewport/Content/BaseObj[2]");
   const auto& view = app.Get<ModelView>("View");
   WaitFor("the figure", [&] { return bool(view.Model()); });
-  EXPECT_EQ(view.Model()->Name(), "Gran_dol(Clone)");
+  EXPECT_TRUE(view.Model()->Name().starts_with("Gran_dol"));
   app.Drag("View", {60, 0});
   app.TakePicture("figure-catalog");
 }

@@ -6,6 +6,8 @@
 #include "src/core/AppSettingData.h"
 #include "tests/app/InSampleWorld.h"
 
+#include <thread>
+
 namespace tovrik {
 namespace {
 
@@ -27,6 +29,7 @@ class NewsWalk : public InSampleWorld {
     for (int i = 0; i < 20; ++i) {
       app.Wait(0.1f);
       FinishWork();
+      std::this_thread::sleep_for(std::chrono::milliseconds(20));  // pages load in threads of their own
     }
     app.TakePicture(name);
   }
