@@ -57,9 +57,9 @@ class User : public server::Device {
     Call("home/top2", "{}");
     JoinContests(week);
     DoMissions(week);
-    TakePresents(week);
     Shop(week);
     Trade(week);
+    TakePresents(week);
   }
 
   void LookBack(Week& week, int64_t monday) {

@@ -123,6 +123,20 @@ void MissionNoticeManager::ShowMissionNotice() {
     _mission_notice_view->Show(*_pool_m_mission_model_list.front());
 }
 
+void MissionNoticeManager::ForgetRewarded(const std::vector<IMissionModel>& missions) {
+  if (!_of_app) return;
+  auto& pool = _of_app->_pool_m_mission_model_list;
+  const bool is_first_shown = !pool.empty() && !_of_app->_mission_notice_view->IsCanDispNotice();
+  const auto is_rewarded = [&missions](const std::shared_ptr<const MMissionModel>& mission) {
+    const auto state = std::ranges::find(missions, mission->mission_id, &IMissionModel::mission_id);
+    return state != missions.end() && state->IsAcquired();
+  };
+  const auto rewarded = std::remove_if(pool.begin() + (is_first_shown ? 1 : 0), pool.end(), is_rewarded);
+  if (rewarded == pool.end()) return;
+  pool.erase(rewarded, pool.end());
+  _of_app->SavePoolList();
+}
+
 // Only now: a notice that the app's end has cut short is shown again.
 void MissionNoticeManager::OnHideNotice() {
   if (_pool_m_mission_model_list.empty()) return;  // loaded anew meanwhile

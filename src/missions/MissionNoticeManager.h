@@ -29,6 +29,8 @@ class MissionNoticeManager : public Component {
   static void EnableNotices(bool is_enabled) {
     if (_of_app) _of_app->_is_enable_notice = is_enabled;
   }
+  // Whoever has taken a mission's reward knows that it is done.
+  static void ForgetRewarded(const std::vector<IMissionModel>& missions);
 
   void UpdateAddMissionCnt(const std::string& mission_cnt_id, int add_val, bool is_update_only,
                            bool is_foce_disp);

@@ -88,6 +88,7 @@ Task MissionPage::Startup() {
 Task MissionPage::RefreshMissionList() {
   const auto reply = co_await SendMessage<WebApi_MissionList>({});
   _i_mission_model_list = reply.i_mission_model_list;
+  MissionNoticeManager::ForgetRewarded(_i_mission_model_list);
   _i_mission_cnt_model_list = reply.i_mission_cnt_model_list;
   _i_mission_point_reward_model_list = reply.i_mission_point_reward_model_list;
   _m_mission_model_list = MDataMgr::Instance().GetMMissionModelMgr().GetActiveMissionAll();

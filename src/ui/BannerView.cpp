@@ -110,6 +110,7 @@ void BannerView::UpdateBannerNumIcon(int actual_index) {
 void BannerView::ShowDots(int page) {
   auto& dots = _banner_num_icon_image_list;
   ShowViews(dots, _banner_item_list.size(), _base_banner_num_icon->Owner(), _icon_parent);
+  _icon_parent->SetActive(dots.size() > 1);  // a single one would tell nothing
   for (int i = 0; i < static_cast<int>(dots.size()); ++i)
     dots[i]->SetColor(i == page ? BANNER_ICON_DISPLAY_COLOR : BANNER_ICON_DEFAULT_COLOR);
 }
