@@ -37,6 +37,7 @@ class WebView : public engine::Component, public engine::PointerHandler {
   void LoadUrl(const std::string& url);
   // Relative addresses in it start at the base.
   void LoadHtml(const std::string& html, const std::string& base_url);
+  bool IsLoading() const { return _loading != nullptr; }
   // Whether the page can be pulled beyond its ends.
   void SetBounce(bool is_bounce);
 

@@ -198,9 +198,38 @@ void TextLayout::ShapeRun(int first, int end, const FontFace& face, bool is_east
 TextLayout::Broken TextLayout::BreakLines(const TextFormat& format, float size, float width) const {
   Broken broken;
   const auto count = static_cast<int>(_characters.size());
+  int above = -1;      // the first of the line before, while its end isn't sure
   int first = 0;       // of the line
   int last_break = 0;  // the line may end before this one
   float used = 0;
+  // No letter stands alone at the end: the line above gives it company, as long as it stays the longer one.
+  const auto start_of_last = [&](int end) {
+    int letters = 0;
+    float last = 0, rest = 0;
+    for (int i = above; i < end; ++i) rest += _shapes[static_cast<size_t>(i)].advance;
+    for (int i = end - 1; i > above; --i) {
+      const auto place = static_cast<size_t>(i);
+      const bool is_letter = !_characters[place].is_white_space && !_shapes[place].joined &&
+                             !u_ispunct(static_cast<UChar32>(LetterAt(i)));
+      letters += is_letter;
+      last += _shapes[place].advance;
+      rest -= _shapes[place].advance;
+      if (last > rest) break;
+      if (letters > 1 && (i >= first || _shapes[place - 1].after != Break::None)) return std::min(i, first);
+    }
+    return first;
+  };
+  const auto end_paragraph = [&](int end) {
+    // What ends in a space is being typed, and its letters stay where they are.
+    const bool is_typed = end == count && _characters.back().is_white_space;
+    if (above >= 0) {
+      if (!is_typed) first = start_of_last(end);
+      EndLine(broken, above, first, format, size);
+    }
+    EndLine(broken, first, end, format, size);
+    above = -1;
+    first = end;
+  };
   for (int i = 0; i < count; ++i) {
     const Shape& shape = _shapes[static_cast<size_t>(i)];
     const float advance = shape.advance * size;
@@ -208,20 +237,19 @@ TextLayout::Broken TextLayout::BreakLines(const TextFormat& format, float size, 
            used + advance > width + TOLERANCE) {
       broken.split_word |= last_break <= first;
       const int end = last_break > first ? last_break : i;
-      EndLine(broken, first, end, format, size);
-      first = end;
+      if (above >= 0) EndLine(broken, above, first, format, size);
+      above = std::exchange(first, end);
       used = 0;
       for (int k = first; k < i; ++k) used += _shapes[static_cast<size_t>(k)].advance * size;
     }
     used += advance;
     if (shape.after != Break::None) last_break = i + 1;
     if (shape.after == Break::Forced) {
-      EndLine(broken, first, i + 1, format, size);
-      first = i + 1;
+      end_paragraph(i + 1);
       used = 0;
     }
   }
-  if (count > 0) EndLine(broken, first, count, format, size);
+  if (count > 0) end_paragraph(count);
   return broken;
 }
 

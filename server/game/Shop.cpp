@@ -1,8 +1,8 @@
 // The shop: what it sells when, and what is bought there with stones. Money goes through the device's store.
 #include <algorithm>
+#include <array>
 #include <cstdio>
 #include <optional>
-#include <tuple>
 
 #include "server/game/Game.h"
 #include "server/game/Shop.h"
@@ -33,19 +33,29 @@ Sale MonthOf(const Call& call, size_t& month) {
   return {start(year, month), month == 11 ? start(year + 1, 0) : start(year, month + 1)};
 }
 
-// Some things take turns, a week from Monday on each, or a month of the year. The others are always there.
-std::optional<Sale> FindSale(const Call& call, const json::object& row) {
+// Some things take turns, a week from Monday on each, or a month of the year.
+struct Turns {
+  const json::array& offers;  // a list for each turn
+  size_t now;
+  Sale sale;
+};
+
+std::array<Turns, 2> FindTurns(const Call& call) {
+  const json::object& world = call.game.world;
   const int64_t monday = GameWeekStart(call.time);
   const auto week = static_cast<size_t>(GameWeek(GameDay(call.time)));
   size_t month = 0;
   const Sale whole_month = MonthOf(call, month);
-  for (const auto& [name, now, sale] : {std::tuple("weekly_offers", week, Sale{monday, monday + 7 * DAY}),
-                                        {"monthly_offers", month, whole_month}}) {
-    const json::array& turns = call.game.world.at(name).as_array();
-    for (size_t i = 0; i < turns.size(); ++i)
-      if (std::ranges::count(turns[i].as_array(), row.at("shop_item_id")) > 0)
-        return now % turns.size() == i ? std::optional(sale) : std::nullopt;
-  }
+  return {{{world.at("weekly_offers").as_array(), week, {monday, monday + 7 * DAY}},
+           {world.at("monthly_offers").as_array(), month, whole_month}}};
+}
+
+// The others are always there.
+std::optional<Sale> FindSale(const std::array<Turns, 2>& all_turns, const json::object& row) {
+  for (const auto& [offers, now, sale] : all_turns)
+    for (size_t i = 0; i < offers.size(); ++i)
+      if (std::ranges::count(offers[i].as_array(), row.at("shop_item_id")) > 0)
+        return now % offers.size() == i ? std::optional(sale) : std::nullopt;
   return Sale{};
 }
 
@@ -58,10 +68,11 @@ int64_t CountBought(const Call& call, const json::value& shop_item_id) {
 }
 
 json::object ShopList(Call& call) {
+  const auto turns = FindTurns(call);
   json::array items;
   for (const json::value& entry : call.game.Table("m_shop")) {
     const json::object& row = entry.as_object();
-    const std::optional<Sale> sale = FindSale(call, row);
+    const std::optional<Sale> sale = FindSale(turns, row);
     if (!sale) continue;
     json::object item = {{"shop_item_id", row.at("shop_item_id")},
                          {"end_time", sale->end ? DateText(sale->end) : ""},
@@ -73,10 +84,8 @@ json::object ShopList(Call& call) {
 }
 
 const json::object& FindOffer(const Call& call, int64_t shop_item_id) {
-  for (const json::value& entry : call.game.Table("m_shop")) {
-    const json::object& row = entry.as_object();
-    if (Call::Int(row.at("shop_item_id")) == shop_item_id && FindSale(call, row)) return row;
-  }
+  const json::object* row = call.game.FindRow("m_shop", "shop_item_id", shop_item_id);
+  if (row && FindSale(FindTurns(call), *row)) return *row;
   throw Refusal{ERROR_NOT_EXIST_DATA, "there is no such article"};
 }
 
@@ -133,10 +142,11 @@ json::object ShopHistory(Call& call) {
 
 json::object ShopNews(const Call& call) {
   constexpr int DIGITAL_ITEM = 3, PICKUP = 1;
+  const auto turns = FindTurns(call);
   json::object news;
   for (const json::value& entry : call.game.Table("m_shop")) {
     const json::object& row = entry.as_object();
-    const std::optional<Sale> sale = FindSale(call, row);
+    const std::optional<Sale> sale = FindSale(turns, row);
     if (!sale || !sale->start) continue;
     const int64_t type = Call::Int(row.at("shop_type"));
     const int64_t kind = type == DIGITAL_ITEM ? Call::Int(row.at("shop_kind")) : 0;
@@ -153,7 +163,7 @@ json::object ShopNews(const Call& call) {
 
 bool IsForSale(const Call& call, int64_t shop_item_id) {
   const json::object* row = call.game.FindRow("m_shop", "shop_item_id", shop_item_id);
-  if (!row || !FindSale(call, *row)) return false;
+  if (!row || !FindSale(FindTurns(call), *row)) return false;
   const int64_t most = Call::Int(row->at("purchases_count"));
   return most < 0 || CountBought(call, row->at("shop_item_id")) < most;
 }

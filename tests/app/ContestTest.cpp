@@ -470,7 +470,7 @@ TEST_F(ContestWalk, EndsWithRanksAndRewards) {
   app.Wait(1);
   app.TakePicture("contest-walk-entered");
   Tap(TOP + "More/Notes");
-  app.Wait(2);
+  WaitForWebPage();
   app.TakePicture("contest-notes");
   app.Back();
   app.Wait(0.6f);

@@ -195,6 +195,7 @@ TEST_F(Editor, APhotoIsSavedWhenAskedAndThenForSure) {
   Tap("FigureView/Bottom/Photo");
   const Vec2 pixels = app.PixelsAt("TakePhoto/Bottom/Shutter");
   const Spot finger = Spot::Pixels(pixels.x, pixels.y);
+  Page().MainCamera()._stage = nullptr;  // with all lamps
   app.Tap(finger);
   app.Wait(0.2f);
   app.Tap(finger);

@@ -95,7 +95,8 @@ TEST_F(ExchangeVisit, TradesUntilNothingIsLeft) {
     Tap("SimpleDialog/Window/Buttons/Close");
     EXPECT_EQ(Points(), points);
   }
-  EXPECT_FALSE(CanBuy()) << "too few points";
+  EXPECT_FALSE(CanBuy());
+  EXPECT_EQ(app.TextOf(std::string(BUY) + "/Shortage"), "ZRポイントが足りません。");
   app.TakePicture("exchange-too-few");
   VekApp::Instance().Footer()->BackButtonProcessingCalling();
   Rest();

@@ -1,6 +1,7 @@
 #include "tests/app/Journey.h"
 
 #include "engine/ui/Selectable.h"
+#include "platform/WebView.h"
 #include "src/app/NewsReadData.h"
 #include "tests/app/EmptyWorld.h"
 #include "tests/app/ScriptedServer.h"
@@ -42,6 +43,13 @@ void Journey::TapWhenSeen(const std::string& path) {
   const Ref<Selectable> control = app.Object(path).Get<Selectable>();
   WaitFor(path + " to work", [&] { return !control || control->IsInteractable(); });
   app.Tap(path);
+}
+
+void Journey::WaitForWebPage() {
+  WaitFor("the web page", [] {
+    const auto views = Scenes::GetAll<platform::WebView>();
+    return !views.empty() && std::ranges::none_of(views, &platform::WebView::IsLoading);
+  });
 }
 
 void Journey::OpenMenu() {

@@ -28,7 +28,8 @@ class Journey : public testing::Test {
   void WaitForPage(const std::string& name);
   void WaitToSee(const std::string& path);
   void TapWhenSeen(const std::string& path);
-  void OpenMenu();  // the footer's: home has a button of its own for it
+  void WaitForWebPage();  // that is on the screen
+  void OpenMenu();        // the footer's: home has a button of its own for it
 
   void Start();
   // From the title.

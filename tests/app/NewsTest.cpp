@@ -6,8 +6,6 @@
 #include "src/core/AppSettingData.h"
 #include "tests/app/InSampleWorld.h"
 
-#include <thread>
-
 namespace tovrik {
 namespace {
 
@@ -29,13 +27,16 @@ class NewsWalk : public InSampleWorld {
     for (int i = 0; i < 20; ++i) {
       app.Wait(0.1f);
       FinishWork();
-      std::this_thread::sleep_for(std::chrono::milliseconds(20));  // pages load in threads of their own
     }
     app.TakePicture(name);
   }
   void Read(int row) {
     app.Tap(rows + "[" + std::to_string(row) + "]/Title");
-    WaitFor("the page", [&] { return VekApp::Instance().GetNewsReadData().IsRead(6 - row); });
+    WaitForNotice(6 - row);
+  }
+  void WaitForNotice(int id) {
+    WaitFor("the notice", [&] { return VekApp::Instance().GetNewsReadData().IsRead(id); });
+    WaitForWebPage();
   }
   // "*" for what is new.
   std::string Rows() const {
@@ -64,7 +65,7 @@ TEST_F(NewsWalk, RemembersWhatWasRead) {
   EXPECT_EQ(Rows(), "Tovrikへようこそ*\nスタンプの位置がずれる不具合について*\n");
   for (const int row : {0, 1}) {
     app.Tap(rows + "[" + std::to_string(row) + "]/Title");
-    WaitFor("the page", [&] { return VekApp::Instance().GetNewsReadData().IsRead(row == 0 ? 6 : 2); });
+    WaitForNotice(row == 0 ? 6 : 2);
     if (row == 0) TakePicture("news-notice");
     app.Back();
     EXPECT_TRUE(app.IsShown("NewsDialog/Window/List")) << "the back key leads to the list first";

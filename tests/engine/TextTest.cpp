@@ -107,7 +107,7 @@ TEST(TextLayout, BreaksLines) {
   } cases[] = {
       {"あいうえおかきくけこ", 4, {"あいうえ", "おかきく", "けこ"}},
       {"あいうえ。おか", 4, {"あいう", "え。おか"}},  // punctuation starts no line
-      {"あいうえ、」おか", 4, {"あいう", "え、」お", "か"}},
+      {"あいうえ、」おか", 4, {"あいう", "え、」", "おか"}},
       {"あいう「えお", 4, {"あいう", "「えお"}},      // an opening bracket ends none
       {"あいうえっとー", 4, {"あいう", "えっとー"}},  // nor do small kana start one
       {"hello world", 4, {"hello ", "world"}},
@@ -116,6 +116,10 @@ TEST(TextLayout, BreaksLines) {
       {"00000000", 3, {"00000", "000"}},              // what has no end is cut anywhere
       {"a\n\nb\n", 4, {"a\n", "\n", "b\n", ""}},
       {"a\r\nb", 4, {"a\r\n", "b"}},
+      {"あいうえお。\nか", 4, {"あいう", "えお。\n", "か"}},  // no letter is alone on a last line
+      {"あいうえお ", 4, {"あいうえ", "お "}},                // but while it's typed
+      {"あいう", 2, {"あい", "う"}},                          // nor is the line above to be the shorter one
+      {"wonderful at 6", 6, {"wonderful ", "at 6"}},
       {"", 4, {}},
       {"あい", 0, {"あ", "い"}},
   };

@@ -31,12 +31,6 @@ void ShowUse(UseItemInfoView& view, const ResponseItemData& item, int owned, int
 
 }  // namespace
 
-std::string LotraDialogView::NameOf(const ResponseItemData& item) {
-  if (item.item_type == ItemType::Stone) return GetTextData("ヴェルモアストーン")->text;
-  return MDataMgr::Instance().GetItemName(item.item_type, item.item_id, item.item_id_param1,
-                                          item.item_id_param2);
-}
-
 void LotraDialogView::OpenDialog(const LotraPage::OnLotraData& request,
                                  std::function<void(int count)> action) {
   const ResponseItemData& payment = request.data->use_item_data.front();
@@ -68,7 +62,7 @@ void LotraDialogView::ShowText(const LotraPage::OnLotraData& request) {
   const char* const key = !is_stone               ? "lotra_dialog_ticket_text"
                           : request.need_num == 0 ? "lotra_dialog_free_text"
                                                   : "lotra_dialog_item_text";
-  FilledText(key, {{"#STONE_NAME#", NameOf(payment)},
+  FilledText(key, {{"#STONE_NAME#", ShopOffer::NameOf(payment)},
                    {"#ITEM_NAME#", MDataMgr::Instance().GetTextString(request.data->model->name_id)},
                    {"#USE_NUM#", Util::WithSeparators(request.need_num)},
                    {"#COUNT#", request.lotraCount},
@@ -92,8 +86,7 @@ Task LotraDialogView::SetButtonActionDelay(std::function<void(int count)> action
 void LotraShortageDialog::OpenDialog(const LotraPage::LotraData& lotra, int have_num, int need_num) {
   const ResponseItemData& payment = lotra->use_item_data.front();
   ShowUse(*_use_item_info_view, payment, have_num, need_num);
-  FilledText("item_shortage_warning_dialog_text", {{"#NAME#", LotraDialogView::NameOf(payment)}})
-      ->Apply_ToUI(_shortage_warning_text);
+  ShopOffer::ShowShortage(_shortage_warning_text, payment);
   using SHOP_KIND = ShopPage::SHOP_KIND;
   const ShopPage::Params shelf =
       payment.item_type == ItemType::Stone

@@ -19,8 +19,6 @@ class LotraDialogView : public CostQuestion {
   // dialog opened answers nothing.
   void OpenDialog(const LotraPage::OnLotraData& request, std::function<void(int count)> action);
 
-  static std::string NameOf(const ResponseItemData& item);
-
   Ref<RichText> _dialog_text;
   Ref<RichText> _box_lotra_warning_text;
   Ref<RichText> _get_item_warning_text;

@@ -67,24 +67,26 @@ void ShopItemDetailView::SetData(const std::shared_ptr<ApiShopMgr::ShopDataModel
   if (offer->is_sold_out) return;
   const bool is_money = row.pay_type == MShopModel::PayType::RealMoney;
   const bool is_stones = row.pay_type == MShopModel::PayType::Stone;
+  const bool is_short = is_stones && TotalStones() < row.price;
   std::string price = ShopOffer::GetPriceText(row);
   if (price.empty()) price = Util::WithSeparators(row.price);
-  ShowItem(price, row.item_json, is_money || (is_stones && TotalStones() >= row.price),
+  ShowItem(price, row.item_json, is_money || (is_stones && !is_short),
            [this, offer] { _shop_purchase_dialog_view->OpenDialog(offer); });
   _shop_detail_info_view->SetData(*offer);
   _price_icon->Owner().SetActive(!is_money);
-  if (!is_money) ShowPriceIcon(ItemType::Stone, 1, 0, 0);
+  if (!is_money) ShowMoney({.item_type = ItemType::Stone, .item_id = 1}, is_short);
 }
 
 void ShopItemDetailView::SetData(const std::shared_ptr<ApiExchangeShopMgr::ShopDataModel>& offer) {
   const ResponseItemData money = offer->use_item_data ? *offer->use_item_data : ResponseItemData();
   const int owned = money.item_type == ItemType::Stone ? TotalStones() : money.num;
+  const bool is_short = owned < offer->model->price;
   ShowItem(Util::WithSeparators(offer->model->price), offer->model->item_json,
-           owned >= offer->model->price && !offer->is_sold_out,
+           !is_short && !offer->is_sold_out,
            [this, offer] { _shop_purchase_dialog_view->OpenDialog(offer); });
   _shop_detail_info_view->SetData(*offer);
   _price_icon->Owner().SetActive(true);
-  ShowPriceIcon(money.item_type, money.item_id, money.item_id_param1, money.item_id_param2);
+  ShowMoney(money, is_short);
 }
 
 void ShopItemDetailView::ShowItem(const std::string& price, const std::string& item_json, bool can_pay,
@@ -95,6 +97,7 @@ void ShopItemDetailView::ShowItem(const std::string& price, const std::string& i
   _price_text->SetText(price);
   Util::SetButtonAct(_purchase_button, std::move(purchase));
   _purchase_button->SetInteractable(can_pay);
+  _shortage_text->Owner().Parent()->SetActive(false);
   const bool has_room = ShopOffer::HasRoom(item_json);
   _purchase_button->Owner().SetActive(has_room);
   _full_object->SetActive(!has_room);
@@ -105,8 +108,12 @@ void ShopItemDetailView::ShowItem(const std::string& price, const std::string& i
   _verticalNormalizedPosition = 1;
 }
 
-void ShopItemDetailView::ShowPriceIcon(int item_type, int item_id, int param1, int param2) {
-  StartTask(Util::SetItemSmallIconImageAssetBundle(_price_icon, item_type, item_id, param1, param2));
+void ShopItemDetailView::ShowMoney(const ResponseItemData& money, bool is_short) {
+  StartTask(Util::SetItemSmallIconImageAssetBundle(_price_icon, money.item_type, money.item_id,
+                                                   money.item_id_param1, money.item_id_param2));
+  if (!is_short) return;
+  ShopOffer::ShowShortage(_shortage_text, money);
+  _shortage_text->Owner().Parent()->SetActive(true);
 }
 
 // ---- Passes -----------------------------------------------------------------------------------

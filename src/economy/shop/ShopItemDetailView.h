@@ -32,6 +32,7 @@ class ShopItemDetailView : public AnimEndBehaviour {
 
   Ref<ShopDetailInfoView> _shop_detail_info_view;
   Ref<Button> _purchase_button;
+  Ref<RichText> _shortage_text;   // on the button: what the user has too little of
   Ref<SceneObject> _full_object;  // stands there when the user can't hold what is offered
   Ref<RichText> _price_text;
   Ref<Image> _price_icon;
@@ -53,7 +54,7 @@ class ShopItemDetailView : public AnimEndBehaviour {
  private:
   void ShowItem(const std::string& price, const std::string& item_json, bool can_pay, Action purchase);
   void ShowPass(const std::shared_ptr<ApiShopMgr::ShopDataModel>& offer);
-  void ShowPriceIcon(int item_type, int item_id, int param1, int param2);
+  void ShowMoney(const ResponseItemData& money, bool is_short);
   void OnScrollValueChange(Vec2 position);
   Task FadeScrollHint();
 
@@ -62,9 +63,9 @@ class ShopItemDetailView : public AnimEndBehaviour {
   TaskHandle _loading_pass;  // its picture
 
   ENGINE_DESCRIBE(ShopItemDetailView, AnimEndBehaviour, _shop_detail_info_view, _purchase_button,
-                  _full_object, _price_text, _price_icon, _scroll_rect, _plz_scroll_obj, _goto_top_obj,
-                  _shop_purchase_dialog_view, _exchange_tutorial_manager, _pass_image, _passNameText,
-                  _passPriceText, _passDescriptionText, _pass_cancel_button, _pass_ok_button,
+                  _shortage_text, _full_object, _price_text, _price_icon, _scroll_rect, _plz_scroll_obj,
+                  _goto_top_obj, _shop_purchase_dialog_view, _exchange_tutorial_manager, _pass_image,
+                  _passNameText, _passPriceText, _passDescriptionText, _pass_cancel_button, _pass_ok_button,
                   _pass_cant_purchase_button_object, _itemObject, _passObject)
 };
 

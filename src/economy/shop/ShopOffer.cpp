@@ -54,6 +54,16 @@ int OwnedNum(const ResponseItemData& money) {
                                                 money.item_id_param2);
 }
 
+std::string NameOf(const ResponseItemData& money) {
+  if (money.item_type == ItemType::Stone) return GetTextData("ヴェルモアストーン")->text;
+  return MDataMgr::Instance().GetItemName(money.item_type, money.item_id, money.item_id_param1,
+                                          money.item_id_param2);
+}
+
+void ShowShortage(Ref<RichText> label, const ResponseItemData& money) {
+  FilledText("item_shortage_warning_dialog_text", {{"#NAME#", NameOf(money)}})->Apply_ToUI(label);
+}
+
 bool HasRoom(const std::string& item_json) {
   using Item = ShopItemSetInfo::SetItemData;
   const MDataMgr& master = MDataMgr::Instance();

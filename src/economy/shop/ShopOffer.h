@@ -30,6 +30,9 @@ bool ShowStock(Ref<RichText> label, int most, int bought);
 std::string ListAdded(const std::vector<ResponseItemData>& items);
 // How many the user has of what a draw or a trade is paid with.
 int OwnedNum(const ResponseItemData& money);
+std::string NameOf(const ResponseItemData& money);
+// That the user hasn't enough of it.
+void ShowShortage(Ref<RichText> label, const ResponseItemData& money);
 // Whether the user can hold more of anything that a row's `item_json` lists: the rest waits in the present
 // box. Poses and parts that come along with their figure don't matter.
 bool HasRoom(const std::string& item_json);

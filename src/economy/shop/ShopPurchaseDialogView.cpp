@@ -39,18 +39,15 @@ void ShopPurchaseDialogView::OpenDialog(const std::shared_ptr<ApiShopMgr::ShopDa
 
 void ShopPurchaseDialogView::OpenDialog(const std::shared_ptr<ApiExchangeShopMgr::ShopDataModel>& offer) {
   const auto row = offer->model;
-  const MDataMgr& master = MDataMgr::Instance();
   OpenDialog(row->thumbnail_image_id, row->item_json, [this, row] {
     if (_on_exchange_purchase) _on_exchange_purchase(row);
   });
   const ResponseItemData money = offer->use_item_data ? *offer->use_item_data : ResponseItemData();
-  _confirmation_text->SetText(
-      FilledText("purchase_dialog_item_text",
-                 {{"#STONE_NAME#", master.GetItemName(money.item_type, money.item_id, money.item_id_param1,
-                                                      money.item_id_param2)},
-                  {"#USE_NUM#", Util::WithSeparators(row->price)},
-                  {"#ITEM_NAME#", master.GetTextString(row->name_id)}})
-          ->text);
+  _confirmation_text->SetText(FilledText("purchase_dialog_item_text",
+                                         {{"#STONE_NAME#", ShopOffer::NameOf(money)},
+                                          {"#USE_NUM#", Util::WithSeparators(row->price)},
+                                          {"#ITEM_NAME#", MDataMgr::Instance().GetTextString(row->name_id)}})
+                                  ->text);
   _use_item_info_view->SetItemIcon(money.item_type, money.item_id, money.item_id_param1,
                                    money.item_id_param2);
   _use_item_info_view->SetItemValue(money.num, row->price);
