@@ -14,6 +14,7 @@ namespace tovrik {
 namespace {
 
 constexpr const char* KEY = "OpenPayments";
+constexpr std::string_view DRAW = "lotra/result";
 
 // As the device remembers it.
 struct Payment {
@@ -24,8 +25,9 @@ struct Payment {
 };
 
 std::map<int, int> numbers;  // by the calls of this run
-int last_number = 0;         // none comes twice: a late answer would end another payment
-JapanTime after_answered;    // payments until then are known
+std::vector<int> answered_draws;
+int last_number = 0;       // none comes twice: a late answer would end another payment
+JapanTime after_answered;  // payments until then are known
 
 // As the server books for this user, whose clock the debug menu may have moved.
 JapanTime TimeOfLastReply() {
@@ -50,8 +52,7 @@ void Save(const std::vector<Payment>& payments) {
 }
 
 bool IsPayment(const std::string& end_point) {
-  constexpr std::string_view PAYMENTS[] = {"shop/buy", "exchange/purchases", "lotra/result",
-                                           "user/item_release"};
+  constexpr std::string_view PAYMENTS[] = {"shop/buy", "exchange/purchases", DRAW, "user/item_release"};
   return std::ranges::find(PAYMENTS, end_point) != std::end(PAYMENTS);
 }
 
@@ -81,14 +82,28 @@ void OpenPayment::End(int call) {
   const auto number = numbers.find(call);
   if (number == numbers.end()) return;
   std::vector<Payment> payments = Load();
-  std::erase_if(payments, [&](const Payment& payment) { return payment.number == number->second; });
+  const auto payment = std::ranges::find(payments, number->second, &Payment::number);
+  if (payment != payments.end() && payment->question.end_point == DRAW)
+    answered_draws.push_back(payment->number);
+  else if (payment != payments.end())
+    payments.erase(payment);
   Save(payments);
   numbers.erase(number);
   after_answered = TimeOfLastReply() + std::chrono::seconds(1);
 }
 
+void OpenPayment::SetDrawsShown() {
+  std::vector<Payment> payments = Load();
+  std::erase_if(payments, [](const Payment& payment) {
+    return std::ranges::find(answered_draws, payment.number) != answered_draws.end();
+  });
+  Save(payments);
+  answered_draws.clear();
+}
+
 void OpenPayment::LeaveCalls() {
   numbers.clear();
+  answered_draws.clear();
 }
 
 bool OpenPayment::IsAny() {

@@ -1,4 +1,4 @@
-// Payments whose answer hasn't come: the connection broke, or the app was killed meanwhile.
+// Payments whose user hasn't seen what came of them: the connection broke, or the app was killed meanwhile.
 #pragma once
 
 #include "engine/core/Task.h"
@@ -13,8 +13,11 @@ class OpenPayment {
  public:
   // Of every call, by its number in this run; those that pay for nothing don't count.
   static void Begin(int call, const std::string& end_point);
+  // Its answer is there. A draw's results are shown only after a while, and it stays open until then.
   static void End(int call);
-  // Nobody waits for the answers of calls that are under way: home tells what has come of them.
+  static void SetDrawsShown();
+  // Nobody waits for the answers of calls that are under way, nor for results: home tells what has come of
+  // them.
   static void LeaveCalls();
   // Of the present user.
   static bool IsAny();

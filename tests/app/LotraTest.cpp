@@ -114,6 +114,16 @@ TEST_F(Lotras, TellAtTheNextStartWhatALostDrawHasBrought) {
   EXPECT_FALSE(app.IsShown(arrived)) << "the server never heard of it";
 }
 
+TEST_F(Lotras, TellAtTheNextStartWhatWasDrawnAndNeverShown) {
+  Open("lotra", "SELECT_LOTRA_ID=2");
+  app.Tap(Draws(1) + "Sizes/One/Tickets");
+  WaitToSee("DrawDialog");
+  app.Tap("DrawDialog/Window/Buttons/OK");
+  WaitToSee("Presentation/Layer/Safe/Skip");
+  VekApp::Instance().LoadScene("Home");  // as after a kill
+  WaitToSee("PurchaseConfirmDialogWithCanvas/Dialog/Window");
+}
+
 TEST_F(Lotras, WhoRepeatsALostDrawIsToldOfItOnce) {
   Open("lotra");
   GiveStones(300);

@@ -12,6 +12,7 @@
 #include "src/economy/lotra/LotraTopView.h"
 #include "src/economy/shop/ShopOffer.h"
 #include "src/missions/MissionNoticeManager.h"
+#include "src/net/OpenPayment.h"
 #include "src/net/apimgr/ApiManager.h"
 #include "src/ui/AndroidBackButtonMgr.h"
 #include "src/ui/SimpleDialog.h"
@@ -182,6 +183,7 @@ Task LotraPage::FadeInLotraAnimationEnd() {
   VekApp::Instance().FadeIn(_lotra_fade_index, [] {
     AndroidBackButtonMgr::Instance().SetEnableByPage(true);  // not before one has seen the results
     MissionNoticeManager::EnableNotices(true);
+    OpenPayment::SetDrawsShown();
   });
 }
 
