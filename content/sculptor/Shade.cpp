@@ -4,6 +4,7 @@
 #include <functional>
 #include <map>
 #include <optional>
+#include <set>
 
 namespace sculptor {
 
@@ -149,10 +150,10 @@ class Shades {
       }
     }
   }
-  // Whether a corner there would tell more than those at the ends of its edge.
-  bool IsNeeded(const Corner& between, uint32_t a, uint32_t b) const {
+  // Whether a corner there, at that part of the edge, would tell more than those at its ends.
+  bool IsNeeded(const Corner& between, uint32_t a, uint32_t b, float part = 0.5f) const {
     const std::optional<float> hidden = _look(between);
-    return hidden && std::abs(*hidden - (_hidden[a] + _hidden[b]) / 2) > 0.06f;
+    return hidden && std::abs(*hidden - glm::mix(_hidden[a], _hidden[b], part)) > 0.06f;
   }
   float At(size_t corner) const { return _hidden[corner]; }
 
@@ -160,6 +161,91 @@ class Shades {
   std::function<std::optional<float>(const Corner&)> _look;
   std::vector<float> _hidden;
   std::vector<bool> _is_covered;
+};
+
+using Edge = std::pair<uint32_t, uint32_t>;
+
+// Flat strips, such as the sides of posts. Corners along them that are joined to far ends would leave threads
+// thinner than a pixel, each with a shade of its own: so they are joined across.
+class Strips {
+ public:
+  Strips(const Shape& shape, float width) : _shape(shape), _width(width) {}
+
+  // A piece of one: the edge inside of it, and the long ones at its sides.
+  struct Piece {
+    Edge inner;
+    std::array<Edge, 2> sides;
+  };
+  std::vector<Piece> Pieces() const {
+    std::vector<Piece> pieces;
+    VisitPairs(_shape.triangles, [&](const Pair& pair) {
+      const auto& [a, b, c, d] = pair.corners;
+      const Vec3 front = Front(a, b, c), other = Front(b, a, d);
+      if (!IsFlat(front, other) || std::max(glm::length(front), glm::length(other)) > _width * Length(a, b))
+        return;
+      const bool is_turned = Length(a, c) < Length(b, c);
+      pieces.push_back({{a, b}, {is_turned ? Edge(b, c) : Edge(a, c), is_turned ? Edge(a, d) : Edge(b, d)}});
+    });
+    return pieces;
+  }
+
+  void JoinAcross(std::vector<Shape::Triangle>& triangles) const {
+    for (bool has_changed = true; has_changed;) {
+      has_changed = false;
+      std::vector<bool> is_new(triangles.size());
+      VisitPairs(triangles, [&](const Pair& pair) {
+        const auto& [a, b, c, d] = pair.corners;
+        if (is_new[pair.left] || is_new[pair.right] || !IsBetter(a, b, c, d)) return;
+        triangles[pair.left].corners = {a, d, c};
+        triangles[pair.right].corners = {d, b, c};
+        is_new[pair.left] = is_new[pair.right] = has_changed = true;
+      });
+    }
+  }
+
+ private:
+  // Two triangles of one finish: a, b, c and b, a, d.
+  struct Pair {
+    std::array<uint32_t, 4> corners;
+    size_t left, right;
+  };
+  template <class Visit>
+  void VisitPairs(const std::vector<Shape::Triangle>& triangles, Visit&& visit) const {
+    std::map<Edge, std::pair<uint32_t, size_t>> sides;
+    for (size_t i = 0; i < triangles.size(); ++i) {
+      const auto [a, b, c] = _shape.Around(triangles[i]);
+      sides[{a, b}] = {c, i};
+      sides[{b, c}] = {a, i};
+      sides[{c, a}] = {b, i};
+    }
+    for (const auto& [edge, left] : sides) {
+      const auto right = sides.find({edge.second, edge.first});
+      if (edge.first > edge.second || right == sides.end()) continue;
+      const auto& [d, other] = right->second;
+      if (triangles[left.second].finish == triangles[other].finish)
+        visit({{edge.first, edge.second, left.first, d}, left.second, other});
+    }
+  }
+
+  Vec3 At(uint32_t corner) const { return _shape.corners[corner].position; }
+  float Length(uint32_t a, uint32_t b) const { return glm::distance(At(a), At(b)); }
+  // As long as the triangle is large, twice.
+  Vec3 Front(uint32_t a, uint32_t b, uint32_t c) const { return glm::cross(At(b) - At(a), At(c) - At(a)); }
+  static bool IsFlat(Vec3 front, Vec3 other) {
+    return glm::dot(front, other) > 0.9999f * glm::length(front) * glm::length(other);
+  }
+
+  // Joined from c to d, in place of from a to b.
+  bool IsBetter(uint32_t a, uint32_t b, uint32_t c, uint32_t d) const {
+    const Vec3 front = Front(a, b, c), other = Front(b, a, d);
+    const float least = 0.001f * glm::length(front + other);
+    return Length(c, d) < 0.7f * Length(a, b) && IsFlat(front, other) &&
+           glm::dot(Front(a, d, c), glm::normalize(front)) > least &&
+           glm::dot(Front(d, b, c), glm::normalize(front)) > least;
+  }
+
+  const Shape& _shape;
+  const float _width;
 };
 
 }  // namespace
@@ -176,22 +262,49 @@ void Shade(Shape& shape, const Mat4& place, const engine::TriangleTree& tree, fl
   shades.Spread(shape.triangles);
 
   // Edges get a corner in their middle where the shade there isn't what lies between those of their ends.
-  using Edge = std::pair<uint32_t, uint32_t>;
+  const Strips strips(shape, reach * 0.125f);
   for (int pass = 0; pass < 6; ++pass) {
     std::map<Edge, uint32_t> middles;  // 0: none is needed
-    const auto middle = [&](uint32_t a, uint32_t b) {
-      const auto [known, is_new] = middles.try_emplace(std::minmax(a, b), 0);
-      if (!is_new) return known->second;
-      const Corner from = shape.corners[a], to = shape.corners[b];
-      if (glm::length(from.position - to.position) < reach * 0.25f) return 0u;
-      const Corner between{(from.position + to.position) / 2.0f, glm::normalize(from.normal + to.normal),
-                           (from.uv + to.uv) / 2.0f, Mixed(from.color, to.color, 0.5f)};
-      if (!shades.IsNeeded(between, a, b)) return 0u;
-      known->second = static_cast<uint32_t>(shape.corners.size());
+    const auto middle = [&](uint32_t a, uint32_t b) -> uint32_t& { return middles[std::minmax(a, b)]; };
+    const auto length = [&](uint32_t a, uint32_t b) {
+      return glm::distance(shape.corners[a].position, shape.corners[b].position);
+    };
+    const auto at = [&](uint32_t a, uint32_t b, float part) -> Corner {
+      const Corner &from = shape.corners[a], &to = shape.corners[b];
+      return {glm::mix(from.position, to.position, part),
+              glm::normalize(glm::mix(from.normal, to.normal, part)), glm::mix(from.uv, to.uv, part),
+              Mixed(from.color, to.color, part)};
+    };
+    const auto cut = [&](uint32_t a, uint32_t b) {
+      const Corner between = at(a, b, 0.5f);
+      middle(a, b) = static_cast<uint32_t>(shape.corners.size());
       shape.corners.push_back(between);
       shades.Add(between);
-      return known->second;
     };
+    const auto is_needed = [&](uint32_t a, uint32_t b) {
+      // On a long way much can come and go, though its middle looks as expected.
+      constexpr std::array PARTS{0.5f, 0.25f, 0.75f};
+      return length(a, b) >= reach * 0.25f &&
+             std::any_of(PARTS.begin(), PARTS.begin() + (length(a, b) > reach * 2 ? 3 : 1),
+                         [&](float part) { return shades.IsNeeded(at(a, b, part), a, b, part); });
+    };
+    // A corner inside of a strip would tell no more than those at its sides.
+    const std::vector<Strips::Piece> pieces = strips.Pieces();
+    for (const Strips::Piece& piece : pieces) middles[piece.inner] = 0;
+    for (const Shape::Triangle& triangle : shape.triangles)
+      for (size_t i = 0; i < 3; ++i) {
+        const uint32_t a = triangle.corners[i], b = triangle.corners[(i + 1) % 3];
+        if (!middles.contains(std::minmax(a, b)) && (middle(a, b) = 0, is_needed(a, b))) cut(a, b);
+      }
+    for (size_t known = 0; known != shape.corners.size();) {
+      known = shape.corners.size();
+      for (const Strips::Piece& piece : pieces)
+        for (const size_t i : {0, 1}) {
+          const auto [a, b] = piece.sides[i];
+          const auto [c, d] = piece.sides[1 - i];
+          if (middle(a, b) != 0 && middle(c, d) == 0 && length(c, d) > length(a, b) * 0.6f) cut(c, d);
+        }
+    }
     std::vector<Shape::Triangle> triangles;
     for (const Shape::Triangle& triangle : shape.triangles) {
       std::array<uint32_t, 3> c = triangle.corners;
@@ -224,6 +337,7 @@ void Shade(Shape& shape, const Mat4& place, const engine::TriangleTree& tree, fl
       }
     }
     if (triangles.size() == shape.triangles.size()) break;
+    strips.JoinAcross(triangles);
     shape.triangles = std::move(triangles);
     shades.Spread(shape.triangles);
   }

@@ -17,6 +17,7 @@
 #include <filesystem>
 #include <functional>
 #include <map>
+#include <numbers>
 
 using namespace sculptor;
 
@@ -37,6 +38,29 @@ size_t OpenEdges(const Shape& shape) {
     }
   return static_cast<size_t>(
       std::count_if(uses.begin(), uses.end(), [](const auto& use) { return use.second % 2 != 0; }));
+}
+
+std::shared_ptr<const engine::TriangleTree> TreeOf(const Shape& shape) {
+  engine::MeshData mesh;
+  for (const Corner& corner : shape.corners) mesh.vertices.push_back({corner.position});
+  for (const Shape::Triangle& triangle : shape.triangles)
+    mesh.indices.insert(mesh.indices.end(), triangle.corners.begin(), triangle.corners.end());
+  return engine::TriangleTree::Make(engine::Mesh(std::move(mesh)));
+}
+
+// How bright a sheet is there; it stands upright.
+float BrightnessAt(const Shape& sheet, Vec2 at) {
+  for (const Shape::Triangle& triangle : sheet.triangles) {
+    const auto [a, b, c] = triangle.corners;
+    const Vec2 start(sheet.corners[a].position);
+    const glm::mat2 sides(Vec2(sheet.corners[b].position) - start, Vec2(sheet.corners[c].position) - start);
+    const Vec2 part = glm::inverse(sides) * (at - start);
+    if (std::min({part.x, part.y, 1 - part.x - part.y}) >= -1e-4f)
+      return sheet.corners[a].color.g * (1 - part.x - part.y) + sheet.corners[b].color.g * part.x +
+             sheet.corners[c].color.g * part.y;
+  }
+  ADD_FAILURE() << "a hole at " << at.x << ", " << at.y;
+  return 0;
 }
 
 class Folder {
@@ -119,16 +143,43 @@ TEST(SculptorTest, ReducedHeadsKeepTheirFacesAndWhatIsSmall) {
 
 TEST(SculptorTest, SignsLeaveNoBlotsOnWalls) {
   const Shape sign = Box({0.5f, 0.3f, 0.02f}).Moved({0.03f, 0.07f, 0.01f});
-  engine::MeshData mesh;
-  for (const Corner& corner : sign.corners) mesh.vertices.push_back({corner.position});
-  for (const Shape::Triangle& triangle : sign.triangles)
-    mesh.indices.insert(mesh.indices.end(), triangle.corners.begin(), triangle.corners.end());
   Shape wall = Sheet({2, 2});
-  Shade(wall, Mat4(1), *engine::TriangleTree::Make(engine::Mesh(std::move(mesh))), 0.3f, 1);
+  Shade(wall, Mat4(1), *TreeOf(sign), 0.3f, 1);
   float darkest = 1;
   for (const Corner& corner : wall.corners) darkest = std::min(darkest, corner.color.g);
   EXPECT_GT(darkest, 0.8f);
   EXPECT_LT(darkest, 1.0f);  // its edge does throw a soft shade
+}
+
+TEST(SculptorTest, PostsHaveNoSpeckles) {
+  Shape shelves;  // around one of their posts
+  for (const float height : {0.4f, 0.72f, 1.04f, 1.36f})
+    shelves += Box({0.72f, 0.022f, 0.24f}, 0.006f, 2).Moved({-0.335f, height - 0.011f, -0.095f});
+  constexpr int SIDES = 10;
+  constexpr float RADIUS = 0.01f;
+  Shape post = Tube({{0, 0.01f, 0}, {0, 1.35f, 0}}, RADIUS, SIDES, 1);
+  Shade(post, Mat4(1), *TreeOf(shelves + post), 0.1f, 1);
+  const float out = RADIUS * std::cos(std::numbers::pi_v<float> / SIDES),
+              half_width = RADIUS * std::sin(std::numbers::pi_v<float> / SIDES);
+  float below_board = 1;
+  for (int i = 0; i < SIDES; ++i) {
+    Shape side = post.Turned({0, 360.0f * static_cast<float>(i) / SIDES, 0});
+    std::erase_if(side.triangles, [&](const Shape::Triangle& triangle) {
+      return std::ranges::any_of(
+          triangle.corners, [&](uint32_t corner) { return side.corners[corner].position.z < out - 1e-5f; });
+    });
+    below_board = std::min(below_board, BrightnessAt(side, {0, 0.69f}));
+    for (float height = 0.77f; height < 0.98f; height += 0.01f) {  // between two boards
+      float darkest = 1, brightest = 0;
+      for (const float part : {-0.9f, -0.6f, -0.3f, 0.0f, 0.3f, 0.6f, 0.9f}) {
+        const float brightness = BrightnessAt(side, {part * half_width, height});
+        darkest = std::min(darkest, brightness);
+        brightest = std::max(brightest, brightness);
+      }
+      EXPECT_LT(brightest - darkest, 0.2f) << "side " << i << ", " << height;
+    }
+  }
+  EXPECT_LT(below_board, 0.8f);  // it does throw a shade
 }
 
 TEST(SculptorTest, BakedFloorsHaveShadowsButNoBlots) {
