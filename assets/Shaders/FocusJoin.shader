@@ -15,7 +15,7 @@ uniform sampler2D _soft;
 vec4 Shade() {
   vec4 sharp = texture(_main_tex, uv);
   vec4 soft = texture(_soft, uv);
-  float amount = smoothstep(0.0015, 0.005, abs(Softness(uv)));
+  float amount = Amount(Softness(uv));
   return vec4(mix(sharp.rgb, soft.rgb, max(amount, soft.a)), sharp.a);
 }
 #endif

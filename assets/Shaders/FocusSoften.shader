@@ -7,37 +7,62 @@
   "properties": { "_main_tex": "white" }
 }
 ---
-#include "Flat.glsl"
+#include "Focus.glsl"
 
 #ifdef FRAGMENT
 uniform int _points;
+uniform int _is_last;  // of two times, which are as smooth as one with the square of the points
 
-const float SOFTEST = 0.02;
 const mat2 NEXT = mat2(-0.73737, 0.67549, -0.67549, -0.73737);  // a turn by the golden angle
 
-// Each point around gives its colour as far as it is soft itself: so what is sharp keeps its edge, and what
-// stands before the focus spreads over what is behind it. All else comes from as near as this point is soft:
-// spread over more, the points would be too few, and edges would show several times.
+float SoftnessOf(vec4 point) { return (point.a * 2.0 - 1.0) * SOFTEST; }
+
+// Whether one stands before the focus, and clearly before the other.
+float IsBefore(float one, float other) { return one < 0.0 ? smoothstep(0.0, LEAST, other - one) : 0.0; }
+
+// What a point gives to another that is so far away: the wider it spreads, the less. Near the middle the points lie
+// closer, and each counts less.
+float Part(float way, float reach) { return max(1.0 - way * way / (reach * reach), 0.0) * way / (reach * reach); }
+
+// Each point around spreads as far as it is soft itself; from behind the focus, over what stands before it only as
+// far as that is. So what is sharp keeps its edge, and both sides of an edge agree on its colour: it has no steps
+// where softness jumps. What stands before the focus covers all that is behind it.
 vec4 Shade() {
-  vec4 own = texture(_main_tex, uv);
-  float softness = max(abs(own.a * 2.0 - 1.0), 0.001);
-  vec4 around = vec4(own.rgb, 1.0), before = vec4(0.0);
-  vec2 widest = vec2(_pixel_size.y / _pixel_size.x, 1.0) * SOFTEST;
-  vec2 direction = vec2(1.0, 0.0);
+  ivec2 last = textureSize(_main_tex, 0) - 1;
+  vec2 middle = gl_FragCoord.xy;
+  float scale = 0.87 * float(last.y + 1);
+  float narrowest = max(LEAST, 2.0 / scale);  // two pixels, or edges would show these
+  float farthest = max(SOFTEST, narrowest);
+  vec4 own = texelFetch(_main_tex, ivec2(middle), 0);
+  float softness = SoftnessOf(own), amount = Amount(softness), widest = max(abs(softness), narrowest);
+  vec4 around = vec4(own.rgb, 1.0) * max(amount * 0.5 / float(_points), 0.0001), before = vec4(0.0);
+  vec2 direction = vec2(_is_last, 1 - _is_last);  // not to the same points both times
   int i = 1;
   do {
-    float way = sqrt(float(i) / float(_points));
+    float way = (float(i) - 0.25) / float(_points);
     direction = NEXT * direction;
-    vec4 other = texture(_main_tex, uv + direction * way * softness * widest);
-    float reach = abs(other.a * 2.0 - 1.0) / softness;
-    float part = smoothstep(way - 0.15, way + 0.05, reach) / clamp(reach * reach, 0.5, 1.0);
-    if (other.a >= 0.5 || own.a < 0.5) around += vec4(other.rgb, 1.0) * part;
-    if (own.a < 0.5) continue;
-    other = texture(_main_tex, uv + direction * way * widest);
-    part = smoothstep(way - 0.25, way + 0.05, 1.0 - other.a * 2.0);
-    if (other.a < 0.5) before += vec4(other.rgb, 1.0) * part;
+    ivec2 at = ivec2(middle + direction * (way * widest * scale));
+    vec4 other = texelFetch(_main_tex, clamp(at, ivec2(0), last), 0);
+    float its = SoftnessOf(other), behind = IsBefore(softness, its);
+    float reach = mix(min(max(abs(its), narrowest) / widest, 1.0), 1.0, behind);
+    float part = mix(Amount(its) * (1.0 - IsBefore(its, softness)), float(_is_last), behind);
+    around += vec4(other.rgb, 1.0) * (part * Part(way, reach));
+    if (_is_last == 0) continue;
+    at = ivec2(middle + direction * (way * farthest * scale));
+    other = texelFetch(_main_tex, clamp(at, ivec2(0), last), 0);
+    its = SoftnessOf(other);
+    part = Amount(its) * IsBefore(its, softness);
+    before += vec4(other.rgb, 1.0) * (part * Part(way, max(-its, narrowest) / farthest));
   } while (++i <= _points);
-  vec4 sum = around / around.a * max(float(_points) * softness * softness, 1.0) + before;
-  return vec4(sum.rgb / sum.a, clamp(before.a / float(_points) * 2.0, 0.0, 1.0));
+  around.rgb /= around.a;
+  if (_is_last == 0) return vec4(around.rgb, own.a);
+
+  float cover = min(before.a / (0.25 * float(_points)), 1.0);
+  // Beside such an edge the sharp picture isn't seen at all, or it would come through as a line.
+  float shown = min(cover * 2.5, 1.0);
+  if (softness < 0.0) shown = max(shown, amount);
+  vec3 covered = mix(around.rgb, mix(own.rgb, around.rgb, amount), shown);
+  float share = cover / max(max(amount, shown), 0.0001);
+  return vec4(mix(covered, before.rgb / max(before.a, 0.0001), share), shown);
 }
 #endif

@@ -18,7 +18,7 @@ constexpr float FILM_HEIGHT = 0.024f;  // metres
 // Pixels of the small picture, however large the whole one is: in a larger one the points that softening
 // takes would lie apart, and show as stripes. A photo can wait for more of them.
 constexpr int LARGEST_HEIGHT = 480;
-constexpr int POINTS = 28, POINTS_IN_PHOTOS = 112;
+constexpr int POINTS = 28, POINTS_IN_PHOTOS = 96;
 
 }  // namespace
 
@@ -47,8 +47,7 @@ float DepthOfField::SoftnessAt(float distance) const {
   return far_behind * (1 - focus / distance);
 }
 
-// A small picture that also knows how soft each point is, that picture softened in two steps, and both put
-// together.
+// A small picture that also knows how soft each point is, that picture softened twice, and both put together.
 void DepthOfField::Draw(const View& view, const RenderTarget& world) {
   const Camera& camera = *view.camera;
   const int height = std::clamp(world.Height() / 4, 1, LARGEST_HEIGHT);
@@ -72,12 +71,14 @@ void DepthOfField::Draw(const View& view, const RenderTarget& world) {
     Gpu::Set("_steps", std::max((world.Height() + height) / (2 * height), 1));
     Fill(view, Using("FocusMeasure"), world);
   }
-  for (const auto& [shader, from, to] :
-       {std::tuple("FocusFill", _soft.get(), _small.get()), {"FocusSoften", _small.get(), _soft.get()}}) {
+  const Material& soften = Using("FocusSoften");
+  for (const auto& [from, to, is_last] :
+       {std::tuple(_soft.get(), _small.get(), false), {_small.get(), _soft.get(), true}}) {
     const Gpu::FramebufferScope scope(to->GpuFramebuffer(), to->Width(), to->Height());
-    Gpu::Use(Using(shader), view);
+    Gpu::Use(soften, view);
     Gpu::Set("_points", view.is_passing ? POINTS : POINTS_IN_PHOTOS);
-    Fill(view, Using(shader), *from);
+    Gpu::Set("_is_last", is_last ? 1 : 0);
+    Fill(view, soften, *from);
   }
   use_depths(Using("FocusJoin"));
   Gpu::SetTexture("_soft", _soft->GpuTexture());

@@ -441,6 +441,36 @@ TEST_F(WorldPictureTest, WhatIsSoftIsSmoothInPhotosOfAnySize) {
   }
 }
 
+TEST_F(WorldPictureTest, SoftEdgesHaveNoStepsWhereSoftnessJumps) {
+  camera->_orthographic = false;
+  camera->_background = {1, 1, 1, 1};
+  auto& wall = AddModel("quad", Painted("Unlit", {0, 0, 0, 1}), {0, -10, 0});
+  wall.Owner().SetLocalScale({40, 20, 1});
+  wall.Owner().SetLocalEuler({0, 0, 5});  // its upper edge rises a little
+  auto& lens = camera->Owner().Add<DepthOfField>();
+  lens._focal_length = 60;
+  struct Case {
+    const char* name;
+    float focus, aperture;
+  };
+  for (const Case& known : {Case{"a wall before a softer sky", 3, 4}, {"one before a sharp sky", 30, 0.2f}}) {
+    lens._focus_distance = known.focus;
+    lens._aperture = known.aperture;
+    for (const int height : {400, 1600}) {
+      engine.Step();
+      const auto photo = TakePhoto(*camera, height / 4, height);
+      int largest = 0, between = 0;
+      for (int y = 0; y < height; ++y) {
+        for (int x = 1; x < photo->Width(); ++x)
+          largest = std::max(largest, std::abs(photo->At(x, y).g - photo->At(x - 1, y).g));
+        between += photo->At(0, y).g > 10 && photo->At(0, y).g < 245;
+      }
+      EXPECT_LE(largest, 10) << known.name << ", from one pixel to the next, at " << height;
+      EXPECT_GE(between, height / 100) << known.name << ", at " << height;
+    }
+  }
+}
+
 TEST_F(WorldPictureTest, VeilsAreSharpOrSoftByThemselvesAndPanesAsWhatIsBehind) {
   camera->_orthographic = false;
   AddModel("quad", Painted("Unlit", BLUE), {0, 0, 15}).Owner().SetLocalScale({100, 100, 1});
