@@ -448,8 +448,8 @@ void Gpu::EditTexture(unsigned name) {
   BindTexture(EDIT_UNIT, name);
 }
 
-void Gpu::Clear(std::optional<Color> color, bool depth) {
-  const bool clipped = glIsEnabled(GL_SCISSOR_TEST);
+void Gpu::Clear(std::optional<Color> color, bool depth, bool keeps_to_clip) {
+  const bool clipped = !keeps_to_clip && glIsEnabled(GL_SCISSOR_TEST);
   if (clipped) glDisable(GL_SCISSOR_TEST);
   if (depth) Change(state.depth_write, true, [] { glDepthMask(GL_TRUE); });
   if (color) glClearColor(color->r * color->a, color->g * color->a, color->b * color->a, color->a);

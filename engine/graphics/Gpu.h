@@ -49,8 +49,8 @@ class Gpu {
   static void BindTexture(int unit, unsigned name);
   // Makes glTexImage2D and the like work on this texture, away from those that are drawn with.
   static void EditTexture(unsigned name);
-  // Wipes the whole picture, whatever the clip.
-  static void Clear(std::optional<Color> color, bool depth);
+  // Wipes the whole picture, whatever the clip, unless it's told to keep to that.
+  static void Clear(std::optional<Color> color, bool depth, bool keeps_to_clip = false);
 
   struct Framebuffer {
     unsigned name = 0;

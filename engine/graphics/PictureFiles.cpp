@@ -77,7 +77,7 @@ struct JpegReader {
   jpeg_decompress_struct codec{};
   JpegErrors errors{};
   std::vector<Pixel> pixels;
-  std::vector<uint8_t> inks;  // one row of a picture for print
+  std::vector<uint8_t> inks;  // one row of a picture for print, or one that nobody wants to see
 
   JpegReader() { codec.err = errors.Prepare(); }
   ~JpegReader() { jpeg_destroy_decompress(&codec); }
@@ -92,8 +92,11 @@ struct JpegReader {
     return true;
   }
 
+  bool IsForPrint() const { return codec.jpeg_color_space == JCS_CMYK || codec.jpeg_color_space == JCS_YCCK; }
+
   bool ReadRows() {
     if (setjmp(errors.failed) != 0) return false;
+    codec.out_color_space = IsForPrint() ? JCS_CMYK : JCS_EXT_RGBA;
     jpeg_start_decompress(&codec);
     while (codec.output_scanline < codec.output_height) {
       Pixel* row = &pixels[size_t{codec.output_width} * (codec.output_height - 1 - codec.output_scanline)];
@@ -101,6 +104,19 @@ struct JpegReader {
       jpeg_read_scanlines(&codec, &into, 1);
       if (!inks.empty()) MixInks(row);
     }
+    jpeg_finish_decompress(&codec);
+    return true;
+  }
+
+  // An eighth of the size takes all of the data, and little of the work.
+  bool SkipRows() {
+    if (setjmp(errors.failed) != 0) return false;
+    codec.out_color_space = IsForPrint() ? JCS_CMYK : JCS_EXT_RGBA;
+    codec.scale_num = 1;
+    codec.scale_denom = 8;
+    jpeg_start_decompress(&codec);
+    JSAMPROW into = inks.data();
+    while (codec.output_scanline < codec.output_height) jpeg_read_scanlines(&codec, &into, 1);
     jpeg_finish_decompress(&codec);
     return true;
   }
@@ -120,10 +136,8 @@ std::shared_ptr<Texture> DecodeJpeg(std::string_view bytes) {
   jpeg_decompress_struct& codec = reader.codec;
   if (!reader.ReadHead(bytes)) throw std::runtime_error(reader.errors.message);
   CheckSize(codec.image_width, codec.image_height);
-  const bool is_for_print = codec.jpeg_color_space == JCS_CMYK || codec.jpeg_color_space == JCS_YCCK;
-  codec.out_color_space = is_for_print ? JCS_CMYK : JCS_EXT_RGBA;
   reader.pixels.resize(size_t{codec.image_width} * codec.image_height);
-  if (is_for_print) reader.inks.resize(size_t{codec.image_width} * 4);
+  if (reader.IsForPrint()) reader.inks.resize(size_t{codec.image_width} * 4);
   if (!reader.ReadRows()) throw std::runtime_error(reader.errors.message);
   return std::make_shared<Texture>(static_cast<int>(codec.image_width), static_cast<int>(codec.image_height),
                                    std::move(reader.pixels));
@@ -188,6 +202,19 @@ std::shared_ptr<Texture> DecodeForeign(std::string_view bytes, int longest_side)
   if (longer <= longest_side) return picture;
   const auto shrunk = [&](int side) { return std::max(side * longest_side / longer, 1); };
   return picture->Scaled(shrunk(picture->Width()), shrunk(picture->Height()));
+}
+
+bool CanDecodeForeign(std::string_view bytes) {
+  try {
+    if (!bytes.starts_with("\xFF\xD8")) return DecodeForeign(bytes, Texture::LARGEST_SIDE) != nullptr;
+    JpegReader jpeg;
+    if (!jpeg.ReadHead(bytes)) return false;
+    CheckSize(jpeg.codec.image_width, jpeg.codec.image_height, MOST_FOREIGN_PIXELS);
+    jpeg.inks.resize(size_t{jpeg.codec.image_width} * 4);
+    return jpeg.SkipRows();
+  } catch (const std::exception&) {
+    return false;
+  }
 }
 
 std::string Texture::EncodePng() const {

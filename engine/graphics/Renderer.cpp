@@ -38,6 +38,7 @@ void KeepFreedMemory() {
 constexpr Vec2 LAYOUT_SIZE{720, 1280};
 constexpr float OVERLAY_DEPTH = 100'000;  // room for things that are turned
 constexpr int64_t REST = 8;               // frames without a change
+constexpr Box2 ALL_PIXELS{0, 0, Texture::LARGEST_SIDE, Texture::LARGEST_SIDE};
 
 // Vertices and indices of flat things go through two large ring buffers, written from front to back; one that
 // is full starts anew, with fresh memory, so that nothing waits for what is still being drawn.
@@ -92,7 +93,8 @@ struct State {
   int64_t drawn_frames = 0;
   bool checks_rest = false;
   bool is_hidden = false;
-  Appearance frame;                      // what the last one showed, but for the cameras' worlds
+  ShownPieces frame;                     // what the last one showed, but for the cameras' worlds
+  std::optional<Box2> drawn_pixels;      // while only a part of the screen is drawn
   std::shared_ptr<RenderTarget> screen;  // also with a window: what was drawn can always be read back
   const Camera* drawn_camera = nullptr;
   const RenderTarget* given_target = nullptr;
@@ -115,7 +117,7 @@ State& Its() {
 void (*draw_world)(const View& view) = nullptr;
 void (*add_world_appearance)(const View& view, Appearance& all) = nullptr;
 void (*draw_layers)(const View& view) = nullptr;
-void (*add_layer_appearance)(const View& view, Appearance& all) = nullptr;
+void (*add_layer_pieces)(const View& view, ShownPieces& all) = nullptr;
 
 RenderTarget& Screen() {
   State& its = Its();
@@ -158,7 +160,7 @@ void DrawWorldOf(const View& view) {
   const Camera& camera = *view.camera;
   if (camera._clear != Clear::Nothing) {
     const bool clear_color = camera._clear != Clear::Depth;
-    Gpu::Clear(clear_color ? std::optional(camera._background) : std::nullopt, true);
+    Gpu::Clear(clear_color ? std::optional(camera._background) : std::nullopt, true, true);
   }
   if (const Material* behind = BehindWorld(camera)) DrawSky(view, *behind);
   Draw(draw_world, view);
@@ -361,22 +363,29 @@ void DrawInFrame(Camera& camera) {
   FilmedPicture::CopyMiddle(*film, size.x / size.y, Screen());
 }
 
-// Whether the frame would look as the last one. What can't tell its looks counts as changed.
-bool IsAtRest(const std::vector<Camera*>& cameras) {
-  Appearance frame;
+// Whether a part of its picture can be drawn without the rest: effects look beyond it.
+bool HasParts(const Camera& camera) {
+  const StillPicture& still = Its().still_pictures[&camera];
+  return still.is_valid || (still.is_empty && EffectsOf(camera).empty());
+}
+
+// Where the frame would look otherwise than the last one. What can't tell its looks counts as changed.
+std::vector<Box2> ChangedPixels(const std::vector<Camera*>& cameras) {
+  ShownPieces frame;
   const auto add_layers = [&](const View& view) {
-    if (!frame.IsKnown()) return;
-    if (add_layer_appearance == nullptr || !Guard("drawing", [&] { add_layer_appearance(view, frame); }))
-      frame.AddUnknown();
+    if (add_layer_pieces == nullptr || !Guard("drawing", [&] { add_layer_pieces(view, frame); }))
+      frame.emplace_back(ALL_PIXELS).looks.AddUnknown();
   };
-  bool has_to_draw = false;
+  bool has_to_draw = false, has_parts = true;
   for (const Camera* camera : cameras) {
     const RenderTarget* film = FilmOf(*camera);
     const TargetScope scope(*camera, film);
     const View view = ViewOf(*camera, true);
     has_to_draw |= HasToDraw(view);
-    frame.Add(reinterpret_cast<uintptr_t>(camera));
-    if (film != nullptr || camera->_target) frame.AddUnknown();  // others wait for each picture
+    has_parts &= HasParts(*camera);
+    Appearance& picture = frame.emplace_back(ALL_PIXELS).looks;
+    picture.Add(reinterpret_cast<uintptr_t>(camera));
+    if (film != nullptr || camera->_target) picture.AddUnknown();  // others wait for each one
     add_layers(view);
   }
   const auto is_gone = [](const auto& each) { return each.second.used_in != Time::Frame(); };
@@ -386,24 +395,45 @@ bool IsAtRest(const std::vector<Camera*>& cameras) {
     Its().smooth_worlds = {};
   }
   const View overlays = ViewOfOverlays();
-  frame.Add(overlays.pixel_size);
+  frame.emplace_back(ALL_PIXELS).looks.Add(overlays.pixel_size);
   add_layers(overlays);
-  const bool is_same = frame.IsSameAs(Its().frame);
+  std::vector<Box2> changed = ChangedPixels(Its().frame, frame);
+  if (has_to_draw || (!changed.empty() && !has_parts)) changed = {ALL_PIXELS};
   Its().frame = std::move(frame);
-  return is_same && !has_to_draw;
+  return changed;
 }
 
-void DrawAll(const std::vector<Camera*>& cameras) {
+// Only these pixels of the screen are drawn as long as this lives.
+class PartScope {
+ public:
+  explicit PartScope(const Box2& pixels) {
+    if (pixels != ALL_PIXELS) Its().drawn_pixels = pixels;
+    Renderer::SetClip(nullptr);
+  }
+  ~PartScope() {
+    Its().drawn_pixels.reset();
+    Renderer::SetClip(nullptr);
+  }
+  PartScope(const PartScope&) = delete;
+  PartScope& operator=(const PartScope&) = delete;
+};
+
+void DrawParts(const std::vector<Camera*>& cameras, const std::vector<Box2>& parts) {
   // No window holds frames back here, and the driver would keep memory for each one that it is behind.
   if (!Window::IsOpen()) glFinish();
   ++Its().drawn_frames;
   const auto first =
       std::find_if(cameras.begin(), cameras.end(), [](const Camera* camera) { return !camera->_target; });
   const bool covers = first != cameras.end() && IsWhole(**first);
-  const Gpu::FramebufferScope scope(Screen().GpuFramebuffer(), Its().width, Its().height);
-  if (!covers) Gpu::Clear(Color{0, 0, 0, 1}, true);
-  for (Camera* camera : cameras) DrawInFrame(*camera);
-  Draw(draw_layers, ViewOfOverlays());
+  {
+    const Gpu::FramebufferScope scope(Screen().GpuFramebuffer(), Its().width, Its().height);
+    for (const Box2& pixels : parts) {
+      const PartScope part(pixels);
+      if (!covers) Gpu::Clear(Color{0, 0, 0, 1}, true, true);
+      for (Camera* camera : cameras) DrawInFrame(*camera);
+      Draw(draw_layers, ViewOfOverlays());
+    }
+  }
   if (Window::IsOpen())
     Window::Show(Screen());
   else
@@ -418,11 +448,11 @@ std::vector<uint32_t> ShownPixels() {
   return pixels;
 }
 
-// Draws what could have been left out, to see whether that was right.
+// Draws what was left out, to see whether that was right.
 void CheckRest(const std::vector<Camera*>& cameras) {
   const std::vector<uint32_t> before = ShownPixels();
   for (auto& [camera, still] : Its().still_pictures) still.is_valid = false;
-  DrawAll(cameras);
+  DrawParts(cameras, {ALL_PIXELS});
   const std::vector<uint32_t> now = ShownPixels();
   if (now == before) return;
   const auto first = std::ranges::mismatch(before, now).in1 - before.begin();
@@ -434,8 +464,9 @@ void DrawFrame() {
   if (!Gpu::IsRunning()) return;
   Its().undrawn_frames = 0;
   const std::vector<Camera*> cameras = Camera::All();
-  if (!IsAtRest(cameras)) return DrawAll(cameras);
-  if (Its().checks_rest) return CheckRest(cameras);
+  const std::vector<Box2> changed = ChangedPixels(cameras);
+  if (!changed.empty()) DrawParts(cameras, changed);
+  if (Its().checks_rest && changed != std::vector{ALL_PIXELS}) CheckRest(cameras);
   if (Window::WantsPicture()) Window::Show(Screen());
 }
 
@@ -512,7 +543,7 @@ void Renderer::SetScreenSize(int width, int height) {
 void Renderer::Draw(Camera& camera, RenderTarget* target) {
   if (!Gpu::IsRunning()) return;
   DrawAny(camera, target, false);
-  Its().frame.AddUnknown();  // it may be shown somewhere, and tells nothing of its changes
+  Its().frame.clear();  // it may be shown somewhere, and tells nothing of its changes
 }
 
 const RenderTarget* Renderer::TargetOf(const Camera& camera) {
@@ -553,6 +584,7 @@ void Renderer::DrawFlat(const View& view, std::span<const FlatVertex> vertices,
 
 void Renderer::SetClip(const Box2* pixels) {
   if (!Gpu::IsRunning()) return;
+  if (pixels == nullptr && Its().drawn_pixels) pixels = &*Its().drawn_pixels;
   if (pixels == nullptr) return glDisable(GL_SCISSOR_TEST);
   const int left = static_cast<int>(std::lround(pixels->x)),
             bottom = static_cast<int>(std::lround(pixels->y));
@@ -575,10 +607,13 @@ void Renderer::SetWorldDrawing(void (*draw)(const View& view),
 }
 void Renderer::SetLayerDrawing(void (*draw)(const View& view)) {
   draw_layers = draw;
-  add_layer_appearance = nullptr;
+  add_layer_pieces = nullptr;
 }
-void SetLayerAppearance(void (*add_appearance)(const View& view, Appearance& all)) {
-  add_layer_appearance = add_appearance;
+void SetLayerAppearance(void (*add_pieces)(const View& view, ShownPieces& all)) {
+  add_layer_pieces = add_pieces;
+}
+const std::optional<Box2>& DrawnPixels() {
+  return Its().drawn_pixels;
 }
 
 }  // namespace engine

@@ -469,8 +469,11 @@ const bool IS_JOINED = (Renderer::SetWorldDrawing(&DrawWorld, &AddAppearance), t
 }  // namespace
 
 bool HasWorld(const Camera& camera) {
-  return std::ranges::any_of(renderers,
-                             [&](const WorldRenderer* renderer) { return camera.Sees(renderer->Owner()); });
+  std::vector<WorldPart> parts;
+  return std::ranges::any_of(renderers, [&](const WorldRenderer* renderer) {
+    if (camera.Sees(renderer->Owner())) renderer->AddParts(parts);
+    return !parts.empty();
+  });
 }
 
 void DrawOver(const View& view, const Bounds& place, const Material& material) {

@@ -158,31 +158,53 @@ const Material& UiDrawing::UsualMaterial() {
 // was drawn since lies below it: a list of icons and texts comes to two batches.
 class Batches {
  public:
-  explicit Batches(const View& view) : _view(view), _screen{0, 0, view.pixel_size.x, view.pixel_size.y} {}
+  struct Look {
+    const Material* material;
+    const Texture* texture;
+    std::optional<Box2> clip;
+    bool operator==(const Look&) const = default;
+  };
+  // What a picture shows of a graphic.
+  struct Seen {
+    Look look;
+    Box2 pixels;
+    const FlatMesh* mesh;
+    const Mat4* place;
+    float alpha;
+  };
 
-  void Add(Graphic& graphic, const UiDrawing::Around& around, const Mat4& world_to_pixels) {
-    if (around.alpha * graphic.Alpha() < LEAST_ALPHA) return;
+  // Within the picture's pixels `drawn`.
+  static std::optional<Seen> See(Graphic& graphic, const UiDrawing::Around& around,
+                                 const Mat4& world_to_pixels, const Box2& drawn) {
+    if (around.alpha * graphic.Alpha() < LEAST_ALPHA) return std::nullopt;
     const Mat4& place = graphic.Owner().LocalToWorld();
     const Mat4 to_pixels = world_to_pixels * place;
     const float scale = PixelsPerUnit(to_pixels);
-    if (scale <= 0) return;
+    if (scale <= 0) return std::nullopt;
     const FlatMesh& mesh = graphic.UpToDateMesh(scale);
-    if (mesh.indices.empty()) return;
+    if (mesh.indices.empty()) return std::nullopt;
     const Box2 bounds = PixelBounds(to_pixels, graphic._mesh_box);
-    const Box2 visible = Common(around.clip ? Common(*around.clip, _screen) : _screen, bounds);
-    if (visible.width <= 0 || visible.height <= 0) return;
+    const Box2 visible = Common(around.clip ? Common(*around.clip, drawn) : drawn, bounds);
+    if (visible.width <= 0 || visible.height <= 0) return std::nullopt;
     const bool is_cut = around.clip && Common(*around.clip, bounds) != bounds;
-
     const Material& material = graphic._material ? *graphic._material : UiDrawing::UsualMaterial();
-    Batch& batch = Find({&material, graphic.MainTexture(), is_cut ? around.clip : std::nullopt}, visible,
-                        mesh.vertices.size());
+    return Seen{{&material, graphic.MainTexture(), is_cut ? around.clip : std::nullopt},
+                visible,
+                &mesh,
+                &place,
+                around.alpha};
+  }
+
+  void Add(const Seen& seen) {
+    Batch& batch = Find(seen.look, seen.pixels, seen.mesh->vertices.size());
     const size_t first = batch.vertices.size();
-    for (FlatVertex vertex : mesh.vertices) {
-      vertex.position = Vec3(place * Vec4(vertex.position, 1));
-      vertex.color.a = static_cast<uint8_t>(std::lround(static_cast<float>(vertex.color.a) * around.alpha));
+    for (FlatVertex vertex : seen.mesh->vertices) {
+      vertex.position = Vec3(*seen.place * Vec4(vertex.position, 1));
+      vertex.color.a = static_cast<uint8_t>(std::lround(static_cast<float>(vertex.color.a) * seen.alpha));
       batch.vertices.push_back(vertex);
     }
-    for (const uint16_t index : mesh.indices) batch.indices.push_back(static_cast<uint16_t>(first + index));
+    for (const uint16_t index : seen.mesh->indices)
+      batch.indices.push_back(static_cast<uint16_t>(first + index));
   }
 
   template <class See>
@@ -202,32 +224,29 @@ class Batches {
     }
   }
 
-  void Draw() const {
+  void Draw(const View& view, const Box2& drawn) const {
     for (const Batch& batch : _batches) {
-      Renderer::SetClip(batch.look.clip ? &*batch.look.clip : nullptr);
-      Renderer::DrawFlat(_view, batch.vertices, batch.indices, *batch.look.material, batch.look.texture);
+      const Box2 clip = Common(batch.look.clip.value_or(drawn), drawn);
+      Renderer::SetClip(batch.look.clip ? &clip : nullptr);
+      Renderer::DrawFlat(view, batch.vertices, batch.indices, *batch.look.material, batch.look.texture);
     }
     Renderer::SetClip(nullptr);
   }
 
   // Who draws into a picture that is shown here has the frame drawn anyway.
-  void AddAppearance(Appearance& all) const {
-    for (const Batch& batch : _batches) {
-      all.Add(batch.look.clip.value_or(Box2()));
-      all.Add(batch.look.material);
-      all.Add(batch.look.texture ? batch.look.texture->Revision() : uint64_t{0});
-      for (const FlatVertex& vertex : batch.vertices) all.Add(vertex);
-      for (const uint32_t index : batch.indices) all.Add(index);
-    }
+  static Appearance LooksOf(const Seen& seen) {
+    Appearance looks;
+    looks.Add(seen.look.clip.value_or(Box2()));
+    looks.Add(seen.look.material);
+    looks.Add(seen.look.texture ? seen.look.texture->Revision() : uint64_t{0});
+    looks.Add(*seen.place);
+    looks.Add(seen.alpha);
+    for (const FlatVertex& vertex : seen.mesh->vertices) looks.Add(vertex);
+    for (const uint32_t index : seen.mesh->indices) looks.Add(index);
+    return looks;
   }
 
  private:
-  struct Look {
-    const Material* material;
-    const Texture* texture;
-    std::optional<Box2> clip;
-    bool operator==(const Look&) const = default;
-  };
   struct Batch {
     Look look;
     Box2 bounds;  // pixels
@@ -249,23 +268,23 @@ class Batches {
     return _batches.emplace_back(look, bounds);
   }
 
-  const View& _view;
-  Box2 _screen;
   std::vector<Batch> _batches;
 };
 
 template <class Use>
-void UiDrawing::Gather(const View& view, const Use& use) {
+void UiDrawing::Gather(const View& view, const Box2& drawn, const Use& use) {
   for (const UiLayer* layer : UiLayer::All()) {
     const Ref<Camera> camera = layer->ActiveCamera();
     if (camera != view.camera || (camera && !camera->Sees(layer->Owner()))) continue;
     // The camera may just now draw into something that has another size than its usual screen.
     const bool has_passing_size = layer->Update();
     const Mat4 to_pixels = layer->WorldToPixels();
-    Batches batches(view);
+    std::vector<Batches::Seen> graphics;
     Walk(layer->Owner(), Above(layer->Owner(), to_pixels), to_pixels,
-         [&](Graphic& graphic, const Around& around) { batches.Add(graphic, around, to_pixels); });
-    use(batches);
+         [&](Graphic& graphic, const Around& around) {
+           if (const auto seen = Batches::See(graphic, around, to_pixels, drawn)) graphics.push_back(*seen);
+         });
+    use(graphics);
     if (has_passing_size) layer->ForgetSize();
   }
 }
@@ -275,11 +294,18 @@ void VisitDrawn(const std::function<void(const Graphic&, const FlatMesh&, const 
 }
 
 void UiDrawing::Draw(const View& view) {
-  Gather(view, [](const Batches& batches) { batches.Draw(); });
+  const Box2 drawn = DrawnPixels().value_or(Box2{0, 0, view.pixel_size.x, view.pixel_size.y});
+  Gather(view, drawn, [&](const std::vector<Batches::Seen>& graphics) {
+    Batches batches;
+    for (const Batches::Seen& seen : graphics) batches.Add(seen);
+    batches.Draw(view, drawn);
+  });
 }
 
-void UiDrawing::AddAppearance(const View& view, Appearance& all) {
-  Gather(view, [&all](const Batches& batches) { batches.AddAppearance(all); });
+void UiDrawing::AddAppearance(const View& view, ShownPieces& all) {
+  Gather(view, {0, 0, view.pixel_size.x, view.pixel_size.y}, [&](const auto& graphics) {
+    for (const Batches::Seen& seen : graphics) all.push_back({seen.pixels, Batches::LooksOf(seen)});
+  });
 }
 
 }  // namespace engine

@@ -6,6 +6,8 @@
 
 namespace engine {
 
+struct ShownPiece;
+
 // Draws the layers, and tells what a touch finds. Both go by the same order, masks and groups.
 class UiDrawing {
  public:
@@ -14,14 +16,14 @@ class UiDrawing {
   // What graphics without a material of their own are drawn with.
   static const Material& UsualMaterial();
   static void Draw(const View& view);
-  static void AddAppearance(const View& view, Appearance& all);  // all that Draw hands on
+  static void AddAppearance(const View& view, std::vector<ShownPiece>& all);  // all that Draw hands on
 
  private:
   friend class Batches;
   struct Around;
-  // Gives `use` the batches of each layer that the view shows.
+  // Gives `use` what the view shows of each layer.
   template <class Use>
-  static void Gather(const View& view, const Use& use);
+  static void Gather(const View& view, const Box2& drawn, const Use& use);
   template <class Visit>
   static void Walk(const SceneObject& object, Around around, const Mat4& to_pixels, const Visit& visit);
   static Around Above(const SceneObject& object, const Mat4& to_pixels);

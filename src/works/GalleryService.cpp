@@ -311,11 +311,12 @@ std::vector<WorkKey> GalleryService::GetKeys() const {
   return keys;
 }
 
-bool GalleryService::HasPictures(const WorkKey& key) const {
-  const auto gallery = ReadSavedRecord<GalleryDataModel>(GetPath(key));
-  return !gallery || std::ranges::all_of(ImagesOf(*gallery), [&key](const auto& image) {
-    return SlotFiles::HasPicture(FolderOf(key.slot_num, image.type) + "/" + image.original_file_name);
-  });
+std::vector<std::string> GalleryService::GetPictures(const WorkKey& key) const {
+  std::vector<std::string> paths;
+  if (const auto gallery = ReadSavedRecord<GalleryDataModel>(GetPath(key)))
+    for (const auto& image : ImagesOf(*gallery))
+      paths.push_back(FolderOf(key.slot_num, image.type) + "/" + image.original_file_name);
+  return paths;
 }
 
 std::optional<WorkSync::Document> GalleryService::Read(const std::string& text, const WorkKey& key,

@@ -79,7 +79,7 @@ class GalleryService : public Singleton<GalleryService>, public WorkSync {
   std::string GetPicturePath(const WorkKey& key) const override {
     return GetGalleryImgFolderPath(key.slot_num);
   }
-  bool HasPictures(const WorkKey& key) const override;
+  std::vector<std::string> GetPictures(const WorkKey& key) const override;
   std::optional<Document> Read(const std::string& text, const WorkKey& key,
                                const std::string& name_end) const override;
   TaskOf<Reply> Load(WebApi_CompareRequest known) override;

@@ -1,15 +1,17 @@
 #include "src/works/SlotFiles.h"
 
+#include "engine/base/Workers.h"
+#include "engine/graphics/ForeignPicture.h"
 #include "platform/Storage.h"
 #include "src/content/UtilLoader.h"
 #include "src/core/CoroutineHandler.h"
 #include "src/core/VekPath.h"
 #include "src/core/util/UtilHash.h"
-#include "src/core/util/UtilPicture.h"
 
 #include <boost/algorithm/string/erase.hpp>
 #include <boost/algorithm/string/replace.hpp>
 
+#include <atomic>
 #include <filesystem>
 
 namespace tovrik {
@@ -21,15 +23,19 @@ std::string SlotFiles::GetImagePath(const std::string& document_path) {
 }
 
 bool SlotFiles::IsPicture(std::string_view bytes) {
-  try {
-    return !bytes.empty() && Util::DecodeForeignPicture(bytes);
-  } catch (const std::exception&) {
-    return false;
-  }
+  return engine::CanDecodeForeign(bytes);
 }
 
 bool SlotFiles::HasPicture(const std::string& path) {
   return IsPicture(platform::Storage::ReadFile(path).value_or(""));
+}
+
+bool SlotFiles::HaveAllPictures(const std::vector<std::string>& paths) {
+  std::atomic<bool> are_there = true;
+  engine::ShareWork(paths.size(), [&](size_t i) {
+    if (are_there && !HasPicture(paths[i])) are_there = false;
+  });
+  return are_there;
 }
 
 namespace {

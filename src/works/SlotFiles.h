@@ -13,6 +13,7 @@ class SlotFiles {
   static std::string GetImagePath(const std::string& document_path);
   static bool IsPicture(std::string_view bytes);  // one that can be shown, to its last row
   static bool HasPicture(const std::string& path);
+  static bool HaveAllPictures(const std::vector<std::string>& paths);
 
   // Both, or neither: false when one of them can't be written, and the slot has what it had. They are written
   // elsewhere, under their own names, and come into their places once both are whole.

@@ -100,8 +100,12 @@ std::string WorkSync::GetPicturePath(const WorkKey& key) const {
   return SlotFiles::GetImagePath(GetPath(key));
 }
 
+std::vector<std::string> WorkSync::GetPictures(const WorkKey& key) const {
+  return {GetPicturePath(key)};
+}
+
 bool WorkSync::HasPictures(const WorkKey& key) const {
-  return SlotFiles::HasPicture(GetPicturePath(key));
+  return SlotFiles::HaveAllPictures(GetPictures(key));
 }
 
 // "" when there is none, or a damaged one.
@@ -237,12 +241,16 @@ bool WorkSync::IsToSend(const WorkKey& key) const {
 // Then all is compared, whatever has changed elsewhere: nothing is sent without. The server may also have a
 // work that is missing or damaged here, or its pictures.
 bool WorkSync::IsAnyDifferent() const {
-  return std::ranges::any_of(GetKeys(), [this](const WorkKey& key) {
+  std::vector<std::string> pictures;
+  for (const WorkKey& key : GetKeys()) {
     if (IsToSend(key)) return true;
     const WorkRecord record = Find(key);
-    const bool may_get_pictures = !record.is_picture_lost || record.is_picture_due;
-    return !record.server_hash.empty() && (ReadHash(key).empty() || (may_get_pictures && !HasPictures(key)));
-  });
+    if (record.server_hash.empty()) continue;
+    if (ReadHash(key).empty()) return true;
+    if (!record.is_picture_lost || record.is_picture_due)
+      std::ranges::move(GetPictures(key), std::back_inserter(pictures));
+  }
+  return !SlotFiles::HaveAllPictures(pictures);
 }
 
 struct WorkSync::Arrival {

@@ -118,8 +118,8 @@ class WorkSync {
   // ---- What each kind says of itself ----
   virtual std::vector<WorkKey> GetKeys() const = 0;  // of all slots that there are
   virtual std::string GetPath(const WorkKey& key) const = 0;
-  virtual std::string GetPicturePath(const WorkKey& key) const;  // a file, or a folder of them
-  virtual bool HasPictures(const WorkKey& key) const;            // all that its document shows
+  virtual std::string GetPicturePath(const WorkKey& key) const;            // a file, or a folder of them
+  virtual std::vector<std::string> GetPictures(const WorkKey& key) const;  // all that its document shows
   // The document as it reads in that slot, with `name_end` added to its name; none for a damaged one.
   virtual std::optional<Document> Read(const std::string& text, const WorkKey& key,
                                        const std::string& name_end) const = 0;
@@ -168,6 +168,7 @@ class WorkSync {
   void Doubt(const std::vector<std::string>& forgotten_hashes) const;
   bool DeleteFiles(const WorkKey& key) const;
   void ClearUp();
+  bool HasPictures(const WorkKey& key) const;
   bool IsToSend(const WorkKey& key) const;
   bool IsAnyDifferent() const;
   std::string GetAsideFolder() const;

@@ -257,6 +257,51 @@ TEST(TextScroll, ComesBackEvenIfItNeverGetsWhollyOut) {
   EXPECT_GT(times_out, 1);
 }
 
+TEST(TextScroll, RestsAtItsBeginningAndLeavesNoCardWithoutName) {
+  TestDriver app{{.width = 720, .height = 1280, .draws = true}};
+  app.LoadDocument(R"({ "name": "Card", "rect": { "size": [200, 60] }, "Image": {}, "children": [
+    { "name": "Name", "use": "Style/RunningName" } ] })");
+  auto& label = app.Get<RichText>("Card/Name/Text");
+  label.SetText("ポルセリーナ・もみの木");
+  app.Step(2);
+  const Box2 place = label.Owner().Rect().Box();
+  const float right = place.x + place.width;
+  // How much of a letter is to be seen at a place.
+  const auto opacity = [&](float x) {
+    float most = 0;
+    const std::span<FlatVertex> corners = label.Vertices();
+    for (size_t i = 0; i + 3 < corners.size(); i += 4) {
+      const FlatVertex &from = corners[i], &to = corners[i + 2];
+      if (from.position.x > x || to.position.x < x) continue;
+      const float share = (x - from.position.x) / std::max(to.position.x - from.position.x, 0.01f);
+      most = std::max(most, Lerp(from.color.a, to.color.a, share) / 255);
+    }
+    return most;
+  };
+  const float start = label.Vertices()[0].position.x;
+  ASSERT_GT(label.Vertices().back().position.x, right);
+  EXPECT_GT(opacity(start + 1), 0.99f);
+  EXPECT_LT(opacity(right - 0.5f), 0.35f) << "a letter is cut";
+  app.TakePicture("running-name");
+
+  int empty = 0, longest_empty = 0, resting = 0, rests = 0, moving = 0;
+  for (int frame = 0; frame < 60 * 20; ++frame) {
+    const float before = label.Vertices()[0].position.x;
+    app.Step();
+    const float now = label.Vertices()[0].position.x;
+    bool is_empty = true;
+    for (float x = place.x; x < right; x += 2) is_empty &= opacity(x) < 0.2f;
+    empty = is_empty ? empty + 1 : 0;
+    longest_empty = std::max(longest_empty, empty);
+    resting = now == start ? resting + 1 : 0;
+    rests += resting == 60;
+    moving += now != before;
+  }
+  EXPECT_LE(longest_empty, 12);
+  EXPECT_GE(rests, 3);
+  EXPECT_LT(moving, 600) << "what moves keeps a processor busy";
+}
+
 // As in a list that the user scrolls.
 TEST(TextScroll, StaysWhereItIsWhileItsPlaceMoves) {
   TestDriver app{{.width = 642, .height = 1389, .draws = true}};

@@ -1,5 +1,6 @@
 #include "engine/graphics/Rest.h"
 
+#include "engine/base/Log.h"
 #include "engine/graphics/DrawingRate.h"
 #include "engine/graphics/ModelRenderer.h"
 #include "engine/ui/Image.h"
@@ -124,6 +125,74 @@ TEST_F(RestTest, OnlyWhatHasChangedIsDrawn) {
     change();
     EXPECT_TRUE(Picture() != before) << what;
   }
+}
+
+// Each picture is compared with one that was drawn as a whole.
+TEST_F(RestTest, WhatIsDrawnOfAFrameFitsTheRest) {
+  std::vector<std::string> errors;
+  Log::SetWatcher([&](const std::string& message, const std::string&, LogType type) {
+    if (type == LogType::Error) errors.push_back(message);
+  });
+  Renderer::SetScreenSize(360, 640);
+  layer->_camera = camera;
+  panel->Add<Mask>();
+  MeshRenderer& cube = SceneObject::Create("cube").Add<MeshRenderer>();
+  cube._mesh = Mesh::BuiltIn("cube");
+  cube.SetMaterials({std::make_shared<Material>(Shader::Find("Unlit"))});
+  Drawn(12);
+  const int64_t drawn = Drawn(1);
+  SetChecksRest(true);
+  std::vector<Ref<SceneObject>> more;
+  for (int i = 0; i < 40; ++i) {
+    const auto number = static_cast<float>(i);
+    text->Owner().Rect().SetAnchoredPosition({number * 11, number * 3.3f - 100});
+    if (i % 5 == 0) image->Owner().SetLocalEuler({0, 0, number});
+    if (i % 4 == 0) {
+      more.push_back(panel->AddChild("More"));
+      more.back()->Add<Image>().SetColor({1, 0, 0, 0.5f});
+      more.back()->Rect().SetSize({90, 70});
+      more.back()->Rect().SetAnchoredPosition({number * 9 - 200, 50});
+    }
+    if (i % 6 == 5) more[static_cast<size_t>(i) / 6]->Destroy();
+    if (i == 20) group->_alpha = 0.7f;
+    if (i == 25) cube.Owner().SetPosition({0.5f, 0, 0});
+    DrawFrame();
+  }
+  SetChecksRest(false);
+  Log::SetWatcher(nullptr);
+  EXPECT_EQ(drawn, 0);
+  EXPECT_EQ(errors, std::vector<std::string>());
+}
+
+TEST(ChangedPixelsTest, LieAroundWhatHasChangedComeOrGone) {
+  // One letter a piece, which stands at its place in the alphabet. Capitals look otherwise.
+  const auto pieces = [](std::string_view letters) {
+    ShownPieces all;
+    for (const char letter : letters) {
+      ShownPiece& piece = all.emplace_back();
+      piece.pixels = {static_cast<float>(std::tolower(letter) - 'a') * 1000 + 0.4f, 0.4f, 99, 99};
+      piece.looks.Add(int{letter});
+    }
+    return all;
+  };
+  struct Case {
+    const char *before, *now;
+    std::vector<Box2> changed;
+  };
+  const auto box = [](float x, float width = 100) { return Box2{x, 0, width, 100}; };
+  const Case cases[] = {{"", "", {}},
+                        {"abc", "abc", {}},
+                        {"abcde", "abCde", {box(2000)}},
+                        {"abcde", "aBcdE", {box(1000), box(4000)}},
+                        {"abcde", "aBCde", {box(1000, 1100)}},  // near enough to be drawn together
+                        {"abcde", "abde", {box(2000)}},
+                        {"abde", "abfde", {box(5000)}},
+                        {"abcde", "abfCde", {box(5000), box(2000)}},
+                        {"abc", "acb", {box(1000, 1100)}},
+                        {"aa", "a", {box(0)}},
+                        {"", "b", {box(1000)}}};
+  for (const auto& [before, now, changed] : cases)
+    EXPECT_TRUE(ChangedPixels(pieces(before), pieces(now)) == changed) << before << " " << now;
 }
 
 TEST_F(RestTest, NothingIsDrawnWhileNobodySeesIt) {

@@ -99,6 +99,26 @@ TEST(Texture, ForeignPicturesTakeLittleMemory) {
   EXPECT_THROW(DecodeForeign(large, 20), std::length_error);
 }
 
+TEST(Texture, WhatCanBeDecodedIsToldBefore) {
+  std::mt19937 random(3);
+  int whole = 0, damaged = 0;
+  for (const auto& entry : std::filesystem::directory_iterator(PICTURES))
+    for (int i = 0; i < 100; ++i) {
+      std::string bytes = ReadBytes(entry.path());
+      if (i % 3 == 1) bytes.resize(random() % bytes.size());
+      if (i % 3 == 2) bytes[random() % bytes.size()] = static_cast<char>(random());
+      bool is_whole = true;
+      try {
+        DecodeForeign(bytes, 20);
+      } catch (const std::exception&) {
+        is_whole = false;
+      }
+      ASSERT_EQ(CanDecodeForeign(bytes), is_whole) << entry.path() << " " << i;
+      ++(is_whole ? whole : damaged);
+    }
+  EXPECT_GT(std::min(whole, damaged), 100);
+}
+
 TEST(Texture, CutsBeyondItsEdges) {
   Texture picture(4, 4, {9, 9, 9, 255});
   picture.SetPixels(3, 3, 2, 2, std::vector<Pixel>(4, {1, 2, 3, 4}));

@@ -11,6 +11,8 @@ ENGINE_COMPONENT(TextScroll)
 
 namespace {
 
+constexpr float LEAST = 0.5f;  // layout units; nobody sees less
+
 // How much of what is left a slide covers in a frame.
 float SlideShare(float total_time, float seconds) {
   const float t = seconds > 0 ? std::clamp(total_time / seconds, 0.0f, 1.0f) : 1;
@@ -36,26 +38,34 @@ void TextScroll::OnFrame() {
   const float area_width = _text->Owner().Rect().Width();
   const float parent_width = parent && parent->HasRect() ? parent->Rect().Width() : area_width;
   Measured now{_text->GetText(), area_width, parent_width, DrawnWidth(*_text)};
-  if (_measured == now && (_moving_distance <= 0 || _coroutine.IsRunning())) return;
-  Measure(std::move(now));
+  if (_measured != now || (_moving_distance > 0 && !_coroutine.IsRunning())) return Measure(std::move(now));
+  if (_moving_distance <= 0 || _text->GetColor() == _color) return;
+  KeepLetters();  // another colour has laid them out anew
+  DrawAt(_offset);
 }
 
 void TextScroll::Measure(Measured measured) {
   _coroutine.Stop();
-  constexpr float LEAST = 0.5f;  // layout units; nobody sees less
   _moving_distance = measured.text_width - std::min(measured.parent_width, measured.area_width);
   if (_moving_distance < LEAST) _moving_distance = 0;
   if (!_alignment) _alignment = _text->Alignment();
   _text->SetAlignment(_moving_distance > 0 ? LeftInRow(*_alignment) : *_alignment);
   _text->RebuildMesh();
-  _base_vertices.clear();
-  for (int mesh = 0; mesh < _text->MeshCount(); ++mesh) {
-    std::vector<float>& base = _base_vertices.emplace_back();
-    for (const FlatVertex& vertex : _text->Vertices(mesh)) base.push_back(vertex.position.x);
-  }
+  KeepLetters();
   if (_text->Letters().empty()) _moving_distance = 0;
   _measured = std::move(measured);
-  if (_moving_distance > 0) _coroutine = StartTask(Scroll());
+  if (_moving_distance <= 0) return;
+  DrawAt(0);
+  _coroutine = StartTask(Scroll());
+}
+
+void TextScroll::KeepLetters() {
+  _base_vertices.clear();
+  for (int mesh = 0; mesh < _text->MeshCount(); ++mesh) {
+    const std::span<FlatVertex> vertices = _text->Vertices(mesh);
+    _base_vertices.emplace_back(vertices.begin(), vertices.end());
+  }
+  _color = _text->GetColor();
 }
 
 Task TextScroll::Scroll() {
@@ -85,14 +95,25 @@ Task TextScroll::Scroll() {
     for (bool is_in = false; !is_in; co_await NextFrame{}) {
       total_time += Time::Delta();
       distance -= (distance - area_width) * SlideShare(total_time, _fade_in_speed);
-      is_in = distance >= area_width;
+      is_in = area_width - distance < LEAST;
       DrawAt(is_in ? 0 : area_width - distance);
     }
   }
 }
 
+float TextScroll::Opacity(float x, float offset) const {
+  const float left = _text->Owner().Rect().Box().x;
+  const float right = left + std::min(_measured->parent_width, _measured->area_width);
+  const float soft = _text->Format().size;  // as wide as a letter
+  const auto beside = [&](float inside, float hidden) {
+    return hidden <= 0 ? 1 : std::clamp(inside / std::min(soft, hidden), 0.0f, 1.0f);
+  };
+  return beside(x - left, -offset) * beside(right - x, _moving_distance + offset);
+}
+
 void TextScroll::DrawAt(float offset) {
   if (!_text) return;
+  _offset = offset;
   for (const TextGraphic::Letter& letter : _text->Letters()) {
     if (letter.is_white_space) continue;
     const auto mesh = static_cast<size_t>(letter.mesh);
@@ -101,7 +122,11 @@ void TextScroll::DrawAt(float offset) {
     // It has been laid out anew since: the next measuring sees to it.
     if (mesh >= _base_vertices.size() || first + 4 > std::min(_base_vertices[mesh].size(), vertices.size()))
       return;
-    for (size_t i = first; i < first + 4; ++i) vertices[i].position.x = _base_vertices[mesh][i] + offset;
+    for (size_t i = first; i < first + 4; ++i) {
+      const FlatVertex& base = _base_vertices[mesh][i];
+      const float x = vertices[i].position.x = base.position.x + offset;
+      vertices[i].color.a = static_cast<uint8_t>(static_cast<float>(base.color.a) * Opacity(x, offset));
+    }
   }
   _text->UpdateGeometry();
 }

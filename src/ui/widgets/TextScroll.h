@@ -8,7 +8,8 @@
 
 namespace tovrik {
 
-// Such a text begins at the left, whatever its alignment where it fits.
+// Such a text begins at the left, whatever its alignment where it fits. Where it goes on beyond its place, it
+// fades, so that no letter is cut.
 // Notices by itself when the text's length or the room for it changes. It moves the letters that are there;
 // nothing is laid out anew.
 class TextScroll : public Component {
@@ -36,14 +37,18 @@ class TextScroll : public Component {
     bool operator==(const Measured&) const = default;
   };
   void Measure(Measured measured);
+  void KeepLetters();
   Task Scroll();
   void DrawAt(float offset);
+  float Opacity(float x, float offset) const;  // of what stands there
 
   std::optional<Measured> _measured;
   std::optional<TextAlignment> _alignment;  // where it fits
   float _moving_distance = 0;               // how far the text must go to show its end; 0 or less: it fits
+  float _offset = 0;
+  Color _color;  // what the letters were laid out with
   TaskHandle _coroutine;
-  std::vector<std::vector<float>> _base_vertices;  // for each mesh, x as laid out
+  std::vector<std::vector<FlatVertex>> _base_vertices;  // for each mesh, as laid out
 
   ENGINE_DESCRIBE(TextScroll, Component, _text, _scroll_speed, _fade_in_speed, _fade_out_speed,
                   _head_stop_time, _terminal_stop_time, _offset_val)
