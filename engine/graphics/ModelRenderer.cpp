@@ -1,5 +1,6 @@
 #include "engine/graphics/ModelRenderer.h"
 
+#include "engine/base/Triangle.h"
 #include "engine/core/ComponentType.h"
 #include "engine/graphics/Light.h"
 #include "engine/graphics/WorldDrawing.h"
@@ -58,18 +59,6 @@ Vec3 PlaceOf(const MeshVertex& vertex, std::span<const Mat4> matrices) {
   return place;
 }
 
-// Where a ray meets a triangle, negative where it does so from behind.
-std::optional<float> Meeting(const Ray& ray, Vec3 a, Vec3 b, Vec3 c) {
-  const Vec3 normal = glm::cross(b - a, c - a), way = ray.origin - a;
-  const float facing = -glm::dot(ray.direction, normal);
-  if (facing == 0) return std::nullopt;
-  const Vec3 across = glm::cross(way, ray.direction);
-  const float u = glm::dot(c - a, across) / facing, v = -glm::dot(b - a, across) / facing;
-  const float distance = glm::dot(way, normal) / facing;
-  if (u < 0 || v < 0 || u + v > 1 || distance < 0) return std::nullopt;
-  return facing > 0 ? distance : -distance;
-}
-
 }  // namespace
 
 std::optional<float> ModelRenderer::SeenAlong(const Ray& ray) const {
@@ -79,7 +68,7 @@ std::optional<float> ModelRenderer::SeenAlong(const Ray& ray) const {
   const Mesh& mesh = *ShapedMesh();
   std::vector<Vec3> corners;
   for (const MeshVertex& vertex : mesh.Vertices()) corners.push_back(PlaceOf(vertex, matrices));
-  const float front = glm::determinant(glm::mat3(matrices.front())) < 0 ? -1.0f : 1.0f;
+  const bool is_mirrored = glm::determinant(glm::mat3(matrices.front())) < 0;
   std::vector<WorldPart> parts;
   AddParts(parts);
   std::optional<float> nearest;
@@ -90,9 +79,9 @@ std::optional<float> ModelRenderer::SeenAlong(const Ray& ray) const {
     const Submesh range = RangeOf(part.submesh, mesh.Submeshes(), mesh.Indices());
     for (const uint32_t *index = mesh.Indices().data() + range.first, *end = index + range.count;
          index != end; index += 3) {
-      const auto met = Meeting(ray, corners[index[0]], corners[index[1]], corners[index[2]]);
-      if (!met || cull == Cull::Front || (cull == Cull::Back && *met * front < 0)) continue;
-      nearest = std::min(std::abs(*met), nearest.value_or(std::abs(*met)));
+      const auto hit = HitTriangle(ray, {corners[index[0]], corners[index[1]], corners[index[2]]});
+      if (!hit || cull == Cull::Front || (cull == Cull::Back && hit->is_from_behind != is_mirrored)) continue;
+      nearest = std::min(hit->distance, nearest.value_or(hit->distance));
     }
   }
   return nearest;

@@ -1,5 +1,6 @@
 #include "engine/physics/Collider.h"
 
+#include "engine/base/Triangle.h"
 #include "engine/core/ComponentType.h"
 #include "engine/physics/TriangleTree.h"
 
@@ -197,20 +198,11 @@ std::optional<Collider::Surface> MeshCollider::Hit(const Ray& ray, float limit) 
   std::optional<Surface> nearest;
   float reach = std::min(limit, far_side);
   triangles->VisitNear(origin, origin + direction * reach, [&](const std::array<Vec3, 3>& corners) {
-    const Vec3 a = corners[1] - corners[0];
-    const Vec3 b = corners[2] - corners[0];
-    const Vec3 normal = glm::cross(a, b);
-    const float facing = -glm::dot(direction, normal);
-    if (facing <= 0) return;
-    const Vec3 to_origin = origin - corners[0];
-    const float distance = glm::dot(to_origin, normal) / facing;
-    if (distance < 0 || distance > reach) return;
-    const Vec3 across = glm::cross(to_origin, direction);
-    const float u = glm::dot(b, across) / facing;
-    const float v = -glm::dot(a, across) / facing;
-    if (u < 0 || v < 0 || u + v > 1) return;
-    reach = distance;
-    nearest = {distance, Normalized(glm::transpose(glm::mat3(to_local)) * normal)};
+    const auto hit = HitTriangle({origin, direction}, corners);
+    if (!hit || hit->is_from_behind || hit->distance > reach) return;
+    reach = hit->distance;
+    const Vec3 normal = glm::cross(corners[1] - corners[0], corners[2] - corners[0]);
+    nearest = {reach, Normalized(glm::transpose(glm::mat3(to_local)) * normal)};
   });
   return nearest;
 }

@@ -50,6 +50,11 @@ TaskOf<bool> EditPage_Sub_DioramaEdit::Start_coroutine() {
   app.Footer()->SetBackBtnEnabled(false);
 
   const bool is_new_edit = co_await LoadContent();
+  if (!_is_work_kept) {  // home asks for it again
+    app.ShowInfoPopup("ストレージの空き容量が不足しています。");
+    app.LoadScene("Home");
+    co_return false;
+  }
   _is_new_diorama = is_new_edit && _page.IsEditMode_Diorama();
   if (_page.IsEditMode_Figure2() && _zr_diorama->_zr_obj_list.empty()) {
     app.HideDarkLoadingPanel();
@@ -127,8 +132,11 @@ Task EditPage_Sub_DioramaEdit::LoadDiorama(ZRDiorama::ModelPtr model) {
   _zr_diorama = co_await ZRDiorama::toZRDiorama_Coroutine(model, _page, options);
   _zr_diorama->_slot_num = _diorama_slot_num;  // work that was cut off may have lost its own
   // Whoever opens a saved one has been asked about what he doesn't own.
-  if (_zr_diorama->_unloadable_num > 0 || (IsResumed() && _zr_diorama->MissingNum() > 0))
-    TellOfMissing(!IsResumed() || EditSaving::KeepCutOffWork(*model));
+  if (_zr_diorama->_unloadable_num > 0 || (IsResumed() && _zr_diorama->MissingNum() > 0)) {
+    _is_work_kept = !IsResumed() || EditSaving::KeepCutOffWork(*model);
+    if (!_is_work_kept) co_return;
+    TellOfMissing(true);
+  }
   if (_zr_diorama->MissingNum() > 0)
     _zr_diorama->_slot_num = _diorama_slot_num = -1;  // saved there unasked, the rest of it would be lost
   _zr_diorama->InitBoundsBoxCollider();

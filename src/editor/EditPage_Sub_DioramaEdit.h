@@ -73,6 +73,7 @@ class EditPage_Sub_DioramaEdit final : public EditedWork {
   void ShowRestoredStep(STEP_ITEMS step);
 
   bool _is_new_diorama = false;     // and the list of steps wasn't open yet
+  bool _is_work_kept = true;        // or its only copy must not be written over
   bool _are_stamps_placed = false;  // those that the diorama brought with it
 };
 

@@ -111,7 +111,10 @@ bool EditSaving::KeepCutOffWork(const ZRDiorama::MODEL& work) {
   kept->slot_num = slots.GetSlotUnusedNum();
   if (kept->slot_num == -1) {  // its only copy is about to be written over, so it waits for a slot elsewhere
     const std::string copy = WorkingDataService::GetDioramaWorkDataPath() + ".kept";
-    return WriteDocument(work, copy) && ZRDioramaService::Instance().SetAside({.slot_num = 0}, copy);
+    if (WriteDocument(work, copy) && ZRDioramaService::Instance().SetAside({.slot_num = 0}, copy))
+      return true;
+    SavedText::Delete(copy);
+    return false;
   }
   const std::string path = DioramaSlotService::GetZRDioramaDataPath(kept->slot_num);
   kept->img_file = VekPath::GetFileName(SlotFiles::GetImagePath(path));

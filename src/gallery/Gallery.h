@@ -141,6 +141,7 @@ class Gallery : public PageBase, public IGallery {
   void Pan(Vec2 previous, Vec2 current);
   Task LookAtItem(Ref<GalleryItem> item);
   Task MoveBack();
+  void SavePicture(const std::string& edit_date);  // for the list: of all that is saved
 
   // ---- Saving and leaving (GallerySaving.cpp) ----
   struct SaveResult {
@@ -156,6 +157,7 @@ class Gallery : public PageBase, public IGallery {
   Task StartSave();
   Task Publish();
   TaskOf<bool> MakePrivate();
+  void SaveMissingPicture();
   Task BackToGallerySelected();
 
   bool _is_view_mode = false;

@@ -1,5 +1,6 @@
 // Looking round in an exhibition room.
 #include "engine/core/Project.h"
+#include "engine/graphics/Photo.h"
 #include "engine/graphics/Renderer.h"
 #include "engine/ui/Toggle.h"
 #include "src/app/VekApp.h"
@@ -7,12 +8,14 @@
 #include "src/core/AppSettingData.h"
 #include "src/core/util/SavedRecord.h"
 #include "src/core/util/UtilGeometry.h"
+#include "src/core/util/UtilPicture.h"
 #include "src/core/util/UtilText.h"
 #include "src/figure/CamUtil.h"
 #include "src/gallery/Gallery.h"
 #include "src/gallery/GalleryItem_ZRDiorama.h"
 #include "src/gallery/GalleryViewCamera.h"
 #include "src/ui/UtilBinding.h"
+#include "src/works/GalleryService.h"
 
 namespace tovrik {
 
@@ -195,6 +198,56 @@ void Gallery::LookThroughWalls() {
                                                Project::LayerMask(GalleryItem::LAYER)))
     if (hit.object->IsBelow(*_room_obj) && hit.distance > 2 * MOULDINGS)
       _cam->_near = std::max(_cam->_near, distance - hit.distance + MOULDINGS);
+}
+
+// ---- The room's picture -----------------------------------------------------------------------
+
+namespace {
+
+// How far back from a point a camera sees all of these corners in a square picture.
+float DistanceToSee(const std::vector<Vec3>& corners, Vec3 middle, const Camera& camera) {
+  constexpr float PART = 0.92f;
+  const float width = std::tan(glm::radians(camera._field_of_view / 2)) * PART;
+  const Quat to_camera = glm::inverse(camera.Owner().Rotation());
+  float distance = 0;
+  for (const Vec3 corner : corners) {
+    const Vec3 way = to_camera * (corner - middle);
+    distance = std::max(distance, std::max(std::abs(way.x), std::abs(way.y)) / width - way.z);
+  }
+  return distance;
+}
+
+}  // namespace
+
+void Gallery::SavePicture(const std::string& edit_date) {
+  constexpr int SIZE = 384;
+  constexpr float DOWN = 8;  // degrees
+  const std::string path = GalleryService::GetRoomPicturePath(_gallery_slot_id, edit_date);
+  std::vector<Vec3> corners;
+  for (const Ref<GalleryItem>& item : _gallery_data->GetGalleryItemList())
+    if (item->_is_pos_check_ok && item->_bouding_box_col)
+      std::ranges::copy(item->_bouding_box_col->WorldCorners(), std::back_inserter(corners));
+  if (corners.empty()) return SavedText::Delete(path);  // of the same minute
+
+  ObjActiveBackup red;
+  for (const Ref<GalleryItem>& item : _gallery_data->GetGalleryItemList())
+    if (!item->_is_pos_check_ok) red.AddBackupAndSetActive(item->Owner(), false);
+  Bounds things{corners.front()};
+  for (const Vec3 corner : corners) things.Grow(corner);
+  SceneObject& camera = _cam->Owner();
+  const Vec3 place = camera.Position(), looked_at = std::exchange(_cam_look_pos, things.center);
+  const Quat rotation = camera.Rotation();
+  camera.SetRotation(FromEuler({DOWN, 0, 0}));
+  camera.SetPosition(things.center - camera.Forward() * DistanceToSee(corners, things.center, *_cam));
+  LookThroughWalls();
+  _gallery_data->SetVisible_LayoutArea(false);
+  Util::SaveTextureToApp(TakePhoto(*_cam, SIZE, SIZE), path, 1, false);
+  _gallery_data->SetVisible_LayoutArea(_is_layout_area_visible);
+  _cam_look_pos = looked_at;
+  camera.SetPosition(place);
+  camera.SetRotation(rotation);
+  LookThroughWalls();
+  red.Restore();
 }
 
 // ---- Moves of its own -------------------------------------------------------------------------

@@ -22,6 +22,7 @@ TaskOf<Gallery::SaveResult> Gallery::StartGalleryUploadAndSave(bool is_publishin
   // The upload has written it, unless the device is full.
   const auto written = platform::Storage::ReadFile(GalleryService::GetGalleryDataPath(_gallery_slot_id));
   result.is_local_success = result.is_server_success && written == Util::JsonSerializeObject(*document);
+  if (result.is_local_success) SavePicture(document->edit_date);
   co_return result;
 }
 
@@ -81,6 +82,16 @@ TaskOf<bool> Gallery::MakePrivate() {
   co_return co_await StartGalleryUpload(saved, false, -1);
 }
 
+// Another device may have furnished it, or an earlier version.
+void Gallery::SaveMissingPicture() {
+  const auto saved = GalleryDataModel::CreateLoad(GalleryService::GetGalleryDataPath(_gallery_slot_id));
+  if (!saved || VekPath::FileExists(GalleryService::GetRoomPicturePath(_gallery_slot_id, saved->edit_date)))
+    return;
+  CancelSelectItem();
+  _gallery_data->UpdateUI_GalleryItemHitArea(nullptr);
+  SavePicture(saved->edit_date);
+}
+
 Task Gallery::BackToGallerySelected() {
   if (!_gallery_data->IsValEqual()) {
     const bool has_file = VekPath::FileExists(GalleryService::GetGalleryDataPath(_gallery_slot_id));
@@ -93,6 +104,8 @@ Task Gallery::BackToGallerySelected() {
       co_await GallerySaveDailog::StartConfirmatioDialog(result.is_local_success);
       if (!result.is_local_success) co_return;
     }
+  } else {
+    SaveMissingPicture();
   }
   WorkingDataService::Instance().Clear();
   VekApp::Instance().LoadScene("gallery_select");

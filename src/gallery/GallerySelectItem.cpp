@@ -12,6 +12,7 @@
 #include "src/core/VekPath.h"
 #include "src/core/util/PlainText.h"
 #include "src/core/util/UtilText.h"
+#include "src/social/PictureFile.h"
 #include "src/ui/UtilBinding.h"
 #include "src/works/GalleryService.h"
 
@@ -51,6 +52,8 @@ void GallerySelectItem::UpdateUI() {
   _available_obj->SetActive(is_room);
   _not_available_obj->SetActive(IsEmptyData());
   _damaged_obj->SetActive(IsDamaged());
+  _cost_obj->SetActive(!IsDamaged());
+  _edit_date_text->Owner().SetActive(!IsDamaged());
   _name_change_btn->Owner().SetActive(is_room);
   _delete_warning_obj->SetActive(false);
   _public_icon_obj->SetActive(_is_published && !IsEmptyData());
@@ -70,13 +73,22 @@ void GallerySelectItem::ShowGalleryBase() {
   _loading.Stop();
   if (!base) return;
   MDataMgr::Instance().SetText(_gallery_base_name_text, base->disp_name_id);
-  // The shell's own picture shows it furnished, as this one isn't: its walls do.
+  // Until it has a picture: the shell's own shows it furnished, as this one isn't, but its walls do.
   std::pair icon(ItemType::GalleryBase, base->gallery_base_id);
   for (const InteriorObjSaveData& part : interior->interior_obj_list)
     if (part.gallery_obj_type == GalleryParam::GalleryObjType::Wall &&
         MDataMgr::Instance().GetMGalleryObjModelMgr().Find(part.gallery_obj_id))
       icon = {ItemType::GalleryObj, part.gallery_obj_id};
-  _loading = StartTask(Util::SetItemIconImageAssetBundle(_gallery_base_image, icon.first, icon.second));
+  _loading = StartTask(ShowPicture(icon.first, icon.second));
+}
+
+Task GallerySelectItem::ShowPicture(int wall_type, int wall_id) {
+  const auto picture =
+      co_await ReadPictureFile(GalleryService::GetRoomPicturePath(_slot_id, _gallery_data_model->edit_date));
+  if (picture)
+    _gallery_base_image->SetSprite(Sprite::Of(picture));
+  else
+    co_await Util::SetItemIconImageAssetBundle(_gallery_base_image, wall_type, wall_id);
 }
 
 void GallerySelectItem::SetDeleteMode(bool is_delete_mode) {

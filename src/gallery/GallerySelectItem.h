@@ -38,6 +38,7 @@ class GallerySelectItem : public Component {
   Ref<SceneObject> _available_obj;
   Ref<SceneObject> _not_available_obj;
   Ref<SceneObject> _damaged_obj;
+  Ref<SceneObject> _cost_obj;
   Ref<SceneObject> _public_icon_obj;
   Ref<SceneObject> _delete_warning_obj;  // why it can't be deleted
   Ref<Image> _gallery_base_image;
@@ -50,6 +51,7 @@ class GallerySelectItem : public Component {
  private:
   void UpdateUI();
   void ShowGalleryBase();
+  Task ShowPicture(int wall_type, int wall_id);
 
   GalleryPtr _gallery_data_model;
   int _slot_id = -1;
@@ -57,7 +59,7 @@ class GallerySelectItem : public Component {
   TaskHandle _loading;  // of the picture
 
   ENGINE_DESCRIBE(GallerySelectItem, Component, _btn_obj, _name_change_btn, _available_obj,
-                  _not_available_obj, _damaged_obj, _public_icon_obj, _delete_warning_obj,
+                  _not_available_obj, _damaged_obj, _cost_obj, _public_icon_obj, _delete_warning_obj,
                   _gallery_base_image, _no_text, _cost_text, _galley_name_text, _gallery_base_name_text,
                   _edit_date_text)
 };

@@ -80,6 +80,9 @@ std::string GalleryService::GetExhibitionImgFolderPath(int slot_id) {
 std::string GalleryService::GetExhibitionImgPath(int slot_id, const std::string& photo_name) {
   return GetExhibitionImgFolderPath(slot_id) + "/" + photo_name;
 }
+std::string GalleryService::GetRoomPicturePath(int slot_id, const std::string& edit_date) {
+  return GetDioramaThumbnailPathForGallery(slot_id, "room_" + Util::ConvertMd5(edit_date) + ".jpg");
+}
 std::string GalleryService::GetGalleryImgForCDN(int user_id, const std::string& image_name) const {
   return Util::Format("{0}/{1}/{2}", _gallery_url_prefix, user_id, image_name);
 }
@@ -129,7 +132,8 @@ void GalleryService::RemoveImgRedundantGallery(int slot_id) {
   if (!VekPath::FileExists(path)) return RemoveAllImg_forSlotNum(slot_id);
   const auto gallery = GalleryDataModel::CreateLoad(path);
   if (!gallery) return VekDbg::LogError("該当ギャラリーデータなし : [ " + path + " ]");
-  const std::vector<std::string> used = PictureNamesOf(*gallery);
+  std::vector<std::string> used = PictureNamesOf(*gallery);
+  used.push_back(VekPath::GetFileName(GetRoomPicturePath(slot_id, gallery->edit_date)));
   for (const std::string& folder :
        {GetDioramaThumbnailFolderPath(slot_id), GetExhibitionImgFolderPath(slot_id)})
     for (const std::string& file : VekPath::GetFindFileList(folder, true, ".*"))

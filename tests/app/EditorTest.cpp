@@ -15,6 +15,7 @@
 #include "src/figure/Screenshot.h"
 #include "src/ui/SimpleDialog.h"
 #include "src/works/DioramaSlotService.h"
+#include "src/works/WorkSync.h"
 #include "src/works/WorkingDataService.h"
 #include "tests/app/InEditor.h"
 
@@ -344,6 +345,18 @@ TEST_F(Editor, WhatAKilledEditorWasDoingGoesOn) {
   WaitForPage("figure_stage");
   left->_zr_obj_snapshot_model_list[0].zr_package_name = "Nobody";
   ASSERT_TRUE(WriteDocument(*left, path));
+  // Where there is no other place for it, home asks for it again.
+  std::vector<std::string> in_the_way = {VekPath::GetDataPath(WorkSync::ASIDE_FOLDER)};
+  for (int slot_num = 1; slot_num <= DioramaSlotService::SLOT_NUM; ++slot_num)
+    in_the_way.push_back(DioramaSlotService::GetZRDioramaDataPath(slot_num));
+  for (const std::string& file : in_the_way) ASSERT_TRUE(platform::Storage::WriteFile(file, "{}"));
+  VekApp::Instance().LoadScene("zr_edit", "EDIT_MODE=ZR_DIORAMA_EDIT,ZR_DIORAMA_JSON_PATH=" + path);
+  WaitForPage("Home");
+  EXPECT_TRUE(WorkingDataService::Instance().ExistsWorkData());
+  EXPECT_TRUE(WorkingDataService::LoadZRDioramaModel()->IsValEqual(*left, true, false));
+  EXPECT_FALSE(VekPath::FileExists(path + ".kept"));
+
+  for (const std::string& file : in_the_way) std::filesystem::remove(file);
   Edit("EDIT_MODE=ZR_DIORAMA_EDIT,ZR_DIORAMA_JSON_PATH=" + path);
   EXPECT_TRUE(Objects().empty());
   EXPECT_TRUE(std::ranges::any_of(

@@ -1,5 +1,6 @@
 // The page of an exhibition room: furnishing, keeping, showing and visiting it.
 #include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
 #include "server/Codec.h"
 #include "server/game/Call.h"
 #include "src/core/AppSettingData.h"
@@ -463,9 +464,23 @@ TEST_F(GalleryPage, WhatTheUserNoLongerOwnsStaysUntilHeTakesItAway) {
   EXPECT_EQ(Room().GetGalleryItemList().size(), count - 1);
   Step("Bar/Undo");
   WaitFor("the thing", [&] { return Room().GetGalleryItemList().size() == count; });
+  const Vec3 eye = Page()._cam->Owner().Position();
   Step("Bar/Save");
   WaitFor("the good news", [&] { return app.TextOf("Popups") == "保存しました。"; });
-  EXPECT_EQ(GalleryDataModel::CreateLoad(path)->gallery_item_list.size(), count);
+  EXPECT_EQ(Page()._cam->Owner().Position(), eye);
+  const auto saved = GalleryDataModel::CreateLoad(path);
+  EXPECT_EQ(saved->gallery_item_list.size(), count);
+
+  // The list shows what stands in it, also when the room came without a picture.
+  const std::string picture = GalleryService::GetRoomPicturePath(1, saved->edit_date);
+  EXPECT_TRUE(std::filesystem::remove(picture));
+  Blind(false);
+  app.Back();
+  WaitForPage("gallery_select");
+  EXPECT_TRUE(VekPath::FileExists(picture));
+  app.Wait(3);
+  app.TakePicture("gallery-select-furnished");
+  EXPECT_EQ(app.Get<Image>("List/Slot(Clone)[0]/Room").GetSprite()->texture->Width(), 384);
 }
 
 // A kill may come at any moment: what the server's hash stands for must be written before it.

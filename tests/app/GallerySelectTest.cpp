@@ -91,6 +91,8 @@ TEST_F(GallerySelect, OpensWhatIsThereAndKeepsWhatCantBeRead) {
   app.TakePicture("gallery-select");
   EXPECT_FALSE(app.IsShown(Slot(1) + "/Public"));
   EXPECT_TRUE(app.IsShown(Slot(2) + "/Public"));
+  EXPECT_TRUE(app.IsShown(Slot(2) + "/Cost"));
+  EXPECT_FALSE(app.IsShown(Slot(3) + "/Cost")) << "nobody knows it";
   const auto wall_of = [&](int slot_id) {
     const auto& picture = app.Get<Image>(Slot(slot_id) + "/Room").GetSprite()->texture;
     return picture->At(picture->Width() / 2, picture->Height() / 2);
