@@ -348,7 +348,26 @@ void TextLayout::Shorten(Line& line, const TextFormat& format, float room) const
 
 void TextLayout::Arrange(const TextFormat& format, Vec2 area) {
   _size = format.best_fit ? FittingSize(format, area) : format.size;
-  _lines = BreakLines(format, _size, area.x).lines;
+  const auto column = static_cast<float>(static_cast<int>(format.alignment) % 3) / 2;  // 0 left, 1 right
+  Broken broken = BreakLines(format, _size, area.x);
+  _lines = std::move(broken.lines);
+  // What stands in the middle has lines of about one length, and no single word left over in the last.
+  const bool is_even = column == 0.5f && format.overflow == TextOverflow::Overflow && !broken.split_word;
+  for (size_t first = 0, end = 0; is_even && first < _lines.size(); first = end) {  // a paragraph each
+    const auto ends = [&](const Line& line) {
+      return _shapes[static_cast<size_t>(line.end) - 1].after == Break::Forced;
+    };
+    for (end = first + 1; end < _lines.size() && !ends(_lines[end - 1]);) ++end;
+    for (float least = 0, most = area.x; end - first > 1 && most - least > 1;) {
+      const float width = (least + most) / 2;
+      const Broken narrow = BreakLines(format, _size, width);
+      const auto from = std::ranges::lower_bound(narrow.lines, _lines[first].first, {}, &Line::first);
+      const auto to = std::ranges::lower_bound(narrow.lines, _lines[end - 1].end, {}, &Line::first);
+      const bool fits = !narrow.split_word && static_cast<size_t>(to - from) == end - first;
+      (fits ? most : least) = width;
+      if (fits) std::copy(from, to, _lines.begin() + static_cast<std::ptrdiff_t>(first));
+    }
+  }
   if (format.overflow != TextOverflow::Overflow) LeaveOut(format, area);
 
   _glyphs.clear();
@@ -356,8 +375,7 @@ void TextLayout::Arrange(const TextFormat& format, Vec2 area) {
   for (Character& character : _characters) character.line = -1;
   float height = 0;
   for (const Line& line : _lines) height += line.box.height;
-  const auto column = static_cast<float>(static_cast<int>(format.alignment) % 3) / 2;  // 0 left, 1 right
-  const auto row = static_cast<float>(static_cast<int>(format.alignment) / 3) / 2;     // 0 top, 1 bottom
+  const auto row = static_cast<float>(static_cast<int>(format.alignment) / 3) / 2;  // 0 top, 1 bottom
   float top = area.y - (area.y - height) * row;
   for (size_t i = 0; i < _lines.size(); ++i) {
     Line& line = _lines[i];

@@ -4,6 +4,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
+#include "src/core/util/UtilText.h"
 #include "src/ui/UtilBinding.h"
 
 #include <cstdio>
@@ -31,7 +32,7 @@ void ObjSliderGroup::SetData(std::function<void(float)> onChangeValueFunc, bool 
   const auto show = [this](float value) {
     char text[32];
     std::snprintf(text, sizeof text, "%.2f", static_cast<double>(value));
-    _obj_height_value_text->SetText(text);
+    _obj_height_value_text->SetText(Util::WithDecimalSign(text));
   };
   _obj_height_slider->Changed().Set([=](float value) {
     onChangeValueFunc(told(value));

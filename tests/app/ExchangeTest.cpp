@@ -10,6 +10,7 @@
 #include "src/net/VekWebApi.h"
 #include "tests/Noon.h"
 #include "tests/app/InSampleWorld.h"
+#include "tests/app/Master.h"
 
 namespace tovrik {
 namespace {
@@ -119,6 +120,20 @@ TEST_F(ExchangeVisit, TradesUntilNothingIsLeft) {
     Rest();
   }
   EXPECT_NE(Exchange(3).Get(), nullptr) << "now there is something to pay with";
+}
+
+TEST_F(ExchangeVisit, MayListAnExchangeOnlyForThoseWhoCanPay) {
+  OpenExchange();
+  Master::Write("m_exchange", R"({"record_data":[
+      {"exchange_id":1,"name_id":13009,"description_id":-1,"thumbnail_image_id":1,"disp_conditions_type":1},
+      {"exchange_id":3,"name_id":13031,"description_id":-1,"thumbnail_image_id":3,"disp_conditions_type":1}
+  ]})");
+  OpenExchange();
+  EXPECT_NE(Exchange(1).Get(), nullptr) << "the user has points";
+  EXPECT_EQ(Exchange(3).Get(), nullptr) << "but no ticket";
+  Call("debug/add_item", R"({"add_item_data":[{"item_type":50,"item_id":2,"num":1}]})");
+  OpenExchange();
+  EXPECT_NE(Exchange(3).Get(), nullptr);
 }
 
 TEST_F(ExchangeVisit, TellsWhatWentElsewhereOrWrong) {

@@ -132,6 +132,19 @@ TEST(TextLayout, BreaksLines) {
   }
 }
 
+TEST(TextLayout, LeavesNoWordAloneInTheMiddle) {
+  TextFormat format;
+  format.size = 10;
+  const auto lines = [&](TextAlignment alignment) {
+    format.alignment = alignment;
+    TextLayout layout(StyledText::Plain("a wide paragraph\none more that goes\n"), nullptr);
+    layout.Arrange(format, {85, 100});
+    return LinesOf(layout);
+  };
+  EXPECT_EQ(lines(TextAlignment::Left), (Lines{"a wide paragraph\n", "one more that ", "goes\n", ""}));
+  EXPECT_EQ(lines(TextAlignment::Center), (Lines{"a wide paragraph\n", "one more ", "that goes\n", ""}));
+}
+
 // The same letter is drawn in its own way in each language.
 TEST(TextLayout, TakesTheLetterFormsOfTheLanguage) {
   const auto glyph = [](const std::string& language, const char* text = "骨") {

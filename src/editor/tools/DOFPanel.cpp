@@ -3,6 +3,7 @@
 #include "engine/core/ComponentType.h"
 #include "engine/graphics/CameraEffect.h"
 #include "engine/graphics/ModelRenderer.h"
+#include "src/core/util/UtilText.h"
 #include "src/editor/EditPage.h"
 #include "src/editor/EditPage_Sub_DioramaEdit.h"
 #include "src/figure/ZRBoneObj.h"
@@ -33,7 +34,7 @@ constexpr Scale FOCUS_DISTANCE{0.1f, 50}, FOCAL_LENGTH{1, 300}, APERTURE{32, 0.1
 std::string Text(const char* format, float value) {
   char text[16];
   std::snprintf(text, sizeof text, format, value);
-  return text;
+  return Util::WithDecimalSign(text);
 }
 
 }  // namespace

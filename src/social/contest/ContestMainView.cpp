@@ -220,8 +220,9 @@ void ContestMainView::ShowOwnEntry(ContestStatus status) {
   _revokeButton->SetInteractable(own.is_join);
 
   _rankObject->SetActive(status == ContestStatus::VotePeriod || HasResults(status));
-  _rankText->SetText(RankText(own.ranking));
-  _rankingPointText->SetText(own.ranking > 0 ? FilledText("{0}票", {{"{0}", own.ranking_point}})->text : "-");
+  _rankText->SetText(RankText(own.ranking, "own_rank"));
+  _rankingPointText->SetText(own.ranking > 0 ? FilledText("own_votes", {{"{0}", own.ranking_point}})->text
+                                             : "-");
   UpdatePostImage();
 }
 

@@ -35,8 +35,8 @@ int BegunPhases() {
   return begun;
 }
 
-std::string RankText(int rank) {
-  return FilledText("{0}位", {{"{0}", rank > 0 ? std::to_string(rank) : "-"}})->text;
+std::string RankText(int rank, const char* key) {
+  return FilledText(key, {{"{0}", rank > 0 ? std::to_string(rank) : "-"}})->text;
 }
 
 std::string DateText(const char* key, const JapanTime& date) {

@@ -62,7 +62,8 @@ int BegunPhases();
 
 // ---- Texts ------------------------------------------------------------------------------------
 
-std::string RankText(int rank);  // of the user; "-位" for none
+// Of the user; "-位" for none. What stands below a caption has "own_rank".
+std::string RankText(int rank, const char* key = "{0}位");
 // The text of the key, with the date where it says "#DATE#".
 std::string DateText(const char* key, const JapanTime& date);
 
