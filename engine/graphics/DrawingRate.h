@@ -9,7 +9,8 @@ namespace engine {
 int SetFramesADrawing(int frames);
 // How many were drawn since the start: those that look as the one before aren't.
 int64_t DrawnFrames();
-// Whether these are drawn all the same, and an error is logged where one doesn't look as the one before.
+// Whether what is left out, frames or parts of them, is drawn all the same, and an error is logged where it
+// looks otherwise.
 void SetChecksRest(bool is_on);
 // Whether a moving world may be drawn smaller (DynamicResolution.h). That depends on the clock, so by itself
 // only a window without a graphics card does it.

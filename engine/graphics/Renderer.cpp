@@ -286,7 +286,8 @@ bool HasToDraw(const View& view) {
   const bool rests = Time::Frame() - still.changed_in >= REST;
   still.wants_smooth = !still.is_empty && (Its().smooths_edges || rests);
   still.share.reset();
-  if (HasDynamicResolution(*view.camera)) still.share = still.resolution.NextShare(!still.is_same);
+  if (!still.is_empty && HasDynamicResolution(*view.camera))
+    still.share = still.resolution.NextShare(!still.is_same);
   return !still.is_same || still.is_small || (still.wants_smooth && !still.is_smooth);
 }
 

@@ -121,8 +121,8 @@ json::object ExpiringItems(Call& call) {
   return {{"item_limit_data", groups}};
 }
 
-// For an app that never got the answer. Its payment is the first one from `since` on: later ones have got an
-// answer, or a question of their own.
+// For an app that never got the answer, or never showed it. Its payment is the first one from `since` on:
+// later ones have got an answer, or a question of their own.
 json::object LastPayment(Call& call) {
   const json::array changes = call.database.Run(
       "SELECT item_type, item_id, item_id_param1, item_id_param2, sum(change) AS num FROM bookings "

@@ -272,7 +272,7 @@ bool HomeWithSNS::ShowPurchases() {
   return true;
 }
 
-// One whose answer never came.
+// One whose user hasn't seen what came of it.
 Task HomeWithSNS::ShowOpenPayment() {
   _isEnableVarietyWindow = false;  // other tabs lead here too, and would ask again
   const auto payment = co_await OpenPayment::Ask();

@@ -148,6 +148,7 @@ class Life final : public WorkingDataService::IEdit {
     _edited->slot_num = slot_num;
     WorkingDataService::Instance().SetupTmpSaveForDiorama(*this);
     WorkingDataService::Instance().SaveTmpData();
+    Tell("edits", name);
     return true;
   }
   // Where the editor proposes to, which replaces what the work began from.
@@ -250,8 +251,13 @@ std::string SavingStorm::Live(int device, bool is_fair) {
     if (!is_fair && _random() % 2 == 0) {  // while it writes
       output += process.Read(5, "@gives_up");
       std::this_thread::sleep_for(std::chrono::duration<double>(seconds(0.01)));
-    } else if (!is_fair) {
-      output += process.Read(seconds(1.5));
+    } else if (!is_fair) {  // by the clock, a busy machine would hardly do any work
+      for (auto changes = _random() % 20; changes > 0; --changes) {
+        const std::string told = process.Read(5, "\n@");
+        output += told;
+        if (told.find("\n@") == told.npos || told.find("\n@edits") != told.npos) break;
+      }
+      std::this_thread::sleep_for(std::chrono::duration<double>(seconds(0.3)));
     }
   } else {
     output = process.Read(seconds(2));  // on its way, while it compares

@@ -282,6 +282,11 @@ TEST(TextScroll, RestsAtItsBeginningAndLeavesNoCardWithoutName) {
   ASSERT_GT(label.Vertices().back().position.x, right);
   EXPECT_GT(opacity(start + 1), 0.99f);
   EXPECT_LT(opacity(right - 0.5f), 0.35f) << "a letter is cut";
+  for (const float scale : {1.4f, 1.0f}) {  // as in a window that opens
+    app.Object("Card").SetLocalScale(Vec3(scale));
+    app.Step(12);
+    EXPECT_LT(opacity(right - 0.5f), 0.35f) << "its letters were made anew at another size";
+  }
   app.TakePicture("running-name");
 
   int empty = 0, longest_empty = 0, resting = 0, rests = 0, moving = 0;

@@ -39,8 +39,8 @@ void TextScroll::OnFrame() {
   const float parent_width = parent && parent->HasRect() ? parent->Rect().Width() : area_width;
   Measured now{_text->GetText(), area_width, parent_width, DrawnWidth(*_text)};
   if (_measured != now || (_moving_distance > 0 && !_coroutine.IsRunning())) return Measure(std::move(now));
-  if (_moving_distance <= 0 || _text->GetColor() == _color) return;
-  KeepLetters();  // another colour has laid them out anew
+  if (_moving_distance <= 0 || Ends() == _ends) return;
+  KeepLetters();  // another colour or scale has laid them out anew
   DrawAt(_offset);
 }
 
@@ -65,7 +65,6 @@ void TextScroll::KeepLetters() {
     const std::span<FlatVertex> vertices = _text->Vertices(mesh);
     _base_vertices.emplace_back(vertices.begin(), vertices.end());
   }
-  _color = _text->GetColor();
 }
 
 Task TextScroll::Scroll() {
@@ -128,7 +127,22 @@ void TextScroll::DrawAt(float offset) {
       vertices[i].color.a = static_cast<uint8_t>(static_cast<float>(base.color.a) * Opacity(x, offset));
     }
   }
+  _ends = Ends();
   _text->UpdateGeometry();
+}
+
+// One of them is always hidden while the text is too long.
+std::pair<int, int> TextScroll::Ends() {
+  const auto& letters = _text->Letters();
+  const auto is_drawn = [](const TextGraphic::Letter& letter) { return !letter.is_white_space; };
+  const auto first = std::ranges::find_if(letters, is_drawn);
+  if (first == letters.end()) return {};
+  const auto last = std::find_if(letters.rbegin(), letters.rend(), is_drawn);
+  const auto least = [this](const TextGraphic::Letter& letter) {
+    const auto corners = _text->Vertices(letter.mesh).subspan(static_cast<size_t>(letter.first_vertex), 4);
+    return std::ranges::min(corners, {}, [](const FlatVertex& corner) { return corner.color.a; }).color.a;
+  };
+  return {least(*first), least(*last)};
 }
 
 }  // namespace tovrik

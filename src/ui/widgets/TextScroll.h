@@ -5,6 +5,7 @@
 #include "src/core/Common.h"
 
 #include <optional>
+#include <utility>
 
 namespace tovrik {
 
@@ -41,12 +42,13 @@ class TextScroll : public Component {
   Task Scroll();
   void DrawAt(float offset);
   float Opacity(float x, float offset) const;  // of what stands there
+  std::pair<int, int> Ends();
 
   std::optional<Measured> _measured;
   std::optional<TextAlignment> _alignment;  // where it fits
   float _moving_distance = 0;               // how far the text must go to show its end; 0 or less: it fits
   float _offset = 0;
-  Color _color;  // what the letters were laid out with
+  std::pair<int, int> _ends;  // how opaque the first and the last corner were left
   TaskHandle _coroutine;
   std::vector<std::vector<FlatVertex>> _base_vertices;  // for each mesh, as laid out
 
