@@ -46,6 +46,14 @@ void DownloadDialog_Lite::UpdateUI() {
   _size_text->SetText(Util::WithDecimalSign(sizes));
 }
 
+void DownloadDialog_Lite::UpdateVisibility() {
+  static constexpr float LONG = 3;
+  const bool is_covered = AppRoot::Get().IsFade(-1);
+  _covered_seconds = is_covered ? _covered_seconds + Time::UnscaledDelta() : 0;
+  const bool is_hidden = _hidden_by && _hidden_by->IsActiveAndEnabled();
+  Owner().SetActive(!is_hidden && (!is_covered || _covered_seconds > LONG));
+}
+
 Task DownloadDialog_Lite::Main(Ref<DownloadDialog_Lite> dialog) {
   while (dialog->_is_loop) {
     dialog->UpdateVisibility();
@@ -54,7 +62,7 @@ Task DownloadDialog_Lite::Main(Ref<DownloadDialog_Lite> dialog) {
   }
   dialog->UpdateUI();
   co_await Seconds{1};
-  dialog->_end_val = 0;
+  dialog->_end_val = dialog->_covered_seconds = 0;
   dialog->Owner().SetActive(false);
 }
 

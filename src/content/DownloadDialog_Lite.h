@@ -11,7 +11,7 @@ class RichText;
 namespace tovrik {
 
 // A small bar that leaves a second after the last download has ended. Sizes are bytes. What is expected adds
-// up until it has left.
+// up until it has left. Where a fade covers the screen it comes only if that takes long.
 class DownloadDialog_Lite : public Component {
  public:
   // Survives scene changes; hidden at first.
@@ -38,7 +38,7 @@ class DownloadDialog_Lite : public Component {
  private:
   static Task Main(Ref<DownloadDialog_Lite> dialog);
   void UpdateUI();
-  void UpdateVisibility() { Owner().SetActive(!_hidden_by || !_hidden_by->IsActiveAndEnabled()); }
+  void UpdateVisibility();
 
   inline static Ref<DownloadDialog_Lite> _made;
 
@@ -48,6 +48,7 @@ class DownloadDialog_Lite : public Component {
   float _now_val = 0;
   TaskHandle _coroutine;
   bool _is_loop = false;  // downloads run
+  float _covered_seconds = 0;
 
   ENGINE_DESCRIBE(DownloadDialog_Lite, Component, _bar, _size_text)
 };

@@ -132,6 +132,7 @@ Task EditPage::tmp_StartCroutine() {
   using enum ProjectDefine::TutorialSceneNo;
   BeginTutorial(IsEditMode_Figure2() ? Figure_ZR_Edit : Diorama_ZR_Edit);
   app.HideDarkLoadingPanel();
+  co_await NextFrame{};  // the first picture takes long, and a fade would make up for the time
   app.FadeInScene();
 }
 

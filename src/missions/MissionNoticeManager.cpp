@@ -41,6 +41,12 @@ void MissionNoticeManager::CreateForApp() {
   };
 }
 
+void MissionNoticeManager::EnableNotices(bool is_enabled) {
+  if (!_of_app) return;
+  _of_app->_is_enable_notice = is_enabled;
+  if (!is_enabled) _of_app->_mission_notice_view->Owner().SetActive(false);
+}
+
 void MissionNoticeManager::OnStart() {
   _mission_notice_view->EntryCallback([this] { OnHideNotice(); });
 }

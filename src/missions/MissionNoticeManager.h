@@ -25,10 +25,8 @@ class MissionNoticeManager : public Component {
  public:
   static Ref<MissionNoticeManager> OfApp() { return _of_app; }  // none before the app has started
   static void CreateForApp();
-  // Off on pages that nothing may cover.
-  static void EnableNotices(bool is_enabled) {
-    if (_of_app) _of_app->_is_enable_notice = is_enabled;
-  }
+  // Off on pages that nothing may cover: one that is shown leaves at once, and comes again later.
+  static void EnableNotices(bool is_enabled);
   // Whoever has taken a mission's reward knows that it is done.
   static void ForgetRewarded(const std::vector<IMissionModel>& missions);
 

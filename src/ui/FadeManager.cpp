@@ -3,6 +3,7 @@
 #include "engine/assets/Resources.h"
 #include "engine/core/ComponentType.h"
 #include "engine/core/Project.h"
+#include "src/core/AppRoot.h"
 
 namespace tovrik {
 
@@ -88,7 +89,9 @@ void FadeView::Advance(float ticks) {
 
 void FadeView::OnFrame() {
   constexpr float LONG = 1, MOST = 0.1f;  // seconds; in a frame that takes longer nobody sees anything
-  _covered_seconds = IsFinishedFadeOut() ? _covered_seconds + std::min(Time::UnscaledDelta(), MOST) : 0;
+  const bool has_other_sign = AppRoot::Find() && AppRoot::Get().IsLoading();
+  _covered_seconds =
+      IsFinishedFadeOut() && !has_other_sign ? _covered_seconds + std::min(Time::UnscaledDelta(), MOST) : 0;
   if (_waiting) _waiting->SetActive(_covered_seconds > LONG);
 }
 

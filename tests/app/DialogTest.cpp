@@ -252,6 +252,20 @@ TEST_F(SimpleDialogTest, IsAsTallAsItsText) {
   EXPECT_EQ(height_for(1), least);
 }
 
+Task OpenInNextFrame(SimpleDialog& box) {
+  co_await NextFrame{};
+  box.OpenDialog("Title", "1\n2\n3\n4\n5", nullptr);
+}
+
+TEST_F(SimpleDialogTest, HasItsHeightWhenItIsFirstDrawn) {
+  footer->StartTask(OpenInNextFrame(box));
+  app.Step();
+  ASSERT_TRUE(box.IsActive());
+  const float first = box._window->Rect().Height();
+  app.Wait(0.3f);
+  EXPECT_EQ(box._window->Rect().Height(), first);
+}
+
 TEST_F(SimpleDialogTest, ChoosesItsHeightByTheLinesOfTheText) {
   box._window->Get<SizeFitter>()->SetEnabled(false);
   const float own_height = box._window->Rect().Height();

@@ -3,6 +3,7 @@
 #include "src/app/VekApp.h"
 #include "src/content/ABMgr.h"
 #include "src/content/DLFileMgr.h"
+#include "src/content/DownloadDialog_Lite.h"
 #include "src/content/DownloadManager.h"
 #include "src/core/AppSettingData.h"
 #include "src/core/BootSetting.h"
@@ -422,6 +423,26 @@ TEST_F(DownloadTest, FetchesSingleFilesWhenTheyAreNeeded) {
   ASSERT_TRUE(again);
   end_all(again);
   EXPECT_EQ(File("b"), "second");
+}
+
+// The page that comes has a sign of its own.
+TEST_F(DownloadTest, ItsBarLiesOverACoveredScreenOnlyAfterAWhile) {
+  DownloadDialog_Lite& bar = DownloadDialog_Lite::Create();
+  const int fade = VekApp::Instance().FadeOut(nullptr);
+  _app.Wait(0.5f);
+  bar.StartDlg();
+  _app.Wait(2);
+  EXPECT_FALSE(DownloadDialog_Lite::IsShown());
+  _app.Wait(2);
+  EXPECT_TRUE(DownloadDialog_Lite::IsShown());
+  bar.EndDlg(true);
+  _app.Wait(1.2f);
+  bar.StartDlg();
+  _app.Step();
+  EXPECT_FALSE(DownloadDialog_Lite::IsShown());
+  VekApp::Instance().FadeIn(fade, nullptr);
+  _app.Wait(0.5f);
+  EXPECT_TRUE(DownloadDialog_Lite::IsShown());
 }
 
 TEST_F(DownloadTest, AFailedFileLeadsToTheTitleWithoutAskingTwice) {

@@ -48,7 +48,12 @@ class Lotras : public InSampleWorld {
   }
   void WaitForResults() {
     const std::string skip = "Presentation/Layer/Safe/Skip";
-    WaitFor("the presentation", [&] { return app.IsShown(skip) && !VekApp::Instance().IsFade(-1); });
+    bool was_covered = false;
+    WaitFor("the presentation", [&] {
+      was_covered |= !app.IsShown(skip) && VekApp::Instance().IsFinishedFadeOut(-1);
+      return app.IsShown(skip) && !VekApp::Instance().IsFade(-1);
+    });
+    EXPECT_TRUE(was_covered) << "its first frame takes long";
     app.Tap(skip);
     WaitFor("the results", [&] { return app.IsShown("Results") && !VekApp::Instance().IsFade(-1); });
     app.Wait(2.6f);  // until the last one is there
@@ -187,6 +192,10 @@ TEST_F(Lotras, ShowTheirRatesAndDrawStepByStep) {
   EXPECT_EQ(app.TextOf(Draws(0) + "Sizes/Ten/Discount/Label"), "ステップ 2/3");
   Renderer::SetScreenSize(1536, 2048);
   TakePicture("tablet");
+  Renderer::SetScreenSize(1280, 900);
+  TakePicture("wide");
+  for (const std::string& object : {Page(0) + "Links/Rates", std::string("Stage/Counts")})
+    EXPECT_LT(app.PixelsAt(object).x, 640 + 480 * app.PixelsPerUnit()) << "it stands beside the picture";
 }
 
 TEST_F(Lotras, AppearTogetherWithTheirPictures) {

@@ -4,6 +4,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Text.h"
+#include "engine/ui/UiDrawing.h"
 #include "platform/Preferences.h"
 #include "src/app/Footer.h"
 #include "src/core/ItemParam.h"
@@ -12,6 +13,8 @@
 #include "src/economy/shop/ShopPurchaseDialogView.h"
 #include "src/economy/uncalled/ShopDetailImageScroller.h"
 #include "src/economy/uncalled/ShopItemSelectScroller.h"
+#include "src/missions/MissionNoticeManager.h"
+#include "src/missions/MissionNoticeView.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
 #include "src/net/VekWebApi.h"
@@ -65,12 +68,15 @@ TEST_F(ShopVisit, ShowsAllThatIsSold) {
   EXPECT_TRUE(ShopPage::IsShowShopBadge());
   Rest();
   app.TakePicture("shop-first-visit");
+  const Ref<MissionNoticeManager> notices = MissionNoticeManager::OfApp();
+  EXPECT_FALSE(notices->_mission_notice_view->Owner().IsActive()) << "it would lie over the dialog";
   EXPECT_FALSE(app.IsShown("WarningTovrikDialog/Window/Buttons/OK"));
   EXPECT_EQ(app.TextOf("WarningTovrikDialog/Window/Agree"), "先に、スクロールして読んでください");
   app.Drag("WarningTovrikDialog/Window/Notice", {0, 200});
   EXPECT_EQ(app.TextOf("WarningTovrikDialog/Window/Agree"), "読んで、わかりました");
   Tap("WarningTovrikDialog/Window/Agree");
   Tap("WarningTovrikDialog/Window/Buttons/OK");
+  EXPECT_TRUE(notices->_mission_notice_view->Owner().IsActive()) << "it has waited";
   app.TakePicture("shop-picks");
   for (const char* kind : {"Tickets", "Sets", "Figures", "Bases", "Props", "Stamps", "Sounds", "Rooms",
                            "Interior", "Furniture", "Others"}) {
@@ -106,6 +112,13 @@ TEST_F(ShopVisit, SellsForStones) {
   OpenShop("SELECT_SHOP_ITEM_ID=3015");
   const int before = Stones();
   app.TakePicture("shop-detail");
+  const std::string detail = "ShopItemDetailView/Item/";
+  app.Press(detail + "Scroll");
+  app.Move({0, 200});
+  for (const char* hint : {"More", "Top"})
+    EXPECT_EQ(app.Get<GroupAlpha>(detail + hint)._alpha, 0) << "all is in sight";
+  app.Release();
+  Rest();
   Tap("ShopItemDetailView/Item/Bar/Buy");
   app.TakePicture("shop-purchase");
   // The server carries it out, but its answer is lost on the way.

@@ -137,6 +137,7 @@ void LotraPage::SendDraw(OnLotraData request) {
 Task LotraPage::WaitLotraAnimStart(OnLotraData request) {
   AndroidBackButtonMgr::Instance().SetEnableByPage(false);
   while (!_is_end_lotra_fade) co_await NextFrame{};
+  co_await NextFrame{};  // the covered screen is drawn first: the presentation takes long to
   const auto reply = ApiManager::Instance().GetResponse<ApiLotraResultMgr, ResponseLotraResultModel>();
   const bool is_listed = UpdateLotraData(request.data->model->lotra_data_id, reply->lotra_data);
   if (is_listed) {
@@ -154,6 +155,7 @@ Task LotraPage::WaitLotraAnimStart(OnLotraData request) {
   _lotra_result_view->Hide();
   ShowPage(false);
   _is_end_lotra_fade = false;
+  co_await NextFrame{};  // a fade would make up for the time that its first picture takes
   VekApp::Instance().FadeIn(_lotra_fade_index);
 }
 

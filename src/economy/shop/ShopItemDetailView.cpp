@@ -3,6 +3,7 @@
 #include "engine/core/ComponentType.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/LayoutGroup.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/UiDrawing.h"
@@ -139,6 +140,9 @@ void ShopItemDetailView::ShowPass(const std::shared_ptr<ApiShopMgr::ShopDataMode
 // ---- Hints ------------------------------------------------------------------------------------
 
 void ShopItemDetailView::OnScrollValueChange(Vec2 position) {
+  const SceneObject& content = *_scroll_rect->_content;
+  const float hidden = content.Rect().Height() - _scroll_rect->_viewport->Rect().Height();
+  if (hidden <= content.Get<LayoutGroup>()->Padding().y) return;  // nothing but its lower margin
   if (std::abs(position.y - _verticalNormalizedPosition) < 0.02f) return;
   _verticalNormalizedPosition = position.y;
   const bool is_at_top = position.y >= 1;

@@ -7,6 +7,7 @@
 #include "platform/Preferences.h"
 #include "src/app/VekApp.h"
 #include "src/core/Localization.h"
+#include "src/missions/MissionNoticeManager.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
 #include "src/ui/UtilBinding.h"
@@ -35,6 +36,7 @@ void WarningTovrikDialog::OpenDialog(bool is_first_dialog) {
 }
 
 void WarningTovrikDialog::StartFirstVisit() {
+  MissionNoticeManager::EnableNotices(false);  // they'd lie over what has to be read
   AllowToAgree(false);
   _toggle_text->SetValueChangedFunc([this](bool is_on) { ShowOk(is_on); });
   Util::SetButtonAct(
@@ -46,6 +48,10 @@ void WarningTovrikDialog::StartFirstVisit() {
     _scroll_rect->Changed().RemoveAll();
     AllowToAgree(true);
   });
+}
+
+void WarningTovrikDialog::OnDisabled() {
+  if (_is_first_dialog) MissionNoticeManager::EnableNotices(true);
 }
 
 void WarningTovrikDialog::AllowToAgree(bool is_read) {

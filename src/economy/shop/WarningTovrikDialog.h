@@ -18,6 +18,7 @@ class WarningTovrikDialog : public AnimEndBehaviour {
   // once on this device isn't asked again.
   void OpenDialog(bool is_first_dialog);
   void OnBackKey() override;
+  void OnDisabled() override;
 
   Ref<ScrollView> _scroll_rect;
   Ref<ToggleText> _toggle_text;

@@ -10,9 +10,12 @@ namespace tovrik {
 
 ENGINE_COMPONENT(ContentHeight)
 
-void ContentHeight::OnLateFrame() {
-  const float height = Get<ScrollView>()->_content->Rect().Height();
-  Owner().GetOrAdd<LayoutElement>().SetPreferred({-1, std::min(height, _most)});
+// Told by the layout itself, which then goes on with the view: so the first frame is right, too.
+void ContentHeight::OnRectChanged() {
+  const Ref<ScrollView> view = Owner().GetAbove<ScrollView>();
+  if (!view) return;  // still being read
+  const float height = Owner().Rect().Height();
+  view->Owner().GetOrAdd<LayoutElement>().SetPreferred({-1, std::min(height, _most)});
 }
 
 }  // namespace tovrik

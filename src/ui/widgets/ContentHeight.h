@@ -5,11 +5,11 @@
 
 namespace tovrik {
 
-// Stands beside the scroll view, in a group that controls its children's heights. What is longer than the
-// limit scrolls.
+// Stands on the content of a scroll view in a group that controls its children's heights. What is longer than
+// the limit scrolls.
 class ContentHeight : public Component {
  public:
-  void OnLateFrame() override;
+  void OnRectChanged() override;
 
   float _most = 640;
 
