@@ -171,7 +171,15 @@ bool GalleryItem::IsGround(const GalleryData& room, const SceneObject& ground) c
   return place && ground.IsBelow(*place);
 }
 
-void GalleryItem::SetupGalleryItemPos(const GalleryData& room, Vec3 wished) {
+bool GalleryItem::IsInView(const Camera& camera) const {
+  const Vec2 size = camera.PixelSize();
+  return std::ranges::all_of(_bouding_box_col->WorldCorners(), [&](Vec3 corner) {
+    const Vec3 place = camera.WorldToScreen(corner);
+    return place.z > 0 && place.x >= 0 && place.x <= size.x && place.y >= 0 && place.y <= size.y;
+  });
+}
+
+void GalleryItem::SetupGalleryItemPos(const GalleryData& room, const Camera& camera, Vec3 wished) {
   constexpr float FALL = 2, BETWEEN = 0.2f;
   constexpr int FARTHEST = 12;  // half things
   if (!_bouding_box_col) return;
@@ -191,13 +199,24 @@ void GalleryItem::SetupGalleryItemPos(const GalleryData& room, Vec3 wished) {
   // Rather beside or behind others than before them, where it would hide them from the camera.
   std::ranges::stable_sort(ways, {},
                            [](Vec3 way) { return glm::length(way * Vec3(1, 1, way.z < 0 ? 10 : 2)); });
-  for (const Vec3 way : ways) {
+  const auto comes_to_stand = [&](Vec3 way) {
     const auto landing = Push(BOUNDING_MESH, start + way, box.Size(), direction);
-    if (!landing || !IsGround(room, *landing->ground)) continue;
-    if (!IsFree(BOUNDING_MESH, landing->position + box_from_item, Core(box.extents))) continue;
+    if (!landing || !IsGround(room, *landing->ground)) return false;
+    if (!IsFree(BOUNDING_MESH, landing->position + box_from_item, Core(box.extents))) return false;
     Owner().SetPosition(landing->position);
-    if (IsBoundingCheckOK(room)) return;
+    return IsBoundingCheckOK(room);
+  };
+  std::optional<Vec3> nearest;
+  for (const Vec3 way : ways) {
+    if (!comes_to_stand(way)) continue;
+    if (IsInView(camera)) return;
+    if (!nearest) nearest = way;
   }
+  // Between a window and the picture's edge there may be just enough room.
+  constexpr int STEPS = 100;
+  for (int i = 1; nearest && i < STEPS; ++i)
+    if (comes_to_stand(*nearest * (1 - static_cast<float>(i) / STEPS)) && IsInView(camera)) return;
+  if (nearest && comes_to_stand(*nearest)) return;
   const auto place = GetCalcPos_FitArea(BOUNDING_MESH, start, box.Size(), direction);
   Owner().SetPosition(place.value_or(middle));
 }

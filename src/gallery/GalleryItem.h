@@ -1,6 +1,7 @@
 // What users place in an exhibition room.
 #pragma once
 
+#include "engine/graphics/Camera.h"
 #include "engine/graphics/Material.h"
 #include "engine/physics/Collider.h"
 #include "src/content/GalleryTables.h"
@@ -59,8 +60,9 @@ class GalleryItem : public Component {
   // it stays.
   bool UpdatePos_FitArea(const std::string& collider_name, Vec3 direction);
   // For a new thing: as near to a point as there is room for it, on the floor or on what carries others; on
-  // the wall ahead, if it belongs there. In a full room it comes to stand in others.
-  void SetupGalleryItemPos(const GalleryData& room, Vec3 wished);
+  // the wall ahead, if it belongs there. Where the camera sees all of it, if there is such a place. In a full
+  // room it comes to stand in others.
+  void SetupGalleryItemPos(const GalleryData& room, const Camera& camera, Vec3 wished);
 
   // Takes it out of the world. The room's list is the room's: GalleryData::DeleteGalleryItem.
   void Destory();
@@ -89,6 +91,7 @@ class GalleryItem : public Component {
   std::optional<Landing> Push(const std::string& collider_name, Vec3 center, Vec3 size, Vec3 direction) const;
   bool IsFree(const std::string& collider_name, Vec3 center, Vec3 half_size) const;
   bool IsGround(const GalleryData& room, const SceneObject& ground) const;
+  bool IsInView(const Camera& camera) const;
   bool IsInfoParam(const std::string& name) const;
   bool IsOwn(const SceneObject& object) const { return object.IsBelow(Owner()); }
 

@@ -10,6 +10,9 @@ namespace tovrik {
 ENGINE_COMPONENT(GallerySaveDailog)
 
 TaskOf<DioramaSaveCheckDialog::ANSWER> GallerySaveDailog::StartSaveDailog(bool has_file) {
+  // A new room may be as it was created.
+  _text->SetText(
+      GetTextData(has_file ? "保存していない変更があります。" : "この部屋は、まだ保存していません。")->text);
   _save_btn_text->SetText(GetTextData(has_file ? "save_overwrite_and_return" : "save_and_return")->text);
   return StartDialog();
 }

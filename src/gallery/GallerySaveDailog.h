@@ -16,10 +16,11 @@ class GallerySaveDailog : public DioramaSaveCheckDialog {
   // Says whether it is saved, until that is closed.
   static Task StartConfirmatioDialog(bool is_successful);
 
+  Ref<RichText> _text;
   Ref<RichText> _save_btn_text;
 
  private:
-  ENGINE_DESCRIBE(GallerySaveDailog, DioramaSaveCheckDialog, _save_btn_text)
+  ENGINE_DESCRIBE(GallerySaveDailog, DioramaSaveCheckDialog, _text, _save_btn_text)
 };
 
 }  // namespace tovrik

@@ -17,6 +17,7 @@ TaskOf<Gallery::SaveResult> Gallery::StartGalleryUploadAndSave(bool is_publishin
   const LightLoadingPanel panel;
   _gallery_data->UpdateUI_GalleryItemHitArea(GetSelectItem());
   const GalleryData::DocumentPtr document = _gallery_data->CreateGalleryDataModel(true);
+  WorkingDataService::Instance().SaveTmpData();  // an untouched room, too, lasts without a server
   SaveResult result;
   result.is_server_success = co_await StartGalleryUpload(document, is_publishing, public_slot_id);
   // The upload has written it, unless the device is full.

@@ -90,10 +90,11 @@ void ItemArrangementManager::ShowList(bool is_wall) {
   const Scroller::Rows rows = tab == ElementTab::Diorama ? CreateScrollerDataByDiorama()
                                                          : CreateScrollerDataByGalleryObj(kind->params);
   _none_obj->SetActive(rows->empty());
-  _none_obj->Get<RichText>()->SetText(GetTextData(tab == ElementTab::Diorama
-                                                      ? "ジオラマを保存すると、ここに並びます。"
-                                                      : "置けるものがありません。")
-                                          ->text);
+  // Many come here first to hang a photo.
+  constexpr const char* NO_DIORAMAS =
+      "ジオラマを保存すると、ここに並びます。\n写真を飾る額は「壁」の「写真」にあります。";
+  _none_obj->Get<RichText>()->SetText(
+      GetTextData(tab == ElementTab::Diorama ? NO_DIORAMAS : "置けるものがありません。")->text);
   _item_arrangement_scroller->Startup(Scroller::SCROLL_MODE::vertical, rows);
 }
 

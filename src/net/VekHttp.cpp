@@ -23,6 +23,7 @@
 #include "src/net/UserData.h"
 #include "src/net/VekWebApi.h"
 #include "src/net/WebApi_User.h"
+#include "src/net/WebApi_UserContent.h"
 #include "src/net/apimgr/ApiManager.h"
 #include "src/net/apimgr/NewsApi.h"
 #include "src/net/apimgr/UserApi.h"
@@ -474,8 +475,20 @@ void VekHttp::OnFailure(const Result& result) {
   ShowErrorDialog(_call.error_dialog_type, "", WithComfort(text));
 }
 
+namespace {
+
+// Works lie on the device before they are sent, and the next start sends them or lets the user go on.
+const char* ComfortFor(const std::string& end_point) {
+  for (const char* saving :
+       {WebApi_ZRDioramaSave::END_POINT, WebApi_ZRPoseSave::END_POINT, WebApi_GallerySave::END_POINT})
+    if (end_point == saving) return "作品はこの端末に残っています。";
+  return OpenPayment::Comfort(end_point);
+}
+
+}  // namespace
+
 ErrorDialog::Label VekHttp::WithComfort(ErrorDialog::Label text) const {
-  const char* const comfort = OpenPayment::Comfort(_call.end_point);
+  const char* const comfort = ComfortFor(_call.end_point);
   if (comfort == nullptr) return text;
   text = text->Clone();  // the text is the table's own
   text->text += "\n\n" + Text(comfort)->text;

@@ -330,6 +330,14 @@ TEST_F(EditorCameras, CarryTheLightOfAFigure) {
   const Vec3 from = Normalized(ball._sun->Position() - ball.Owner().Position());
   EXPECT_NEAR(glm::dot(Page()._light_list->GetBelow<Light>()->Owner().Forward(), from), -1, 0.001f);
   TakePicture("editor-light");
+
+  // Above the ball it doesn't go behind the panel of the views.
+  Page()._light_list->GetBelow<Light>()->Owner().SetRotation(LookRotation(-Eye().Up()));
+  app.Step(2);
+  const float panel =
+      Page()._ui_camera->WorldToScreen(app.Object("MultiCamera/Surface").Rect().WorldCorners()[0]).y;
+  EXPECT_LT(pixels().y + 21 * app.PixelsPerUnit(), panel);
+  TakePicture("editor-light-above");
 }
 
 }  // namespace

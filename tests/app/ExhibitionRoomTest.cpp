@@ -90,7 +90,7 @@ TEST_F(ExhibitionRoom, WhatIsStuckComesOntoWhatHoldsIt) {
 
 TEST_F(ExhibitionRoom, NewThingsComeBesideOthersOrOntoWhatCarriesThem) {
   const auto add = [&](GalleryItem& item) -> Bounds {
-    item.SetupGalleryItemPos(*room, {0, 5, 4});
+    item.SetupGalleryItemPos(*room, *Camera::Main(), {0, 5, 4});
     EXPECT_TRUE(item.IsBoundingCheckOK(*room));
     return item._bouding_box_col->WorldBounds();
   };

@@ -124,6 +124,44 @@ TEST_F(GalleryPage, ARoomIsFurnishedKeptShownAndVisited) {
   EXPECT_FALSE(platform::Storage::ReadFile(GalleryService::GetGalleryDataPath(999)).has_value());
 }
 
+TEST_F(GalleryPage, FramesComeIntoView) {
+  OpenRoom("GALLERY_SLOT_ID=2,GALLERY_BASE_ID=1,PUBLISHED_SLOT_ID=-1");
+  const Camera& camera = *Page()._cam;
+  const auto is_seen = [&](Vec3 corner) {
+    const Vec2 share = Vec2(camera.WorldToScreen(corner)) / camera.PixelSize();
+    return share == glm::clamp(share, Vec2(0), Vec2(1));
+  };
+  app.Tap("Tools/Add");
+  WaitToSee("ItemArrangementManager/Panel");
+  app.Wait(0.5f);
+  Look("GalleryNoDioramas");  // it says where the frames are
+  app.Back();
+  app.Wait(1);
+  Add(2, true);
+  EXPECT_EQ(Page().GetSelectItem()->_m_gallery_obj_model->gallery_obj_id, 113) << "the one that all have";
+  EXPECT_TRUE(std::ranges::all_of(Page().GetSelectItem()->_bouding_box_col->WorldCorners(), is_seen));
+  Look("GalleryNewFrame");
+}
+
+TEST_F(GalleryPage, ANewRoomOutlastsALostServer) {
+  OpenRoom("GALLERY_SLOT_ID=2,GALLERY_BASE_ID=1,PUBLISHED_SLOT_ID=-1");
+  app.Back();
+  WaitToSee("GallerySaveDailog/Window");
+  EXPECT_EQ(app.TextOf("GallerySaveDailog/Window/Text"), "この部屋は、まだ保存していません。");
+  Look("GalleryLeaveNew");
+  Answer("GallerySaveDailog/Window/Close");
+
+  server.GetFaults().Add({{"path", "/api/gallery/save"}, {"cut", -1}, {"times", 0}});
+  Step("Bar/Save");
+  WaitToSee("ErrorDialogCanvas/Window");
+  app.Wait(0.5f);
+  Look("GalleryServerLost");
+  app.Tap("ErrorDialogCanvas/Window/Buttons/Button1");
+  WaitForPage("Title");
+  EXPECT_TRUE(WorkingDataService::Instance().ExistsWorkData()) << "the next start asks for it";
+  EXPECT_TRUE(WorkingDataService::LoadGalleryDataModel());
+}
+
 TEST_F(GalleryPage, WhatTheServerRefusesIsntLost) {
   using namespace boost::json;
   const auto refuse = [&] {

@@ -216,6 +216,20 @@ TEST_F(WebApiTest, TellsOfAMissingConnection) {
   EXPECT_TRUE(_app.TextOf(ERROR_DIALOG).starts_with("サーバーに接続できません。"));
 }
 
+TEST_F(WebApiTest, WhoLosesTheServerWhileSavingReadsThatTheWorkIsKept) {
+  for (const char* saving : {"diorama/save", "pose/save", "gallery/save"}) {
+    _server.Answer(saving, {.status = 500});
+    Call(saving, DialogType::TOP_RETRY);
+    WaitForDialog();
+    EXPECT_TRUE(_app.TextOf(ERROR_DIALOG).find("作品はこの端末に残っています。") != std::string::npos)
+        << saving;
+    _server.Answer(saving, {});
+    Press(BUTTON2);
+    Wait("the reply", [&] { return _log.ends_with("ok:{}"); });
+    _log.clear();
+  }
+}
+
 TEST_F(WebApiTest, NobodyHasToWaitForASilentServer) {
   VekHttp::_patience = std::chrono::seconds(1);
   _server.Hold(true);

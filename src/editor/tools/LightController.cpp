@@ -42,9 +42,9 @@ static float PixelsPerUnit() {
 }
 
 void LightController::OnLateFrame() {
-  // Units of the layout, above the panels of light and zoom. From the middle: at the edge of a broad screen
-  // the ball would look like an egg.
-  constexpr Vec2 FROM_MIDDLE{-260, 432};
+  // Units of the layout, between the panels of light and zoom and the one of the views, which would hide the
+  // sun. From the middle: at the edge of a broad screen the ball would look like an egg.
+  constexpr Vec2 FROM_MIDDLE{-260, 400};
   constexpr float DISTANCE = 2;
   const Ref<Light> light = _edit_page ? GetLight() : nullptr;
   if (!light) return;
