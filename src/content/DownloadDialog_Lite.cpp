@@ -49,9 +49,10 @@ void DownloadDialog_Lite::UpdateUI() {
 void DownloadDialog_Lite::UpdateVisibility() {
   static constexpr float LONG = 3;
   const bool is_covered = AppRoot::Get().IsFade(-1);
-  _covered_seconds = is_covered ? _covered_seconds + Time::UnscaledDelta() : 0;
+  const double now = Time::UnscaledNow();  // each file that is asked for comes here
+  if (!is_covered || !_covered_since) _covered_since = now;
   const bool is_hidden = _hidden_by && _hidden_by->IsActiveAndEnabled();
-  Owner().SetActive(!is_hidden && (!is_covered || _covered_seconds > LONG));
+  Owner().SetActive(!is_hidden && (!is_covered || now - *_covered_since > LONG));
 }
 
 Task DownloadDialog_Lite::Main(Ref<DownloadDialog_Lite> dialog) {
@@ -62,7 +63,8 @@ Task DownloadDialog_Lite::Main(Ref<DownloadDialog_Lite> dialog) {
   }
   dialog->UpdateUI();
   co_await Seconds{1};
-  dialog->_end_val = dialog->_covered_seconds = 0;
+  dialog->_end_val = 0;
+  dialog->_covered_since.reset();
   dialog->Owner().SetActive(false);
 }
 

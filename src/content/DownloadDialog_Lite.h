@@ -3,6 +3,8 @@
 
 #include "src/core/Common.h"
 
+#include <optional>
+
 namespace engine {
 class Image;
 class RichText;
@@ -48,7 +50,7 @@ class DownloadDialog_Lite : public Component {
   float _now_val = 0;
   TaskHandle _coroutine;
   bool _is_loop = false;  // downloads run
-  float _covered_seconds = 0;
+  std::optional<double> _covered_since;
 
   ENGINE_DESCRIBE(DownloadDialog_Lite, Component, _bar, _size_text)
 };

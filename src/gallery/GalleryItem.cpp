@@ -171,12 +171,15 @@ bool GalleryItem::IsGround(const GalleryData& room, const SceneObject& ground) c
   return place && ground.IsBelow(*place);
 }
 
-bool GalleryItem::IsInView(const Camera& camera) const {
+static bool IsSeen(Vec3 point, const Camera& camera) {
   const Vec2 size = camera.PixelSize();
-  return std::ranges::all_of(_bouding_box_col->WorldCorners(), [&](Vec3 corner) {
-    const Vec3 place = camera.WorldToScreen(corner);
-    return place.z > 0 && place.x >= 0 && place.x <= size.x && place.y >= 0 && place.y <= size.y;
-  });
+  const Vec3 place = camera.WorldToScreen(point);
+  return place.z > 0 && place.x >= 0 && place.x <= size.x && place.y >= 0 && place.y <= size.y;
+}
+
+bool GalleryItem::IsInView(const Camera& camera) const {
+  return std::ranges::all_of(_bouding_box_col->WorldCorners(),
+                             [&](Vec3 corner) { return IsSeen(corner, camera); });
 }
 
 void GalleryItem::SetupGalleryItemPos(const GalleryData& room, const Camera& camera, Vec3 wished) {
@@ -210,6 +213,8 @@ void GalleryItem::SetupGalleryItemPos(const GalleryData& room, const Camera& cam
   for (const Vec3 way : ways) {
     if (!comes_to_stand(way)) continue;
     if (IsInView(camera)) return;
+    // Right where one looks, it may be larger than the picture.
+    if (way == Vec3(0) && IsSeen(_bouding_box_col->WorldCenter(), camera)) return;
     if (!nearest) nearest = way;
   }
   // Between a window and the picture's edge there may be just enough room.

@@ -23,7 +23,11 @@ TaskOf<Gallery::SaveResult> Gallery::StartGalleryUploadAndSave(bool is_publishin
   // The upload has written it, unless the device is full.
   const auto written = platform::Storage::ReadFile(GalleryService::GetGalleryDataPath(_gallery_slot_id));
   result.is_local_success = result.is_server_success && written == Util::JsonSerializeObject(*document);
-  if (result.is_local_success) SavePicture(document->edit_date);
+  if (result.is_local_success) {
+    SavePicture(document->edit_date);
+    // Nothing is left to go on with, unless some of it is red.
+    if (_gallery_data->IsValEqual()) WorkingDataService::Instance().SetupTmpSaveForGallery(*_gallery_data);
+  }
   co_return result;
 }
 

@@ -96,7 +96,7 @@ class HomeWithSNS : public PageBase,
   void OnCallbackLoadEndResource() override;
 
   Ref<Animator> _animation;                 // with which the page opens
-  Ref<SceneObject> _headerAnimationObject;  // moves once when it is switched on
+  Ref<SceneObject> _headerAnimationObject;  // lights up once when it is switched on
   Ref<SceneObject> _homeTopObject;
   Ref<SceneObject> _appSNSObject;
   Ref<SceneObject> _toggle2GroupObject;

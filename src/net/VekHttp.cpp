@@ -10,6 +10,7 @@
 #include "src/core/CoroutineHandler.h"
 #include "src/core/Localization.h"
 #include "src/core/VekDbg.h"
+#include "src/core/util/Storage.h"
 #include "src/core/util/TimeUtil.h"
 #include "src/core/util/UtilHash.h"
 #include "src/core/util/UtilJson.h"
@@ -478,7 +479,10 @@ void VekHttp::OnFailure(const Result& result) {
 namespace {
 
 // Works lie on the device before they are sent, and the next start sends them or lets the user go on.
-const char* ComfortFor(const std::string& end_point) {
+const char* ComfortFor(const std::string& end_point, size_t size) {
+  // Whatever is said of a room, its copy may just have found no place.
+  if (end_point == WebApi_GallerySave::END_POINT && !Storage::HasRoomFor(static_cast<int64_t>(size)))
+    return nullptr;
   for (const char* saving :
        {WebApi_ZRDioramaSave::END_POINT, WebApi_ZRPoseSave::END_POINT, WebApi_GallerySave::END_POINT})
     if (end_point == saving) return "作品はこの端末に残っています。";
@@ -488,7 +492,7 @@ const char* ComfortFor(const std::string& end_point) {
 }  // namespace
 
 ErrorDialog::Label VekHttp::WithComfort(ErrorDialog::Label text) const {
-  const char* const comfort = ComfortFor(_call.end_point);
+  const char* const comfort = ComfortFor(_call.end_point, _call.request.size());
   if (comfort == nullptr) return text;
   text = text->Clone();  // the text is the table's own
   text->text += "\n\n" + Text(comfort)->text;

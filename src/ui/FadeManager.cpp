@@ -89,10 +89,12 @@ void FadeView::Advance(float ticks) {
 
 void FadeView::OnFrame() {
   constexpr float LONG = 1, MOST = 0.1f;  // seconds; in a frame that takes longer nobody sees anything
-  const bool has_other_sign = AppRoot::Find() && AppRoot::Get().IsLoading();
-  _covered_seconds =
-      IsFinishedFadeOut() && !has_other_sign ? _covered_seconds + std::min(Time::UnscaledDelta(), MOST) : 0;
-  if (_waiting) _waiting->SetActive(_covered_seconds > LONG);
+  constexpr float OTHER_SIGN = 0.3f;      // until a request's own sign comes
+  const float passed = std::min(Time::UnscaledDelta(), MOST);
+  const bool is_loading = AppRoot::Find() && AppRoot::Get().IsLoading();
+  _covered_seconds = IsFinishedFadeOut() ? _covered_seconds + passed : 0;
+  _loading_seconds = is_loading ? _loading_seconds + passed : 0;
+  if (_waiting) _waiting->SetActive(_covered_seconds > LONG && _loading_seconds < OTHER_SIGN);
 }
 
 void FadeView::SetActiveLogo(bool is_active) {

@@ -40,6 +40,7 @@ class FadeView : public Component {
   int _resets = 0;
   int _fade_outs = 0;
   float _covered_seconds = 0;
+  float _loading_seconds = 0;
 
   ENGINE_DESCRIBE(FadeView, Component, _canvas_group, _fade_alpha_value, _logo, _waiting)
 };

@@ -124,7 +124,7 @@ TEST_F(GalleryPage, ARoomIsFurnishedKeptShownAndVisited) {
   EXPECT_FALSE(platform::Storage::ReadFile(GalleryService::GetGalleryDataPath(999)).has_value());
 }
 
-TEST_F(GalleryPage, FramesComeIntoView) {
+TEST_F(GalleryPage, FramesComeIntoViewAndWhatIsSavedIsFinished) {
   OpenRoom("GALLERY_SLOT_ID=2,GALLERY_BASE_ID=1,PUBLISHED_SLOT_ID=-1");
   const Camera& camera = *Page()._cam;
   const auto is_seen = [&](Vec3 corner) {
@@ -141,6 +141,11 @@ TEST_F(GalleryPage, FramesComeIntoView) {
   EXPECT_EQ(Page().GetSelectItem()->_m_gallery_obj_model->gallery_obj_id, 113) << "the one that all have";
   EXPECT_TRUE(std::ranges::all_of(Page().GetSelectItem()->_bouding_box_col->WorldCorners(), is_seen));
   Look("GalleryNewFrame");
+
+  app.Tap("Main/OK");
+  Step("Bar/Save");
+  WaitFor("the end of it", [] { return !WorkingDataService::Instance().ExistsWorkData(); });
+  EXPECT_TRUE(VekPath::FileExists(GalleryService::GetGalleryDataPath(2))) << "nothing is left to go on with";
 }
 
 TEST_F(GalleryPage, ANewRoomOutlastsALostServer) {

@@ -21,7 +21,7 @@ class RoomWalk : public InGallery {
     int gallery_obj_id, tab;
     bool is_wall;
   } KINDS[] = {{101, 1, false}, {104, 2, false}, {107, 3, false},
-               {108, 0, true},  {110, 1, true},  {111, 2, true}};
+               {108, 0, true},  {110, 1, true},  {113, 2, true}};
 
   static ZRDiorama::ModelPtr SavedDiorama() {
     const auto diorama = std::make_shared<ZRDiorama::MODEL>();
@@ -77,9 +77,8 @@ TEST_F(RoomWalk, TenThingsOfEachKindStandGoAndComeBack) {
 
   const auto step = [&](const std::string& button, size_t count) {
     app.Tap(button);
-    WaitFor("one step", [&] {
-      return Room().GetGalleryItemList().size() == count && !VekApp::Instance().IsLoading();
-    });
+    WaitFor("one step",
+            [&] { return Room().GetGalleryItemList().size() == count && !VekApp::Instance().IsLoading(); });
     app.Wait(0.1f);
   };
   for (size_t left = all; left-- > 0;) step("Bar/Undo", left);
