@@ -252,10 +252,10 @@ std::string SavingStorm::Live(int device, bool is_fair) {
       output += process.Read(5, "@gives_up");
       std::this_thread::sleep_for(std::chrono::duration<double>(seconds(0.01)));
     } else if (!is_fair) {  // by the clock, a busy machine would hardly do any work
-      for (auto changes = _random() % 20; changes > 0; --changes) {
-        const std::string told = process.Read(5, "\n@");
-        output += told;
-        if (told.find("\n@") == told.npos || told.find("\n@edits") != told.npos) break;
+      for (auto lines = 10 + _random() % 20; lines > 0; --lines) {
+        const std::string text = process.Read(5, "\n@");
+        output += text;
+        if (text.find("\n@") == text.npos || text.find("\n@edits") != text.npos) break;
       }
       std::this_thread::sleep_for(std::chrono::duration<double>(seconds(0.3)));
     }
@@ -281,8 +281,14 @@ void SavingStorm::Note(const std::string& output) {
   }
 }
 
+std::string SavingStorm::Untried(int kills) const {
+  if (_forgets != Forgets::Nothing && _forgotten_count == 0) return "the server forgot nothing";
+  if (_unsaved != Unsaved::Nothing && _resumed_count == 0) return "no work was cut off";
+  return _saved.size() < static_cast<size_t>(kills) ? "hardly anything was saved" : "";
+}
+
 std::string SavingStorm::Run(int kills) {
-  for (int i = 0; i < kills; ++i) {
+  for (int i = 0; i < kills || (i < kills * 3 && !Untried(kills).empty()); ++i) {
     if (_forgets != Forgets::Nothing && _random() % 4 == 0) RestartServer();
     httplib::Client server(_address);
     for (const char* path :
@@ -314,9 +320,8 @@ std::string SavingStorm::Run(int kills) {
   for (const std::string& name : _saved)
     if (!_given_up.contains(name) && !there.contains(name)) lost += name + " ";
   if (!lost.empty()) return "lost: " + lost;
-  if (_forgets != Forgets::Nothing && _forgotten_count == 0) return "not tried: the server forgot nothing";
-  if (_unsaved != Unsaved::Nothing && _resumed_count == 0) return "not tried: no work was cut off";
-  return _saved.size() < static_cast<size_t>(kills) ? "hardly anything was saved" : "";
+  const std::string untried = Untried(kills);
+  return untried.empty() ? "" : "not tried: " + untried;
 }
 
 }  // namespace tovrik

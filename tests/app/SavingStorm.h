@@ -24,7 +24,8 @@ class SavingStorm {
   ~SavingStorm();
 
   // Tells which works are lost: those that were saved, and neither saved over nor deleted where they were
-  // seen; and which have lost their own pictures. Also when what it is for never happened.
+  // seen; and which have lost their own pictures. Also when what it is for never happened, not even in three
+  // times as many kills.
   std::string Run(int kills);
 
  private:
@@ -32,6 +33,7 @@ class SavingStorm {
   void RestartServer();
   std::string Live(int device, bool is_fair);
   void Note(const std::string& output);
+  std::string Untried(int kills) const;  // which of the things that it is for hasn't happened yet
 
   const std::filesystem::path _folder;
   const std::filesystem::path _server_data = _folder / "server";
