@@ -66,4 +66,18 @@ const FlatMesh& Graphic::UpToDateMesh(float pixels_per_unit) {
   return _mesh;
 }
 
+Vec2 Graphic::WayToPixels(const Mat4& to_pixels, float pixels_per_unit) {
+  const std::optional<Vec2> point = SharpPoint();
+  const bool is_upright = to_pixels[0][1] == 0 && to_pixels[1][0] == 0 && to_pixels[0][3] == 0 &&
+                          to_pixels[1][3] == 0 && to_pixels[3][3] == 1;
+  if (!point || !is_upright || std::abs(pixels_per_unit / _mesh_scale - 1) > 0.001f) return Vec2(0);
+  const Vec2 at(to_pixels * Vec4(*point, 0, 1));
+  if (_seen_in != Time::Frame()) {
+    _is_still = at == _seen_at;
+    _seen_at = at;
+    _seen_in = Time::Frame();
+  }
+  return _is_still ? (glm::round(at) - at) / Vec2(to_pixels[0][0], to_pixels[1][1]) : Vec2(0);
+}
+
 }  // namespace engine

@@ -47,6 +47,8 @@ class Graphic : public Component {
   friend class Batches;
   // Builds the mesh for the current rectangle; `pixels_per_unit` is for what must be sharp.
   virtual void BuildMesh(FlatMesh& mesh, float pixels_per_unit) = 0;
+  // A point of the object that has to stand on a pixel's corner for the mesh to be sharp.
+  virtual std::optional<Vec2> SharpPoint() const { return std::nullopt; }
   // Asked for after BuildMesh. It stands in for the material's own main texture.
   virtual const Texture* MainTexture() const { return nullptr; }
   void MarkChanged() { _changed = true; }
@@ -57,6 +59,8 @@ class Graphic : public Component {
 
  private:
   const FlatMesh& UpToDateMesh(float pixels_per_unit);
+  // What is missing to a sharp picture, in the object's own units. None while it moves, or it would tremble.
+  Vec2 WayToPixels(const Mat4& to_pixels, float pixels_per_unit);
 
   std::shared_ptr<Material> _own_material;  // the same as _material while that is a copy of its own
   Color _tint{1, 1, 1, 1};
@@ -64,6 +68,9 @@ class Graphic : public Component {
   Box2 _mesh_box;
   float _mesh_scale = 0;  // the pixels per unit that the mesh was built for
   bool _changed = true;
+  Vec2 _seen_at{0};  // pixels
+  int64_t _seen_in = -1;
+  bool _is_still = false;
 
   ENGINE_DESCRIBE(Graphic, Component, _color, _material, _catches_touches)
 };

@@ -197,6 +197,7 @@ bool TextGraphic::TryBuild(float pixels_per_unit, float sharpness) {
   FlatMesh& mesh = _shape->mesh;
   std::vector<Letter>& letters = _shape->letters;
   _shape->texture = atlas.GetTexture();
+  _shape->corner = layer ? std::optional(grid) : std::nullopt;
   mesh.vertices.clear();
   mesh.indices.clear();
   letters.assign(layout.Characters().size(), {true, 0, 0});

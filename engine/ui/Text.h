@@ -85,11 +85,13 @@ class TextGraphic : public Graphic, public LayoutItem {
     FlatMesh mesh = {};
     std::optional<MeshKey> mesh_key = std::nullopt;
     std::vector<Letter> letters = {};
+    std::optional<Vec2> corner = std::nullopt;  // of a pixel, when the letters were put on those
     std::shared_ptr<Texture> texture = nullptr;
   };
 
   void BuildMesh(FlatMesh& mesh, float pixels_per_unit) override;
   const Texture* MainTexture() const override { return _shape ? _shape->texture.get() : nullptr; }
+  std::optional<Vec2> SharpPoint() const override { return _shape ? _shape->corner : std::nullopt; }
 
   void TextChanged();  // it must be shaped anew
   Shape& Shaped() const;

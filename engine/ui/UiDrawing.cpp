@@ -169,7 +169,7 @@ class Batches {
     Look look;
     Box2 pixels;
     const FlatMesh* mesh;
-    const Mat4* place;
+    Mat4 place;
     float alpha;
   };
 
@@ -177,12 +177,16 @@ class Batches {
   static std::optional<Seen> See(Graphic& graphic, const UiDrawing::Around& around,
                                  const Mat4& world_to_pixels, const Box2& drawn) {
     if (around.alpha * graphic.Alpha() < LEAST_ALPHA) return std::nullopt;
-    const Mat4& place = graphic.Owner().LocalToWorld();
-    const Mat4 to_pixels = world_to_pixels * place;
+    Mat4 place = graphic.Owner().LocalToWorld();
+    Mat4 to_pixels = world_to_pixels * place;
     const float scale = PixelsPerUnit(to_pixels);
     if (scale <= 0) return std::nullopt;
     const FlatMesh& mesh = graphic.UpToDateMesh(scale);
     if (mesh.indices.empty()) return std::nullopt;
+    if (const Vec2 way = graphic.WayToPixels(to_pixels, scale); way != Vec2(0)) {
+      place = glm::translate(place, Vec3(way, 0));
+      to_pixels = world_to_pixels * place;
+    }
     const Box2 bounds = PixelBounds(to_pixels, graphic._mesh_box);
     const Box2 visible = Common(around.clip ? Common(*around.clip, drawn) : drawn, bounds);
     if (visible.width <= 0 || visible.height <= 0) return std::nullopt;
@@ -191,7 +195,7 @@ class Batches {
     return Seen{{&material, graphic.MainTexture(), is_cut ? around.clip : std::nullopt},
                 visible,
                 &mesh,
-                &place,
+                place,
                 around.alpha};
   }
 
@@ -199,7 +203,7 @@ class Batches {
     Batch& batch = Find(seen.look, seen.pixels, seen.mesh->vertices.size());
     const size_t first = batch.vertices.size();
     for (FlatVertex vertex : seen.mesh->vertices) {
-      vertex.position = Vec3(*seen.place * Vec4(vertex.position, 1));
+      vertex.position = Vec3(seen.place * Vec4(vertex.position, 1));
       vertex.color.a = static_cast<uint8_t>(std::lround(static_cast<float>(vertex.color.a) * seen.alpha));
       batch.vertices.push_back(vertex);
     }
@@ -239,7 +243,7 @@ class Batches {
     looks.Add(seen.look.clip.value_or(Box2()));
     looks.Add(seen.look.material);
     looks.Add(seen.look.texture ? seen.look.texture->Revision() : uint64_t{0});
-    looks.Add(*seen.place);
+    looks.Add(seen.place);
     looks.Add(seen.alpha);
     for (const FlatVertex& vertex : seen.mesh->vertices) looks.Add(vertex);
     for (const uint32_t index : seen.mesh->indices) looks.Add(index);

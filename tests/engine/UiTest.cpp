@@ -5,6 +5,7 @@
 #include "engine/core/Template.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "engine/ui/UiDrawing.h"
 #include "engine/ui/UiLayer.h"
 
@@ -220,6 +221,24 @@ TEST_F(UiTest, GroupsAndMasksCountForTheEyeAndForTouches) {
   window.Get<GroupAlpha>()->_alpha = 0;
   EXPECT_TRUE(Shows(*Picture(), 75, 75, {0, 0, 0, 1}));
   EXPECT_EQ(HitsAt({75, 75}), "window ground ");
+}
+
+TEST_F(UiTest, TextsAreSharpWhereverTheyComeToRest) {
+  Text& text = AddLayer("Layer").Owner().AddChild("Text").Add<Text>();
+  text.SetText("Sharp");
+  const auto shades = [&](Vec2 place) {
+    text.Owner().Rect().SetAnchoredPosition(place);
+    Picture();
+    const auto picture = Picture();
+    std::vector<uint8_t> all;
+    for (const Pixel& pixel : picture->Pixels()) all.push_back(pixel.r);
+    std::ranges::sort(all);
+    return all;
+  };
+  const std::vector<uint8_t> sharp = shades({0, 0});
+  ASSERT_GT(sharp.back(), 200);
+  for (const Vec2 place : {Vec2(3.4f, 5.7f), Vec2(-7.2f, 0.5f), Vec2(0.1f, -20.6f)})
+    EXPECT_EQ(shades(place), sharp) << place.x << ", " << place.y;
 }
 
 TEST_F(UiTest, APanelIsSeenBeforeItIsTouched) {
