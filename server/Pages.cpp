@@ -5,16 +5,16 @@
 #include <regex>
 #include <sstream>
 
+#include "shared/Languages.h"
+
 namespace server {
 
 namespace {
 
-constexpr const char* LANGUAGES[] = {"ja", "en", "fr", "de", "ko", "zh-TW", "es"};
-
 // Regions don't matter: "zh" and "zh-HK" read "zh-TW" sooner than anything else.
 const char* Find(const std::string& wanted) {
-  for (const char* language : LANGUAGES)
-    if (wanted.substr(0, 2) == std::string(language, 2)) return language;
+  for (const tovrik::SpokenLanguage& language : tovrik::LANGUAGES)
+    if (wanted.substr(0, 2) == std::string(language.code, 2)) return language.code;
   return nullptr;
 }
 

@@ -3,6 +3,7 @@
 
 #include "content/builder/Photographer.h"
 #include "content/builder/Tables.h"
+#include "shared/Languages.h"
 
 #include <filesystem>
 #include <functional>
@@ -18,7 +19,11 @@ struct Order {
   std::filesystem::path world;
   std::filesystem::path out;
   std::string key;  // the content key that the game server gives with the login
-  std::vector<std::string> languages{"ja", "en", "fr", "de", "ko", "zh-TW", "es"};
+  std::vector<std::string> languages = [] {
+    std::vector<std::string> all;
+    for (const tovrik::SpokenLanguage& language : tovrik::LANGUAGES) all.push_back(language.code);
+    return all;
+  }();
   std::function<void(const std::string& line)> tell;  // what it is doing; may be none
 };
 

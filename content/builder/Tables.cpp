@@ -4,6 +4,7 @@
 #include "engine/assets/Resources.h"
 #include "platform/Storage.h"
 #include "shared/ContestRounds.h"
+#include "shared/Languages.h"
 #include "src/content/MTable.h"
 #include "src/core/Localization.h"
 #include "src/social/uncalled/SNSHashTagListDialog.h"
@@ -18,9 +19,6 @@ namespace builder {
 namespace json = boost::json;
 
 namespace {
-
-constexpr const char* LANGUAGES[] = {"jp_text", "en_text",    "fr_text", "de_text",
-                                     "ko_text", "zh_TW_text", "es_text"};
 
 // Zero and less name none.
 constexpr Reference REFERENCES[] = {
@@ -57,14 +55,14 @@ json::array ReadRows(const std::string& text) {
 
 // A text that one language has, all must have.
 void CheckLanguages(const json::object& row, const std::string& place, Report& report) {
-  const auto has = [&](const char* language) {
-    const json::value* text = row.if_contains(language);
+  const auto has = [&](const tovrik::SpokenLanguage& language) {
+    const json::value* text = row.if_contains(language.text_column);
     return text != nullptr && text->is_string() && !text->as_string().empty();
   };
-  if (std::none_of(std::begin(LANGUAGES), std::end(LANGUAGES), has)) return;
+  if (std::ranges::none_of(tovrik::LANGUAGES, has)) return;
   std::string missing;
-  for (const char* language : LANGUAGES)
-    if (!has(language)) missing += (missing.empty() ? "" : ", ") + std::string(language);
+  for (const tovrik::SpokenLanguage& language : tovrik::LANGUAGES)
+    if (!has(language)) missing += (missing.empty() ? "" : ", ") + std::string(language.text_column);
   const json::value* key = row.if_contains("key");
   if (!missing.empty())
     report.Add(place, (key ? json::serialize(*key) + ": " : "") + "there is no " + missing);

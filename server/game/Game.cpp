@@ -14,6 +14,7 @@
 #include "server/game/Schema.h"
 #include "server/game/Transfer.h"
 #include "shared/ContestRounds.h"
+#include "shared/Languages.h"
 
 namespace server {
 
@@ -166,7 +167,8 @@ std::string Game::ReadFile(const std::string& path) const {
 }
 
 std::string Game::Text(const std::string& key, const std::string& language) {
-  const std::string column = (language == "ja" ? "jp" : language == "zh-TW" ? "zh_TW" : language) + "_text";
+  const auto* spoken = std::ranges::find(tovrik::LANGUAGES, language, &tovrik::SpokenLanguage::code);
+  const char* column = spoken == std::end(tovrik::LANGUAGES) ? "en_text" : spoken->text_column;
   for (const json::value& row : Table("m_text")) {
     if (row.at("key") != json::string_view(key)) continue;
     const json::value* text = row.as_object().if_contains(column);

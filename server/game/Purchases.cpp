@@ -5,6 +5,7 @@
 #include "server/Receipt.h"
 #include "server/game/Game.h"
 #include "server/game/Purchases.h"
+#include "shared/Languages.h"
 
 namespace server {
 
@@ -160,16 +161,13 @@ json::object PaymentState(const Call& call) {
 
 json::array Game::ProductsForMoney() {
   const std::lock_guard lock(_mutex);
-  constexpr std::pair<const char*, const char*> LANGUAGES[] = {
-      {"ja", "jp_text"}, {"en", "en_text"}, {"fr", "fr_text"},      {"de", "de_text"},
-      {"ko", "ko_text"}, {"es", "es_text"}, {"zh-TW", "zh_TW_text"}};
   json::array products;
   for (const json::value& row : Table("m_shop")) {
     if (!IsForMoney(row)) continue;
     json::array titles;
     for (const json::value& text : Table("m_text"))
       if (text.at("text_id") == row.at("name_id"))
-        for (const auto& [language, column] : LANGUAGES)
+        for (const auto& [language, column] : tovrik::LANGUAGES)
           titles.push_back({{"Key", language}, {"Value", text.at(column)}});
     products.push_back(
         {{"id", row.at("google_store_item_id")}, {"price", row.at("price")}, {"titles", titles}});

@@ -2,11 +2,11 @@
 
 #include "engine/core/ComponentType.h"
 #include "engine/ui/Image.h"
+#include "shared/Limits.h"
 #include "src/content/MDataMgr.h"
 #include "src/content/UtilLoader.h"
 #include "src/core/ItemParam.h"
 #include "src/core/Localization.h"
-#include "src/core/ProjectDefine.h"
 #include "src/core/util/PlainText.h"
 #include "src/core/util/UtilObject.h"
 #include "src/core/util/UtilText.h"
@@ -93,7 +93,7 @@ Scroller::Rows PoseSelectScroller::CreateUserRows(const std::string& figure_name
   const auto rows = std::make_shared<std::vector<Row>>();
   const auto package = MDataMgr::Instance().GetMZRPackageModelMgr().GetFindData_byName(figure_name);
   const ZRObj::PoseList poses = ZRObj::s_LoadPoseAll_User(figure_name);
-  for (int slot = 1; slot <= ProjectDefine::pose_data_slot_num; ++slot) {
+  for (int slot = 1; slot <= POSE_SLOTS; ++slot) {
     const auto pose = std::ranges::find(poses, slot, &ZRPose::_slot_num);
     const auto row = pose == poses.end() ? CreateEmptyRow(slot)
                                          : CreateUserRow(**pose, figure_name, package ? package->id : 0);

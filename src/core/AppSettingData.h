@@ -53,7 +53,7 @@ class AppSettingData : public Singleton<AppSettingData> {
   bool IsFigureCameraVectorReverse_Y() const { return is_figure_camera_vector_y != 0; }
 
   LocalizationType GetLocalizationType() const { return static_cast<LocalizationType>(localization_type); }
-  const std::string& GetLanguaueCode() const { return LanguageCodes::GetCode(localization_type); }
+  std::string GetLanguaueCode() const { return LanguageCodes::GetCode(localization_type); }
   DATA_DOWNLOAD_MODE GetDataDownloadMode() const { return data_download_mode; }
 
   // ---- No screen calls these ----

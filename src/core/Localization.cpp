@@ -5,6 +5,7 @@
 #include "engine/assets/Resources.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "shared/Languages.h"
 #include "src/core/AppSettingData.h"
 #include "src/core/VekDbg.h"
 #include "src/core/util/TimeUtil.h"
@@ -23,7 +24,6 @@ constexpr const char* USUAL_FONT = "FOT-UDKAKUGO_LARGEPRO-R SDF";
 
 // What a language has in the tables; in the order of LocalizationType, whose None is Japanese.
 struct Language {
-  std::string code;
   std::string LocalizationTableStringModel::*font_name;
   std::string LocalizationTableStringModel::*text;
   std::string LocalizationTableImageModel::*path;
@@ -32,14 +32,14 @@ const std::vector<Language>& Languages() {
   using Texts = LocalizationTableStringModel;
   using Images = LocalizationTableImageModel;
   static const std::vector<Language> languages{
-      {"ja", &Texts::jp_font_name, &Texts::jp_text, &Images::jp_path},
-      {"ja", &Texts::jp_font_name, &Texts::jp_text, &Images::jp_path},
-      {"en", &Texts::en_font_name, &Texts::en_text, &Images::en_path},
-      {"fr", &Texts::fr_font_name, &Texts::fr_text, &Images::fr_path},
-      {"de", &Texts::de_font_name, &Texts::de_text, &Images::de_path},
-      {"ko", &Texts::ko_font_name, &Texts::ko_text, &Images::ko_path},
-      {"zh-TW", &Texts::zh_TW_font_name, &Texts::zh_TW_text, &Images::zh_TW_path},
-      {"es", &Texts::es_font_name, &Texts::es_text, &Images::es_path}};
+      {&Texts::jp_font_name, &Texts::jp_text, &Images::jp_path},
+      {&Texts::jp_font_name, &Texts::jp_text, &Images::jp_path},
+      {&Texts::en_font_name, &Texts::en_text, &Images::en_path},
+      {&Texts::fr_font_name, &Texts::fr_text, &Images::fr_path},
+      {&Texts::de_font_name, &Texts::de_text, &Images::de_path},
+      {&Texts::ko_font_name, &Texts::ko_text, &Images::ko_path},
+      {&Texts::zh_TW_font_name, &Texts::zh_TW_text, &Images::zh_TW_path},
+      {&Texts::es_font_name, &Texts::es_text, &Images::es_path}};
   return languages;
 }
 const Language* FindLanguage(LocalizationType type) {
@@ -81,14 +81,13 @@ std::function<std::string(const std::string&)> TextOrder() {
   };
 }
 
-const std::string& LanguageCodes::GetCode(LocalizationType type) {
-  const Language* language = FindLanguage(type);
-  return (language ? *language : Languages().front()).code;
+std::string LanguageCodes::GetCode(LocalizationType type) {
+  const size_t index = static_cast<size_t>(type) - 1;
+  return LANGUAGES[index < std::size(LANGUAGES) ? index : 0].code;
 }
 
 bool LanguageCodes::IsLangAndCmnDir(const std::string& text) {
-  return text == "common" || std::any_of(Languages().begin(), Languages().end(),
-                                         [&](const Language& language) { return language.code == text; });
+  return text == "common" || std::ranges::count(LANGUAGES, text, &SpokenLanguage::code) > 0;
 }
 
 // ---- Texts ------------------------------------------------------------------------------------

@@ -26,8 +26,8 @@ std::function<std::string(const std::string& text)> TextOrder();
 class LanguageCodes {
  public:
   // "ja", "en", "fr", "de", "ko", "zh-TW", "es"; "ja" for None and for numbers that stand for no language.
-  static const std::string& GetCode(LocalizationType type);
-  static const std::string& GetCode(int type) { return GetCode(static_cast<LocalizationType>(type)); }
+  static std::string GetCode(LocalizationType type);
+  static std::string GetCode(int type) { return GetCode(static_cast<LocalizationType>(type)); }
   // Whether a folder of downloads belongs to a language, or to all ("common").
   static bool IsLangAndCmnDir(const std::string& text);
 };

@@ -1,6 +1,6 @@
 // The room as a document, and back.
+#include "shared/Limits.h"
 #include "src/content/MDataMgr.h"
-#include "src/core/ProjectDefine.h"
 #include "src/core/VekDbg.h"
 #include "src/core/util/SavedRecord.h"
 #include "src/core/util/TimeUtil.h"
@@ -24,7 +24,7 @@ GalleryData::DocumentPtr GalleryData::CreateGalleryDataModel(bool is_position_ch
   document->interior_save_data = CreateInteriorSaveData();
   document->gallery_item_unique_id_seed = GalleryItem::GetUniquIdSeed();
   document->slot_id = slot_id;
-  document->max_cost = ProjectDefine::gallery_max_cost;
+  document->max_cost = GALLERY_MAX_COST;
   document->cost = GetCost(written);
   document->edit_date = TimeUtil::GetNowDateTime().Format("yyyy/MM/dd HH:mm");
   document->gallery_name = gallery_name;

@@ -3,8 +3,8 @@
 #include "engine/core/Project.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "shared/Limits.h"
 #include "src/app/VekApp.h"
-#include "src/core/ProjectDefine.h"
 #include "src/core/util/ModeScope.h"
 #include "src/core/util/UtilGeometry.h"
 #include "src/core/util/UtilText.h"
@@ -68,7 +68,7 @@ void Gallery::SetSelectGalleryItemUniquId(int unique_id, ObjCtrlPanel::CTR_TYPE 
 }
 
 void Gallery::UpdateCostDisplay(int cost) {
-  _cost_text->SetText(Util::Format("{0}/{1}", cost, ProjectDefine::gallery_max_cost));
+  _cost_text->SetText(Util::Format("{0}/{1}", cost, GALLERY_MAX_COST));
 }
 
 // ---- New things -------------------------------------------------------------------------------

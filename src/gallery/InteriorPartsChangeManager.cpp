@@ -4,10 +4,10 @@
 #include "engine/core/ComponentType.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "shared/Limits.h"
 #include "src/content/MDataMgr.h"
 #include "src/core/AppRoot.h"
 #include "src/core/ItemParam.h"
-#include "src/core/ProjectDefine.h"
 #include "src/core/util/SavedRecord.h"
 #include "src/core/util/UtilObject.h"
 #include "src/core/util/UtilText.h"
@@ -47,7 +47,7 @@ TaskOf<GalleryItem::Row> InteriorPartsItemView::Choose(Ref<GalleryData> room) {
     _choice = static_cast<const InteriorPartsScrollItemModel&>(*row).gallery_obj;
     End();
   };
-  _cost_text->SetText(Util::Format("{0}/{1}", room->GetCost(), ProjectDefine::gallery_max_cost));
+  _cost_text->SetText(Util::Format("{0}/{1}", room->GetCost(), GALLERY_MAX_COST));
   CreateTabs();
   CreateList();
   co_await Open();
@@ -102,7 +102,7 @@ void InteriorPartsItemView::CreateList() {
     row->is_getting = InventoryItem::OfUser().IsHaveItem(ItemType::GalleryObj, part->gallery_obj_id, 0, 0) ||
                       IsOfNewRoom(_gallery_base_id, part->gallery_obj_id);
     const bool is_current = current && current->gallery_obj_id() == part->gallery_obj_id;
-    row->is_cost_over = !is_current && cost_of_others + part->cost > ProjectDefine::gallery_max_cost;
+    row->is_cost_over = !is_current && cost_of_others + part->cost > GALLERY_MAX_COST;
     rows->push_back(row);
   }
   _scroller->Startup(Scroller::SCROLL_MODE::vertical, rows);

@@ -2,10 +2,10 @@
 
 #include "engine/core/ComponentType.h"
 #include "engine/ui/Text.h"
+#include "shared/Limits.h"
 #include "src/content/MDataMgr.h"
 #include "src/core/ItemParam.h"
 #include "src/core/Localization.h"
-#include "src/core/ProjectDefine.h"
 #include "src/core/util/PlainText.h"
 #include "src/core/util/UtilText.h"
 #include "src/economy/ShopTagButton.h"
@@ -50,7 +50,7 @@ TaskOf<ItemArrangementManager::Choice> ItemArrangementManager::Choose(Ref<Galler
   _item_arrangement_scroller->_item_listener = [this](const Scroller::Row& row) {
     OnSelect(static_cast<const ItemArrangementSelectScrollerData&>(*row));
   };
-  _cost_text->SetText(Util::Format("{0}/{1}", room->GetCost(), ProjectDefine::gallery_max_cost));
+  _cost_text->SetText(Util::Format("{0}/{1}", room->GetCost(), GALLERY_MAX_COST));
   ShowKinds(false, ElementTab::Diorama);
   co_await Open();
   co_await Until{[this] { return IsEnd(); }};
@@ -104,7 +104,7 @@ namespace {
 
 void Add(ItemArrangementSelectScrollerData row, int room_cost, const Scroller::Rows& rows) {
   row.is_getting = row.possession_count > 0;
-  row.is_cost_over = room_cost + row.cost > ProjectDefine::gallery_max_cost;
+  row.is_cost_over = room_cost + row.cost > GALLERY_MAX_COST;
   rows->push_back(std::make_shared<ItemArrangementSelectScrollerData>(std::move(row)));
 }
 

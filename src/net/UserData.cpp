@@ -2,6 +2,7 @@
 
 #include "platform/DeviceInfo.h"
 #include "platform/Storage.h"
+#include "shared/Limits.h"
 #include "shared/Secrets.h"
 #include "src/core/AppSettingData.h"
 #include "src/core/VekDbg.h"
@@ -15,6 +16,7 @@
 
 namespace tovrik {
 
+const int UserData::UserNameMaxLength = MAX_NAME_LENGTH;
 const std::string UserData::EncriptPass = TOVRIK_SHARED_PASSWORD;
 
 UserData::UserData() {

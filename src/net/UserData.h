@@ -1,7 +1,6 @@
 // The device's user: the record in the user file, the last register reply, and what the server pushes.
 #pragma once
 
-#include "shared/Limits.h"
 #include "src/core/Singleton.h"
 #include "src/core/util/DateTime.h"
 #include "src/net/apimgr/ResponseLoginBonusModel.h"
@@ -45,7 +44,7 @@ class UserData : public Singleton<UserData> {
   static constexpr const char* UserFileName = "user_file.dat";
   static constexpr const char* USER_DATA_END_POINT = "user/register";
   static constexpr const char* DBG_BACKUP_USER_FILE_NAME = "backup_user_file.dat";
-  static constexpr int UserNameMaxLength = MAX_NAME_LENGTH;
+  static const int UserNameMaxLength;
   static const std::string EncriptPass;
 
   UserData();

@@ -1,7 +1,7 @@
 // The user's saved dioramas, by slot.
 #pragma once
 
-#include "src/core/ProjectDefine.h"
+#include "shared/Limits.h"
 #include "src/core/Singleton.h"
 #include "src/figure/ZRDiorama.h"
 
@@ -10,7 +10,7 @@ namespace tovrik {
 // Knows all documents of the folder. Whoever writes one tells it.
 class DioramaSlotService : public Singleton<DioramaSlotService> {
  public:
-  static constexpr int SLOT_NUM = ProjectDefine::diorama_slot_num;
+  static constexpr int SLOT_NUM = DIORAMA_SLOTS;
   using ModelPtr = ZRDiorama::ModelPtr;
 
   DioramaSlotService() { LoadDioramaData(); }

@@ -4,7 +4,6 @@
 #include "src/content/MDataMgr.h"
 #include "src/core/AppRoot.h"
 #include "src/core/Localization.h"
-#include "src/core/ProjectDefine.h"
 #include "src/core/SizeFitting.h"
 #include "src/core/VekDbg.h"
 #include "src/core/VekPath.h"
@@ -271,7 +270,7 @@ bool IsTooLarge(const GalleryDataModel& gallery) {
     }
   }
   if (gallery.interior_save_data) things += gallery.interior_save_data->interior_obj_list.size();
-  return cost > ProjectDefine::gallery_max_cost || things > size_t{ProjectDefine::gallery_max_cost};
+  return cost > GALLERY_MAX_COST || things > size_t{GALLERY_MAX_COST};
 }
 
 }  // namespace

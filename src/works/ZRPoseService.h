@@ -1,7 +1,7 @@
 // The server's copy of the poses that the user has saved.
 #pragma once
 
-#include "src/core/ProjectDefine.h"
+#include "shared/Limits.h"
 #include "src/figure/ZRPose.h"
 #include "src/works/WorkSync.h"
 
@@ -10,7 +10,7 @@ namespace tovrik {
 // Of released figures; for others nothing happens.
 class ZRPoseService : public Singleton<ZRPoseService>, public WorkSync {
  public:
-  static constexpr int SLOT_NUM = ProjectDefine::pose_data_slot_num;  // of each figure
+  static constexpr int SLOT_NUM = POSE_SLOTS;  // of each figure
 
   ZRPoseService() : WorkSync("pose", &UserEditDataCheckHashData::pose_hash_val) {}
 

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "platform/Storage.h"
+#include "shared/Languages.h"
 #include "src/content/DLFileInfoList.h"
 #include "src/core/util/UtilHash.h"
 
@@ -35,8 +36,8 @@ class ContentFolder {
 
  private:
   void WriteForLanguage(const std::string& name, const std::string& text) const {
-    for (const char* language : {"ja", "en", "fr", "de", "ko", "zh-TW", "es"})
-      platform::Storage::WriteFile(_folder / "hash" / language / Util::ConvertMd5Path(name), text);
+    for (const SpokenLanguage& language : LANGUAGES)
+      platform::Storage::WriteFile(_folder / "hash" / language.code / Util::ConvertMd5Path(name), text);
   }
 
   std::filesystem::path _folder;
