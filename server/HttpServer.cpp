@@ -37,6 +37,7 @@ using std::chrono::seconds;
 // The largest are films of the app, in Base64: the longest and liveliest have about 10 MB.
 constexpr uint64_t MAX_REQUEST_SIZE = 64 << 20;
 constexpr size_t BLOCK_SIZE = 64 << 10;
+constexpr size_t SLOW_AT_ONCE = 2;
 constexpr seconds HEAD_TIME(30);   // also how long a connection may rest between two requests
 constexpr seconds BODY_TIME(300);  // for a whole request
 constexpr seconds BLOCK_TIME(30);  // for a client to take a part of the reply
@@ -113,11 +114,13 @@ HttpServer::HttpServer(const std::string& host, int port, Handler handler, const
       _allowance(memory),
       _workers(std::max(4u, std::thread::hardware_concurrency())),
       _tls(TlsContext(certificates)),
+      _slow_turns(_connections, SLOW_AT_ONCE),
       _acceptor(Listen(_connections, host, port)) {
   AllowManyConnections();
 }
 
-void HttpServer::Start() {
+void HttpServer::Start(std::function<bool(const Request& request)> is_slow) {
+  _is_slow = std::move(is_slow);
   asio::co_spawn(_connections, Accept(), asio::detached);
   _thread = std::thread([this] { Run(); });
 }
@@ -196,15 +199,18 @@ asio::awaitable<void> HttpServer::Talk(Stream stream) {
     Response response = has_room ? Failure(413, "too large") : Failure(503, "too much to do");
     if (is_whole) {
       std::optional<Request> request = ToRequest(parser.release());
-      if (request) {
+      const bool is_slow = request && _is_slow && _is_slow(*request);
+      if (!request) {
+        response = Failure(400, "no address of this server");
+      } else if (!is_slow || request->body.size() <= BLOCK_SIZE) {  // while they wait, they take memory
         request->sender = sender.address().to_string();
         request->sender_port = sender.port();
         request->is_secure |= IS_TLS;
+        if (is_slow) co_await _slow_turns.async_send(error_code(), use_awaitable);
         co_await asio::post(asio::bind_executor(_workers.get_executor(), use_awaitable));
         response = Answer(_handler, *request);
         co_await asio::post(asio::bind_executor(_connections.get_executor(), use_awaitable));
-      } else {
-        response = Failure(400, "no address of this server");
+        if (is_slow) _slow_turns.try_receive([](error_code) {});
       }
     }
     is_kept = co_await Send(stream, share, std::move(response), has_body, is_kept);

@@ -1,10 +1,12 @@
 #pragma once
 
 #include <boost/asio/awaitable.hpp>
+#include <boost/asio/experimental/channel.hpp>
 #include <boost/asio/io_context.hpp>
 #include <boost/asio/ip/tcp.hpp>
 #include <boost/asio/ssl/context.hpp>
 #include <boost/asio/thread_pool.hpp>
+#include <functional>
 #include <string>
 #include <thread>
 
@@ -22,8 +24,9 @@ class HttpServer {
   // the port is taken. `memory` is for all open requests and replies together.
   HttpServer(const std::string& host, int port, Handler handler, const Certificates* certificates = nullptr,
              size_t memory = 256 << 20);
-  // Until then, clients wait for their answers.
-  void Start();
+  // Until then, clients wait for their answers. Few of the requests for which `is_slow` holds are answered at
+  // a time: the others wait for their turn, and no worker for them.
+  void Start(std::function<bool(const Request& request)> is_slow = {});
   ~HttpServer();
   HttpServer(const HttpServer&) = delete;
   HttpServer& operator=(const HttpServer&) = delete;
@@ -41,11 +44,13 @@ class HttpServer {
                                     bool is_kept);
 
   const Handler _handler;
+  std::function<bool(const Request& request)> _is_slow;
   const bool _is_tls;
   Allowance _allowance;
   boost::asio::thread_pool _workers;
   boost::asio::ssl::context _tls;
   boost::asio::io_context _connections;  // goes first, and with it what the connections hold
+  boost::asio::experimental::channel<void(boost::system::error_code)> _slow_turns;  // those that are taken
   boost::asio::ip::tcp::acceptor _acceptor;
   std::thread _thread;
 };

@@ -1,5 +1,6 @@
 #include "server/Server.h"
 
+#include <algorithm>
 #include <boost/url/encode.hpp>
 #include <boost/url/rfc/unreserved_chars.hpp>
 #include <filesystem>
@@ -59,6 +60,12 @@ Response SendPage(const Request& request, const std::string& path, const std::st
 Response SendMedia(std::optional<std::string> bytes) {
   if (!bytes) return Failure(404, "not found");
   return Response{.type = MediaType(*bytes), .body = std::move(*bytes)};
+}
+
+// Who tries passwords must not keep the others waiting.
+bool HashesPassword(const Request& request) {
+  constexpr std::string_view PATHS[] = {"/api/group/login", "/api/inherit/input", "/api/inherit/make"};
+  return request.method == "POST" && std::ranges::count(PATHS, request.path) > 0;
 }
 
 // What follows the path of a route for all paths below.
@@ -137,8 +144,8 @@ Server::Site::Site(const Settings& settings)
   _port = _http->Port();
   if (_settings.tls_port >= 0 || _settings.http2_port >= 0) AddTls(answer);
   // Once all is there that answers need: after a restart, clients ask at once.
-  _http->Start();
-  if (_https) _https->Start();
+  _http->Start(HashesPassword);
+  if (_https) _https->Start(HashesPassword);
 }
 
 void Server::Site::AddTls(const Handler& answer) {

@@ -193,17 +193,20 @@ json::object ChangeName(Call& call) {
   return {{"is_success", 1}, {"error_msg", ""}};
 }
 
+void UnpackIcon(json::value& body) {
+  UnpackMedium(body, "img_base64");
+}
+
 // False when it's no picture that others could open.
 bool ChangeIcon(Call& call) {
   const std::string name = "icon/" + std::to_string(call.user_id);
-  const std::string packed = call.Text("img_base64");
-  const std::optional<std::string> picture =
-      packed.size() <= (MAX_ICON_SIZE + 2) / 3 * 4 ? FromBase64(packed) : std::nullopt;
-  if (!picture || (!picture->empty() && !IsPicture(*picture, MAX_ICON_PIXELS))) return false;
-  if (picture->empty())
+  const std::string picture = call.Text("img_base64");
+  if (picture.size() > MAX_ICON_SIZE || (!picture.empty() && !IsPicture(picture, MAX_ICON_PIXELS)))
+    return false;
+  if (picture.empty())
     call.game.DeleteMedia(name);  // back to the app's own default
   else
-    call.game.SaveMedia(name, *picture);
+    call.game.SaveMedia(name, picture);
   call.database.Run("UPDATE users SET icon_set_date = ? WHERE user_id = ?",
                     {DateText(call.time), call.user_id});
   return true;
@@ -279,7 +282,7 @@ Endpoints AccountEndpoints() {
       {"app/setting", {SendSettings, Access::ANYONE}},
       {"user/register", {Register, Access::ANYONE}},
       {"user/name_change", {ChangeName}},
-      {"user/profile_change", {ChangeProfile}},
+      {"user/profile_change", {ChangeProfile, Access::SESSION, UnpackIcon}},
       {"user/birthday_change", {SetBirthday}},
       {"user/twitter_register", {LinkTwitter}},
       {"user/twitter_unauth", {UnlinkTwitter}},

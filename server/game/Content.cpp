@@ -1,5 +1,7 @@
 // What users make: dioramas, poses and galleries. Documents come as Base64 of gzip and go back as plain text.
 #include <algorithm>
+#include <array>
+#include <map>
 #include <set>
 
 #include "server/Codec.h"
@@ -52,10 +54,13 @@ void UnpackPicture(json::value& picture) {
   json::object& members = Call::Record(picture);
   std::optional<std::string> bytes = FromBase64(TextOf(members, "img_base64"));
   if (!bytes || bytes->size() > MAX_PICTURE_SIZE) throw Refusal{BAD_REQUEST, "expected a picture"};
-  if (IsPicture(*bytes, MAX_PHOTO_PIXELS))
-    members["img_base64"] = *bytes;
-  else
+  if (!IsPicture(*bytes, MAX_PHOTO_PIXELS)) {
     picture = nullptr;
+    return;
+  }
+  if (TextOf(members, "original_file_name").size() > MAX_PICTURE_NAME)
+    throw Refusal{BAD_REQUEST, "the picture's name is too long"};
+  members["img_base64"] = *bytes;
 }
 
 // Puts a document's text in place of what was packed; `room` is what all of a request may take.
@@ -149,12 +154,12 @@ void CheckSlot(Call& call, const std::string& kind, const json::object& slot) {
   const int64_t count = kind == DIORAMA ? tovrik::DIORAMA_SLOTS
                         : kind == POSE  ? tovrik::POSE_SLOTS
                                         : tovrik::GALLERY_SLOTS;
+  const int64_t item_type = IntOf(slot, "item_type"), item_id = IntOf(slot, "item_id");
   bool is_known = slot_id >= 1 && slot_id <= count;
   if (kind == POSE)
-    is_known &= IntOf(slot, "item_type") == ItemType::FigurePose &&
-                std::ranges::any_of(call.game.Table("m_zr_package"), [&](const json::value& package) {
-                  return Call::Int(package.at("id")) == IntOf(slot, "item_id");
-                });
+    is_known &= item_type == ItemType::FigurePose && call.game.FindRow("m_zr_package", "id", item_id);
+  else
+    is_known &= item_type == 0 && item_id == 0;
   if (!is_known) throw Refusal{BAD_REQUEST, "there is no such slot"};
 }
 
@@ -194,6 +199,18 @@ json::array Load(const Call& call, const char* kind, int64_t user_id) {
       {user_id, kind});
 }
 
+// What a slot held before takes its time to read, so that happens once in a request.
+void KeepLastOfEachSlot(json::array& slots) {
+  std::map<std::array<int64_t, 3>, json::value> last;
+  for (json::value& slot : slots) {
+    const json::object& members = Call::Record(slot);
+    last[{IntOf(members, "slot_id"), IntOf(members, "item_type"), IntOf(members, "item_id")}] =
+        std::move(slot);
+  }
+  slots.clear();
+  for (auto& [key, slot] : last) slots.push_back(std::move(slot));
+}
+
 // Dioramas and poses are saved and loaded alike, many at a time; `kind` begins their members' names.
 template <const char* KIND>
 void UnpackAll(json::value& body) {
@@ -201,6 +218,7 @@ void UnpackAll(json::value& body) {
   size_t room = MAX_DOCUMENTS_SIZE;
   json::value* const slots = Call::Record(body).if_contains(kind + "_data_list");
   if (!slots || !slots->is_array()) return;
+  KeepLastOfEachSlot(slots->get_array());
   for (json::value& slot : slots->get_array()) {
     UnpackDocument(Call::Record(slot), kind, room);
     if (json::value* const picture = slot.get_object().if_contains(kind + "_img_data"))

@@ -14,6 +14,9 @@ enum LimitType { DAILY = 1, WHOLE_CONTEST, TICKETS };
 constexpr char CLOSED[] = "コンテストの受付期間ではありません。";
 constexpr char NO_TICKETS[] = "投票チケットが足りません。";
 constexpr char NO_VOTES[] = "投票できる回数の上限に達しています。";
+constexpr char NEWCOMER[] =
+    "投票が始まったあとに登録されたため、\nこのコンテストには投票できません。\n"
+    "次のコンテストから投票できます。";
 
 json::object OwnEntry(const Call& call, int64_t contest_id) {
   return call.database.Find(
@@ -45,13 +48,18 @@ void CountMission(Call& call, const json::object& contest, const char* counter, 
   if (!name.empty()) CountForMissions(call, name, count);
 }
 
-// For those who were there before the votes began. What isn't taken until their end is gone.
-void GiveTickets(Call& call) {
+// Whoever was there before the votes began. Else anybody could decide a contest by registering often enough.
+bool HasVote(const Call& call, const json::value& contest) {
   const json::object user =
       call.database.Find("SELECT create_date FROM users WHERE user_id = ?", {call.user_id});
+  return Call::Text(user.at("create_date")) <= Call::Text(contest.at("second_period_start_time"));
+}
+
+// What isn't taken until the end of the votes is gone.
+void GiveTickets(Call& call) {
   for (const json::value& contest : call.game.Table("m_contest")) {
     if (Call::Int(contest.at("limit_type")) != TICKETS || PhaseOf(call, contest) != Phase::VOTE ||
-        Call::Text(user.at("create_date")) > Call::Text(contest.at("second_period_start_time")))
+        !HasVote(call, contest))
       continue;
     const json::array sent = call.database.Run(
         "INSERT OR IGNORE INTO contest_tickets (user_id, contest_id) VALUES (?, ?) RETURNING 1",
@@ -124,6 +132,7 @@ json::object Vote(Call& call) {
   const int64_t contest_id = Call::Int(contest.at("contest_id")), man_id = call.Int("man_id");
   const int64_t limit_type = Call::Int(contest.at("limit_type"));
   if (PhaseOf(call, contest) != Phase::VOTE) return Refused(CLOSED);
+  if (!HasVote(call, contest)) return Refused(NEWCOMER);
   const json::object entry = FindWork(call, man_id);
   if (entry.empty()) return Refused("この作品は取り下げられました");
   if (entry.at("contest_id") != contest_id || entry.at("user_id") == call.user_id) return Refused();

@@ -22,7 +22,8 @@ namespace {
 
 constexpr int64_t REMEMBERED_REPLIES = 32;
 constexpr size_t LONG_REPLY = 64 << 10;
-constexpr int64_t MAX_JSON_VALUES = 1 << 16;  // documents and pictures are texts: one value each
+constexpr int64_t MAX_JSON_VALUES = 1 << 16;   // documents and pictures are texts: one value each
+constexpr size_t MAX_PLAIN_REQUEST = 2 << 20;  // of an endpoint that unpacks none
 
 json::object ReadDocument(const std::string& path) {
   std::ifstream file(path);
@@ -78,17 +79,18 @@ json::value ReadKept(const std::string& text) {
   return fault ? json::value() : kept;
 }
 
-// Whether version `a` is before `b`, number by number: 1.9 comes before 1.10.
+// Whether version `a` is before `b`, number by number: 1.9 comes before 1.10. Anybody may send an `a` of any
+// length.
 bool IsOlder(const std::string& a, const std::string& b) {
   std::istringstream left(a), right(b);
-  while (true) {
-    int number = 0, other = 0;
-    const bool has_number = !!(left >> number), has_other = !!(right >> other);
-    if (!has_number && !has_other) return false;
+  int number = 0, other = 0;
+  while (right >> other) {
+    if (!(left >> number)) number = 0;
     if (number != other) return number < other;
     left.ignore(1);
     right.ignore(1);
   }
+  return false;
 }
 
 // The request is a list of the header and the endpoint's own body, which is a text.
@@ -188,6 +190,7 @@ Reply Game::Answer(const std::string& endpoint, const std::string& request, cons
   const auto found = _endpoints.find(endpoint);
   if (found == _endpoints.end()) throw NoSuchEndpoint("no endpoint " + endpoint);
   const auto& [handler, access, unpack] = found->second;
+  if (!unpack && request.size() > MAX_PLAIN_REQUEST) throw BadEnvelope("too large for " + endpoint);
 
   Call call(*this, _database);
   call.endpoint = endpoint;

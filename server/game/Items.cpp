@@ -1,5 +1,6 @@
 // What the user owns.
 #include <algorithm>
+#include <set>
 
 #include "server/game/Game.h"
 
@@ -8,11 +9,13 @@ namespace server {
 namespace {
 
 json::object ListItems(Call& call) {
+  std::set<int64_t> types;  // 0: all
+  for (const json::value& type : Call::List(Call::Member(call.Member("item_data"), "item_type")))
+    types.insert(Call::Int(type));
   json::array items;
-  for (const json::value& type : Call::List(Call::Member(call.Member("item_data"), "item_type"))) {
-    const json::array found = Call::Int(type) == 0 ? call.Items("TRUE") : call.Items("item_type = ?", {type});
-    items.insert(items.end(), found.begin(), found.end());
-  }
+  for (json::value& item : call.Items("TRUE"))
+    if (types.contains(0) || types.contains(Call::Int(item.at("item_type"))))
+      items.push_back(std::move(item));
   return {{"item_data", items}};
 }
 

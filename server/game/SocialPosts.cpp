@@ -210,8 +210,8 @@ void UnpackMedium(json::value& body, const char* name) {
 }
 
 int64_t AddWork(Call& call, const NewWork& work) {
-  constexpr size_t MAX_FILE_NAME = 255, MAX_META = 1 << 20;
-  if (work.original_file_name.size() > MAX_FILE_NAME || work.meta_json.size() > MAX_META)
+  constexpr size_t MAX_META = 1 << 20;
+  if (work.original_file_name.size() > MAX_PICTURE_NAME || work.meta_json.size() > MAX_META)
     throw Refusal{BAD_REQUEST, "the photo's record is too long"};
   const bool is_theirs = !work.album_name.empty();
   const std::string prefix = is_theirs ? ALBUM + work.album_name + "/" : ToHex(RandomBytes(16)) + "/";

@@ -234,7 +234,11 @@ std::optional<std::string> Game::LogInToGroup(const std::string& typed, const st
   lock.lock();
   if (right_hash.empty()) {
     _database.Run("INSERT OR IGNORE INTO group_accounts (account, password) VALUES (?, ?)", {account, hash});
-    right_hash = find_hash();  // somebody may have been faster
+    right_hash = find_hash();
+    if (right_hash != hash) {  // somebody was faster, with another salt: the user himself, by a second click
+      lock.unlock();
+      return LogInToGroup(typed, password, visitor);
+    }
   }
   if (!EndTry(_database, hash, right_hash, visitor)) return "";
   const std::string code = ToHex(RandomBytes(16));

@@ -121,9 +121,10 @@ TEST_F(HomeContest, GivesTheWinnerAPrize) {
   WaitFor("the mark in the list",
           [&] { return app.TextOf(TAB + "List/List").find("応募済み") != std::string::npos; });
 
+  server::Device voters[] = {Meet("hanako"), Meet("taro")};  // before the votes begin
   LogInOnDay(20);
-  for (const char* name : {"hanako", "taro"}) {
-    server::Device voter = Meet(name);
+  for (server::Device& voter : voters) {
+    voter.Login();
     for (const json::value& entry : Entries(voter, OPEN))
       if (entry.at("user_id") == user_id)
         for (int i = 0; i < 5; ++i)
@@ -153,9 +154,10 @@ TEST_F(HomeContest, GivesTheWinnerAPrize) {
 }
 
 TEST_F(HomeContest, CountsEachVoteOnce) {
-  const auto last_day = UntilNoon() + std::chrono::days(12);
-  server::Clock::SetAhead(last_day.count());
+  server::Clock::SetAhead((UntilNoon() - std::chrono::days(20)).count());  // before the votes begin
   Open("Home");
+  const auto last_day = UntilNoon() + std::chrono::days(12);
+  LogInOnDay(12);
   server::Device hanako = Meet("hanako");
   OpenList();
   OpenContest("投票期間中");

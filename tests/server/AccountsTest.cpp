@@ -1,13 +1,17 @@
 // Who a user is: devices, logins, profiles, moving house and leaving for good.
 #include <sys/fsuid.h>
 
+#include <boost/asio.hpp>
 #include <filesystem>
+#include <future>
 #include <thread>
 
 #include "shared/Accounts.h"
 #include "tests/server/Device.h"
 
+namespace asio = boost::asio;
 namespace json = boost::json;
+using asio::ip::tcp;
 using server::Answer;
 using server::FromBase64;
 using server::ServerTest;
@@ -198,6 +202,39 @@ httplib::Result LogInToGroup(const std::string& address, const char* password) {
   return httplib::Client(address).Post(
       "/api/group/login?state=s&return=http://127.0.0.1:9/",
       httplib::MultipartFormDataItems{{"account", "hana", "", ""}, {"password", password, "", ""}});
+}
+
+TEST_F(ServerTest, ASecondClickLogsInToo) {
+  const auto click = [this] { return LogInToGroup(_address, "secret")->status; };
+  std::future<int> first = std::async(std::launch::async, click);
+  EXPECT_EQ(click(), 303);
+  EXPECT_EQ(first.get(), 303) << "both found no such account";
+}
+
+TEST_F(ServerTest, WhoTriesPasswordsKeepsNobodyWaiting) {
+  Login();
+  const std::string guess = json::serialize(json::array{
+      Header(), R"({"inherit_password":"guess","inherit_data":{"code":"a","password":"guess"}})"});
+  const std::string form =
+      "--b\r\nContent-Disposition: form-data; name=\"account\"\r\n\r\na\r\n"
+      "--b\r\nContent-Disposition: form-data; name=\"password\"\r\n\r\nguess\r\n--b--\r\n";
+  const std::pair<std::string, std::string> tries[] = {
+      {"inherit/input", guess}, {"inherit/make", guess}, {"group/login?return=http://127.0.0.1:9/", form}};
+  asio::io_context context;
+  std::vector<tcp::socket> others;
+  for (int i = 0; i < 60; ++i) {
+    const auto& [endpoint, body] = tries[i % 3];
+    others.emplace_back(context).connect(
+        {asio::ip::make_address("127.0.0.1"), static_cast<unsigned short>(_server->Port())});
+    asio::write(
+        others.back(),
+        asio::buffer("POST /api/" + endpoint +
+                     " HTTP/1.1\r\nContent-Type: multipart/form-data; boundary=b\r\nContent-Length: " +
+                     std::to_string(body.size()) + "\r\n\r\n" + body));
+  }
+  EXPECT_EQ(Call("inherit/check", "{}").code, 0);
+  EXPECT_LT(std::ranges::count_if(others, [](const tcp::socket& other) { return other.available() > 0; }), 10)
+      << "this call came last";
 }
 
 // All users of a machine come from one address.

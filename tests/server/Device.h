@@ -39,9 +39,12 @@ inline std::string ReadPicture(const std::string& name) {
 // A device that talks to a server.
 class Device {
  public:
+  static constexpr int LONGEST_TEST = 300;  // seconds; a busy machine may take any part of them for one call
+
   httplib::Result Post(const std::string& endpoint, const std::string& body) {
     httplib::Client client(_address);
-    client.set_read_timeout(60);
+    client.set_write_timeout(LONGEST_TEST);
+    client.set_read_timeout(LONGEST_TEST);
     return client.Post("/api/" + endpoint, _headers, body, "application/json");
   }
 

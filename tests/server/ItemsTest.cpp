@@ -14,7 +14,9 @@ TEST_F(ServerTest, KeepsItemsAndPushesWhatChanged) {
   const Answer added =
       Call("debug/add_item", R"({"add_item_data":[{"item_type":900,"item_id":0,"num":30}]})");
   EXPECT_EQ(added.Part("user_currency").at("free_currency"), 80);
-  EXPECT_EQ(Call("user/item", R"({"item_data":{"item_type":[50]}})").res.at("item_data").at(0).at("num"), 3);
+  const json::object tickets = Call("user/item", R"({"item_data":{"item_type":[50]}})").res;
+  EXPECT_EQ(tickets.at("item_data").at(0).at("num"), 3);
+  EXPECT_EQ(Call("user/item", R"({"item_data":{"item_type":[50,50]}})").res, tickets);
 
   // The app couldn't read a larger number, not even at its next login.
   const std::string many = R"({"add_item_data":[{"item_type":50,"item_id":1,"num":2147483647}]})";

@@ -227,6 +227,26 @@ TEST_F(ServerTest, ReplacesOnlyDocumentsThatTheAppKnows) {
   EXPECT_EQ(open_room(1, known({})), 2) << "what stays there isn't opened, and the other not closed";
 }
 
+// Else a small request could have a large document read again and again.
+TEST_F(ServerTest, ReplacesWhatIsInASlotOnceInARequest) {
+  _settings.data = _folder;
+  Start();
+  Login();
+  json::array poses;
+  for (const auto& [figure, text] : {std::pair(1, "a"), {2, "b"}, {1, "c"}, {1, "d"}})
+    poses.push_back({{"slot_id", 1},
+                     {"item_type", 2},
+                     {"item_id", figure},
+                     {"pose_obj_data", ToBase64(server::Gzip(text))}});
+  EXPECT_NE(Call("pose/save", {{"pose_data_list", poses}}).res.at("hash_val"), "");
+  std::string texts;
+  const Answer loaded = Call("pose/load", {{"hash_val", ""}});
+  for (const json::value& pose : loaded.res.at("pose_data_list").as_array())
+    texts += pose.at("pose_obj_data").as_string();
+  EXPECT_EQ(texts, "db") << "each slot has what came last";
+  EXPECT_TRUE(server::Database(_folder + "/game.sqlite").Run("SELECT * FROM past_documents").empty());
+}
+
 TEST_F(ServerTest, VisitorsSeeTheOneRoomThatWasOpenedLast) {
   Login();
   const auto save = [&](int slot, int is_public) {
@@ -505,38 +525,39 @@ TEST_F(ServerTest, NamesADamagedFile) {
 }
 
 TEST_F(ServerTest, RefusesWhatWouldGrow) {
+  _settings.data = _folder;
+  Start();
   Login();
-  const std::string large = ToBase64(server::Gzip(std::string(17 << 20, ' ')));
+  server::Database database(_folder + "/game.sqlite");
+  const std::string small = ToBase64(server::Gzip("{}"));
   const auto save = [&](int slot) {
-    const json::object diorama = {{"slot_id", slot}, {"diorama_obj_data", large}};
+    const json::object diorama = {{"slot_id", slot}, {"diorama_obj_data", small}};
     return Call("diorama/save", {{"diorama_data_list", {diorama}}}).code;
   };
   EXPECT_EQ(save(1), 0);
-  EXPECT_EQ(save(2), server::BAD_REQUEST) << "the app couldn't load both";
-  const std::string small = ToBase64(server::Gzip("{}"));
-  const auto save_pose = [&](int slot, int type, int figure) {
-    const json::object pose = {
-        {"slot_id", slot}, {"item_type", type}, {"item_id", figure}, {"pose_obj_data", small}};
+  database.Run("UPDATE documents SET text = printf('%*s', ?, '')", {(32 << 20) - 2});
+  EXPECT_EQ(save(2), 0);
+  EXPECT_EQ(save(3), server::BAD_REQUEST) << "the app couldn't load them all";
+  const auto save_pose = [&](int slot, int type, int figure, const std::string& picture_name = "a.png") {
+    const json::object picture = {{"img_base64", ToBase64(server::ReadPicture("palette.png"))},
+                                  {"original_file_name", picture_name}};
+    const json::object pose = {{"slot_id", slot},
+                               {"item_type", type},
+                               {"item_id", figure},
+                               {"pose_obj_data", small},
+                               {"pose_img_data", picture}};
     return Call("pose/save", {{"pose_data_list", {pose}}}).code;
   };
   EXPECT_EQ(save_pose(6, 2, 1), 0);
   for (const auto& [slot, type, figure] : {std::tuple(7, 2, 1), {0, 2, 1}, {1, 3, 1}, {1, 2, 9999}})
     EXPECT_EQ(save_pose(slot, type, figure), server::BAD_REQUEST) << slot << " " << type << " " << figure;
-  const auto save_pictures = [&](int first_slot) {
-    const json::object picture = {
-        {"img_base64", ToBase64(server::ReadPicture("palette.png") + std::string(15 << 20, ' '))},
-        {"original_file_name", "a.png"}};
-    json::array poses;
-    for (int slot = first_slot; slot < first_slot + 3; ++slot)
-      poses.push_back({{"slot_id", slot},
-                       {"item_type", 2},
-                       {"item_id", 1},
-                       {"pose_obj_data", small},
-                       {"pose_img_data", picture}});
-    return Call("pose/save", {{"pose_data_list", poses}}).code;
-  };
-  EXPECT_EQ(save_pictures(1), 0);
-  EXPECT_EQ(save_pictures(4), server::BAD_REQUEST) << "each user has room for so many pictures";
+  EXPECT_EQ(save_pose(1, 2, 1, std::string(256, 'a')), server::BAD_REQUEST);
+  database.Run("UPDATE media SET bytes = zeroblob(?)", {(64 << 20) - 1000});
+  EXPECT_EQ(save_pose(1, 2, 1), 0);
+  database.Run("UPDATE media SET bytes = zeroblob(?)", {32 << 20});
+  EXPECT_EQ(save_pose(2, 2, 1), server::BAD_REQUEST) << "each user has room for so many pictures";
+  const json::object header = {{"rom_ver", json::string(3 << 20, '1')}};
+  EXPECT_EQ(Post("app/setting", json::serialize(json::array{header, ""}))->status, 400) << "by anybody";
   std::string list = "[0";
   for (int i = 0; i < 100'000; ++i) list += ",0";
   EXPECT_EQ(Post("mission/add_cnt", "[{}," + json::serialize(json::value(list + "]")) + "]")->status, 400);

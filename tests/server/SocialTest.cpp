@@ -392,10 +392,15 @@ TEST_F(SocialTest, LeadsContestsThroughTheirPhases) {
         .res.at("contest_data_list")
         .as_array();
   };
-  const auto vote = [&](int64_t contest_id, const json::value& man_id, int count) {
-    return Call("app_sns/contest_vote",
-                {{"contest_id", contest_id}, {"man_id", man_id}, {"vote_num", count}});
+  const auto vote_as = [](Device& voter, int64_t contest_id, const json::value& man_id, int count) {
+    return voter.Call("app_sns/contest_vote",
+                      {{"contest_id", contest_id}, {"man_id", man_id}, {"vote_num", count}});
   };
+  const auto vote = [&](int64_t contest_id, const json::value& man_id, int count) {
+    return vote_as(*this, contest_id, man_id, count);
+  };
+  go_to(-20);  // before the votes began
+  go_to(0);
   EXPECT_EQ(statuses(), (std::map<int64_t, int64_t>{{1, 6}, {2, 4}, {3, 2}, {4, 1}}));
   EXPECT_GT(list(54, 1).size(), 5u);
 
@@ -419,6 +424,8 @@ TEST_F(SocialTest, LeadsContestsThroughTheirPhases) {
     return int64_t{0};
   };
   const int64_t had = tickets();
+  Device newcomer = Other("hana");
+  EXPECT_EQ(vote_as(newcomer, 2, chosen, 1).res.at("is_success"), false) << "anybody can come in many times";
   EXPECT_EQ(vote(2, chosen, 2).res.at("is_success"), true);
   Send("app_sns/contest_vote",
        json::serialize(json::object{{"contest_id", 2}, {"man_id", chosen}, {"vote_num", 2}}), Header());
