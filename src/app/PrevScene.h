@@ -20,10 +20,11 @@ class PrevScene {
   PrevSceneData GetPrevSceneData() const;
   void RemovePrevSceneData();
   void Clear() { _prev_scene_data_list.clear(); }
+  const std::vector<PrevSceneData>& List() const { return _prev_scene_data_list; }
+
+  // ---- No screen calls these ----
   // The current screen's parameters; empty for the first one.
   std::string GetHeadSceneParam() const;
-
-  const std::vector<PrevSceneData>& List() const { return _prev_scene_data_list; }
 
  private:
   std::vector<PrevSceneData> _prev_scene_data_list;  // oldest first

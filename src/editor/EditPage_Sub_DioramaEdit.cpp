@@ -3,7 +3,6 @@
 #include "engine/graphics/CameraEffect.h"
 #include "engine/physics/Physics.h"
 #include "src/app/Footer.h"
-#include "src/app/PrevScene.h"
 #include "src/app/ResumeOtherWork.h"
 #include "src/app/VekApp.h"
 #include "src/browse/FigureSelectPage2.h"
@@ -22,6 +21,7 @@
 #include "src/editor/tools/DOFPanel.h"
 #include "src/editor/tools/EditGuidManager.h"
 #include "src/editor/tools/ObjLightPanel.h"
+#include "src/photo/Stamp2CreateManager.h"
 #include "src/photo/Stamp2EditManager.h"
 #include "src/ui/AspectMaskManager.h"
 #include "src/ui/DoneDialog.h"
@@ -245,7 +245,7 @@ void EditPage_Sub_DioramaEdit::Leave() {
           "figure_select",
           ParamsStr::Write(FigureSelectPage2::Params{.ZR_NAME = _select_zr_obj->GetZRPackageName()}));
     else
-      app.LoadScene("diorama_select", app.PrevScene().GetHeadSceneParam());
+      app.LoadScene("diorama_select");
   };
   LeaveWork(leave);
 }
@@ -363,9 +363,12 @@ void EditPage_Sub_DioramaEdit::ShowPhotographing() {
   photo._step_ui_take_photo_view_setting_autocamera_btn->SetEnableButton(
       _zr_diorama->IsExistZRObj(ZRPackage::ZR_TYPE::ZR));
   _lens.SetEnableDepthOfField(_lens.IsTargetCameraDOFEnabled(_page._multi_camera_base->GetSelectCameraNo()));
-  if (!_zr_diorama->_i_stamp_model_list.empty() && !std::exchange(_are_stamps_placed, true))
-    _page._photo_decoration_panel->_stamp_edit_manager->CreateStampList(
-        &_zr_diorama->_i_stamp_model_list, _photographing.GetWorldIdListTargetProcessingData());
+  if (!_zr_diorama->_i_stamp_model_list.empty() && !std::exchange(_are_stamps_placed, true)) {
+    Stamp2EditManager& stamps = *_page._photo_decoration_panel->_stamp_edit_manager;
+    stamps._stamp_create_manager->KeepScreen();  // the panel that does so was never open
+    stamps.CreateStampList(&_zr_diorama->_i_stamp_model_list,
+                           _photographing.GetWorldIdListTargetProcessingData());
+  }
 }
 
 // ---- Undoing ----------------------------------------------------------------------------------

@@ -3,7 +3,6 @@
 #include "platform/DeviceInfo.h"
 #include "src/core/util/UtilText.h"
 #include "src/editor/EditControls.h"
-#include "src/editor/MultiCameraBase.h"
 #include "src/ui/UtilBinding.h"
 #include "src/works/DioramaSlotService.h"
 
@@ -85,22 +84,24 @@ ZRDiorama::ModelPtr EditedWork::GetZRDioramaModelForTmpSave() {
 
 namespace {
 
-bool IsSetUpAlike(const CAMERA_DATA& a, const CAMERA_DATA& b) {
-  return a.fov == b.fov && (a.dof == b.dof || (!a.dof.is_enable && !b.dof.is_enable));
+bool IsBlurredAlike(const DOFParam& a, const DOFParam& b) {
+  return a == b || (!a.is_enable && !b.is_enable);
+}
+
+// The first view is where everybody looks around, which sets up none. Its zoom is set on purpose, and holds
+// for the others, too: what they have of their own is never shown.
+bool IsSetUpAlike(const CAMERA_DATA& a, const CAMERA_DATA& b, bool is_first) {
+  if (!IsBlurredAlike(a.dof, b.dof)) return false;
+  return is_first ? a.fov == b.fov : Near(a.position, b.position) && Near(a.look_at_pos, b.look_at_pos);
 }
 
 // What undoing leaves out, but not saving: locks, blur and views.
-bool AreSetUpAlike(const ZRDiorama::MODEL& now, const ZRDiorama::MODEL& saved, int shown_view) {
+bool AreSetUpAlike(const ZRDiorama::MODEL& now, const ZRDiorama::MODEL& saved) {
   if (!std::ranges::equal(now._zr_obj_snapshot_model_list, saved._zr_obj_snapshot_model_list, {},
                           &ZRObj::SNAPSHOT_MODEL::is_lock, &ZRObj::SNAPSHOT_MODEL::is_lock))
     return false;
-  for (size_t no = 0; no < std::min(now.cam_list.size(), saved.cam_list.size()); ++no) {
-    const CAMERA_DATA& view = now.cam_list[no];
-    const CAMERA_DATA& before = saved.cam_list[no];
-    if (!IsSetUpAlike(view, before)) return false;
-    if (no == 0 && shown_view <= 0) continue;  // it opens with this one: whoever looks around sets up none
-    if (!Near(view.position, before.position) || !Near(view.look_at_pos, before.look_at_pos)) return false;
-  }
+  for (size_t no = 0; no < std::min(now.cam_list.size(), saved.cam_list.size()); ++no)
+    if (!IsSetUpAlike(now.cam_list[no], saved.cam_list[no], no == 0)) return false;
   return true;
 }
 
@@ -115,8 +116,7 @@ bool EditedWork::IsValEqual() const {
   const auto saved = DioramaSlotService::Instance().GetZRDioramaModel_bySlotNum(_diorama_slot_num);
   if (!saved) return false;
   const ZRDiorama::MODEL now = CreateSnapshot();
-  return now.IsValEqual(*saved, true, false) &&
-         AreSetUpAlike(now, *saved, _page._multi_camera_base->GetSelectCameraNo());
+  return now.IsValEqual(*saved, true, false) && AreSetUpAlike(now, *saved);
 }
 
 ZRPose::MODEL EditedWork::CreatePoseSnapshot() const {

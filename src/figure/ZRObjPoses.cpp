@@ -234,10 +234,11 @@ Ref<T> PartsOfName(const std::vector<Ref<T>>& parts, const std::string& name) {
   return nullptr;
 }
 
+// By their own switch: the figure may be hidden, as behind the AR view, and still has them.
 template <class T>
 Ref<T> FirstActive(const std::vector<Ref<T>>& parts) {
   for (const Ref<T>& entry : parts)
-    if (entry->IsActiveAndEnabled()) return entry;
+    if (entry->IsEnabled() && entry->Owner().IsActiveSelf()) return entry;
   return nullptr;
 }
 

@@ -46,8 +46,11 @@ float ScreenWidth() {
   return Renderer::ScreenSize().x;
 }
 
-// The figures of the diorama that is nearest to the middle of the picture.
+// The figures of the diorama that is nearest to the middle of the picture. What stands on the floor isn't
+// exhibited: whoever looks down at it sees little else.
 std::optional<Bounds> ExhibitIn(const GalleryData& room, const SceneObject& camera) {
+  constexpr float LOWEST = 1.5f;  // above the floor
+  const float floor = room._gallery_items_base->Position().y;
   std::optional<Bounds> exhibit;
   float nearest = 0;
   for (const Ref<GalleryItem>& item : room.GetGalleryItemList()) {
@@ -59,8 +62,8 @@ std::optional<Bounds> ExhibitIn(const GalleryData& room, const SceneObject& came
       if (!box) box = bounds;
       box->Grow(bounds);
     }
-    const float middle =
-        box ? glm::dot(Normalized(box->center - camera.Position()), camera.Forward()) : nearest;
+    if (!box || box->Min().y < floor + LOWEST) continue;
+    const float middle = glm::dot(Normalized(box->center - camera.Position()), camera.Forward());
     if (middle <= nearest) continue;
     nearest = middle;
     exhibit = box;

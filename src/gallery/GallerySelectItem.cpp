@@ -83,12 +83,20 @@ void GallerySelectItem::ShowGalleryBase() {
 }
 
 Task GallerySelectItem::ShowPicture(int wall_type, int wall_id) {
-  const auto picture =
-      co_await ReadPictureFile(GalleryService::GetRoomPicturePath(_slot_id, _gallery_data_model->edit_date));
-  if (picture)
+  std::vector<std::string> paths = {
+      GalleryService::GetRoomPicturePath(_slot_id, _gallery_data_model->edit_date)};
+  // A room from another device comes without it, but with those of its dioramas.
+  for (const GalleryItemModel& item : _gallery_data_model->gallery_item_list)
+    if (item.zr_diorama_model && VekPath::IsPlainFileName(item.zr_diorama_model->img_file))
+      paths.push_back(
+          GalleryService::GetDioramaThumbnailPathForGallery(_slot_id, item.zr_diorama_model->img_file));
+  for (const std::string& path : paths) {
+    const auto picture = co_await ReadPictureFile(path);
+    if (!picture) continue;
     _gallery_base_image->SetSprite(Sprite::Of(picture));
-  else
-    co_await Util::SetItemIconImageAssetBundle(_gallery_base_image, wall_type, wall_id);
+    co_return;
+  }
+  co_await Util::SetItemIconImageAssetBundle(_gallery_base_image, wall_type, wall_id);
 }
 
 void GallerySelectItem::SetDeleteMode(bool is_delete_mode) {

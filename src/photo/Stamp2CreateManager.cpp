@@ -275,6 +275,7 @@ const std::shared_ptr<CretaeStampModel>& Stamp2CreateManager::CreateStamp(
 
 void Stamp2CreateManager::KeepScreen() {
   const UiLayer& layer = *UiLayer::Of(Owner());
+  layer.ScreenToWorld(Vec2(0));  // a hidden layer follows its camera only when asked: before it's measured
   _screen.middle = layer.WorldToScreen(Owner().Position());
   _screen.pixels_per_unit = layer.PixelsPerUnit();
 }

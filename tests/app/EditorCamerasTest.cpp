@@ -16,6 +16,7 @@
 #include "src/editor/tools/ZR_AutoCamera.h"
 #include "src/figure/MeshHitData.h"
 #include "src/figure/ZRBoneObj.h"
+#include "src/photo/Stamp2CreateManager.h"
 #include "src/photo/Stamp2EditManager.h"
 #include "tests/app/InSampleWorld.h"
 
@@ -36,7 +37,7 @@ class EditorCameras : public InSampleWorld {
     std::ranges::move(others, std::back_inserter(model._zr_obj_snapshot_model_list));
     model.cam_list = {
         {.position = {2, 2, 3}, .rotation = NO_ROTATION, .fov = 60, .look_at_pos = {0.5f, 0.5f, 0}}};
-    model.i_stamp_model_list = {{.stamp_id = 1, .pos = {360, 640, 0}, .scale = Vec3(1), .rot_z = 0}};
+    model.i_stamp_model_list = {{.stamp_id = 1, .pos = {180, 960, 0}, .scale = Vec3(1), .rot_z = 0}};
     const std::string path = (device.folder / "diorama.json").string();
     platform::Storage::WriteFile(path, ToJson(model));
     Open(SCENE, "EDIT_MODE=ZR_DIORAMA_EDIT,ZR_DIORAMA_JSON_PATH=" + path);
@@ -65,7 +66,12 @@ class EditorCameras : public InSampleWorld {
 
 TEST_F(EditorCameras, KeepThreeViewsAndTurnWithTheCube) {
   OpenDiorama(STEP_ITEMS::DIORAMA_PHOTOGRAPHING);
-  EXPECT_EQ(Page()._photo_decoration_panel->_stamp_edit_manager->GetStampNum(), 1) << "the diorama's own";
+  const Stamp2CreateManager& stamps =
+      *Page()._photo_decoration_panel->_stamp_edit_manager->_stamp_create_manager;
+  ASSERT_EQ(stamps.GetStampNum(), 1) << "the diorama's own";
+  const Ref<SceneObject> stamp = stamps.Owner().Child(1);  // the first is there to be copied
+  WaitFor("its picture", [&] { return stamp->Get<Image>()->IsEnabled(); });
+  EXPECT_LT(glm::distance(stamp->LocalPosition(), Vec3(-180, 320, 0)), 0.1f) << "no photo was taken yet";
   const auto& views = Page()._multi_camera_base->_toggle_list;
   const auto first = Sight();
   app.Tap(*views[1]);

@@ -168,14 +168,23 @@ TEST_F(Editor, TheMusicLeadsToTheShopThoughNotWithoutAQuestion) {
 
 TEST_F(Editor, TheMenuOfTheArViewAsksForAHandMadePoseToo) {
   Edit("EDIT_MODE=ZR_FIGURA2");
+  const Footer& footer = *VekApp::Instance().Footer();
+  const auto open_ar_menu = [&] {
+    app.Tap("FigureView/Bottom/AR");
+    TapWhenSeen("OverCanvas/AR_WarningDialog/Window/Buttons/OK");
+    WaitFor("the AR view", [&] { return Page().IsArMode(); });
+    Tap(footer.GetMenuOpneBtnObj()->Path());
+  };
+  open_ar_menu();
+  EXPECT_TRUE(footer.IsShowMenuList()) << "nothing has changed";
+  app.Back();
+  app.Wait(0.5f);
+  app.Back();
+  app.Wait(0.5f);
   Tap("FigureView/Bottom/Pose");
   DragBone("R_Hand", {-60, 160});
   Tap("Header/Bar/Back");
-  app.Tap("FigureView/Bottom/AR");
-  TapWhenSeen("OverCanvas/AR_WarningDialog/Window/Buttons/OK");
-  WaitFor("the AR view", [&] { return Page().IsArMode(); });
-  const Footer& footer = *VekApp::Instance().Footer();
-  Tap(footer.GetMenuOpneBtnObj()->Path());
+  open_ar_menu();
   app.TakePicture("editor-ar-menu");
   Tap("DioramaSaveCheckDialog/Window/Close");
   EXPECT_FALSE(footer.IsShowMenuList());

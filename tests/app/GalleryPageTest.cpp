@@ -38,6 +38,14 @@ class GalleryPage : public InGallery {
     TapWhenSeen(path);
     app.Wait(0.5f);
   }
+  // All of it.
+  static bool IsSeen(const GalleryItem& item) {
+    const Camera& camera = *Page()._cam;
+    return std::ranges::all_of(item._bouding_box_col->WorldCorners(), [&](Vec3 corner) {
+      const Vec2 share = Vec2(camera.WorldToScreen(corner)) / camera.PixelSize();
+      return share == glm::clamp(share, Vec2(0), Vec2(1));
+    });
+  }
 };
 
 TEST_F(GalleryPage, ARoomIsFurnishedKeptShownAndVisited) {
@@ -126,11 +134,6 @@ TEST_F(GalleryPage, ARoomIsFurnishedKeptShownAndVisited) {
 
 TEST_F(GalleryPage, FramesComeIntoViewAndWhatIsSavedIsFinished) {
   OpenRoom("GALLERY_SLOT_ID=2,GALLERY_BASE_ID=1,PUBLISHED_SLOT_ID=-1");
-  const Camera& camera = *Page()._cam;
-  const auto is_seen = [&](Vec3 corner) {
-    const Vec2 share = Vec2(camera.WorldToScreen(corner)) / camera.PixelSize();
-    return share == glm::clamp(share, Vec2(0), Vec2(1));
-  };
   app.Tap("Tools/Add");
   WaitToSee("ItemArrangementManager/Panel");
   app.Wait(0.5f);
@@ -139,7 +142,7 @@ TEST_F(GalleryPage, FramesComeIntoViewAndWhatIsSavedIsFinished) {
   app.Wait(1);
   Add(2, true);
   EXPECT_EQ(Page().GetSelectItem()->_m_gallery_obj_model->gallery_obj_id, 113) << "the one that all have";
-  EXPECT_TRUE(std::ranges::all_of(Page().GetSelectItem()->_bouding_box_col->WorldCorners(), is_seen));
+  EXPECT_TRUE(IsSeen(*Page().GetSelectItem()));
   Look("GalleryNewFrame");
 
   app.Tap("Main/OK");
@@ -327,6 +330,26 @@ std::shared_ptr<GalleryDataModel> FurnishedRoom() {
                                      .rot = FromEuler({0, 180, 0}),
                                      .zr_diorama_model = diorama});
   return room;
+}
+
+// As new things come into a room.
+TEST_F(GalleryPage, AVisitShowsTheFrameOnTheWallAndTheDioramaOnTheFloor) {
+  Open("Home");
+  const auto room = FurnishedRoom();
+  auto& things = room->gallery_item_list;
+  things = {things.front(), things.back()};
+  things[0].gallery_obj_id = 113;
+  things[0].pos = {-7.7f, 5, 13.6f};
+  things[1].pos = {0.26f, 0, 4};
+  const auto upload =
+      CoroutineHandler::instance().StartTask(GalleryService::Instance().UploadGalleryData(room, true));
+  WaitFor("the public room", [&] { return !upload.IsRunning(); });
+  VekApp::Instance().LoadScene("gallery",
+                               "TARGET_USER_ID=" + std::to_string(UserData::Instance()._user_data.user_id));
+  WaitForPage("gallery");
+  app.Wait(1);
+  app.TakePicture("GalleryVisitFloor");
+  for (const Ref<GalleryItem>& item : Room().GetGalleryItemList()) EXPECT_TRUE(IsSeen(*item));
 }
 
 TEST_F(GalleryPage, WorkThatWasCutOffLeavesItsSlotToOtherDevices) {

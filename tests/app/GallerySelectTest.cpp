@@ -111,6 +111,19 @@ TEST_F(GallerySelect, OpensWhatIsThereAndKeepsWhatCantBeRead) {
   EXPECT_EQ(Param("PUBLISHED_SLOT_ID"), "2");
 }
 
+TEST_F(GallerySelect, ShowsWhatCameWithARoomFromAnotherDevice) {
+  Save(1, "夏の思い出");
+  const auto room = GalleryDataModel::CreateLoad(PathOf(1));
+  const auto diorama = std::make_shared<ZRDiorama::MODEL>();
+  diorama->img_file = "diorama_slot_4.jpg";
+  room->gallery_item_list = {{.item_type = GalleryParam::ITEM_TYPE::ZR_DIORAMA, .zr_diorama_model = diorama}};
+  WriteDocument(*room, PathOf(1));
+  platform::Storage::WriteFile(GalleryService::GetDioramaThumbnailPathForGallery(1, diorama->img_file),
+                               Texture(200, 200, Pixel{200, 150, 90, 255}).EncodeJpeg());
+  OpenPage();
+  EXPECT_EQ(app.Get<Image>(Slot(1) + "/Room").GetSprite()->texture->Width(), 200) << "its walls say less";
+}
+
 TEST_F(GallerySelect, DeletesHereAndOnTheServerButNeverThePublishedRoom) {
   Save(1, "夏の思い出");
   Save(2, "みんなの部屋");

@@ -1,4 +1,5 @@
 // What the user has made in the editor, and every way to lose it.
+#include "src/core/util/SavedRecord.h"
 #include "src/editor/EditControls.h"
 #include "src/editor/MultiCameraBase.h"
 #include "src/works/DioramaSlotService.h"
@@ -120,18 +121,27 @@ TEST_F(KeptWork, IsAskedAboutWhenOnlyItsViewsBlurOrLocksAreNew) {
                              ",ZR_DIORAMA_JSON_PATH=" + ParamsStr::Escape(path);
   Tap("Header/Bar/Back");
   WaitForPage("diorama_select");
+  const auto saved = ZRDiorama::MODEL::CreateLoad(path);
+  saved->cam_list[0].fov = 40;  // the other views weren't seen since
+  WriteDocument(*saved, path);
   DioramaSlotService::Instance().LoadDioramaData();  // as the next start does
   const auto look_around = [&] { app.Drag(Spot::Units(500, 500), {150, 40}); };
+  const auto show_view = [&](size_t no) { app.Tap(*Page()._multi_camera_base->_toggle_list[no]); };
   const std::pair<const char*, std::function<void()>> CHANGES[] = {
       {nullptr, look_around},
+      {nullptr,
+       [&] {
+         look_around();
+         show_view(1);
+       }},
       {"a view",
        [&] {
-         const auto& views = Page()._multi_camera_base->_toggle_list;
-         app.Tap(*views[1]);
+         show_view(1);
          look_around();
          EXPECT_TRUE(WorkingDataService::Instance().ExistsWorkData()) << "killed now, it would be lost";
-         app.Tap(*views[0]);
+         show_view(0);
        }},
+      {"a zoom", [&] { Page()._cam->UpdateFOV(30); }},
       {"blur", [&] { Sub()._lens.SetEnableDepthOfField(true); }},
       {"a lock", [&] { Objects().front()->_is_lock = true; }}};
   for (const auto& [what, change] : CHANGES) {

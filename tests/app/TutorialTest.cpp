@@ -189,10 +189,15 @@ TEST_F(TutorialWalk, GoesOnWhereItWasLeftAndCanBeSkipped) {
   WaitForPage("zr_edit");
   Hear(15006);
   const int stones = Stones();
+  server.GetFaults().Add({{"path", "/api/pose/save"}, {"cut", -1}, {"times", 0}});
   app.Tap("TutorialView_Main/Safe/Skip");
+  TapWhenSeen("ErrorDialogCanvas/Window/Buttons/Button1");
+  WaitForPage("Title");
+  server.GetFaults().Clear();
+  app.Tap("Root/Start");
   WaitForPage("Home");
   EXPECT_EQ(Stones(), stones + REWARD);
-  EXPECT_TRUE(IsPoseKept()) << "it was made before the app was left";
+  EXPECT_TRUE(IsPoseKept()) << "it was made before the app was left, and its end lost the server";
 }
 
 TEST_F(TutorialWalk, IsLeftOutFromHome) {
@@ -255,6 +260,9 @@ TEST_F(TutorialWalk, ShowsDioramasToWhoeverComesThereFirst) {
   app.Tap("EndDialog/Window/Buttons/Second");
   WaitFor("the end", [] { return !VekApp::Instance().IsTutorialPlaying(); });
   EXPECT_EQ(VekApp::GetActiveScene(), "zr_edit");
+  app.Tap("Header/Bar/Back");
+  WaitForPage("diorama_select");
+  EXPECT_FALSE(PageBase::GetActivePageBase()->IsParamKey("TRANSITION_PARAM")) << "it was the world list's";
 }
 
 TEST_F(TutorialWalk, LeadsNobodyAwayFromWorkThatGoesOn) {

@@ -130,6 +130,8 @@ TaskOf<bool> ZRObj_PoseEditExtension::SaveInSlot(Ref<ZRObj> figure, int slot_num
     figure->_now_zr_pose = figure->GetUserZRPose_bySlotNum(slot_num);
     _work.SetPoseKept();
     _work.RenewZRDioramaLog(_work.CreateSnapshot());  // it has another name now
+    // Nothing is left to go on with, also when the server is lost before it has the pose.
+    if (_page.IsEditMode_Figure2()) WorkingDataService::Instance().SetupTmpSaveForFigurePose(_work);
     AddSaveLog(*figure, old_slot_num, slot_num, is_used);
     if (const auto text = platform::Storage::ReadFile(path)) {
       const LightLoadingPanel panel;
