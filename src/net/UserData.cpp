@@ -69,6 +69,16 @@ std::shared_ptr<LocalUserData> ReadUserFile() {
   }
 }
 
+bool WriteUserFile(const LocalUserData& record, const std::string& path) {
+  try {
+    TextUtil::SaveTextFile_Cryptography(path, Util::JsonSerializeObject(record), UserData::EncriptPass);
+    return true;
+  } catch (const std::runtime_error& error) {
+    VekDbg::Log(error.what());
+    return false;
+  }
+}
+
 }  // namespace
 
 bool UserData::LoadUserData() {
@@ -115,14 +125,17 @@ void UserData::SetUserDataModel(const LocalUserData& record) {
 }
 
 bool UserData::SaveUserData() const {
-  try {
-    TextUtil::SaveTextFile_Cryptography(GetUserDataPath(), Util::JsonSerializeObject(_user_data),
-                                        EncriptPass);
-    return true;
-  } catch (const std::runtime_error& error) {
-    VekDbg::Log(error.what());
-    return false;
-  }
+  return WriteUserFile(_user_data, GetUserDataPath());
+}
+
+// The old file may be whole, even if it couldn't be read: it only moves once the new one is written.
+bool UserData::SaveArrivedUser() const {
+  const std::string arrived = GetUserDataPath() + ".arrived";
+  if (!WriteUserFile(_user_data, arrived)) return false;
+  if (IsExistsUserFile()) SetUserFileAside();
+  std::error_code error;
+  std::filesystem::rename(arrived, GetUserDataPath(), error);
+  return !error;
 }
 
 void UserData::SetData_fromIUserModel(int user_id, const std::string& unique_str) {

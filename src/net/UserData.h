@@ -66,6 +66,8 @@ class UserData : public Singleton<UserData> {
   void InitUserData();
   void SetUserDataModel(const LocalUserData& record);
   bool SaveUserData() const;  // false when the file can't be written; the one of before stays then
+  // The same for a user who comes to this device: the file of whoever was here before is set aside.
+  bool SaveArrivedUser() const;
   // After an account transfer. The caller saves.
   void SetData_fromIUserModel(int user_id, const std::string& unique_str);
 

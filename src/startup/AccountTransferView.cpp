@@ -112,7 +112,7 @@ void AccountTransferView::TakeOver() {
   UserData& user = UserData::Instance();
   user.InitUserData();
   user.SetData_fromIUserModel(_account->user_id, _account->unique_str);
-  if (!user.SaveUserData()) {
+  if (!user.SaveArrivedUser()) {
     user.InitUserData();
     GetTextData("ストレージの空き容量が不足しています。")->Apply_ToUI(_problem);
     return;

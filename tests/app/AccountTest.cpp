@@ -149,10 +149,21 @@ TEST_F(AccountTest, MovesToAnotherDeviceByCodeAndPassword) {
   UserProfile::SetUserIconChangeFlag();
   std::vector<int>& dismissed = IndividualNotice::IndividualNoticeUtil::_displayedNoticeTypeIdList;
   dismissed = {3};
+  const std::string file = UserData::GetUserDataPath();
+  platform::Storage::WriteFile(file, "an earlier user's");
+  {
+    app.ExpectError("can't be written");
+    const FullDisk disk;
+    app.Tap("Window/Confirm/Take");
+    app.Step();
+  }
+  EXPECT_FALSE(app.TextOf("Window/Problem").empty());
+  EXPECT_EQ(platform::Storage::ReadFile(file), "an earlier user's");
   server.GetFaults().Add({{"path", "/api/user/register"}, {"status", 500}, {"times", 4}});
   app.Tap("Window/Confirm/Take");
   TapWhenSeen("ErrorDialogCanvas/Window/Buttons/Button1");  // it ends here, and the next start goes on
   WaitForPage("Title");
+  EXPECT_EQ(platform::Storage::ReadFile(file + ".old"), "an earlier user's");
   EXPECT_TRUE(dismissed.empty()) << "the former user has dismissed it";
   server.GetFaults().Forget();
   app.Tap("Root/Start");
