@@ -33,10 +33,20 @@ bool IsOfWord(const TextLayout& layout, int character) {
   return script == USCRIPT_LATIN || script == USCRIPT_HANGUL;
 }
 
+// Of the web: it goes on over several lines, wherever they end.
+bool IsOfAddress(const TextLayout& layout, int character) {
+  const std::u16string& text = layout.Styled().text;
+  const auto index = static_cast<size_t>(layout.Characters()[static_cast<size_t>(character)].index);
+  const size_t start = text.find_last_of(u" \n", index) + 1;  // 0 if there is none
+  return text.substr(start, index - start).find(u"://") != text.npos;
+}
+
 bool BreaksWord(const TextLayout& layout) {
   const auto& lines = layout.Lines();
   for (size_t i = 1; i < lines.size(); ++i)
-    if (IsOfWord(layout, lines[i].first - 1) && IsOfWord(layout, lines[i].first)) return true;
+    if (IsOfWord(layout, lines[i].first - 1) && IsOfWord(layout, lines[i].first) &&
+        !IsOfAddress(layout, lines[i].first))
+      return true;
   return false;
 }
 
