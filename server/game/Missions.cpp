@@ -132,11 +132,12 @@ class Progress {
 
 constexpr char NO_END[] = "2099/01/01 00:00:00";
 
-// Events last as long as the contest that takes entries then: to the end of the game's day.
+// Events change on the last morning of the contest that takes entries. The next one begins at midnight,
+// within a game's day, and what users do for it from then on has to count for the event that stays.
 std::string EventEnd(const Call& call, int64_t time) {
   const std::string now = DateText(time);
   for (const json::value& contest : call.game.Table("m_contest"))
-    if (const std::string end = DayEndText(TimeOf(Call::Text(contest.at("join_end_time"))), 0); now <= end)
+    if (const std::string end = DayEndText(TimeOf(Call::Text(contest.at("join_end_time"))), -1); now <= end)
       return end;
   return NO_END;
 }
@@ -348,9 +349,16 @@ void ForgetReward(Call& call, const json::value& mission) {
                     {call.user_id, mission.at("mission_id")});
 }
 
+// What was achieved in the last one and not taken comes into the present box.
 void StartNextEvent(Call& call) {
+  const Progress progress(call);
   for (const json::value& mission : call.game.Table("m_mission")) {
     if (Call::Int(mission.at("mission_category")) != EVENT) continue;
+    if (progress.IsDue(mission.as_object())) {
+      const json::value rewards = json::parse(Call::Text(mission.at("reward_str")));
+      for (const json::value& item : rewards.as_array())
+        call.SendPresent(item.as_object(), Call::Int(item.at("num")), "present_mission");
+    }
     ForgetCount(call, mission);
     ForgetReward(call, mission);
   }

@@ -120,6 +120,14 @@ void AddTheirWork(Call& call, int64_t index, int64_t contest_id) {
                  .is_movie = post.contains("film")});
 }
 
+// Whoever posts a picture again takes back the earlier copies.
+void TakeBack(Call& call, int64_t index) {
+  for (const json::value& copy : call.database.Run(
+           "SELECT man_id FROM works WHERE user_id = ? AND contest_id = ? AND original_file_name = ?",
+           {call.user_id, NO_CONTEST, call.game.people.at("posts").at(index).at("name")}))
+    DeleteWork(call, Call::Int(copy.at("man_id")));
+}
+
 int64_t Author(const Call& call, const json::value& post) {
   return Call::Int(
       call.database.Find("SELECT user_id FROM users WHERE is_played = 1 AND name = ?", {post.at("by")})
@@ -131,18 +139,19 @@ int64_t Author(const Call& call, const json::value& post) {
 void PlanNextPost(Call& call) {
   const json::object newest = call.database.Find(
       "SELECT created_at FROM works WHERE contest_id = ? ORDER BY man_id DESC LIMIT 1", {NO_CONTEST});
-  const int64_t count = Call::Int(
-      call.database
-          .Find("SELECT count(*) AS num FROM works JOIN users USING (user_id) WHERE contest_id = ? AND "
-                "is_played = 1",
-                {NO_CONTEST})
-          .at("num"));
+  const json::object theirs = call.database.Find(
+      "SELECT original_file_name AS name FROM works JOIN users USING (user_id) WHERE contest_id = ? AND "
+      "is_played = 1 ORDER BY man_id DESC LIMIT 1",
+      {NO_CONTEST});
   const json::array& posts = call.game.people.at("posts").as_array();
-  const int64_t i = count % std::ssize(posts);
+  const auto latest = std::ranges::find_if(posts, [&](const json::value& post) {
+    return !theirs.empty() && post.at("name") == theirs.at("name");
+  });
+  const int64_t next = (latest - posts.begin() + 1) % std::ssize(posts);
   const int64_t last = newest.empty() ? 0 : TimeOf(Call::Text(newest.at("created_at")));
   Plan(call,
-       std::clamp(last, call.time - 30 * DAY, call.time) + Dice(count).Between(4 * HOUR, LONGEST_SILENCE),
-       Author(call, posts[i]), POST, i);
+       std::clamp(last, call.time - 30 * DAY, call.time) + Dice(last).Between(4 * HOUR, LONGEST_SILENCE),
+       Author(call, posts[next]), POST, next);
 }
 
 // Each theme has a contest in turn. Who has a post on it enters it, and most people vote.
@@ -211,6 +220,7 @@ void React(Call& call, int64_t man_id, int64_t seed) {
 void Do(Call& actor, const std::string& deed, int64_t target, int64_t seed) {
   const json::array key = {target, actor.user_id, DateText(actor.time)};
   if (deed == POST) {
+    TakeBack(actor, target);
     AddTheirWork(actor, target, NO_CONTEST);
   } else if (deed == ENTER) {
     AddTheirWork(actor, target / CONTESTS, target % CONTESTS);

@@ -66,13 +66,15 @@ struct Subject {
   int64_t count = 0;
 };
 
-// Those of the newest posts until that time, the most frequent first. The plus keeps the date's index out: by
-// it all posts that there ever were would have to be sorted.
+// Those of the newest posts until that time, the most frequent first. The people whom the server plays take
+// back what they post again, so theirs count at any time. The plus keeps the date's index out: by it all
+// posts that there ever were would have to be sorted.
 std::vector<Subject> Trends(const Call& call, int64_t time) {
   std::vector<Subject> subjects;
   for (const json::value& row : call.database.Run(
            "SELECT text_id, category, count(*) AS count FROM work_subjects WHERE man_id IN "
-           "(SELECT man_id FROM works WHERE contest_id = -1 AND is_mute = 0 AND +created_at <= ? "
+           "(SELECT man_id FROM works WHERE contest_id = -1 AND is_mute = 0 AND (+created_at <= ? OR "
+           "user_id IN (SELECT user_id FROM users WHERE is_played = 1)) "
            "ORDER BY man_id DESC LIMIT 300) "
            "GROUP BY text_id, category ORDER BY count DESC, text_id LIMIT 60",
            {DateText(time)}))

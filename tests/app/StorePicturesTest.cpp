@@ -1,7 +1,7 @@
 // Takes the pictures of the store's page, with taps and drags alone, as any user could. They aren't run with
-// the others:
+// the others, and each in a process of its own:
 //
-//   build/sanitize/tests/app_tests --gtest_also_run_disabled_tests --gtest_filter='StorePictures.*'
+//   build/sanitize/tests/app_tests --gtest_also_run_disabled_tests --gtest_filter='StorePictures.*Fox*'
 #include "engine/core/Work.h"
 #include "engine/video/MovieCapture.h"
 #include "src/core/VekPath.h"
@@ -62,8 +62,12 @@ class StorePictures : public Editor {
     app.Wait(1);
   }
   void Turn(Vec2 way) { app.Drag(Spot::Units(360, 800), way); }
-  void Zoom(float amount) {
-    app.Get<EditPage>("Page").MoveZoom(std::min(amount * 0.2f, 1.0f));
+  void Zoom(float units) {
+    app.Pinch(Spot::Units(360, 800), 100, 100 + units);
+    app.Wait(0.5f);
+  }
+  void WalkUp(float steps) {  // to what stands in the user's room
+    app.Wheel(Spot::Units(360, 600), steps);
     app.Wait(0.5f);
   }
   void Shift(Vec2 way) {  // with two fingers
@@ -81,10 +85,11 @@ class StorePictures : public Editor {
       Input::TouchUp(finger, fingers[static_cast<size_t>(finger)] + way * app.PixelsPerUnit());
     app.Wait(0.3f);
   }
-  void BlurBackground() {
+  void BlurBackground(bool is_deep = false) {
     Tap("TakePhoto/Bottom/Focus");
     app.Wait(0.5f);
     Tap("DOFPanel/Switch");
+    if (is_deep) app.Drag("DOFPanel/Aperture/Slider", {-48, 0});  // all of a large figure is sharp
     app.Back();
     app.Wait(0.5f);
   }
@@ -113,15 +118,15 @@ TEST_F(StorePictures, DISABLED_FriendsWaveOnAForestPath) {
   Tap("Diorama/NextStep");
   Place("Mano_tan", 2);
   Place("Kit_sune", 2);
+  app.Drag(At(Objects()[1]->Owner().Position()), {4, -52});  // beside the other: both are sharp
   Tap("Header/Steps/Props");
   Place("Robo_pup");
   app.Drag(At(Objects()[2]->Owner().Position()), {40, -12});
   Tap("ObjectMenu/Main/Right/Close");
   Tap("Header/Steps/Photo");
   Turn({0, 135});
-  Shift({35, 45});
-  Zoom(5);
-  Zoom(3.5f);
+  Shift({12, 0});
+  Zoom(590);
   BlurBackground();
   Photograph("TakePhoto/Bottom/Shutter", "forest.jpg");
 }
@@ -134,9 +139,8 @@ TEST_F(StorePictures, DISABLED_AGuardStandsOnTheRoof) {
   Tap("Header/Steps/Photo");
   Turn({-150, 170});
   Shift({0, -115});
-  Zoom(5);
-  Zoom(2);
-  BlurBackground();
+  Zoom(380);
+  BlurBackground(true);
   Photograph("TakePhoto/Bottom/Shutter", "roof.jpg");
 }
 
@@ -155,17 +159,17 @@ TEST_F(StorePictures, DISABLED_AFoxSleepsOnTheUsersTable) {
   app.Wait(4);  // it finds the table
   app.Tap(Spot::Units(480, 670));
   app.Wait(0.6f);
-  Zoom(5);
+  WalkUp(5);
   Turn({0, 60});
   Shift({-230, 0});
-  Zoom(4);
+  WalkUp(4);
   Turn({170, 0});
   Shift({30, -60});
   Tap(view + "Bottom/Figure");
   app.Drag(view + "FigurePanel/Turn/Slider", {45, 0});
   Tap(view + "Bottom/Figure");
   Shift({-15, -40});
-  Zoom(2);
+  WalkUp(2);
   Photograph(view + "Bottom/Shutter", "table.jpg");
 }
 

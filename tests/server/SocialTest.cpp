@@ -538,7 +538,53 @@ TEST_F(SocialTest, GoesOnLiving) {
     for (const int phase : {1, 2, 4, 6}) EXPECT_TRUE(phases.contains(phase)) << phase << " on day " << day;
     const json::object news = Call("notice/list", R"({"notice_list_data":{"region":"JPN"}})").res;
     EXPECT_GE(news.at("notice_list").at(0).at("release_at").as_string(), DateText(Clock::Now() - 31 * DAY));
+    const json::object album =
+        Database(_folder + "/game.sqlite")
+            .Find(
+                "SELECT count(*) AS posts, count(DISTINCT file_path_prefix) AS pictures "
+                "FROM works WHERE contest_id = -1 AND file_path_prefix GLOB 'album/*'");
+    EXPECT_EQ(album.at("posts"), album.at("pictures")) << "nobody's page shows a picture twice";
+    EXPECT_GT(album.at("pictures").as_int64(), 65) << "all take their turn";
   }
+}
+
+// What its list begins with goes on with the next page, whatever people have posted again since.
+TEST_F(SocialTest, PicksOneSubjectForTheWholeDay) {
+  for (int day = 1; day <= 15; ++day) {
+    std::set<json::string> subjects;
+    for (const int hours : {-7, 12}) {
+      Clock::SetAhead(UntilNoon().count() + (24 * day + hours) * 3600);
+      Login();
+      subjects.insert(Call("app_sns/get_data", Query(6)).res.at("pickup_keyword").as_string());
+    }
+    EXPECT_EQ(subjects.size(), 1u) << "day " << day << ": " << *subjects.begin() << ", "
+                                   << *subjects.rbegin();
+  }
+}
+
+// A contest begins at midnight, the game's day at four.
+TEST_F(SocialTest, KeepsWhatWasAchievedInAnEvent) {
+  constexpr int64_t DAY = 24 * 3600;
+  Call("mission/add_cnt", R"([{"Key":"ZR_EDIT_MOVIE_SAVE","Value":1}])");
+  Clock::SetAhead(UntilNoon().count() + 12 * DAY + DAY / 2 + 1800);
+  Login();  // half past midnight, on the first of July
+  const auto presents = [&] {
+    std::string found;
+    const json::object box = Call("present/list", "{}").res;
+    for (const json::value& present : box.at("present_list").as_array())
+      if (present.at("title_text") == "ミッションのごほうび")
+        found += json::serialize(present.at("item_type")) + " x" + json::serialize(present.at("item_num"));
+    return found;
+  };
+  EXPECT_EQ(presents(), "901 x100");
+  const json::value entry =
+      Call("app_sns/get_data", Query(50, {{"contest_id", 3}})).res.at("contest_data_list").at(0).at("man_id");
+  Call("app_sns/contest_vote", {{"contest_id", 3}, {"man_id", entry}, {"vote_num", 0}});
+  Clock::SetAhead(UntilNoon().count() + 13 * DAY);
+  Login();
+  const json::object voted = {{"mission_id_ary", {302}}};
+  EXPECT_EQ(Call("mission/acquired_reward", voted).res.at("reward_json_str_ary").as_array().size(), 1u);
+  EXPECT_EQ(presents(), "901 x100") << "only once";
 }
 
 // Every third contest takes nothing but tickets: who was there before gets some for it.
