@@ -2,7 +2,6 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/core/ComponentType.h"
-#include "engine/core/Scene.h"
 #include "engine/core/Template.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Button.h"
@@ -18,7 +17,6 @@ ENGINE_COMPONENT(PurchaseSheet)
 PurchaseSheet& PurchaseSheet::Open(const std::string& title, const std::string& price) {
   auto& sheet =
       engine::Resources::Load<engine::Template>("Device/PurchaseSheet")->Instantiate<PurchaseSheet>();
-  engine::Scenes::MakePersistent(sheet.Owner());  // it stands apart from the page's own layers
   sheet._title->SetText(title);
   sheet._price->SetText(price);
   const std::pair<engine::Ref<engine::Button>, Answer> answers[] = {{sheet._buy_button, Answer::Buy},

@@ -12,7 +12,8 @@ class RichText;
 
 namespace platform {
 
-// In front of everything; "Device/PurchaseSheet" is its template. The back key is its own.
+// In front of everything; "Device/PurchaseSheet" is its template. The back key is its own. It goes with its
+// page: unless the user has said yes by then, that is a Cancel.
 class PurchaseSheet : public engine::Component {
  public:
   enum class Answer { Buy, Later, Cancel };

@@ -109,6 +109,7 @@ void UserLogin::OnRegistered(int user_id, const std::string& response) {
   const std::string key = CreateAssetBundlePassword(reply->sports, reply->fruits);
   if (key.empty()) throw std::runtime_error("the server has given no key to the content");
   user._userRegisterResponse = reply;
+  user.KeepLoginBonus();
   ABMgr::AssetBundlePassword = Util::Md5AddKeyword = key;
   VekApp::Instance().SetWarningNoticeManager(reply->warning_notice_data);
 }

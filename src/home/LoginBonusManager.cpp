@@ -86,7 +86,7 @@ void LoginBonusManager::NextLoginBonus() {
 }
 
 void LoginBonusManager::EndLoginBonus() {
-  if (const auto& login = UserData::Instance()._userRegisterResponse) login->login_bonus_data.clear();
+  UserData::Instance().SetLoginBonusShown();
   Owner().Destroy();
   Run(_end_act);
 }

@@ -9,6 +9,7 @@
 #include "src/content/MissionTables.h"
 #include "src/content/SocialTables.h"
 #include "src/missions/MissionRewardAcquiredDialog.h"
+#include "src/ui/ControlSound.h"
 #include "src/ui/SoundManager.h"
 #include "src/ui/UtilBinding.h"
 
@@ -25,6 +26,11 @@ void LevelUpAnimation::SetData(int before_lv, int after_lv) {
     if (const auto row = MDataMgr::Instance().GetMUserLvRewardModelMgr().Get(lv))
       rewards.push_back(row->reward_str);
   _level_up_reward_view->setup(MissionRewardItemList::Read(rewards), true);
+}
+
+void LevelUpAnimation::Show() {
+  ClosableWindow::Show();
+  ControlSound::Set({_mask, _close_button}, DEFAULT_SE::OK);
 }
 
 // ---- The gauge --------------------------------------------------------------------------------

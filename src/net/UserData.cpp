@@ -1,17 +1,22 @@
 #include "src/net/UserData.h"
 
 #include "platform/DeviceInfo.h"
+#include "platform/Preferences.h"
 #include "platform/Storage.h"
 #include "shared/Limits.h"
 #include "shared/Secrets.h"
 #include "src/core/AppSettingData.h"
+#include "src/core/ProjectDefine.h"
 #include "src/core/VekDbg.h"
 #include "src/core/VekPath.h"
+#include "src/core/util/SavedRecord.h"
 #include "src/core/util/TextUtil.h"
+#include "src/core/util/TimeUtil.h"
 #include "src/core/util/UtilJson.h"
 #include "src/net/IDataMgr.h"
 #include "src/ui/SoundManager.h"
 
+#include <algorithm>
 #include <filesystem>
 
 namespace tovrik {
@@ -136,6 +141,43 @@ bool UserData::SaveArrivedUser() const {
   std::error_code error;
   std::filesystem::rename(arrived, GetUserDataPath(), error);
   return !error;
+}
+
+// ---- The login bonus --------------------------------------------------------------------------
+
+namespace {
+
+constexpr const char* UNSEEN_BONUS = "UnseenLoginBonus";
+
+struct UnseenBonus {
+  std::string user_hash;
+  std::string day;
+  std::vector<ResponseLoginBonusModel> login_bonus_data;
+  BOOST_DESCRIBE_CLASS(UnseenBonus, (), (user_hash, day, login_bonus_data), (), ())
+};
+
+std::string GameDay() {
+  const JapanTime day = TimeUtil::GetNowInJapan() - std::chrono::hours(ProjectDefine::OVER_NEXT_DAY_TIME);
+  return day.InJapan().Format("yyyy/MM/dd");
+}
+
+}  // namespace
+
+void UserData::KeepLoginBonus() {
+  auto& due = _userRegisterResponse->login_bonus_data;
+  const std::string& user_hash = _userRegisterResponse->user_hash;
+  const auto kept = ParseSavedRecord<UnseenBonus>(platform::Preferences::GetText(UNSEEN_BONUS), UNSEEN_BONUS);
+  if (kept && kept->user_hash == user_hash && kept->day == GameDay())
+    for (const ResponseLoginBonusModel& bonus : kept->login_bonus_data)
+      if (std::ranges::find(due, bonus.login_bonus_id, &ResponseLoginBonusModel::login_bonus_id) == due.end())
+        due.push_back(bonus);
+  if (!due.empty())
+    platform::Preferences::SetText(UNSEEN_BONUS, ToJson(UnseenBonus{user_hash, GameDay(), due}));
+}
+
+void UserData::SetLoginBonusShown() {
+  if (_userRegisterResponse) _userRegisterResponse->login_bonus_data.clear();
+  platform::Preferences::Remove(UNSEEN_BONUS);
 }
 
 void UserData::SetData_fromIUserModel(int user_id, const std::string& unique_str) {

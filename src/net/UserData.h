@@ -68,6 +68,10 @@ class UserData : public Singleton<UserData> {
   bool SaveUserData() const;  // false when the file can't be written; the one of before stays then
   // The same for a user who comes to this device: the file of whoever was here before is set aside.
   bool SaveArrivedUser() const;
+  // Each login bonus comes with one reply alone, and the app may end before its user has seen it: so the
+  // device keeps it for the rest of the day. To be called after a reply that may bring some.
+  void KeepLoginBonus();
+  void SetLoginBonusShown();
   // After an account transfer. The caller saves.
   void SetData_fromIUserModel(int user_id, const std::string& unique_str);
 

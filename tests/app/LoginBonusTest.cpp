@@ -1,8 +1,10 @@
 // What leads users back: login bonuses, banners, and what the next level brings.
 #include "server/Clock.h"
 #include "src/app/Footer.h"
+#include "src/content/DownloadManager.h"
 #include "src/core/AppSettingData.h"
 #include "src/core/Localization.h"
+#include "src/core/util/TimeUtil.h"
 #include "src/home/HomeBannerView.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
@@ -81,6 +83,44 @@ TEST_F(LoginBonusWalk, EachDayBringsItsReward) {
   app.Back();
   app.Wait(0.5f);
   EXPECT_FALSE(app.IsShown("LoginBonusCheckManager"));
+}
+
+TEST_F(LoginBonusWalk, WaitsOnTheDeviceUntilItIsSeen) {
+  constexpr const char* CARDS = "LoginBonusManager";
+  Open("Home");
+  server::Clock::SetAhead(UntilNoon().count() + 24 * 3600);
+  VekApp::Instance().LoadScene("Title");
+  WaitForPage("Title");
+  DownloadManager::Instance().DownloadTableDataClear();  // as if the day had brought new ones
+  app.Tap("Root/Start");
+  TapWhenSeen("ConfirmDialog/Window/Buttons/Cancel");
+  WaitForPage("Title");
+  app.Tap("Root/Start");
+  TapWhenSeen("ConfirmDialog/Window/Buttons/OK");
+  WaitForPage("Home");
+  EXPECT_TRUE(app.IsShown(CARDS)) << "the server had told of it at the login before";
+
+  LogInOnDay(2);
+  EXPECT_NE(Reward().find("\n2"), std::string::npos) << "that of yesterday is over";
+  UserData& user = UserData::Instance();
+  const auto count_kept = [&user](const std::string& user_hash) {
+    *user._userRegisterResponse = {.user_hash = user_hash};
+    user.KeepLoginBonus();
+    return user._userRegisterResponse->login_bonus_data.size();
+  };
+  const std::string user_hash = user._userRegisterResponse->user_hash;
+  EXPECT_EQ(count_kept("another account"), 0u);
+  EXPECT_EQ(count_kept(user_hash), 2u);
+  TimeUtil::SetServerUnixTime(TimeUtil::_serverUnixTime + 24 * 3600);
+  EXPECT_EQ(count_kept(user_hash), 0u) << "on another day";
+
+  for (int i = 0; i < 2; ++i) {
+    app.Back();
+    app.Wait(1);
+  }
+  EXPECT_FALSE(app.IsShown(CARDS));
+  LogInOnDay(2);
+  EXPECT_FALSE(app.IsShown(CARDS)) << "once";
 }
 
 TEST_F(LoginBonusWalk, TheNextLevelTellsItsRewards) {

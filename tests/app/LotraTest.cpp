@@ -194,8 +194,10 @@ TEST_F(Lotras, ShowTheirRatesAndDrawStepByStep) {
   TakePicture("tablet");
   Renderer::SetScreenSize(1280, 900);
   TakePicture("wide");
-  for (const std::string& object : {Page(0) + "Links/Rates", std::string("Stage/Counts")})
+  for (const std::string& object :
+       {Page(0) + "Links/Rates", std::string("Stage/Counts"), std::string("Arrows/Stage/Next")})
     EXPECT_LT(app.PixelsAt(object).x, 640 + 480 * app.PixelsPerUnit()) << "it stands beside the picture";
+  EXPECT_NEAR(app.PixelsAt("Strip/Viewport/Content/Banner[2]").x, 640, 1) << "the second of three";
 }
 
 TEST_F(Lotras, AppearTogetherWithTheirPictures) {

@@ -1,4 +1,5 @@
 // The missions' page, in the sample world.
+#include "engine/audio/Mixer.h"
 #include "engine/graphics/Renderer.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
@@ -6,11 +7,17 @@
 #include "src/content/MDataMgr.h"
 #include "src/core/AppSettingData.h"
 #include "src/core/Localization.h"
+#include "src/economy/presents/PresentGetDialog.h"
+#include "src/economy/shop/DeferredPurchaseWarningDialogView.h"
+#include "src/missions/MissionLevelUp.h"
 #include "src/missions/MissionNoticeManager.h"
 #include "src/missions/MissionPointRewardView.h"
+#include "src/missions/MissionRewardAcquiredDialog.h"
 #include "src/missions/MissionService.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
+#include "src/ui/ControlSound.h"
+#include "src/ui/SoundManager.h"
 #include "tests/Noon.h"
 #include "tests/app/App.h"
 #include "tests/app/InSampleWorld.h"
@@ -194,6 +201,44 @@ TEST_F(MissionWalk, SpeaksTheUsersLanguage) {
     TakePicture(LanguageCodes::GetCode(language));
     Choose("Event");
     TakePicture(LanguageCodes::GetCode(language) + "-event");
+  }
+}
+
+TEST_F(MissionWalk, GoodNewsIsNotCancelled) {
+  Open("mission");
+  VekApp::Instance().GetAppSettingData().bgm_volume = 0;
+  VekApp::Instance().Sound()->ChangeVolumeBGM(-1);
+  AudioTap tap;
+  const auto hear = [&](const Action& touch) {
+    app.Wait(1);
+    tap.Read();
+    touch();
+    app.Wait(0.3f);
+    auto samples = tap.Read();
+    const auto start = std::ranges::find_if(samples, [](const auto& sample) { return sample[0] != 0; });
+    samples.erase(samples.begin(), start);
+    samples.resize(Mixer::RATE / 10);
+    return samples;
+  };
+  const auto ok = hear([] { ControlSound::Play(DEFAULT_SE::OK); });
+  ASSERT_FALSE(ok == hear([] { ControlSound::Play(DEFAULT_SE::CANCEL); }));
+
+  const auto make = [this]<class Window>(const char* path, Ref<Window>) -> Window& {
+    return Resources::Load<Template>(path)->Instantiate<Window>(app.Object("Layer"));
+  };
+  const std::pair<std::string, Action> WINDOWS[] = {
+      {"RewardDialog/Window/OK",
+       [&] { app.Get<MissionRewardAcquiredDialog>("RewardDialog").OpenDialog({}, false, false); }},
+      {"NewLevel/Window/OK", [&] { app.Get<MissionLevelUp>("LevelUp").setup(0, 100, nullptr); }},
+      {"PresentNoGetDialog/Window/Close",
+       [&] { make("UI/Present/PresentNoGetDialog", Ref<PresentGetDialog>()).OpenDialog({}, nullptr); }},
+      {"PresentSaleEndDialog/Window/Close",
+       [&] { make("UI/Present/PresentSaleEndDialog", Ref<PresentSaleEndDialog>()).OpenDialog({}); }},
+      {"Dialog/Window/Close", [] { DeferredPurchaseWarningDialogViewWithCanvas::Create(nullptr).Show(); }}};
+  for (const auto& [button, open] : WINDOWS) {
+    open();
+    WaitToSee(button);
+    EXPECT_TRUE(hear([&] { app.Tap(button); }) == ok) << button;
   }
 }
 

@@ -1,4 +1,5 @@
 // Purchases for money, from the device's sheet to the goods.
+#include "platform/PurchaseSheet.h"
 #include "server/Clock.h"
 #include "src/app/Footer.h"
 #include "src/core/AppSettingData.h"
@@ -107,6 +108,39 @@ TEST_F(PurchaseWalk, IsBoughtCancelledOrPutOffUntilTheNextDay) {
   LogInOnDay(1);
   EXPECT_FALSE(app.IsShown(ARRIVED));
   EXPECT_EQ(PaidStones(), 175) << "it is confirmed";
+}
+
+TEST_F(PurchaseWalk, IsCancelledWhenItsPageGoes) {
+  const auto leave = [this] {
+    VekApp::Instance().LoadScene("Title");
+    WaitForPage("Title");
+  };
+  const auto begin_again = [this] {
+    app.Tap("Root/Start");
+    WaitForPage("Home");
+    app.Wait(1);
+  };
+  OpenHome();
+  Ask("1003");
+  leave();
+  WaitForEnd();
+  EXPECT_EQ(controller().GetPurchaseResult(), PurchaseResult::CancelOrFailed);
+
+  begin_again();
+  server.GetFaults().Add({{"path", "/api/shop/in_app_purchase_start"}, {"delay_ms", 1000}});
+  controller().StartInAppPurchase(nullptr, "1003");
+  leave();
+  WaitForEnd();  // the sheet would open over the title
+
+  begin_again();
+  Ask("1001");
+  const auto answer = std::exchange(app.Get<platform::PurchaseSheet>("PurchaseSheet").Answered, nullptr);
+  leave();
+  answer(platform::PurchaseSheet::Answer::Buy);  // the payment was on its way
+  WaitForEnd();
+  begin_again();
+  EXPECT_TRUE(app.IsShown(ARRIVED));
+  EXPECT_EQ(PaidStones(), 10);
 }
 
 // Between the payment and its registration.

@@ -209,10 +209,12 @@ TEST_F(TutorialWalk, IsLeftOutFromHome) {
   WaitFor("the end", [] { return IsOver(); });
   WaitForPage("Home");
   Hear(15023);
+  StartAgain();
+  WaitForPage("Home");
+  Hear(15023);
   app.Tap("TutorialView_Partial/Safe/Skip");
   WaitFor("the end", [] { return !VekApp::Instance().IsTutorialPlaying(); });
-  app.Wait(0.5f);
-  TakePicture();
+  TakeLoginBonus();
 }
 
 TEST_F(TutorialWalk, IsEndedAtOnceByDevelopers) {

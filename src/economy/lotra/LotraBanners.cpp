@@ -74,14 +74,19 @@ void LotraSmallBannerView::SetData(const ApiLotraMgr::LotraDataModel& lotra, Act
 }
 
 void LotraSmallBannerManager::SetData(const LotraList& lotras, const std::function<void(int)>& action) {
-  PlaceInTheMiddle(lotras.size());
   ShowViews(_small_banner_view_list, lotras.size(), _small_banner_view_base->Owner(), _content);
+  PlaceInTheMiddle();
   for (size_t i = 0; i < lotras.size(); ++i)
     _small_banner_view_list[i]->SetData(*lotras[i], [action, i] { action(static_cast<int>(i)); });
 }
 
-void LotraSmallBannerManager::PlaceInTheMiddle(size_t count) {
-  const auto banners = static_cast<float>(count);
+void LotraSmallBannerManager::OnRectChanged() {
+  if (!_small_banner_view_list.empty()) PlaceInTheMiddle();
+}
+
+void LotraSmallBannerManager::PlaceInTheMiddle() {
+  const auto banners = static_cast<float>(std::ranges::count_if(
+      _small_banner_view_list, [](const auto& view) { return view->Owner().IsActiveSelf(); }));
   const Vec4 padding = _layout_group->Padding();
   const float width =
       (_scroll_rect->Owner().Rect().Width() - _small_banner_view_base->Owner().Rect().Width() * banners) / 2 -

@@ -70,6 +70,7 @@ class LotraSmallBannerManager : public Component {
   }
   void SetActiveSelect(int index, bool is_active);
   Ref<SceneObject> FindSmallBannerObj() const;  // the whole strip
+  void OnRectChanged() override;                // the window may get another size
 
   Ref<ScrollView> _scroll_rect;
   Ref<SceneObject> _content;
@@ -78,7 +79,7 @@ class LotraSmallBannerManager : public Component {
   Ref<SceneObject> _space_obj;  // moves a short row to the middle
 
  private:
-  void PlaceInTheMiddle(size_t count);
+  void PlaceInTheMiddle();
 
   std::vector<Ref<LotraSmallBannerView>> _small_banner_view_list;
 

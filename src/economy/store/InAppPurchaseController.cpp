@@ -3,6 +3,7 @@
 #include "engine/core/Answer.h"
 #include "engine/graphics/Camera.h"
 #include "src/content/EconomyTables.h"
+#include "src/core/AppRoot.h"
 #include "src/core/CoroutineHandler.h"
 #include "src/core/Localization.h"
 #include "src/core/VekDbg.h"
@@ -143,11 +144,12 @@ Task InAppPurchaseController::Purchase(std::string shop_item_id) {
   WebApi_ApiInAppPurchaseStart::Request request;
   request.birthday = UserData::Instance().IDataMgr().IUser().birthday;
   request.shop_item_id = shop_item_id;
+  const Ref<Camera> page = Camera::Main();
   const auto start = co_await SendMessage<WebApi_ApiInAppPurchaseStart>(request);
-  if (start.is_ok)
-    co_await BuyAndRegister(start.product_id);
-  else
+  if (!start.is_ok)
     TellError(start.msg);
+  else if (page)  // one that is gone has nobody to ask
+    co_await BuyAndRegister(start.product_id);
   _isEndServerConnection = true;
 }
 
@@ -157,13 +159,13 @@ Task InAppPurchaseController::BuyAndRegister(std::string store_product_id) {
     _inAppPurchase->BuyProduct(store_product_id);
     co_await Until{[this] { return _inAppPurchase->IsStorePurchaseProcess(); }};
   }
+  _result = PurchaseResult::CancelOrFailed;
+  // Back on the title nothing can be registered: with the next login the store delivers it again.
+  if (!AppRoot::Get().IsLoggedIn()) co_return;
   const Products deferred = _inAppPurchase->GetPendingProductList();
   if (!deferred.empty()) co_await RegisterDeferred(deferred);
   const Products paid = _inAppPurchase->GetConsumpPendingProductList();
-  if (paid.empty())
-    _result = PurchaseResult::CancelOrFailed;
-  else
-    co_await RegisterPaid(paid, false);
+  if (!paid.empty()) co_await RegisterPaid(paid, false);
 }
 
 // ---- Registration -----------------------------------------------------------------------------
