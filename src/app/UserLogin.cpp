@@ -108,6 +108,8 @@ void UserLogin::OnRegistered(int user_id, const std::string& response) {
   // Without it no content is found, however often one asks.
   const std::string key = CreateAssetBundlePassword(reply->sports, reply->fruits);
   if (key.empty()) throw std::runtime_error("the server has given no key to the content");
+  // Without this one, the works on the device would count as another account's.
+  if (reply->user_hash.empty()) throw std::runtime_error("the server has given the user no hash");
   user._userRegisterResponse = reply;
   user.KeepLoginBonus();
   ABMgr::AssetBundlePassword = Util::Md5AddKeyword = key;

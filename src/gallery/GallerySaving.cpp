@@ -18,16 +18,15 @@ TaskOf<Gallery::SaveResult> Gallery::StartGalleryUploadAndSave(bool is_publishin
   _gallery_data->UpdateUI_GalleryItemHitArea(GetSelectItem());
   const GalleryData::DocumentPtr document = _gallery_data->CreateGalleryDataModel(true);
   WorkingDataService::Instance().SaveTmpData();  // an untouched room, too, lasts without a server
+  SavePicture(document->edit_date);
   SaveResult result;
   result.is_server_success = co_await StartGalleryUpload(document, is_publishing, public_slot_id);
   // The upload has written it, unless the device is full.
   const auto written = platform::Storage::ReadFile(GalleryService::GetGalleryDataPath(_gallery_slot_id));
   result.is_local_success = result.is_server_success && written == Util::JsonSerializeObject(*document);
-  if (result.is_local_success) {
-    SavePicture(document->edit_date);
-    // Nothing is left to go on with, unless some of it is red.
-    if (_gallery_data->IsValEqual()) WorkingDataService::Instance().SetupTmpSaveForGallery(*_gallery_data);
-  }
+  // Nothing is left to go on with, unless some of it is red.
+  if (result.is_local_success && _gallery_data->IsValEqual())
+    WorkingDataService::Instance().SetupTmpSaveForGallery(*_gallery_data);
   co_return result;
 }
 

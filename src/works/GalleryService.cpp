@@ -220,20 +220,29 @@ TaskOf<bool> GalleryService::UploadGalleryData(std::shared_ptr<const GalleryData
                                                bool is_publishing) {
   const WorkKey key{.slot_num = gallery->slot_id};
   const std::string text = Util::JsonSerializeObject(*gallery);
-  NoteSending(key, text);
   WorkingDataService::Instance().NoteSaving(text);
+  const auto before = platform::Storage::ReadFile(GetPath(key));
+  const bool is_written = platform::Storage::WriteFile(GetPath(key), text);
+  NoteSending(key, text);
   WebApi_GallerySave::Request body = SaveRequest(*gallery, is_publishing, text);
   body.known_hash_list = GetKnownHashes(key);
   const auto reply = co_await SendMessage<WebApi_GallerySave>(std::move(body));
+  const bool is_public = gallery->slot_id == GetSlotIdPublishedGallery();
   if (reply.is_success != 0) {
     const bool is_taken = !Util::IsBlank(reply.hash_val);
-    const bool is_public = gallery->slot_id == GetSlotIdPublishedGallery();
     // Before the reply's hash: after a kill in between, the next start asks which room is public.
     if (is_taken && (is_publishing || is_public))
       UpdateSlotIdPublishedGallery(is_publishing ? gallery->slot_id : -1);
     // Else the next start fetches it.
-    if (platform::Storage::WriteFile(GetPath(key), text) && is_taken) NoteSent(key, text, reply.hash_val);
+    if (is_written && is_taken) NoteSent(key, text, reply.hash_val);
     co_return is_taken || is_publishing == is_public;
+  }
+  // The slot has what it had. Only a room that was to be shown for the first time is saved all the same.
+  if (!is_publishing || is_public) {
+    if (before)
+      platform::Storage::WriteFile(GetPath(key), *before);
+    else
+      SavedText::Delete(GetPath(key));
   }
   const auto dialog = ErrorDialog::Create();
   dialog->SetWindowText(GetTextData(reply.error_msg))

@@ -56,9 +56,10 @@ class GalleryService : public Singleton<GalleryService>, public WorkSync {
   static bool CopyAllImg(int from_slot_id, int to_slot_id);  // false: there is no room for them
 
   // ---- The server's copy ----
-  // Writes the room's file, and whether it is public, once the server has taken it. False when it refuses the
-  // room; the user has been told why then. Where another device's room is, this one's is written all the
-  // same, and the next start keeps both; false then, if it should have been opened to visitors, or closed.
+  // Writes the room's file before it is sent, so that the next start can do that, and whether it is public
+  // once the server has taken it. False when it refuses the room: the user has been told why then, and the
+  // slot has what it had, unless a private room was to be opened. Where another device's room is, the next
+  // start keeps both; false then, if it should have been opened to visitors, or closed.
   TaskOf<bool> UploadGalleryData(std::shared_ptr<const GalleryDataModel> gallery, bool is_publishing);
   // From this device; false when that can't be. The second also from the server.
   bool DeleteLocal(int slot_id) { return WorkSync::DeleteLocal({.slot_num = slot_id}); }

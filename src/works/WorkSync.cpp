@@ -385,11 +385,16 @@ std::string WorkSync::GetAsideFolder() const {
 }
 
 // The document goes last, and the file's name tells it from others of its slot: begun anew, it ends the same.
+// One that waits already has all its pictures; those in the slot may be fewer.
 bool WorkSync::SetAside(const WorkKey& key, const std::string& document_path, const std::string& mark) const {
   const std::string text = platform::Storage::ReadFile(document_path).value_or("");
   const std::string path = GetAsideFolder() + "/" + std::to_string(key.item_id) + "_" +
                            std::to_string(key.slot_num) + "_" + Util::ConvertMd5(text) + mark;
-  if (!Move(GetPicturePath(key), path) || !Move(document_path, path + ".json")) return false;
+  if (!VekPath::FileExists(path + ".json") && !Move(GetPicturePath(key), path)) {
+    Remove(path);  // half of them
+    return false;
+  }
+  if (!Move(document_path, path + ".json")) return false;
   if (const auto document = Read(text, key, "")) s_waiting_names.push_back(document->name);
   return true;
 }
@@ -437,7 +442,10 @@ void WorkSync::PlaceWhatWasSetAside() {
     if (!platform::Storage::WriteFile(GetPath(*place), document.text)) continue;
     const std::string pictures = path.substr(0, path.size() - std::string_view(".json").size());
     is_any_placed = true;
-    if (!Move(pictures, GetPicturePath(*place))) continue;  // the next start ends it
+    if (!Move(pictures, GetPicturePath(*place))) {
+      Remove(GetPath(*place));  // it comes with its pictures, at a later start
+      continue;
+    }
     Remove(pictures);
     Remove(path);
     std::erase(s_waiting_names, read_as(origin)->name);

@@ -156,6 +156,22 @@ void WorkingDataService::Clear() {
 
 // ---- At the next start ------------------------------------------------------------------------
 
+void WorkingDataService::KeepPictures() {
+  const auto gallery = LoadGalleryDataModel();
+  if (!gallery) return;
+  const std::string folder = GalleryService::GetDioramaThumbnailFolderPath(gallery->slot_id) + "/";
+  for (const GalleryItemModel& item : gallery->gallery_item_list) {
+    if (!item.zr_diorama_model || !VekPath::IsPlainFileName(item.zr_diorama_model->img_file)) continue;
+    std::string& name = item.zr_diorama_model->img_file;
+    const auto picture = platform::Storage::ReadFile(folder + name);
+    const std::string hash = Util::ConvertMd5(picture.value_or(""));
+    if (picture && !name.starts_with(hash) &&
+        platform::Storage::WriteFile(folder + hash + "_" + name, *picture))
+      name = hash + "_" + name;
+  }
+  WriteDocument(*gallery, GetGalleryWorkDataPath());
+}
+
 bool WorkingDataService::ExistsWorkData() const {
   switch (_working_data.data_type) {
     case ZR_DIORAMA:

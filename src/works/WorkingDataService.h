@@ -51,6 +51,9 @@ class WorkingDataService : public Singleton<WorkingDataService> {
   // For a page that ends in whatever way: work that wasn't cleared is asked for later.
   void Release();
 
+  // A cut-off room's pictures of dioramas get names of their own: the rooms that the check brings may have
+  // others under the same names.
+  static void KeepPictures();
   bool ExistsWorkData() const;
   // True: the user wants to go on with it.
   TaskOf<bool> StartWorkingRestartConfirmationDialog(Ref<SceneObject> parent);

@@ -11,6 +11,7 @@
 #include "src/ui/SimpleDialogWithCanvas.h"
 #include "src/works/GalleryService.h"
 #include "src/works/WorkOwner.h"
+#include "src/works/WorkingDataService.h"
 #include "src/works/ZRDioramaService.h"
 #include "src/works/ZRPoseService.h"
 
@@ -58,6 +59,7 @@ std::vector<WorkSync*> ZRDataServerService::GetKinds() {
 
 Task ZRDataServerService::DifferencialCheckAndDownload() {
   co_await WorkOwner::Settle();
+  WorkingDataService::KeepPictures();
   {
     const LightLoadingPanel panel;
     Checks checks;

@@ -26,14 +26,14 @@ struct FreshDevice {
   const std::filesystem::path folder;
 };
 
-// While it lives, this process can't write to files.
+// While it lives, this process can't write to files, or only short ones.
 class FullDisk {
  public:
-  FullDisk() {
+  explicit FullDisk(rlim_t longest = 0) {
     std::signal(SIGXFSZ, SIG_IGN);
     ::getrlimit(RLIMIT_FSIZE, &_before);
-    const rlimit none{0, _before.rlim_max};
-    ::setrlimit(RLIMIT_FSIZE, &none);
+    const rlimit little{longest, _before.rlim_max};
+    ::setrlimit(RLIMIT_FSIZE, &little);
   }
   ~FullDisk() { ::setrlimit(RLIMIT_FSIZE, &_before); }
   FullDisk(const FullDisk&) = delete;

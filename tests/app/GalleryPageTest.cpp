@@ -159,7 +159,7 @@ TEST_F(GalleryPage, ANewRoomOutlastsALostServer) {
   Look("GalleryLeaveNew");
   Answer("GallerySaveDailog/Window/Close");
 
-  server.GetFaults().Add({{"path", "/api/gallery/save"}, {"cut", -1}, {"times", 0}});
+  server.GetFaults().Add({{"path", "/api/gallery/save"}, {"status", 503}, {"cut", -1}, {"times", 0}});
   Step("Bar/Save");
   WaitToSee("ErrorDialogCanvas/Window");
   app.Wait(0.5f);
@@ -168,6 +168,15 @@ TEST_F(GalleryPage, ANewRoomOutlastsALostServer) {
   WaitForPage("Title");
   EXPECT_TRUE(WorkingDataService::Instance().ExistsWorkData()) << "the next start asks for it";
   EXPECT_TRUE(WorkingDataService::LoadGalleryDataModel());
+
+  // Whoever doesn't go on has what he saved, and so has the server.
+  server.GetFaults().Clear();
+  app.Tap("Root/Start");
+  TapWhenSeen("SimpleDialog/Window/Buttons/Cancel");
+  WaitForPage("Home");
+  const auto saved = platform::Storage::ReadFile(GalleryService::GetGalleryDataPath(2));
+  ASSERT_TRUE(saved);
+  EXPECT_EQ(WorkLedger::Instance().Find("gallery", {.slot_num = 2}).server_hash, Util::ConvertMd5(*saved));
 }
 
 TEST_F(GalleryPage, WhatTheServerRefusesIsntLost) {
@@ -211,17 +220,29 @@ TEST_F(GalleryPage, WhatTheServerRefusesIsntLost) {
   app.Back();
   app.Wait(1);
   EXPECT_EQ(GalleryService::Instance().GetSlotIdPublishedGallery(), -1);
+  const auto saved = platform::Storage::ReadFile(path);
+  EXPECT_TRUE(saved) << "it is kept, as a private room";
 
-  // At midnight all users go back to the title.
   app.Tap("Icons/Viewport/Content/Icon(Clone)[0]");
   app.Tap("Main/Turn");
   app.Tap("More/Y");
+  refuse();
+  Step("Bar/Save");
+  confirm_error();
+  WaitFor("the bad news", [&] { return app.TextOf("Popups") == "保存できませんでした。"; });
+  EXPECT_EQ(platform::Storage::ReadFile(path), saved);
+  app.Wait(1);
+
+  // At midnight all users go back to the title.
   server.GetFaults().Add({{"path", "/api/gallery/save"}, {"code", int{server::ERROR_DATE}}});
   Step("Bar/Save");
   confirm_error();
   WaitForPage("Title");
   EXPECT_TRUE(WorkingDataService::Instance().ExistsWorkData()) << "the next start asks for it";
   EXPECT_EQ(WorkingDataService::LoadGalleryDataModel()->gallery_item_list.size(), 1u);
+  const auto room = GalleryDataModel::CreateLoad(path);
+  EXPECT_FALSE(Near(room->gallery_item_list.at(0).rot, NO_ROTATION)) << "saved as it was";
+  EXPECT_TRUE(VekPath::FileExists(GalleryService::GetRoomPicturePath(2, room->edit_date)));
 }
 
 TEST_F(GalleryPage, MakingItPrivateSavesNothingThatWasOnlyTried) {
@@ -410,6 +431,39 @@ TEST_F(GalleryPage, WorkThatWasCutOffLeavesItsSlotToOtherDevices) {
   EXPECT_TRUE(has_photo(3));
 }
 
+TEST_F(GalleryPage, WorkThatWasCutOffShowsItsOwnDioramas) {
+  Open("Home");
+  const auto room = FurnishedRoom();
+  room->gallery_item_list = {room->gallery_item_list.back()};
+  room->gallery_item_list[0].zr_diorama_model->img_file = "diorama_slot_1.jpg";
+  const auto thumbnail = [](int slot_id, const std::string& name) {
+    return GalleryService::GetDioramaThumbnailPathForGallery(slot_id, name);
+  };
+  const std::string picture = Texture(8, 8, {200, 0, 0, 255}).EncodeJpeg();
+  platform::Storage::WriteFile(thumbnail(1, "diorama_slot_1.jpg"), picture);
+  WriteDocument(*room, WorkingDataService::GetGalleryWorkDataPath());
+  WorkingDataService& work = WorkingDataService::Instance();
+  work._working_data.data_type = WorkingDataService::GALLERY_DATA;
+
+  // Another device has a room there, with another diorama of the same slot.
+  room->gallery_name = "theirs";
+  WebApi_GallerySave::Request theirs;
+  theirs.SetRequest(1, false, Util::JsonSerializeObject(*room),
+                    {{.img_base64 = Util::ToBase64(Texture(8, 8).EncodeJpeg()),
+                      .original_file_name = "diorama_slot_1.jpg"}});
+  PageBase& page = *PageBase::GetActivePageBase();
+  const auto saving = page.StartTask(SendMessage<WebApi_GallerySave>(theirs));
+  WaitFor("their room", [&] { return !saving.IsRunning(); });
+  const auto check = page.StartTask(ZRDataServerService::Instance().DifferencialCheckAndDownload());
+  WaitFor("the check", [&] { return !check.IsRunning(); });
+  EXPECT_NE(platform::Storage::ReadFile(thumbnail(1, "diorama_slot_1.jpg")), picture);
+
+  work.RestartWork();
+  WaitForPage("gallery");
+  const auto diorama = Room().GetGalleryDataModel()->gallery_item_list.at(0).zr_diorama_model;
+  EXPECT_EQ(platform::Storage::ReadFile(thumbnail(2, diorama->img_file)), picture);
+}
+
 TEST_F(GalleryPage, WorkThatWasCutOffGoesOn) {
   const std::string photo = SampleAlbum::Add({2024, 5, 3, 18});
   Open("Home");
@@ -550,13 +604,14 @@ TEST_F(GalleryPage, WhatTheUserNoLongerOwnsStaysUntilHeTakesItAway) {
 }
 
 // A kill may come at any moment: what the server's hash stands for must be written before it.
-TEST_F(GalleryPage, ARoomIsKnownToBePublicAsSoonAsItIsWritten) {
+TEST_F(GalleryPage, ARoomIsKnownToBePublicAsSoonAsTheServerHasIt) {
   Open("Home");
   const auto document = FurnishedRoom();
   document->slot_id = 2;
   const auto upload =
       CoroutineHandler::instance().StartTask(GalleryService::Instance().UploadGalleryData(document, true));
-  WaitFor("the room's file", [] { return VekPath::FileExists(GalleryService::GetGalleryDataPath(2)); });
+  WaitFor("the server's hash",
+          [] { return !WorkLedger::Instance().Find("gallery", {.slot_num = 2}).server_hash.empty(); });
   const auto record =
       ReadSavedRecord<GalleryPublishingData>(VekPath::GetDataPath(GalleryService::PUBLISHING_FILE_NAME), "");
   ASSERT_TRUE(record);

@@ -108,9 +108,11 @@ TEST_F(LoginTest, NobodyRegistersWhereNothingCanBeKept) {
 TEST_F(LoginTest, AFailedRegistrationLeavesNothingAndEndsTheCallThatNeededIt) {
   _app.ExpectError("ERROR end_point:user/register");
   _server.Answer("user/register", {.code = 1});
-  _server.Answer("user/register", {.res = "{}"});                              // no user comes with it
-  _server.Answer("user/register", {.state = {{"user", R"({"user_id":7})"}}});  // no key to the content
-  for (int i = 0; i < 3; ++i) {
+  _server.Answer("user/register", {.res = "{}"});                                  // no user comes with it
+  _server.Answer("user/register", {.state = {{"user", R"({"user_id":7})"}}});      // no key to the content
+  _server.Answer("user/register", {.res = R"({"sports":"a2V5","fruits":"AAAA"})",  // nor a hash of the user
+                                   .state = {{"user", R"({"user_id":7})"}}});
+  for (int i = 0; i < 4; ++i) {
     bool has_failed = false;
     VekHttp::RequestHttpCoroutine(
         "home/top2", "", {}, {}, [&] { has_failed = true; }, VekHttp::LoadingPanelMode::MODE_LIGHT,

@@ -7,6 +7,7 @@
 #include "src/figure/ZRObj.h"
 #include "src/startup/DirectStartPage.h"
 #include "src/works/DioramaSlotService.h"
+#include "src/works/GalleryService.h"
 #include "src/works/WorkSync.h"
 #include "src/works/WorkingDataService.h"
 #include "src/works/ZRDioramaService.h"
@@ -17,7 +18,7 @@
 
 #include <httplib.h>
 #undef STATUS  // a macro of the system's that comes with it
-#include <boost/algorithm/string/erase.hpp>
+#include <boost/algorithm/string.hpp>
 
 #include <sstream>
 
@@ -38,8 +39,8 @@ void Tell(const std::string& what, const std::string& name) {
 
 // Works are known by the first word of their names: what is put into another slot gets more.
 std::string NameOf(const std::string& text) {
-  const size_t start = text.find("\"name\": \"w");
-  const size_t name = text.find('w', start + 8);
+  const size_t start = text.find("name\": \"w");
+  const size_t name = text.find('w', start + 7);
   return start == text.npos ? "" : text.substr(name, text.find_first_of(" \"", name) - name);
 }
 
@@ -47,12 +48,14 @@ std::string ReadName(const std::string& path) {
   return NameOf(platform::Storage::ReadFile(path).value_or(""));
 }
 
-// Its picture ends with the same name. Unsaved work has none.
+// Its picture ends with the same name; a room has a folder of them. Unsaved work has none.
 bool HasOwnPicture(const std::string& path, const std::string& name) {
   if (path.find("/WorkData/") != path.npos) return true;
   const bool is_aside = path.find(WorkSync::ASIDE_FOLDER) != path.npos;
-  const std::string picture =
-      is_aside ? boost::erase_last_copy(path, ".json") : SlotFiles::GetImagePath(path);
+  std::string picture = is_aside ? boost::erase_last_copy(path, ".json") : SlotFiles::GetImagePath(path);
+  if (boost::icontains(path, "/gallery"))
+    picture = boost::replace_last_copy(boost::erase_last_copy(picture, ".jpg"), "gallery_data_", "Img_") +
+              "/Exhibition/" + name + ".jpg";
   return platform::Storage::ReadFile(picture).value_or("").ends_with(name);
 }
 
@@ -83,7 +86,8 @@ class Life final : public WorkingDataService::IEdit {
       const std::string name = "w" + std::to_string(_seed) + "-" + std::to_string(i);
       if (_has_unsaved && Random(4) == 0 && Edit(slot_num, name))
         for (;;) Step();
-      Random(2) == 0 ? ChangeDiorama(slot_num, name) : ChangePose(slot_num, name);
+      constexpr std::array CHANGES = {&Life::ChangeDiorama, &Life::ChangePose, &Life::ChangeRoom};
+      (this->*CHANGES[Random(3)])(slot_num, name);
       for (int steps = Random(30); steps > 0; --steps) Step();
     }
   }
@@ -137,6 +141,23 @@ class Life final : public WorkingDataService::IEdit {
     if (!WriteSlotFile(*pose, path, PICTURE + name)) return;
     Tell("saved", name);
     Start(ZRPoseService::Instance().Upload({2, 1, pose}));
+  }
+
+  // The upload writes it. Its photo is longer: where that has found room, so does the document.
+  void ChangeRoom(int slot_num, const std::string& name) {
+    const int slot_id = 1 + slot_num % GalleryService::GALLERY_DATA_CNT;
+    Tell("gives_up", ReadName(GalleryService::GetGalleryDataPath(slot_id)));
+    if (Random(5) == 0) return Start(GalleryService::Instance().Delete(slot_id));
+    const auto room = std::make_shared<GalleryDataModel>();
+    room->slot_id = slot_id;
+    room->gallery_name = name;
+    room->gallery_item_list = {
+        {.item_type = GalleryParam::ITEM_TYPE::OBJ, .picture_local_path = name + ".jpg"}};
+    if (!platform::Storage::WriteFile(GalleryService::GetExhibitionImgPath(slot_id, name + ".jpg"),
+                                      PICTURE + std::string(1000, ' ') + name))
+      return;
+    CoroutineHandler::instance().StartTask(GalleryService::Instance().UploadGalleryData(room, false));
+    Tell("saved", name);
   }
 
   // Changes what is in the slot, and doesn't save it.
@@ -291,8 +312,8 @@ std::string SavingStorm::Run(int kills) {
   for (int i = 0; i < kills || (i < kills * 3 && !Untried(kills).empty()); ++i) {
     if (_forgets != Forgets::Nothing && _random() % 4 == 0) RestartServer();
     httplib::Client server(_address);
-    for (const char* path :
-         {"/api/diorama/save", "/api/diorama/delete", "/api/pose/save", "/api/pose/delete"}) {
+    for (const char* path : {"/api/diorama/save", "/api/diorama/delete", "/api/pose/save", "/api/pose/delete",
+                             "/api/gallery/save", "/api/gallery/delete"}) {
       boost::json::object fault = {{"path", path}, {"times", 4}, {"skip", _random() % 3}};
       const auto kind = _random() % 3;
       if (kind == 0) continue;

@@ -4,9 +4,11 @@
 #include "src/net/UserData.h"
 #include "src/net/WebApi_UserContent.h"
 #include "src/works/DioramaSlotService.h"
+#include "src/works/GalleryService.h"
 #include "src/works/WorkOwner.h"
 #include "src/works/WorkingDataService.h"
 #include "src/works/ZRDioramaService.h"
+#include "tests/app/FreshDevice.h"
 #include "tests/app/InEditor.h"
 #include "tests/app/SlotFile.h"
 
@@ -282,6 +284,46 @@ TEST_F(WorkSyncTest, OfAnotherAccountAreNeverLost) {
   EXPECT_FALSE(WorkOwner::IsAnythingLeft());
   EXPECT_EQ(Check(), "") << "no other device has changed them";
   EXPECT_EQ(Names(2), "first|second|");
+}
+
+TEST_F(WorkSyncTest, RoomsKeepTheirPhotosWhereStorageIsShort) {
+  constexpr rlim_t NO_PHOTOS = 4000;
+  const std::string path = GalleryService::GetGalleryDataPath(1);
+  const std::string photo = Texture(8, 8).EncodeJpeg() + std::string(NO_PHOTOS, ' ');
+  const auto is_whole = [&] {
+    return VekPath::FileExists(path) &&
+           platform::Storage::ReadFile(GalleryService::GetExhibitionImgPath(1, "photo.jpg")) == photo;
+  };
+  const int user = UserData::Instance()._user_data.user_id;
+  std::string& account = UserData::Instance()._userRegisterResponse->user_hash;
+  const auto log_in = [&](const std::string& hash, const std::string& button) {
+    account = hash;
+    LogIn(user, button);
+  };
+  log_in("first", "");
+  GalleryDataModel room;
+  room.slot_id = 1;
+  room.gallery_item_list = {
+      {.item_type = GalleryParam::ITEM_TYPE::OBJ, .rot = NO_ROTATION, .picture_local_path = "photo.jpg"}};
+  WriteDocument(room, path);
+  platform::Storage::WriteFile(GalleryService::GetExhibitionImgPath(1, "photo.jpg"), photo);
+
+  {
+    const FullDisk full(NO_PHOTOS);
+    log_in("second", "Button1");
+  }
+  log_in("first", "");
+  EXPECT_TRUE(is_whole()) << "it couldn't come along";
+  log_in("second", "Button1");
+  log_in("first", "Button2");
+  log_in("second", "");
+  {
+    const FullDisk full(NO_PHOTOS);
+    Check();
+    EXPECT_FALSE(VekPath::FileExists(path)) << "it comes with its photo";
+  }
+  Check();
+  EXPECT_TRUE(is_whole());
 }
 
 TEST_F(WorkSyncTest, ComeWithoutWhatIsTheFormerUsersOwn) {
