@@ -11,7 +11,7 @@ void ApiTutorialSaveMgr::Load() {
   if (!reply || !reply->login_bonus_data || !login) return;
   login->login_bonus_data = std::move(*reply->login_bonus_data);
   reply->login_bonus_data.reset();
-  UserData::Instance().KeepLoginBonus();
+  if (!login->login_bonus_data.empty()) UserData::Instance().KeepLoginBonus();
 }
 
 void ApiTutorialPartialSaveMgr::Load() {
