@@ -24,6 +24,10 @@ class AppAtRest : public Editor {
       Add("Mano_tan");
       Page().MainCamera()._stage = nullptr;
     }
+    if (scene == "AR_figure") {
+      app.Wait(3);  // until the table is found
+      app.Tap(Spot::Units(360, 560));
+    }
     app.Wait(6);  // until nothing opens by itself any more
   }
 
@@ -66,6 +70,7 @@ BENCHMARK_PAGE(Home, "Home", "");
 BENCHMARK_PAGE(Shop, "shop", "");
 BENCHMARK_PAGE(Album, "album", "");
 BENCHMARK_PAGE(Editor, "zr_edit", "EDIT_MODE=ZR_DIORAMA_EDIT");
+BENCHMARK_PAGE(Ar, "AR_figure", "");
 BENCHMARK_PAGE(Room, "gallery", "GALLERY_SLOT_ID=2,GALLERY_BASE_ID=1,PUBLISHED_SLOT_ID=-1");
 BENCHMARK_PAGE(Title, "Title", "");
 

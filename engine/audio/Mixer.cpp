@@ -5,6 +5,7 @@
 
 #include <SDL.h>
 #include <SDL_mixer.h>
+#include <alsa/asoundlib.h>
 
 #include <cmath>
 #include <cstring>
@@ -65,10 +66,15 @@ int16_t To16Bit(float sample) {
   return static_cast<int16_t>(std::lround(sample * 32767));
 }
 
+void LeaveOutMessage(const char*, int, const char*, int, const char*, ...) {}
+
 bool OpenOutput(const char* driver) {
   if (SDL_WasInit(SDL_INIT_AUDIO)) SDL_QuitSubSystem(SDL_INIT_AUDIO);
   if (driver != nullptr) SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, driver, SDL_HINT_OVERRIDE);
+  // Without a sound card this library writes eight lines on the terminal, and SDL tells the reason anyway.
+  snd_lib_error_set_handler(&LeaveOutMessage);
   const bool opened = Mix_OpenAudioDevice(Mixer::RATE, AUDIO_S16SYS, 2, DEVICE_BLOCK, nullptr, 0) == 0;
+  snd_lib_error_set_handler(nullptr);
   if (driver != nullptr) SDL_ResetHint(SDL_HINT_AUDIODRIVER);
   return opened;
 }
@@ -158,8 +164,7 @@ bool Mixer::OpenDevice() {
   return true;
 }
 
-// Elsewhere, as some systems take their time to say that there is none, and ever less often, as some say so
-// on the terminal.
+// Elsewhere, as some systems take their time to say that there is none, and ever less often.
 void Mixer::LookForDevice() {
   if (!wants_device || (output == Output::Device && !is_device_lost)) return;
   const double now = Time::UnscaledNow();

@@ -12,7 +12,6 @@ uint64_t NewRevision() {
 }
 
 void Appearance::Add(const Texture* texture) {
-  if (texture != nullptr && texture->IsDrawnInto()) AddUnknown();
   Add(texture ? texture->Revision() : uint64_t{0});
 }
 

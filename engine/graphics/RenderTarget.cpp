@@ -59,6 +59,7 @@ unsigned RenderTarget::GpuDepths() const {
 
 unsigned RenderTarget::GpuFramebuffer() const {
   Prepare();
+  MarkChanged();
   return _framebuffer.Name();
 }
 

@@ -26,7 +26,11 @@ class RenderTarget {
   // For drawing what was drawn, without a way through memory. Its colours are multiplied with their alpha.
   unsigned GpuTexture() const;
   unsigned GpuDepths() const;  // a texture too
+  // Whoever asks for it may draw: that counts as a change.
   unsigned GpuFramebuffer() const;
+  // Another one after each change, never one that another picture had.
+  uint64_t Revision() const { return _revision; }
+  void MarkChanged() const { _revision = NewRevision(); }
 
  private:
   int _width;
@@ -37,6 +41,7 @@ class RenderTarget {
   mutable GpuObject _framebuffer;
   mutable GpuObject _color;
   mutable GpuObject _depth;
+  mutable uint64_t _revision = NewRevision();
 };
 
 // Makes the target anew unless it has that size.

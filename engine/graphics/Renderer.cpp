@@ -382,6 +382,7 @@ std::vector<Box2> ChangedPixels(const std::vector<Camera*>& cameras) {
     const RenderTarget* film = FilmOf(*camera);
     const TargetScope scope(*camera, film);
     const View view = ViewOf(*camera, true);
+    if (camera->_target) camera->_target->MarkChanged();  // before others that show it are drawn
     has_to_draw |= HasToDraw(view);
     has_parts &= HasParts(*camera);
     Appearance& picture = frame.emplace_back(ALL_PIXELS).looks;
@@ -544,7 +545,6 @@ void Renderer::SetScreenSize(int width, int height) {
 void Renderer::Draw(Camera& camera, RenderTarget* target) {
   if (!Gpu::IsRunning()) return;
   DrawAny(camera, target, false);
-  Its().frame.clear();  // it may be shown somewhere, and tells nothing of its changes
 }
 
 const RenderTarget* Renderer::TargetOf(const Camera& camera) {

@@ -169,6 +169,10 @@ void Texture::MarkChanged(int first_row, int end_row) {
   _end_changed = none ? end_row : std::max(_end_changed, end_row);
 }
 
+uint64_t Texture::Revision() const {
+  return _target ? _target->Revision() : _revision;
+}
+
 unsigned Texture::GpuName() const {
   if (!Gpu::IsRunning()) return 0;
   if (_target) return _target->GpuTexture();

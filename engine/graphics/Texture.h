@@ -74,8 +74,7 @@ class Texture : public Asset {
   std::string EncodeJpeg(int quality = 75) const;
 
   // Another one after each change, never one that another texture had.
-  uint64_t Revision() const { return _revision; }
-  bool IsDrawnInto() const { return _target != nullptr; }  // by cameras: its revision tells nothing
+  uint64_t Revision() const;
 
   // For the renderer: the GPU's name of the texture, with all pixels up to date.
   unsigned GpuName() const;

@@ -188,19 +188,37 @@ const FrameHook READ(FrameStep::Input, &ReadEvents);
   throw std::runtime_error("there can't be a window to draw in: " + reason);
 }
 
-void FindDesktop() {
-  if (SDL_WasInit(SDL_INIT_VIDEO) != 0) return;
-  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail(SDL_GetError());
+// False where there is none.
+bool FindDesktop() {
+  if (SDL_WasInit(SDL_INIT_VIDEO) != 0) return true;
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
   // Where there is no screen SDL makes do with one that nobody sees.
   const std::string_view found = SDL_GetCurrentVideoDriver();
-  if (found != "offscreen" || SDL_getenv("SDL_VIDEODRIVER") != nullptr) return;
+  if (found != "offscreen" || SDL_getenv("SDL_VIDEODRIVER") != nullptr) return true;
   SDL_QuitSubSystem(SDL_INIT_VIDEO);
-  Fail("this machine has no screen");
+  SDL_SetError("this machine has no screen");
+  return false;
 }
 
-// With a context of OpenGL ES, of which there are two ways to one.
-bool TryOpen(const std::string& title, Vec2 size, bool with_egl) {
-  SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, with_egl ? "1" : "0");
+// SDL asks for the way to OpenGL ES only as it finds the desktop.
+bool FindDesktopWithEgl() {
+  constexpr int TRIES = 30;
+  SDL_QuitSubSystem(SDL_INIT_VIDEO);
+  SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
+  // Where no other program runs the desktop starts anew as soon as nobody is connected.
+  for (int i = 0; i < TRIES; ++i) {
+    if (FindDesktop()) return true;
+    SDL_Delay(100);
+  }
+  return false;
+}
+
+// With a context of OpenGL ES.
+bool TryOpen(const std::string& title, Vec2 size) {
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+  SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
   window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                             static_cast<int>(size.x), static_cast<int>(size.y),
                             SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
@@ -215,11 +233,7 @@ void Window::Open(const std::string& title, int width, int height) {
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // fingers come as fingers alone
   // Else more than ten Japanese letters come in pieces, of which only the last would be seen.
   SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
-  FindDesktop();
-  SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
-  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
-  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
-  SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+  if (!FindDesktop()) Fail(SDL_GetError());
 
   SDL_Rect desktop{0, 0, width, height};
   SDL_GetDisplayUsableBounds(0, &desktop);
@@ -228,9 +242,9 @@ void Window::Open(const std::string& title, int width, int height) {
   const Vec2 size = Vec2(width, height) * scale;
   // All drivers know EGL, but one that draws with a processor sends each of its pictures to the desktop in
   // full, which then takes longer than drawing it.
-  if (!TryOpen(title, size, false)) {
+  if (!TryOpen(title, size)) {
     Close();
-    if (!TryOpen(title, size, true)) Fail(SDL_GetError());
+    if (!FindDesktopWithEgl() || !TryOpen(title, size)) Fail(SDL_GetError());
   }
   SDL_GL_SetSwapInterval(0);  // the frame loop keeps the time
   SDL_StopTextInput();        // on from the start otherwise

@@ -40,10 +40,16 @@ bool Graphic::IsHit(Vec2 local_point) const {
   return Owner().Rect().Box().Contains(local_point);
 }
 
+bool Graphic::IsGrowing() const {
+  constexpr int64_t REST = 8;  // frames
+  return Time::Frame() - _scaled_in < REST;
+}
+
 const FlatMesh& Graphic::UpToDateMesh(float pixels_per_unit) {
+  if (std::exchange(_seen_scale, pixels_per_unit) != pixels_per_unit) _scaled_in = Time::Frame();
   // While something grows slowly its mesh lasts for a while.
-  const bool fits_scale = pixels_per_unit < _mesh_scale * 1.25f && pixels_per_unit > _mesh_scale * 0.8f;
-  if (!_changed && fits_scale) return _mesh;
+  const float most = IsGrowing() ? 1.25f : 1.001f;
+  if (!_changed && pixels_per_unit < _mesh_scale * most && pixels_per_unit > _mesh_scale / most) return _mesh;
   _changed = false;
   _mesh_scale = pixels_per_unit;
   _mesh.vertices.clear();

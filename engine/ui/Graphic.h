@@ -52,12 +52,15 @@ class Graphic : public Component {
   // Asked for after BuildMesh. It stands in for the material's own main texture.
   virtual const Texture* MainTexture() const { return nullptr; }
   void MarkChanged() { _changed = true; }
+  // The pixels per unit that the next mesh is for, as far as one can tell; 0: it was never drawn.
+  float MeshScale() const { return IsGrowing() ? _mesh_scale : _seen_scale; }
 
   Color _color{1, 1, 1, 1};
   std::shared_ptr<Material> _material;
   bool _catches_touches = true;
 
  private:
+  bool IsGrowing() const;
   const FlatMesh& UpToDateMesh(float pixels_per_unit);
   // What is missing to a sharp picture, in the object's own units. None while it moves, or it would tremble.
   Vec2 WayToPixels(const Mat4& to_pixels, float pixels_per_unit);
@@ -68,7 +71,9 @@ class Graphic : public Component {
   Box2 _mesh_box;
   float _mesh_scale = 0;  // the pixels per unit that the mesh was built for
   bool _changed = true;
-  Vec2 _seen_at{0};  // pixels
+  float _seen_scale = 0;
+  int64_t _scaled_in = 0;  // the frame
+  Vec2 _seen_at{0};        // pixels
   int64_t _seen_in = -1;
   bool _is_still = false;
 

@@ -127,8 +127,8 @@ void TextGraphic::BuildMesh(FlatMesh& mesh, float pixels_per_unit) {
 
 const std::vector<TextGraphic::Letter>& TextGraphic::Letters() {
   const Ref<UiLayer> layer = UiLayer::Of(Owner());
-  const std::optional<MeshKey>& key = Shaped().mesh_key;
-  UpdateMesh(key ? key->pixels_per_unit : layer ? layer->PixelsPerUnit() : 1);
+  const float scale = MeshScale();
+  UpdateMesh(scale > 0 ? scale : layer ? layer->PixelsPerUnit() : 1);
   return _shape->letters;
 }
 

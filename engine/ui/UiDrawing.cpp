@@ -237,12 +237,11 @@ class Batches {
     Renderer::SetClip(nullptr);
   }
 
-  // Who draws into a picture that is shown here has the frame drawn anyway.
   static Appearance LooksOf(const Seen& seen) {
     Appearance looks;
     looks.Add(seen.look.clip.value_or(Box2()));
     looks.Add(seen.look.material);
-    looks.Add(seen.look.texture ? seen.look.texture->Revision() : uint64_t{0});
+    looks.Add(seen.look.texture);
     looks.Add(seen.place);
     looks.Add(seen.alpha);
     for (const FlatVertex& vertex : seen.mesh->vertices) looks.Add(vertex);

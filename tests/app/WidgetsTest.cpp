@@ -1,5 +1,6 @@
 #include "engine/anim/ClipPlayer.h"
 #include "engine/core/Project.h"
+#include "engine/graphics/DrawingRate.h"
 #include "engine/graphics/ParticleSystem.h"
 #include "engine/testing/TestDriver.h"
 #include "engine/ui/UiDrawing.h"
@@ -282,10 +283,14 @@ TEST(TextScroll, RestsAtItsBeginningAndLeavesNoCardWithoutName) {
   ASSERT_GT(label.Vertices().back().position.x, right);
   EXPECT_GT(opacity(start + 1), 0.99f);
   EXPECT_LT(opacity(right - 0.5f), 0.35f) << "a letter is cut";
-  for (const float scale : {1.4f, 1.0f}) {  // as in a window that opens
+  SetFramesADrawing(1);
+  for (const float scale : {1.4f, 1.1f, 1.0f}) {  // as in a window that opens
     app.Object("Card").SetLocalScale(Vec3(scale));
-    app.Step(12);
-    EXPECT_LT(opacity(right - 0.5f), 0.35f) << "its letters were made anew at another size";
+    app.Step();
+    for (int frame = 0; frame < 12; ++frame) {
+      app.Step();
+      EXPECT_LT(opacity(right - 0.5f), 0.35f) << "its letters were made anew at another size";
+    }
   }
   app.TakePicture("running-name");
 

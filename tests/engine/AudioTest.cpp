@@ -143,6 +143,17 @@ TEST_F(AudioTest, ALostDeviceIsTakenAnew) {
   unsetenv("SDL_DISKAUDIOFILE");
 }
 
+TEST_F(AudioTest, AMissingDeviceTakesOneLine) {
+  setenv("SDL_AUDIODRIVER", "alsa", 1);
+  setenv("ALSA_CONFIG_PATH", "/dev/null", 1);  // no machine has a device then
+  testing::internal::CaptureStderr();
+  EXPECT_FALSE(Mixer::OpenDevice());
+  const std::string said = testing::internal::GetCapturedStderr();
+  EXPECT_EQ(std::ranges::count(said, '\n'), 1) << said;
+  unsetenv("SDL_AUDIODRIVER");
+  unsetenv("ALSA_CONFIG_PATH");
+}
+
 TEST_F(AudioTest, WhateverEndsASoundSilencesIt) {
   std::shared_ptr<AudioClip> clip;
   const struct {

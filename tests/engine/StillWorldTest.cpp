@@ -87,6 +87,9 @@ class StillWorldTest : public DrawingTest {
 
 TEST_F(StillWorldTest, EachChangeShowsInTheNextFrame) {
   const auto paint = std::make_shared<Texture>(2, 2, Pixel{90, 200, 90, 255});
+  const auto target = std::make_shared<RenderTarget>(8, 8);
+  Camera& other = AddCamera({1, 0, 0, 1});
+  other.SetEnabled(false);
   Ref<SceneObject> outside;
   const std::pair<const char*, std::function<void()>> changes[] = {
       {"the camera moves",
@@ -113,6 +116,9 @@ TEST_F(StillWorldTest, EachChangeShowsInTheNextFrame) {
        [&] {
          paint->EditPixels()[0] = {255, 255, 255, 255};
        }},
+      {"it shows another camera's picture",
+       [&] { cube->SharedMaterials()[0]->Set("_main_tex", Texture::Of(target)); }},
+      {"that camera draws", [&] { Renderer::Draw(other, target.get()); }},
       {"another material",
        [&] {
          cube->SetMaterials({Colored("Lit", {1, 0, 1, 1})});
@@ -183,8 +189,7 @@ TEST_F(StillWorldTest, EachChangeShowsInTheNextFrame) {
   }
 }
 
-// A picture that cameras draw into tells nothing of its changes.
-TEST_F(StillWorldTest, WhatShowsAnotherCameraIsDrawnAlways) {
+TEST_F(StillWorldTest, WhatShowsAnotherCameraIsDrawnWithIt) {
   const auto target = std::make_shared<RenderTarget>(8, 8);
   Camera& other = AddCamera({1, 0, 0, 1}, -1);
   other._target = target;

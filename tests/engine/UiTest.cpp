@@ -239,6 +239,13 @@ TEST_F(UiTest, TextsAreSharpWhereverTheyComeToRest) {
   ASSERT_GT(sharp.back(), 200);
   for (const Vec2 place : {Vec2(3.4f, 5.7f), Vec2(-7.2f, 0.5f), Vec2(0.1f, -20.6f)})
     EXPECT_EQ(shades(place), sharp) << place.x << ", " << place.y;
+
+  shades({0, 0});
+  Renderer::SetScreenSize(396, 704);  // somebody pulls at the window
+  for (int i = 0; i < 10; ++i) Picture();
+  const std::vector<uint8_t> resized = shades({0, 0});
+  text.RebuildMesh();
+  EXPECT_EQ(resized, shades({0, 0}));
 }
 
 TEST_F(UiTest, APanelIsSeenBeforeItIsTouched) {
