@@ -85,7 +85,7 @@ void GallerySelectItem::ShowGalleryBase() {
 Task GallerySelectItem::ShowPicture(int wall_type, int wall_id) {
   std::vector<std::string> paths = {
       GalleryService::GetRoomPicturePath(_slot_id, _gallery_data_model->edit_date)};
-  // A room from another device comes without it, but with those of its dioramas.
+  // Earlier versions sent a room without it, but with those of its dioramas.
   for (const GalleryItemModel& item : _gallery_data_model->gallery_item_list)
     if (item.zr_diorama_model && VekPath::IsPlainFileName(item.zr_diorama_model->img_file))
       paths.push_back(

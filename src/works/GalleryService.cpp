@@ -190,6 +190,11 @@ ImageList ImagesOf(const GalleryDataModel& gallery) {
 WebApi_GallerySave::Request SaveRequest(const GalleryDataModel& gallery, bool is_publishing,
                                         const std::string& text) {
   ImageList images = ImagesOf(gallery);
+  // Its own, for the lists of the user's other devices.
+  const std::string picture = GalleryService::GetRoomPicturePath(gallery.slot_id, gallery.edit_date);
+  if (VekPath::FileExists(picture))
+    images.push_back({.type = static_cast<int>(GalleryService::GalleryImgDataType::Thumbnail),
+                      .original_file_name = VekPath::GetFileName(picture)});
   for (auto& image : images)
     image.img_base64 =
         SlotFiles::ReadImage_Base64(FolderOf(gallery.slot_id, image.type), image.original_file_name);

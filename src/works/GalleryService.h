@@ -41,8 +41,7 @@ class GalleryService : public Singleton<GalleryService>, public WorkSync {
   static std::string GetDioramaThumbnailPathForGallery(int slot_id, const std::string& image_name);
   static std::string GetExhibitionImgFolderPath(int slot_id);
   static std::string GetExhibitionImgPath(int slot_id, const std::string& photo_name);
-  // Of the room itself, for the list. It stays on the device that has saved the room; by the date of saving
-  // it's known whether it shows what the room is now.
+  // Of the room itself, for the list. By the date of saving it's known whether it shows what the room is now.
   static std::string GetRoomPicturePath(int slot_id, const std::string& edit_date);
 
   // Into the room, for what is placed there. The first gives the picture's name in the room: of what was in

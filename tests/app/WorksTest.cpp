@@ -48,6 +48,8 @@ TEST_F(Works, RoomsTravelWithTheirPictures) {
   frame.rot = NO_ROTATION;
   frame.picture_local_path = photo_name + ".jpg";
   room->gallery_item_list.push_back(frame);
+  const std::string picture = GalleryService::GetRoomPicturePath(2, room->edit_date);
+  Write(picture, Texture(8, 8, Pixel{200, 150, 90, 255}).EncodeJpeg());
   Write(GalleryService::GetGalleryDataPath(2), Util::JsonSerializeObject(*room));
   GalleryService::RemoveImgRedundantGallery(2);
   EXPECT_FALSE(Exists(GalleryService::GetExhibitionImgPath(2, "unused.jpg")));
@@ -61,6 +63,7 @@ TEST_F(Works, RoomsTravelWithTheirPictures) {
   Await(galleries.DifferencialCheckAndDownload());
   EXPECT_TRUE(GalleryDataModel::CreateLoad(GalleryService::GetGalleryDataPath(2))->IsValEqual(*room));
   EXPECT_TRUE(Exists(GalleryService::GetExhibitionImgPath(2, photo_name + ".jpg")));
+  EXPECT_TRUE(Exists(picture)) << "the list shows it";
   EXPECT_TRUE(Exists(GalleryService::GetGalleryDataPath(1)));
   EXPECT_EQ(galleries.GetSlotIdPublishedGallery(), 2);
   std::filesystem::remove(GalleryService::GetExhibitionImgPath(2, photo_name + ".jpg"));
@@ -85,6 +88,7 @@ TEST_F(Works, RoomsTravelWithTheirPictures) {
   ASSERT_TRUE(Await(galleries.UploadGalleryData(room, true)));
   EXPECT_EQ(Await(galleries.DownloadOtherGalleryData(UserData::Instance()._user_data.user_id)), 3);
   EXPECT_EQ(GalleryDataModel::CreateLoad(GalleryService::GetGalleryDataPath(999))->slot_id, 999);
+  EXPECT_FALSE(Exists(GalleryService::GetRoomPicturePath(999, room->edit_date))) << "nothing shows it";
 }
 
 TEST_F(Works, RoomsTakeOnlyThePicturesOfTheirDioramas) {
