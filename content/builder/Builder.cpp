@@ -5,6 +5,8 @@
 #include "content/builder/WorldPaths.h"
 #include "engine/assets/Bundle.h"
 #include "engine/assets/Resources.h"
+#include "engine/base/Workers.h"
+#include "engine/graphics/ModelFile.h"
 #include "platform/Storage.h"
 #include "shared/ContestRounds.h"
 #include "src/content/DLFileInfoList.h"
@@ -18,10 +20,13 @@
 #include <fcntl.h>
 
 #include <algorithm>
+#include <atomic>
 #include <chrono>
 #include <cstdio>
 #include <cstring>
 #include <ctime>
+#include <exception>
+#include <list>
 #include <set>
 
 namespace builder {
@@ -37,6 +42,9 @@ constexpr const char* RECIPE = "1";
 
 // Raise it when models are checked for more than before.
 constexpr const char* CHECKS = "4";
+
+// Bundles that wait for other threads to make them. When there are more, the main one helps.
+constexpr int MOST_WAITING = 8;
 
 bool IsPlain() {
   return DebugData::IsOn(&DebugDataModel::_is_disable_hash_data);
@@ -91,6 +99,8 @@ std::vector<std::string> Builder::Build() {
       // Then everything is made anew.
     }
 
+  const bool is_new = _made.empty();
+
   fs::remove_all(_next);  // of a build that was ended half way
   Tell("Reading the tables");
   const Tables tables(_order.world / "tables", _report);
@@ -98,28 +108,20 @@ std::vector<std::string> Builder::Build() {
   std::map<std::string, std::string> documents = tables.Files();
   for (const char* name : TEXTS)
     documents[std::string("mdata/") + name + ".json"] = MergeTexts(_order.world / "texts", name, _report);
-  for (const auto& [path, text] : documents)
-    Put(ServerPath(VekPath::GetInstallDataPath(path)), true, ConvertMd5(text), [&text] { return text; });
+  for (const auto& [path, text] : documents) PutDocument(path, text);
 
   PutFiles(_order.world / "files");
   ReadBundles(_order.world / "bundles", "");
   LeaveOutUnread();
+  if (is_new) DecodeAll();
   CheckFolders(tables);
   CheckPackages(tables);
   AddPoses(tables);
   AddFloatingPoses(tables);
   AddItems(tables);
   CheckBanners(tables);
-  auto told = std::chrono::steady_clock::now();
-  size_t count = 0;
-  for (const auto& [path, bundle] : _bundles) {
-    PutBundle(path, bundle);
-    ++count;
-    if (const auto now = std::chrono::steady_clock::now(); now - told > std::chrono::seconds(2)) {
-      Tell("Making bundles: " + std::to_string(count) + " of " + std::to_string(_bundles.size()));
-      told = now;
-    }
-  }
+  LeaveOutBroken();
+  PutBundles();
   WriteLists(_report.Count() == 0 ? sources : "");
   HandOut();
   Tell(std::to_string(_files.size()) + " files, " + std::to_string(_made_now) + " of them new");
@@ -160,8 +162,7 @@ void Builder::PutFiles(const fs::path& folder) {
   for (const fs::directory_entry& entry : fs::recursive_directory_iterator(folder)) {
     if (!entry.is_regular_file() || !IsForApp(entry.path())) continue;
     const std::string path = entry.path().lexically_relative(folder).generic_string();
-    const std::string bytes = Storage::ReadFile(entry.path()).value_or("");
-    Put(ServerPath(VekPath::GetInstallDataPath(path)), true, ConvertMd5(bytes), [&bytes] { return bytes; });
+    PutDocument(path, Storage::ReadFile(entry.path()).value_or(""));
   }
 }
 
@@ -223,9 +224,7 @@ void Builder::LeaveOutUnread() {
   std::erase_if(_bundles, [](const auto& entry) { return entry.second.empty(); });
 }
 
-std::shared_ptr<Template> Builder::Model(const std::string& package) {
-  std::shared_ptr<Template>& model = _models[package];
-  if (model) return model;
+Builder::DecodedModel Builder::Decode(const std::string& package) const {
   const std::string path = ModelPath(package);
   const std::string key = AssetKey(path, VekPath::GetFileName(package) + ".glb");
   std::map<std::string, std::string> assets;
@@ -246,19 +245,52 @@ std::shared_ptr<Template> Builder::Model(const std::string& package) {
       } catch (const JsonError& error) {
         throw FileFault(asset.file, error.what());
       }
-  const auto bundle =
+  const auto folder =
       engine::Bundle::Open(std::make_unique<MemoryStream>(PackBundle(assets, Packing::Quick)), path);
-  if (!bundle) throw FileFault(FileOf(package), "its folder can't be packed");
+  if (!folder) throw FileFault(FileOf(package), "its folder can't be packed");
   try {
-    return model = Template::Read({key, file->second, *bundle});
+    return {folder, engine::Model::Read({key, file->second, *folder})};
+  } catch (const std::exception& error) {
+    throw FileFault(FileOf(package), error.what());
+  }
+}
+
+// A new world needs all models, and decoding is most of the work. Light ones don't have their documents yet.
+void Builder::DecodeAll() {
+  std::vector<std::string> packages;
+  for (const auto& [path, bundle] : _bundles)
+    if (HoldsModel(path) && !path.starts_with(LIGHT_MODELS))
+      packages.push_back(
+          path.starts_with("Gallery") ? path : VekPath::GetFileName(VekPath::GetDirectoryUpPath(path)));
+  std::vector<DecodedModel> models(packages.size());
+  engine::ShareWork(packages.size(), [&](size_t i) {
+    try {
+      models[i] = Decode(packages[i]);
+    } catch (const std::exception&) {
+      // Told when it's looked at.
+    }
+  });
+  for (size_t i = 0; i < packages.size(); ++i) _decoded[packages[i]] = std::move(models[i]);
+}
+
+std::shared_ptr<Template> Builder::Model(const std::string& package) {
+  std::shared_ptr<Template>& model = _models[package];
+  if (model) return model;
+  DecodedModel decoded = std::exchange(_decoded[package], {});
+  if (!decoded.model) decoded = Decode(package);
+  const std::string path = ModelPath(package);
+  const std::string key = AssetKey(path, VekPath::GetFileName(package) + ".glb");
+  const auto glb = [&] { return _bundles.at(path).at(key).read(); };
+  try {
+    return model = Template::FromObject(decoded.model->Build());
   } catch (const JsonError& error) {  // of the document beside the model, which it names as the app knows it
     const std::string document = ".components.json";
     std::string fault = error.what();
     const std::string known_as = key.substr(0, key.rfind('.')) + document + ", ";
     if (fault.starts_with(known_as)) fault.erase(0, known_as.size());
-    throw FileFault(FileOf(package, document), Explained(fault, file->second));
+    throw FileFault(FileOf(package, document), Explained(fault, glb()));
   } catch (const std::exception& error) {
-    const std::string picture = WhyNoPicture(file->second);
+    const std::string picture = WhyNoPicture(glb());
     throw FileFault(FileOf(package), picture.empty() ? error.what() : picture);
   }
 }
@@ -282,10 +314,10 @@ void Builder::Inspect(const std::string& package, const std::string& needs,
       check(model, FileOf(package));
     } catch (const FileFault& fault) {
       _report.Add(fault);
-      _faulty.insert(package);
+      _broken.insert(package);
     } catch (const std::exception& error) {
       _report.Add(FileOf(package), error.what());
-      _faulty.insert(package);
+      _broken.insert(package);
     }
     if (_report.Count() != faults) return;
   }
@@ -294,39 +326,128 @@ void Builder::Inspect(const std::string& package, const std::string& needs,
 
 // ---- What the data server gets ----------------------------------------------------------------
 
-void Builder::PutBundle(const std::string& path, const Bundle& bundle) {
-  const std::string server_path = ServerPath(VekPath::GetVekAssetsPath(path));
-  std::string stamp = RECIPE;
-  for (const auto& [key, asset] : bundle) stamp += "\n" + key + " " + asset.stamp;
-  // Models are fetched when they are first opened.
-  const bool default_install = !path.starts_with("ZR_Data") && !path.starts_with("Gallery");
-  try {
-    Put(server_path, default_install, ConvertMd5(stamp), [&] {
-      std::map<std::string, std::string> assets;
-      for (const auto& [key, asset] : bundle) assets[key] = asset.read();
-      const std::string bytes = PackBundle(assets);
-      return IsPlain() ? bytes : Encipher(bytes, _order.key, VekPath::GetFileName(server_path));
-    });
-  } catch (const FileFault& fault) {
-    _report.Add(fault);
-  } catch (const std::exception& error) {
-    _report.Add("bundles/" + path, std::string("can't be made: ") + error.what());
+void Builder::PutDocument(const std::string& path, const std::string& text) {
+  File file{.path = ServerPath(VekPath::GetInstallDataPath(path)),
+            .default_install = true,
+            .stamp = ConvertMd5(text)};
+  if (TakeOver(file)) return;
+  Write(file, text);
+  Add(file);
+}
+
+// Of broken models, and of what belongs to them, the last good ones stay.
+void Builder::LeaveOutBroken() {
+  for (const std::string& package : _broken) {
+    std::vector<std::string> bundles{ModelPath(package)};
+    if (package.find('/') == package.npos)
+      for (const std::string& other : {ModelPath(LIGHT_MODELS + package), "ZR_Data/" + package + "/pose",
+                                       "ZR_Data/" + package + "/posefunnel"})
+        bundles.push_back(other);
+    for (const std::string& bundle : bundles) _bundles[bundle] = {{"", {.prepare = NoPicture().prepare}}};
   }
 }
 
-void Builder::Put(const std::string& path, bool default_install, const std::string& stamp,
-                  const std::function<std::string()>& make) {
-  File& file = _made[path];
-  if (file.stamp != stamp || !IsThere(file)) {
-    const std::string bytes = make();
-    Write(path, bytes);
-    ++_made_now;
-    file = {path, ConvertMd5(bytes), static_cast<int64_t>(bytes.size()), default_install, stamp};
-  } else if (!_files.contains(path)) {
-    Keep(path);
+// The main thread takes the photos, as the GPU knows no other one, and the others make the bundles.
+void Builder::PutBundles() {
+  struct Making {
+    const std::string& path;  // below "bundles"
+    File file;
+    std::exception_ptr failure{};
+  };
+  std::list<Making> makings;
+  std::atomic<int> waiting = 0;
+  {
+    const std::shared_ptr<void> all_made(nullptr, [](void*) { engine::FinishWork(); });
+    auto told = std::chrono::steady_clock::now();
+    size_t count = 0;
+    for (const auto& [path, bundle] : _bundles) {
+      ++count;
+      if (const auto now = std::chrono::steady_clock::now(); now - told > std::chrono::seconds(2)) {
+        Tell("Making bundles: " + std::to_string(count) + " of " + std::to_string(_bundles.size()));
+        told = now;
+      }
+      std::string stamp = RECIPE;
+      for (const auto& [key, asset] : bundle) stamp += "\n" + key + " " + asset.stamp;
+      // Models are fetched when they are first opened.
+      const bool default_install = !path.starts_with("ZR_Data") && !path.starts_with("Gallery");
+      const File file{.path = ServerPath(VekPath::GetVekAssetsPath(path)),
+                      .default_install = default_install,
+                      .stamp = ConvertMd5(stamp)};
+      if (TakeOver(file)) continue;
+      Making& making = makings.emplace_back(path, file);
+      try {
+        for (const auto& [key, asset] : bundle)
+          if (asset.prepare) asset.prepare();
+      } catch (...) {
+        making.failure = std::current_exception();
+        continue;
+      }
+      const auto make = [this, &making, &bundle, &waiting] {
+        try {
+          MakeBundle(bundle, making.file);
+        } catch (...) {
+          making.failure = std::current_exception();
+        }
+        --waiting;
+      };
+      if (++waiting <= MOST_WAITING)
+        engine::RunElsewhere(make);
+      else
+        make();
+    }
   }
-  file.default_install = default_install;
-  _files[path] = file;
+  for (const Making& making : makings) try {
+      if (!making.failure) {
+        Add(making.file);
+        continue;
+      }
+      KeepLast(making.file.path);
+      std::rethrow_exception(making.failure);
+    } catch (const ToldFault&) {
+    } catch (const FileFault& fault) {
+      _report.Add(fault);
+    } catch (const std::exception& error) {
+      _report.Add("bundles/" + making.path, std::string("can't be made: ") + error.what());
+    }
+}
+
+void Builder::MakeBundle(const Bundle& bundle, File& file) const {
+  std::map<std::string, std::string> assets;
+  for (const auto& [key, asset] : bundle) assets[key] = asset.read();
+  const std::string bytes = PackBundle(assets);
+  Write(file, IsPlain() ? bytes : Encipher(bytes, _order.key, VekPath::GetFileName(file.path)));
+}
+
+bool Builder::TakeOver(const File& file) {
+  const auto made = _made.find(file.path);
+  if (made == _made.end() || made->second.stamp != file.stamp || !IsThere(made->second)) return false;
+  if (!_files.contains(file.path)) Keep(file.path);
+  made->second.default_install = file.default_install;
+  _files[file.path] = made->second;
+  return true;
+}
+
+void Builder::KeepLast(const std::string& path) {
+  const auto last = _made.find(path);
+  if (last == _made.end() || !IsThere(last->second)) return;
+  Keep(path);
+  _files[path] = last->second;
+}
+
+bool Builder::HasLast(const std::string& bundle) const {
+  const auto last = _made.find(ServerPath(VekPath::GetVekAssetsPath(bundle)));
+  return last != _made.end() && IsThere(last->second);
+}
+
+void Builder::Add(const File& file) {
+  _made[file.path] = _files[file.path] = file;
+  ++_made_now;
+}
+
+void Builder::Write(File& file, const std::string& bytes) const {
+  Write(file.path, bytes);
+  file.hash = ConvertMd5(bytes);
+  file.size = std::ssize(bytes);
 }
 
 void Builder::Write(const std::string& path, const std::string& bytes) const {

@@ -71,24 +71,35 @@ int IconType(ZRPackage::ZR_TYPE type) {
   return MDataMgr::GetItemTypeForZRType(static_cast<int>(type));
 }
 
+template <class Call>
+void NamingFile(const std::string& file, Call&& call) try {
+  call();
+} catch (const std::exception& error) {
+  throw FileFault(file, error.what());
+}
+
 }  // namespace
 
 bool Builder::Expect(const std::string& place, const std::string& bundle, const std::string& asset) {
-  // What is there under this name but for its capitals.
-  const auto did_you_mean = [](const auto& files, const std::string& name) {
+  // What is there under this name but for its capitals: the whole path, as any part of it may differ.
+  const auto did_you_mean = [](const auto& files, const std::string& name, const auto& path_of) {
     const auto same = std::ranges::find_if(
         files, [&name](const auto& file) { return LowerCase(file.first) == LowerCase(name); });
-    return same == files.end() ? "" : ": did you mean " + VekPath::GetFileName(same->first) + "?";
+    return same == files.end() ? "" : ": did you mean " + path_of(*same) + "?";
   };
   const auto found = _bundles.find(bundle);
   if (found == _bundles.end()) {
-    _report.Add("bundles/" + bundle, "is missing, for " + place + did_you_mean(_bundles, bundle));
+    _report.Add("bundles/" + bundle,
+                "is missing, for " + place + did_you_mean(_bundles, bundle, [](const auto& other) {
+                  return "bundles/" + other.first;
+                }));
     return false;
   }
   const std::string key = AssetKey(bundle, asset);
   if (asset.empty() || found->second.contains(key)) return true;
   _report.Add("bundles/" + bundle + "/" + asset,
-              "is missing, for " + place + did_you_mean(found->second, key));
+              "is missing, for " + place +
+                  did_you_mean(found->second, key, [](const auto& other) { return other.second.file; }));
   return false;
 }
 
@@ -116,7 +127,7 @@ void Builder::CheckPackages(const Tables& tables) {
   for (const auto& package : tables.Rows<MZRPackageModelMgr>()) {
     const std::string path = ModelPath(package->name);
     if (!Expect("package " + std::to_string(package->id), path)) {
-      _faulty.insert(package->name);
+      _broken.insert(package->name);
       continue;
     }
     PackageNeeds needs{package->name, package->zr_type, package->zr_type_sub, {}, {}};
@@ -143,7 +154,7 @@ void Builder::CheckPackages(const Tables& tables) {
         if (key.ends_with(".json")) {
           const auto tell = [&](const std::string& fault) {
             _report.Add(asset.file, fault);
-            _faulty.insert(asset.file);
+            _faulty_poses.insert(asset.file);
           };
           try {
             CheckPose(model, ParseJson(asset.read()), tell);
@@ -163,11 +174,13 @@ void Builder::AddLightModel(const std::string& package) {
   Bundle& light = _bundles[ModelPath(name)];
   const bool is_own = !light.empty();
   constexpr std::string_view MODELS = "ZR_Data/";
+  Bundle as_full;
   for (const auto& [key, asset] : _bundles[ModelPath(package)])
-    light.try_emplace(std::string(key).replace(key.find(MODELS), MODELS.size(), LIGHT_MODELS), asset);
-  if (!is_own || _faulty.contains(package)) return;
+    as_full[std::string(key).replace(key.find(MODELS), MODELS.size(), LIGHT_MODELS)] = asset;
+  light.insert(as_full.begin(), as_full.end());
+  if (!is_own || _broken.contains(package)) return;
   std::string needs;
-  for (const auto& [key, asset] : _bundles[ModelPath(package)]) needs += asset.stamp + "\n";
+  for (const auto& [key, asset] : as_full) needs += asset.stamp + "\n";
   Inspect(name, needs, [&](SceneObject& model, const std::string& file) {
     const auto check = [&](const auto& self, const SceneObject& full, const SceneObject& own) -> void {
       for (const SceneObject& child : full.Children())
@@ -178,6 +191,10 @@ void Builder::AddLightModel(const std::string& package) {
     };
     check(check, Model(package)->Prototype(), model);
   });
+  if (_broken.contains(name) && !HasLast(ModelPath(name))) {  // there never was a good one
+    light = std::move(as_full);
+    _broken.erase(name);
+  }
 }
 
 std::string Builder::NameOf(const Tables& tables, int package_id) {
@@ -193,14 +210,12 @@ void Builder::AddPoses(const Tables& tables) {
     const std::string bundle = "ZR_Data/" + name + "/pose";
     const std::string place = "pose " + std::to_string(pose->zr_pose_id) + " of " + name;
     const std::string document = pose->GetPoseJsonName();
-    if (_faulty.contains(name) || _faulty.contains("bundles/" + bundle + "/" + document) ||
-        !Expect(place, bundle, document)) {
-      _faulty.insert(
-          Util::CreateItemIconName(ItemType::FigurePose, pose->zr_package_id, pose->zr_pose_id, 0));
-      continue;
+    Picture picture = NoPicture();
+    if (!_broken.contains(name) && !_faulty_poses.contains("bundles/" + bundle + "/" + document) &&
+        Expect(place, bundle, document)) {
+      picture = PictureOf(name, {_bundles[bundle][AssetKey(bundle, document)].read()});
+      _bundles[bundle].try_emplace(AssetKey(bundle, pose->name + ".png"), Scaled(picture, 256));
     }
-    const Picture picture = PictureOf(name, {_bundles[bundle][AssetKey(bundle, document)].read()});
-    _bundles[bundle].try_emplace(AssetKey(bundle, pose->name + ".png"), Scaled(picture, 256));
     AddIcons(place, ItemType::FigurePose, pose->zr_package_id, pose->zr_pose_id, 0, picture);
   }
 }
@@ -209,15 +224,15 @@ void Builder::AddPoses(const Tables& tables) {
 void Builder::AddFloatingPoses(const Tables& tables) {
   for (const auto& pose : tables.Rows<MZRPoseFunnelModelMgr>()) {
     const std::string name = NameOf(tables, pose->zr_package_id);
-    if (name.empty() || _faulty.contains(name)) continue;
+    if (name.empty() || _broken.contains(name)) continue;
     const std::string bundle = "ZR_Data/" + name + "/posefunnel";
     const std::string document = pose->GetPoseFunnelJsonName();
-    if (_faulty.contains("bundles/" + bundle + "/" + document) ||
+    if (_faulty_poses.contains("bundles/" + bundle + "/" + document) ||
         !Expect("floating pose " + std::to_string(pose->zr_pose_funnel_id) + " of " + name, bundle, document))
       continue;
     std::vector<std::string> poses;
     if (const auto own = _bundles.find("ZR_Data/" + name + "/pose"); own != _bundles.end())
-      if (const Asset& first = own->second.begin()->second; !_faulty.contains(first.file))
+      if (const Asset& first = own->second.begin()->second; !_faulty_poses.contains(first.file))
         poses.push_back(first.read());
     poses.push_back(_bundles[bundle][AssetKey(bundle, document)].read());
     _bundles[bundle].try_emplace(AssetKey(bundle, pose->GetPoseFunnelImageName()),
@@ -228,12 +243,12 @@ void Builder::AddFloatingPoses(const Tables& tables) {
 void Builder::AddItems(const Tables& tables) {
   const auto name = [](const char* kind, int id) { return std::string(kind) + " " + std::to_string(id); };
   for (const auto& row : tables.Rows<MZRPackageModelMgr>())
-    AddModelIcons(name("package", row->id), IconType(row->zr_type), row->id, 0, row->name);
+    AddIcons(name("package", row->id), IconType(row->zr_type), row->id, 0, 0, PictureOf(row->name));
   for (const auto& row : tables.Rows<MZRPartsModelMgr>())
     for (const auto& package : tables.Rows<MZRPackageModelMgr>())
       if (package->id == row->zr_package_id)
-        AddModelIcons("part " + row->parts_name + " of " + package->name, ItemType::FigureParts, package->id,
-                      row->zr_parts_idx, package->name, row->parts_name);
+        AddIcons("part " + row->parts_name + " of " + package->name, ItemType::FigureParts, package->id,
+                 row->zr_parts_idx, 0, PictureOf(package->name, {}, row->parts_name));
 
   for (const auto& row : tables.Rows<MStampModelMgr>()) {
     const std::string number = Util::Digits(row->stamp_id, 6);
@@ -279,13 +294,16 @@ void Builder::AddItems(const Tables& tables) {
     const GalleryParam::GalleryObjType type = row->gallery_obj_type;
     const std::string model =
         (type == GalleryParam::GalleryObjType::Item ? "GalleryItem/" : "GalleryInterior/") + row->model_name;
-    if (!Expect(name("gallery object", row->gallery_obj_id), model)) continue;
-    const std::string needs = std::to_string(static_cast<int>(type)) + row->info_param_str;
-    Inspect(model, needs, [&](SceneObject& object, const std::string& file) {
-      CheckRoomPart(object, *row, [&](const std::string& fault) { _report.Add(file, fault); });
-    });
-    AddModelIcons(name("gallery object", row->gallery_obj_id), ItemType::GalleryObj, row->gallery_obj_id, 0,
-                  model);
+    const std::string place = name("gallery object", row->gallery_obj_id);
+    if (!Expect(place, model)) {
+      _broken.insert(model);
+    } else {
+      const std::string needs = std::to_string(static_cast<int>(type)) + row->info_param_str;
+      Inspect(model, needs, [&](SceneObject& object, const std::string& file) {
+        CheckRoomPart(object, *row, [&](const std::string& fault) { _report.Add(file, fault); });
+      });
+    }
+    AddIcons(place, ItemType::GalleryObj, row->gallery_obj_id, 0, 0, PictureOf(model));
   }
 }
 
@@ -350,7 +368,6 @@ void Builder::AddGoodsPicture(const std::string& place, const std::string& path,
   const auto number = [&](const char* key) { return FromJson<int>(item.at(key)); };
   const std::string icon_name = Util::CreateItemIconName(number("item_type"), number("item_id"),
                                                          number("item_id_param1"), number("item_id_param2"));
-  if (_faulty.contains(icon_name)) return;
   const auto icon = _icons.find(icon_name);
   if (icon != _icons.end())
     _bundles[bundle][AssetKey(bundle, VekPath::GetFileName(bundle) + ".png")] = Scaled(icon->second, size);
@@ -378,14 +395,6 @@ void Builder::AddIcons(const std::string& place, int type, int id, int param1, i
   }
 }
 
-void Builder::AddModelIcons(const std::string& place, int type, int id, int param1,
-                            const std::string& package, const std::string& part) {
-  if (_faulty.contains(package))
-    _faulty.insert(Util::CreateItemIconName(type, id, param1, 0));
-  else
-    AddIcons(place, type, id, param1, 0, PictureOf(package, {}, part));
-}
-
 Builder::Asset Builder::Scaled(const Picture& picture, int size, Form form) {
   return {picture.stamp + " " + std::to_string(size),
           [picture, size, form] {
@@ -398,7 +407,7 @@ Builder::Asset Builder::Scaled(const Picture& picture, int size, Form form) {
             const auto scaled = texture->Scaled(side(texture->Width()), side(texture->Height()));
             return form == Form::Png ? scaled->EncodePng() : OnWhite(*scaled)->EncodeJpeg(90);
           },
-          ""};
+          "", picture.prepare};
 }
 
 // The first picture of a bundle.
@@ -413,24 +422,33 @@ std::optional<Builder::Picture> Builder::PictureIn(const std::string& bundle) co
   return std::nullopt;
 }
 
+Builder::Picture Builder::NoPicture() {
+  return {"", {}, [] { throw ToldFault(); }};
+}
+
 Builder::Picture Builder::PictureOf(const std::string& package, const std::vector<std::string>& poses,
                                     const std::string& part) {
+  if (_broken.contains(package)) return NoPicture();
   std::string stamp = std::string(VIEW) + " " + part;
   for (const std::string& pose : poses) stamp += "\n" + pose;
   for (const auto& [key, asset] : _bundles[ModelPath(package)]) stamp += "\n" + asset.stamp;
   stamp = ConvertMd5(stamp);
-  return {stamp, [this, stamp, package, poses, part] {
-            std::shared_ptr<Texture>& picture = _pictures[stamp];
-            if (!picture) {
-              if (!_photographer) _photographer.emplace();
-              const std::shared_ptr<Template> model = Model(package);
-              try {
-                picture = _photographer->Take({model, poses, part, package.starts_with("GalleryItem/")});
-              } catch (const std::exception& error) {
-                throw FileFault(FileOf(package), error.what());
-              }
-            }
-            return picture;
+  Photo& photo = _photos[stamp];
+  return {stamp,
+          [&photo, package] {
+            std::call_once(photo.trimming, [&] {
+              NamingFile(FileOf(package), [&] { photo.picture = Photographer::Trim(*photo.picture); });
+            });
+            return photo.picture;
+          },
+          [this, &photo, package, poses, part] {
+            if (photo.is_taken) return;
+            if (!_photographer) _photographer.emplace();
+            const std::shared_ptr<Template> model = Model(package);
+            NamingFile(FileOf(package), [&] {
+              photo.picture = _photographer->Take({model, poses, part, package.starts_with("GalleryItem/")});
+            });
+            photo.is_taken = true;
           }};
 }
 

@@ -1,8 +1,10 @@
 #include "content/builder/Photographer.h"
 
 #include "content/sculptor/Pose.h"
+#include "engine/core/Scene.h"
 #include "engine/graphics/ModelRenderer.h"
 #include "engine/graphics/Photo.h"
+#include "engine/graphics/RenderTarget.h"
 #include "engine/graphics/Renderer.h"
 #include "src/core/util/UtilObject.h"
 #include "src/figure/ZRChangeParts.h"
@@ -21,22 +23,6 @@ bool HangsOn(const ModelRenderer& renderer, const SceneObject& part) {
   if (renderer.Owner().IsBelow(part)) return true;
   const auto* skinned = dynamic_cast<const SkinnedMeshRenderer*>(&renderer);
   return skinned != nullptr && skinned->_root_bone && skinned->_root_bone->IsBelow(part);
-}
-
-// The square around what is seen.
-std::shared_ptr<Texture> Trimmed(const Texture& picture) {
-  int left = picture.Width(), bottom = picture.Height(), right = 0, top = 0;
-  for (int y = 0; y < picture.Height(); ++y)
-    for (int x = 0; x < picture.Width(); ++x) {
-      if (picture.At(x, y).a == 0) continue;
-      left = std::min(left, x);
-      right = std::max(right, x + 1);
-      bottom = std::min(bottom, y);
-      top = std::max(top, y + 1);
-    }
-  if (right == 0) throw std::runtime_error("there is nothing to see");
-  const int side = std::max(right - left, top - bottom) * 17 / 16;
-  return picture.Cut((left + right - side) / 2, (bottom + top - side) / 2, side, side);
 }
 
 }  // namespace
@@ -67,29 +53,40 @@ void ShowOnly(SceneObject& model, const std::string& name) {
   for (ModelRenderer* renderer : renderers) renderer->SetEnabled(HangsOn(*renderer, *part));
 }
 
-namespace {
-
-sculptor::Podium StartPodium() {
+Photographer::Photographer() {
   if (!Renderer::IsRunning()) Renderer::Start({.width = 64, .height = 64});
-  sculptor::Podium podium;
-  podium.Eye()._background = {0, 0, 0, 0};
-  return podium;
+  _podium.emplace();
+  _podium->Eye()._background = {0, 0, 0, 0};
 }
-
-}  // namespace
-
-Photographer::Photographer() : _podium(StartPodium()) {}
 
 std::shared_ptr<Texture> Photographer::Take(const Subject& subject) {
   SceneObject& model = subject.model->Instantiate();
-  const std::unique_ptr<SceneObject, void (*)(SceneObject*)> remove(
-      &model, [](SceneObject* object) { object->Destroy(); });
+  const std::unique_ptr<SceneObject, void (*)(SceneObject*)> remove(&model, [](SceneObject* object) {
+    object->Destroy();
+    Scenes::RemoveDestroyed();  // no frame comes, and the GPU would keep them all
+  });
   for (const std::string& pose : subject.poses) sculptor::ApplyPose(model, ParseJson(pose));
   if (!subject.part.empty()) ShowOnly(model, subject.part);
   if (subject.faces_back) model.SetLocalEuler({0, 180, 0});
-  _podium.Light(model);
-  _podium.Face(sculptor::SeenOf(model), 10, -25);  // a little from above and from the side
-  return Trimmed(*TakePhoto(_podium.Eye(), SIZE, SIZE))->Scaled(SIZE, SIZE);
+  _podium->Light(model);
+  _podium->Face(sculptor::SeenOf(model), 10, -25);  // a little from above and from the side
+  DrawSmoothly(_podium->Eye(), Resize(_photo, SIZE, SIZE), _large);
+  return _photo->ReadPixels();
+}
+
+std::shared_ptr<Texture> Photographer::Trim(const Texture& photo) {
+  int left = photo.Width(), bottom = photo.Height(), right = 0, top = 0;
+  for (int y = 0; y < photo.Height(); ++y)
+    for (int x = 0; x < photo.Width(); ++x) {
+      if (photo.At(x, y).a == 0) continue;
+      left = std::min(left, x);
+      right = std::max(right, x + 1);
+      bottom = std::min(bottom, y);
+      top = std::max(top, y + 1);
+    }
+  if (right == 0) throw std::runtime_error("there is nothing to see");
+  const int side = std::max(right - left, top - bottom) * 17 / 16;
+  return photo.Cut((left + right - side) / 2, (bottom + top - side) / 2, side, side)->Scaled(SIZE, SIZE);
 }
 
 }  // namespace builder

@@ -5,6 +5,7 @@
 #include "engine/core/Template.h"
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -22,11 +23,14 @@ class Photographer {
     std::string part;                // see ShowOnly; empty: all
     bool faces_back = false;         // as furniture does
   };
-  // Square, on a transparent ground.
+  // On a transparent ground.
   std::shared_ptr<engine::Texture> Take(const Subject& subject);
+  // The square around what is seen, in the same size. On any thread.
+  static std::shared_ptr<engine::Texture> Trim(const engine::Texture& photo);
 
  private:
-  sculptor::Podium _podium;
+  std::optional<sculptor::Podium> _podium;
+  std::shared_ptr<engine::RenderTarget> _photo, _large;  // making them anew takes longer than drawing
 };
 
 // Hides all of a model but the part of that name. Of what is swapped or arranged, what it belongs to stays: a

@@ -14,6 +14,9 @@ struct FileFault : std::runtime_error {
   std::string place;
 };
 
+// Thrown where something can't be made for a fault that has been told.
+struct ToldFault : std::exception {};
+
 class Report {
  public:
   void Add(const FileFault& fault) { Add(fault.place, fault.what()); }

@@ -19,6 +19,12 @@ Podium::Podium() {
   ModelView::AddLamps(*_lamps);
 }
 
+// Its lamps would shine on the next one, too.
+Podium::~Podium() {
+  if (_eye) _eye->Owner().Destroy();
+  if (_lamps) _lamps->Destroy();
+}
+
 void Podium::Light(const SceneObject& model, int mood) {
   const Ref<tovrik::ZRBGInfo> moods = model.Get<tovrik::ZRBGInfo>();
   if (!moods) return UseLamps();

@@ -10,6 +10,9 @@ namespace sculptor {
 class Podium {
  public:
   Podium();  // needs a running Renderer
+  ~Podium();
+  Podium(const Podium&) = delete;
+  Podium& operator=(const Podium&) = delete;
 
   engine::Camera& Eye() const { return *_eye; }
   // Backgrounds bring their own light, with several moods; all else gets that of the app's lists.

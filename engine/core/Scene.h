@@ -60,12 +60,14 @@ class Scenes {
   template <class T>
   static std::vector<T*> GetAll(bool include_inactive = false);
 
+  // What each frame ends with. For who makes and destroys much without any frame.
+  static void RemoveDestroyed();
+
  private:
   friend class Engine;
   friend class Component;
   friend class SceneObject;
   static void RemoveAtFrameEnd(Object& destroyed);
-  static void RemoveDestroyed();
   static void RemoveAll();
   static std::vector<SceneObject*> AllRoots();
 };

@@ -12,10 +12,15 @@ constexpr int SMOOTHNESS = 2;  // pixels drawn for each one kept, across and dow
 }  // namespace
 
 void DrawSmoothly(Camera& camera, const RenderTarget& target) {
-  const int width = target.Width() * SMOOTHNESS, height = target.Height() * SMOOTHNESS;
-  RenderTarget large(width, height);  // smaller than asked for where the GPU has no such room
-  Renderer::Draw(camera, &large);
-  target.CopyFrom(large);
+  std::shared_ptr<RenderTarget> large;
+  DrawSmoothly(camera, target, large);
+}
+
+void DrawSmoothly(Camera& camera, const RenderTarget& target, std::shared_ptr<RenderTarget>& large) {
+  // Smaller than asked for where the GPU has no such room.
+  Resize(large, target.Width() * SMOOTHNESS, target.Height() * SMOOTHNESS);
+  Renderer::Draw(camera, large.get());
+  target.CopyFrom(*large);
 }
 
 std::shared_ptr<Texture> TakePhoto(Camera& camera, int width, int height) {

@@ -210,7 +210,7 @@ void FillAndTrim(const std::string& address, unsigned seed) {
 TEST(AppSnsCache, IsWholeAfterKills) {
   const FreshDevice device;
   Process server(ServePictures);
-  const std::string port = server.Read(20, " \n");
+  const std::string port = server.Read(Process::LONG, " \n");
   const std::string address = "http://127.0.0.1:" + port.substr(5, port.size() - 7) + "/";
   size_t seen = 0;
   const auto look = [&] {
@@ -227,7 +227,7 @@ TEST(AppSnsCache, IsWholeAfterKills) {
   };
   for (unsigned round = 0; round < 12; ++round) {
     Process app([&] { FillAndTrim(address, round); });
-    const std::string start = app.Read(30, "trims");
+    const std::string start = app.Read(Process::LONG, "trims");
     ASSERT_NE(start.find("trims"), start.npos) << start;
     app.Read(0.03 * round, "never said");
     app.Kill();
@@ -239,7 +239,7 @@ TEST(AppSnsCache, IsWholeAfterKills) {
     const TaskHandle trim = small.Trim();
     while (trim.IsRunning()) small.app.Step();
   });
-  next.Read(30);
+  next.Read(Process::LONG);
   EXPECT_LE(look(), static_cast<size_t>(LIMIT));
 }
 

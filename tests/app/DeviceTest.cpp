@@ -130,6 +130,7 @@ TEST_F(DeviceTest, TellsWhenThereIsNoBrowser) {
   const std::string programs = std::getenv("PATH");
   const auto is_opened = [&](const char* opener) {
     const std::filesystem::path program = device.folder / "programs/xdg-open";
+    const std::filesystem::path opened = program.string() + ".opened";
     std::filesystem::remove(program);
     if (*opener != '\0') {
       platform::Storage::WriteFile(program, opener);
@@ -138,7 +139,8 @@ TEST_F(DeviceTest, TellsWhenThereIsNoBrowser) {
     ::setenv("PATH", program.parent_path().c_str(), 1);
     bool has_failed = false;
     platform::Desktop::OpenWebPage("https://site.example/?a=1&b=$(c)", [&] { has_failed = true; });
-    for (int frame = 0; frame < 50 && !has_failed; ++frame) {
+    // Some frames longer than the program needs, which may be late.
+    for (int frames = 0; frames < 20 && !has_failed; frames += std::filesystem::exists(opened)) {
       std::this_thread::sleep_for(std::chrono::milliseconds(10));
       engine.Step();
     }
@@ -147,7 +149,8 @@ TEST_F(DeviceTest, TellsWhenThereIsNoBrowser) {
   };
   EXPECT_FALSE(is_opened(""));
   EXPECT_FALSE(is_opened("#!/bin/sh\nexit 3\n"));
-  EXPECT_TRUE(is_opened("#!/bin/sh\ntest \"$1\" = 'https://site.example/?a=1&b=$(c)'\n"));
+  EXPECT_TRUE(
+      is_opened("#!/bin/sh\ntest \"$1\" = 'https://site.example/?a=1&b=$(c)' && echo >\"$0.opened\"\n"));
 }
 
 TEST_F(DeviceTest, AnalyticsStartOnTheMainThread) {

@@ -104,7 +104,7 @@ EconomyStorm::Account EconomyStorm::Live(const fs::path& device, unsigned seed, 
       Spender(random()).Run(actions > 0);
       ::_exit(0);  // as the system ends apps
     });
-    std::string output = app.Read(60, AT_HOME);
+    std::string output = app.Read(Process::LONG, AT_HOME);
     if (output.find(AT_HOME) == output.npos) {
       account.fault = "no way home:\n" + EndOf(output);
       return account;

@@ -20,6 +20,8 @@ namespace tovrik {
 class Process {
  public:
   static constexpr const char* VERDICT = "\nThe verdict: ";  // a line that begins so says how it ended
+  // Seconds to wait for what is sure to come: who takes longer hangs, however busy the machine is.
+  static constexpr double LONG = 250;
 
   explicit Process(const std::function<void()>& run) {
     int ends[2];

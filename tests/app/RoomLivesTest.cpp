@@ -85,7 +85,7 @@ class RoomLives : public testing::Test {
   // What it says after the last "@", until `enough`; the process ends there.
   static std::string Run(const std::string& enough, const std::function<void()>& run) {
     Process process(run);
-    const std::string text = process.Read(120, enough);
+    const std::string text = process.Read(Process::LONG, enough);
     EXPECT_NE(text.find(enough), std::string::npos) << text;
     EXPECT_EQ(text.find("Failure"), std::string::npos) << text;
     return text;
@@ -96,7 +96,7 @@ class RoomLives : public testing::Test {
 
 TEST_F(RoomLives, AKillWhileSavingLosesNothingAndOthersSeeIt) {
   Process server([&] { Life::Serve(_folder / "content"); });
-  std::string address = server.Read(120, "@\n");
+  std::string address = server.Read(Process::LONG, "@\n");
   ASSERT_NE(address.find('@'), std::string::npos) << address;
   address = address.substr(address.find('@') + 1);
   address.resize(address.find('@'));

@@ -233,7 +233,7 @@ void SavingStorm::StartServer() {
     std::cout << server.Address() << std::endl;
     for (;;) ::pause();
   });
-  _address = _server->Read(20, "\n");
+  _address = _server->Read(Process::LONG, "\n");
   _address.resize(_address.find('\n'));
 }
 
@@ -266,7 +266,7 @@ std::string SavingStorm::Live(int device, bool is_fair) {
   });
   std::string output;
   if (is_fair || seed % 4 != 0) {
-    output = process.Read(60, HOME);
+    output = process.Read(Process::LONG, HOME);
     if (output.find(HOME) == output.npos)
       return "no way home:\n" + output.substr(output.size() - std::min<size_t>(output.size(), 4000));
     if (!is_fair && _random() % 2 == 0) {  // while it writes

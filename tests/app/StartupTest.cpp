@@ -23,8 +23,7 @@ class Startup : public Journey {
   }
   void WaitForWebPage(const std::string& path) {
     WaitFor(path, [&] { return server.GetFaults().Counts().contains(path); });
-    const auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(300);  // to be laid out
-    WaitFor("the page", [&] { return std::chrono::steady_clock::now() > end; });
+    Journey::WaitForWebPage();
   }
 };
 

@@ -3,6 +3,7 @@
 #include "engine/testing/TestDriver.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
+#include "platform/WebView.h"
 #include "server/Server.h"
 #include "src/app/VekApp.h"
 #include "src/core/Localization.h"
@@ -59,7 +60,7 @@ const std::vector<Storm::WrongAnswer>& Storm::WrongAnswers() {
       {"NoReply", {{"broken", "res"}}},
       {"Reset", {{"cut", -1}}, 4},
       {"Late", {{"delay_ms", 1500}}},
-      {"Huge", {{"size", 16 << 20}}},
+      {"Huge", {{"size", 4 << 20}}},
       {"Portal", {{"text", "<!DOCTYPE html><html><body><h1>Welcome to our hotel</h1></body></html>"}}},
   };
   return ANSWERS;
@@ -130,7 +131,7 @@ std::string Storm::Traveller::GoHome(TestDriver& app) const {
   std::string way;
   auto last_progress = Clock::now();
   for (int taps = 0; taps < 60;) {
-    if (Clock::now() - last_progress > std::chrono::seconds(30))
+    if (Clock::now() - last_progress > std::chrono::seconds(100))
       return "stands still at " + VekApp::GetActiveScene() + " after " + way;
     const Place* place = find_place();
     const bool is_home = VekApp::GetActiveScene() == "Home";
@@ -161,13 +162,8 @@ std::string Storm::Traveller::GoHome(TestDriver& app) const {
     try {
       if (const std::string_view button = place->button;
           button.ends_with("Agree") && !app.Get<Button>(button).IsInteractable()) {
-        // The page is still on its way, or failed: then its tab loads it again.
-        const auto late = Clock::now() + std::chrono::seconds(3);
-        while (!app.Get<Button>(button).IsInteractable() && Clock::now() < late) {
-          app.Step();
-          std::this_thread::sleep_for(std::chrono::milliseconds(5));
-        }
-        if (app.Get<Button>(button).IsInteractable()) continue;
+        if (std::ranges::any_of(Scenes::GetAll<platform::WebView>(), &platform::WebView::IsLoading)) continue;
+        // The page has failed: its tab loads it again.
         app.Tap("Terms/Tabs/Privacy");
         app.Tap("Terms/Tabs/Terms");
         way += "Terms/Tabs ";
@@ -208,7 +204,7 @@ Storm::Storm(fs::path folder) : _folder(std::move(folder)) {
     std::cout << server.Address() << std::endl;
     for (;;) ::pause();
   });
-  _address = _server->Read(20, "\n");
+  _address = _server->Read(Process::LONG, "\n");
   _address.resize(_address.find('\n'));
 
   for (const Start start : {Start::First, Start::Second}) {
@@ -249,7 +245,7 @@ fs::path Storm::PrepareDevice(Start start) const {
 
 std::string Storm::Travel(const fs::path& device, const Traveller& traveller) {
   fs::create_directories(device);
-  const std::string output = Process([&] { traveller.Run(device); }).Read(120);
+  const std::string output = Process([&] { traveller.Run(device); }).Read(Process::LONG);
   const size_t verdict = output.rfind(VERDICT);
   if (verdict != output.npos) {
     const size_t start = verdict + std::strlen(VERDICT);

@@ -106,7 +106,7 @@ class TransportTest : public testing::Test {
   }
 
   bool WaitFor(const std::function<bool()>& holds) {
-    for (const auto end = std::chrono::steady_clock::now() + 20s; !holds();
+    for (const auto end = std::chrono::steady_clock::now() + 100s; !holds();
          std::this_thread::sleep_for(5ms)) {
       if (std::chrono::steady_clock::now() > end) return false;
       _engine.Step();

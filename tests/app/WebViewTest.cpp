@@ -9,6 +9,7 @@
 #include "src/ui/WebviewDialogView.h"
 #include "src/ui/uncalled/ClickableLinkText.h"
 #include "tests/app/App.h"
+#include "tests/app/ScriptedServer.h"
 
 #include <gtest/gtest.h>
 #include <httplib.h>
@@ -82,10 +83,7 @@ TEST_F(WebViewTest, ShowsAPageAndFollowsItsLinks) {
   dialog.LoadUrl(Address("/help"), true);
   const Ref<platform::WebView> view = dialog._vekWebView->_web_view_object;
   view->Loaded.Add([&](const std::string& url) { loaded = url; });
-  app.WaitFor("the page", [&] {
-    std::this_thread::sleep_for(std::chrono::milliseconds(10));
-    return !loaded.empty();
-  });
+  WaitForServer(app, "the page", [&] { return !loaded.empty(); });
   EXPECT_TRUE(loaded.starts_with(Address("/help?t=2"))) << loaded;
   EXPECT_EQ(language, "ja");
   app.Wait(0.3f);
@@ -111,10 +109,7 @@ TEST_F(WebViewTest, ShowsAPageAndFollowsItsLinks) {
   EXPECT_GT(scrolled(), 1500 * 2);
   loaded.clear();
   tap_link("menu2.2", 20, 60);
-  app.WaitFor("the answer", [&] {
-    std::this_thread::sleep_for(std::chrono::milliseconds(10));
-    return !loaded.empty();
-  });
+  WaitForServer(app, "the answer", [&] { return !loaded.empty(); });
   EXPECT_EQ(loaded, Address("/answer"));
   app.Step(2);
   app.TakePicture("web_view_answer");
@@ -136,10 +131,7 @@ TEST_F(WebViewTest, ShowsTheAnswerToAForm) {
   int loaded = 0;
   view._web_view_object->Loaded.Add([&](const std::string&) { ++loaded; });
   view.StartTask(view.LoadPostURL(Address("/form"), {{"name", "a&b=あ"}}));
-  app.WaitFor("the answer", [&] {
-    std::this_thread::sleep_for(std::chrono::milliseconds(10));
-    return loaded > 0;
-  });
+  WaitForServer(app, "the answer", [&] { return loaded > 0; });
   EXPECT_EQ(posted, "a&b=あ");
 }
 

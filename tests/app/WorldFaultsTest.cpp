@@ -1,4 +1,6 @@
 #include "content/builder/Builder.h"
+#include "src/core/VekPath.h"
+#include "src/core/util/UtilHash.h"
 #include "tests/app/App.h"
 
 #include <gmock/gmock.h>
@@ -203,6 +205,14 @@ TEST_F(WorldFaults, AreToldOnceWhereTheyAre) {
       {glb,
        [&] {
          Describe(glb, [](json::object& lamp) {
+           json::array& nodes = lamp["scenes"].at(0).at("nodes").get_array();
+           nodes.push_back(json::value(nodes[0]));
+         });
+       },
+       "stands in two places"},
+      {glb,
+       [&] {
+         Describe(glb, [](json::object& lamp) {
            lamp["nodes"].at(0).as_object()["scale"] = {300, 300, 300};
          });
        },
@@ -267,18 +277,53 @@ TEST_F(WorldFaults, CapitalsCount) {
     std::string from, to, fault;
   } CASES[] = {
       {"bundles/ZR_Data/Lamp_post/lamp_post", "bundles/ZR_Data/Lamp_post/Lamp_post",
-       "lamp_post: is missing, for package 1: did you mean Lamp_post?"},
+       "lamp_post: is missing, for package 1: did you mean bundles/ZR_Data/Lamp_post/Lamp_post?"},
+      {"bundles/ZR_Data/Lamp_post", "bundles/ZR_Data/lamp_post",
+       "lamp_post: is missing, for package 1: did you mean bundles/ZR_Data/lamp_post/lamp_post?"},
       {LAMP + ".glb", "bundles/ZR_Data/Lamp_post/lamp_post/lamp_post.glb",
        "lamp_post.glb: the app looks for Lamp_post.glb: capitals count"},
       {LAMP + ".components.json", "bundles/ZR_Data/Lamp_post/lamp_post/Lamp_Post.components.json",
        "Lamp_Post.components.json: the app looks for Lamp_post.components.json: capitals count"},
       {POSE, "bundles/ZR_Data/Lamp_post/pose/pose0.json",
-       "is missing, for pose 1 of Lamp_post: did you mean pose0.json?"},
+       "is missing, for pose 1 of Lamp_post: did you mean bundles/ZR_Data/Lamp_post/pose/pose0.json?"},
   };
   for (const auto& [from, to, fault] : CASES) {
     fs::rename(order.world / from, order.world / to);
     EXPECT_THAT(Build(), ElementsAre(HasSubstr(fault)));
     fs::rename(order.world / to, order.world / from);
+  }
+}
+
+TEST_F(WorldFaults, InPlaceOfABrokenModelTheLastGoodOneStays) {
+  const auto list = [this] {
+    const std::string name = Util::ConvertMd5Path("web_download_list_android");
+    return platform::Storage::ReadFile(order.out / "hash/en" / name).value_or("");
+  };
+  const auto row_of = [](const std::string& bundle) {
+    return VekPath::toProjFilePath(VekPath::GetABDataPath(bundle)) + ",";
+  };
+  const struct {
+    std::string file, bundle;
+    bool is_replaced = false;  // where there was never a good one
+  } CASES[] = {{LAMP + ".glb", "ZR_Data/Lamp_post/lamp_post"},
+               {LAMP + ".components.json", "ZR_Data/Lamp_post/pose"},
+               {LIGHT_LAMP, "ZR_Data_Lite/Lamp_post/lamp_post", true},
+               {CLOCK + ".glb", "GalleryItem/Wall_clock"}};
+  for (const auto& [file, bundle, is_replaced] : CASES) {
+    Build();
+    const std::string sound = Get(file), all = list();
+    EXPECT_THAT(all, HasSubstr(row_of(bundle)));
+    Put(file, sound.substr(0, sound.size() / 2));
+    for (int i = 0; i < 2; ++i) {
+      EXPECT_THAT(Build(), ElementsAre(HasSubstr(file)));
+      EXPECT_EQ(list(), all) << file;  // with its icons and poses
+    }
+    fs::remove_all(order.out);
+    EXPECT_THAT(Build(), ElementsAre(HasSubstr(file)));
+    EXPECT_EQ(list().find(row_of(bundle)) != std::string::npos, is_replaced) << file;
+    Put(file, sound);
+    EXPECT_THAT(Build(), ElementsAre());
+    EXPECT_EQ(list(), all) << file;
   }
 }
 
