@@ -29,11 +29,13 @@ std::string ChangeHash(const Call& call, const char* kind) {
   return row.empty() ? "" : Call::Text(row.at("hash_val"));
 }
 
-json::object NoteChange(Call& call, const char* kind) {
+// An app that lacks what others have changed gets a hash that stands for nothing: it compares all at its next
+// start.
+json::object NoteChange(Call& call, const char* kind, bool has_latest = true) {
   const std::string hash = ToHex(RandomBytes(16));
   call.database.Run("INSERT OR REPLACE INTO document_changes (user_id, kind, hash_val) VALUES (?, ?, ?)",
                     {call.user_id, kind, hash});
-  return {{"hash_val", hash}};
+  return {{"hash_val", has_latest ? hash : ToHex(RandomBytes(16))}};
 }
 
 int64_t IntOf(const json::object& record, const char* name) {
@@ -135,6 +137,14 @@ bool IsKnown(const Call& call, const char* kind, const json::object& slot) {
   return there.empty() || std::ranges::count(hashes, json::value(HashOf(there))) > 0;
 }
 
+// Whether nothing has changed since the app was told of all. It names the hash among what it knows.
+bool HasLatest(const Call& call, const char* kind, const json::object& slot) {
+  const json::value* const known = slot.if_contains("known_hash_list");
+  const std::string hash = ChangeHash(call, kind);
+  return !known || known->is_null() || hash.empty() ||
+         std::ranges::count(Call::List(*known), json::value(hash)) > 0;
+}
+
 void Delete(Call& call, const char* kind, const json::object& slot) {
   const json::array deleted = call.database.Run(
       "DELETE FROM documents WHERE user_id = ? AND kind = ? AND slot_id = ? AND item_type = ? AND item_id = "
@@ -230,8 +240,10 @@ template <const char* KIND>
 json::object SaveAll(Call& call) {
   const std::string kind = KIND;
   bool is_all_known = true;
+  bool has_latest = true;
   for (const json::value& slot : call.List((kind + "_data_list").c_str())) {
     const json::object& members = Call::Record(slot);
+    has_latest &= HasLatest(call, KIND, members);
     if (!IsKnown(call, KIND, members)) {
       is_all_known = false;
       continue;
@@ -240,7 +252,7 @@ json::object SaveAll(Call& call) {
     Save(call, kind, members, picture ? json::array({*picture}) : json::array());
   }
   CheckRoom(call, KIND);
-  const json::object change = NoteChange(call, KIND);
+  const json::object change = NoteChange(call, KIND, has_latest);
   return is_all_known ? change : NOT_TAKEN;
 }
 
@@ -291,7 +303,7 @@ json::object DeleteOne(Call& call) {
   const json::object& slot = Call::Record(call.body);
   if (!IsKnown(call, KIND, slot)) return NOT_TAKEN;
   Delete(call, KIND, slot);
-  return NoteChange(call, KIND);
+  return NoteChange(call, KIND, HasLatest(call, KIND, slot));
 }
 
 void UnpackGallery(json::value& body) {
@@ -349,7 +361,8 @@ json::object SaveGallery(Call& call) {
   }
   Save(call, GALLERY, room, call.List("gallery_img_data"));
   CheckRoom(call, GALLERY);
-  return Join({{"is_success", 1}, {"error_msg", ""}}, NoteChange(call, GALLERY));
+  return Join({{"is_success", 1}, {"error_msg", ""}},
+              NoteChange(call, GALLERY, HasLatest(call, GALLERY, room)));
 }
 
 json::object GalleryRecord(const Call& call, const json::value& row) {

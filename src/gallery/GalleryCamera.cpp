@@ -224,7 +224,8 @@ float DistanceToSee(const std::vector<Vec3>& corners, Vec3 middle, const Camera&
 
 void Gallery::SavePicture(const std::string& edit_date) {
   constexpr int SIZE = 384;
-  constexpr float DOWN = 8;  // degrees
+  constexpr float DOWN = 8;        // degrees
+  constexpr float NEAREST = 1.8f;  // before that, figures in rooms dissolve
   const std::string path = GalleryService::GetRoomPicturePath(_gallery_slot_id, edit_date);
   std::vector<Vec3> corners;
   for (const Ref<GalleryItem>& item : _gallery_data->GetGalleryItemList())
@@ -241,12 +242,17 @@ void Gallery::SavePicture(const std::string& edit_date) {
   const Vec3 place = camera.Position(), looked_at = std::exchange(_cam_look_pos, things.center);
   const Quat rotation = camera.Rotation();
   camera.SetRotation(FromEuler({DOWN, 0, 0}));
-  camera.SetPosition(things.center - camera.Forward() * DistanceToSee(corners, things.center, *_cam));
+  const float field_of_view = _cam->_field_of_view;
+  const auto distance = [&] { return DistanceToSee(corners, things.center, *_cam); };
+  while (distance() < NEAREST + glm::length(things.extents) && _cam->_field_of_view > 1)
+    _cam->_field_of_view /= 2;
+  camera.SetPosition(things.center - camera.Forward() * distance());
   LookThroughWalls();
   _gallery_data->SetVisible_LayoutArea(false);
   Util::SaveTextureToApp(TakePhoto(*_cam, SIZE, SIZE), path, 1, false);
   _gallery_data->SetVisible_LayoutArea(_is_layout_area_visible);
   _cam_look_pos = looked_at;
+  _cam->_field_of_view = field_of_view;
   camera.SetPosition(place);
   camera.SetRotation(rotation);
   LookThroughWalls();

@@ -2,7 +2,8 @@
 // a kind: a load request sends the client's, and each reply brings the new one. The documents
 // (`..._obj_data`) are packed on their way up, and plain JSON on their way down. What is saved or deleted
 // names the documents that the client knows of its slot, by their hashes: the server leaves any other, and
-// answers with an empty `hash_val`.
+// answers with an empty `hash_val`. The client's `hash_val` is among them: when other devices have changed
+// something since, the new one stands for nothing, so that the next load brings it.
 #pragma once
 
 #include "src/net/WebApiMessage.h"

@@ -140,7 +140,8 @@ KnownHashes WorkSync::GetKnownHashes(const WorkKey& key) const {
   const WorkRecord record = Find(key);
   std::vector<std::string> hashes = record.former_hashes;
   std::ranges::copy(record.sent_hashes, std::back_inserter(hashes));
-  for (const std::string& hash : {record.server_hash, record.deleted_hash})
+  const std::string& change = ZRDataServerService::Instance()._user_edit_data_check_hash_data.*_hash_field;
+  for (const std::string& hash : {record.server_hash, record.deleted_hash, change})
     if (!hash.empty()) hashes.push_back(hash);
   return hashes;
 }
@@ -186,7 +187,8 @@ bool WorkSync::DeleteLocal(const WorkKey& key) {
 }
 
 Task WorkSync::Delete(WorkKey key, bool is_quiet) {
-  DeleteLocal(key);
+  // Where nothing is, there may be pictures of unsaved work.
+  if (VekPath::FileExists(GetPath(key))) DeleteLocal(key);
   const auto hash_val = co_await SendDeletion(key, is_quiet);
   if (!hash_val) co_return;
   WorkRecord record = Find(key);

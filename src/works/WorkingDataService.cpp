@@ -226,6 +226,21 @@ bool WorkingDataService::IsItsOwn(const std::string& document_path) const {
   return text && std::ranges::count(_working_data.known_hash_list, Util::ConvertMd5(*text)) > 0;
 }
 
+namespace {
+
+// Saved without a server, it has been moved: its slot has what another device saved meanwhile. -1: it hasn't.
+int FindMovedRoom(const GalleryDataModel& gallery) {
+  for (int slot_id = 1; slot_id <= GalleryService::GALLERY_DATA_CNT; ++slot_id) {
+    const auto room = GalleryDataModel::CreateLoad(GalleryService::GetGalleryDataPath(slot_id));
+    if (room && slot_id != gallery.slot_id && room->gallery_name.starts_with(gallery.gallery_name) &&
+        room->IsValEqual(gallery))
+      return slot_id;
+  }
+  return -1;
+}
+
+}  // namespace
+
 void WorkingDataService::RestartGallery() {
   const auto gallery = LoadGalleryDataModel();
   if (!gallery || !gallery->interior_save_data) {
@@ -235,9 +250,12 @@ void WorkingDataService::RestartGallery() {
   int slot_id = gallery->slot_id;
   const std::string saved_path = GalleryService::GetGalleryDataPath(slot_id);
   if (VekPath::FileExists(saved_path) && !IsItsOwn(saved_path)) {
-    slot_id = GalleryService::GetFreeSlotId();
-    if (slot_id == -1) return PutGalleryAside(gallery->slot_id);
-    if (!GalleryService::CopyAllImg(gallery->slot_id, slot_id)) return TellOfLittleStorage();
+    slot_id = FindMovedRoom(*gallery);
+    if (slot_id == -1) {
+      slot_id = GalleryService::GetFreeSlotId();
+      if (slot_id == -1) return PutGalleryAside(gallery->slot_id);
+      if (!GalleryService::CopyAllImg(gallery->slot_id, slot_id)) return TellOfLittleStorage();
+    }
   }
   AppRoot::Get().LoadScene("gallery",
                            ParamsStr::Write(GalleryParams{

@@ -1,4 +1,5 @@
 // The page of an exhibition room: furnishing, keeping, showing and visiting it.
+#include "engine/graphics/ModelRenderer.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "server/Codec.h"
@@ -462,6 +463,30 @@ TEST_F(GalleryPage, WorkThatWasCutOffShowsItsOwnDioramas) {
   WaitForPage("gallery");
   const auto diorama = Room().GetGalleryDataModel()->gallery_item_list.at(0).zr_diorama_model;
   EXPECT_EQ(platform::Storage::ReadFile(thumbnail(2, diorama->img_file)), picture);
+
+  // Saved without a server, it has made room for another device's once more: it goes on where it is now.
+  VekApp::Instance().LoadScene("Home");
+  WaitForPage("Home");
+  WriteDocument(*WorkingDataService::LoadGalleryDataModel(), GalleryService::GetGalleryDataPath(3));
+  WriteDocument(*room, GalleryService::GetGalleryDataPath(2));
+  work.RestartWork();
+  WaitForPage("gallery");
+  EXPECT_EQ(Room().slot_id, 3);
+
+  // The room's own picture has all of the figure, which dissolves where one comes too near.
+  const auto take_picture = [&] {
+    Step("Bar/Save");
+    WaitFor("the saved room", [&] { return !work.ExistsWorkData(); });
+    app.Wait(1);
+    const auto saved = GalleryDataModel::CreateLoad(GalleryService::GetGalleryDataPath(3));
+    return platform::Storage::ReadFile(GalleryService::GetRoomPicturePath(3, saved->edit_date));
+  };
+  const auto seen = take_picture();
+  ASSERT_TRUE(seen);
+  for (const ModelRenderer* renderer :
+       Room().GetGalleryItemList().at(0)->Owner().GetAllBelow<ModelRenderer>())
+    for (const auto& material : renderer->SharedMaterials()) material->Set("_is_alpha", 0.0f);
+  EXPECT_TRUE(take_picture() == seen);
 }
 
 TEST_F(GalleryPage, WorkThatWasCutOffGoesOn) {

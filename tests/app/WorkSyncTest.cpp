@@ -127,6 +127,12 @@ TEST_F(WorkSyncTest, WritesOverNothingThatItDoesNotKnow) {
   std::filesystem::remove_all(aside);
   Check();
   EXPECT_EQ(Names(5), "newer|mine as well|mine too|mine (別の版)|mine again (別の版)|");
+
+  // What came elsewhere isn't missed because this device has saved something since.
+  SaveElsewhere(6, "beside");
+  SaveAndSend(3, "mine now");
+  Check();
+  EXPECT_EQ(Names(6), "newer|mine as well|mine now|mine (別の版)|mine again (別の版)|beside|");
 }
 
 TEST_F(WorkSyncTest, GoesOnWithCutOffWorkBesideWhatCameMeanwhile) {
@@ -324,6 +330,14 @@ TEST_F(WorkSyncTest, RoomsKeepTheirPhotosWhereStorageIsShort) {
   }
   Check();
   EXPECT_TRUE(is_whole());
+
+  // The server hears late of a deletion: the slot may have unsaved work by then.
+  const std::string unsaved = GalleryService::GetExhibitionImgPath(1, "unsaved.jpg");
+  GalleryService::Instance().DeleteLocal(1);
+  platform::Storage::WriteFile(unsaved, photo);
+  Check();
+  EXPECT_TRUE(WorkLedger::Instance().Find("gallery", {.slot_num = 1}).server_hash.empty());
+  EXPECT_TRUE(VekPath::FileExists(unsaved));
 }
 
 TEST_F(WorkSyncTest, ComeWithoutWhatIsTheFormerUsersOwn) {
