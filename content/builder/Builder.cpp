@@ -18,6 +18,8 @@
 #include "src/core/util/UtilText.h"
 
 #include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <atomic>
@@ -84,6 +86,12 @@ Builder::Builder(Order order)
       _next(_order.out / ("." + BootSettingData::GetHash_or_Normal_Folder() + "-next")) {}
 
 std::vector<std::string> Builder::Build() {
+  // Two at once in one folder would clear away each other's files.
+  fs::create_directories(_order.out);
+  const int out = ::open(_order.out.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+  const std::shared_ptr<void> turn(nullptr, [out](void*) { ::close(out); });
+  ::flock(out, LOCK_EX);
+
   Util::Md5AddKeyword = _order.key;
   const std::string sources = SourcesNow();
   if (const auto record = Storage::ReadFile(_folder / RECORD)) try {
@@ -343,7 +351,12 @@ void Builder::LeaveOutBroken() {
       for (const std::string& other : {ModelPath(LIGHT_MODELS + package), "ZR_Data/" + package + "/pose",
                                        "ZR_Data/" + package + "/posefunnel"})
         bundles.push_back(other);
-    for (const std::string& bundle : bundles) _bundles[bundle] = {{"", {.prepare = NoPicture().prepare}}};
+    for (const std::string& bundle : bundles) {
+      // One that differs in capitals alone would take its place.
+      std::erase_if(_bundles,
+                    [name = LowerCase(bundle)](const auto& other) { return LowerCase(other.first) == name; });
+      _bundles[bundle] = {{"", {.prepare = NoPicture().prepare}}};
+    }
   }
 }
 
@@ -370,10 +383,17 @@ void Builder::PutBundles() {
       for (const auto& [key, asset] : bundle) stamp += "\n" + key + " " + asset.stamp;
       // Models are fetched when they are first opened.
       const bool default_install = !path.starts_with("ZR_Data") && !path.starts_with("Gallery");
-      const File file{.path = ServerPath(VekPath::GetVekAssetsPath(path)),
-                      .default_install = default_install,
-                      .stamp = ConvertMd5(stamp)};
+      File file{.path = ServerPath(VekPath::GetVekAssetsPath(path)),
+                .default_install = default_install,
+                .stamp = ConvertMd5(stamp)};
       if (TakeOver(file)) continue;
+      if (!ArePicturesSound(bundle)) {
+        if (HasLast(path)) {
+          KeepLast(file.path);
+          continue;
+        }
+        file.stamp.clear();  // so that the next build tells it again
+      }
       Making& making = makings.emplace_back(path, file);
       try {
         for (const auto& [key, asset] : bundle)

@@ -108,6 +108,8 @@ class Builder {
                 std::optional<Picture> picture = std::nullopt);
   bool Expect(const std::string& place, const std::string& bundle, const std::string& asset = "");
   std::optional<Picture> PictureIn(const std::string& bundle) const;
+  static std::shared_ptr<engine::Texture> DecodePicture(const Asset& asset);
+  bool ArePicturesSound(const Bundle& bundle);  // tells of those that aren't
   // Of what is broken: nothing can be made with it.
   static Picture NoPicture();
   // In these poses, one put on after the other; of a part alone when one is named.

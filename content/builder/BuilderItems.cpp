@@ -252,15 +252,15 @@ void Builder::AddItems(const Tables& tables) {
 
   for (const auto& row : tables.Rows<MStampModelMgr>()) {
     const std::string number = Util::Digits(row->stamp_id, 6);
-    if (Expect(name("stamp", row->stamp_id), "stamp/" + number, number + ".png"))
-      AddIcons(name("stamp", row->stamp_id), ItemType::Stamp, row->stamp_id, 0, 0,
-               PictureIn("stamp/" + number));
+    const bool is_there = Expect(name("stamp", row->stamp_id), "stamp/" + number, number + ".png");
+    AddIcons(name("stamp", row->stamp_id), ItemType::Stamp, row->stamp_id, 0, 0,
+             is_there ? PictureIn("stamp/" + number) : NoPicture());
   }
   for (const auto& row : tables.Rows<MHonorHolder>()) {
     const std::string file = "honor_" + Util::Digits(row->honor_id, 6);
-    if (Expect(name("honor", row->honor_id), "honor/" + file, file + ".png"))
-      AddIcons(name("honor", row->honor_id), ItemType::Honor, row->honor_id, 0, 0,
-               PictureIn("honor/" + file));
+    const bool is_there = Expect(name("honor", row->honor_id), "honor/" + file, file + ".png");
+    AddIcons(name("honor", row->honor_id), ItemType::Honor, row->honor_id, 0, 0,
+             is_there ? PictureIn("honor/" + file) : NoPicture());
   }
   for (const auto& row : tables.Rows<MSoundModelMgr>()) {
     const std::string file = Util::GetSoundName(row->sound_type, row->sound_id);
@@ -413,13 +413,26 @@ Builder::Asset Builder::Scaled(const Picture& picture, int size, Form form) {
 // The first picture of a bundle.
 std::optional<Builder::Picture> Builder::PictureIn(const std::string& bundle) const {
   for (const auto& [key, asset] : _bundles.at(bundle))
-    if (IsPicture(key))
-      return Picture{asset.stamp, [asset = asset] {
-                       const auto picture = Texture::Decode(asset.read());
-                       if (!picture) throw FileFault(asset.file, "is no picture, or a damaged one");
-                       return picture;
-                     }};
+    if (IsPicture(key)) return Picture{asset.stamp, [asset = asset] { return DecodePicture(asset); }};
   return std::nullopt;
+}
+
+std::shared_ptr<Texture> Builder::DecodePicture(const Asset& asset) try {
+  return Texture::Decode(asset.read());
+} catch (const std::exception& error) {
+  throw FileFault(asset.file, std::string("is no picture, or a damaged one: ") + error.what());
+}
+
+bool Builder::ArePicturesSound(const Bundle& bundle) {
+  bool are_sound = true;
+  for (const auto& [key, asset] : bundle)
+    if (!asset.file.empty() && IsPicture(key)) try {
+        DecodePicture(asset);
+      } catch (const FileFault& fault) {
+        _report.Add(fault);
+        are_sound = false;
+      }
+  return are_sound;
 }
 
 Builder::Picture Builder::NoPicture() {

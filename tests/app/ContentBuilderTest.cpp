@@ -105,6 +105,12 @@ TEST_F(ContentBuilderTest, MakesWhatTheAppLoadsAndOnlyWhatHasChanged) {
   EXPECT_EQ(time_of(VekPath::GetABDataPath("tips/tips_000001")), tips_time);
   EXPECT_NE(List(), list);
 
+  const std::string last = List();
+  Put("bundles/stamp/000007/000007.png", "\x89PNG and no more");
+  EXPECT_THAT(Build(),
+              Contains(HasSubstr("bundles/stamp/000007/000007.png: is no picture, or a damaged one")));
+  EXPECT_EQ(List(), last);  // with the last good one
+
   std::filesystem::remove_all(order.out);
   Put("bundles/stamp/000007/000007.png", Texture(300, 150, {255, 0, 0, 255}).EncodePng());
   Build();

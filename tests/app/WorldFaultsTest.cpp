@@ -288,6 +288,7 @@ TEST_F(WorldFaults, CapitalsCount) {
        "is missing, for pose 1 of Lamp_post: did you mean bundles/ZR_Data/Lamp_post/pose/pose0.json?"},
   };
   for (const auto& [from, to, fault] : CASES) {
+    EXPECT_THAT(Build(), ElementsAre());
     fs::rename(order.world / from, order.world / to);
     EXPECT_THAT(Build(), ElementsAre(HasSubstr(fault)));
     fs::rename(order.world / to, order.world / from);
