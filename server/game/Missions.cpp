@@ -349,12 +349,14 @@ void ForgetReward(Call& call, const json::value& mission) {
                     {call.user_id, mission.at("mission_id")});
 }
 
-// What was achieved in the last one and not taken comes into the present box.
+// What was achieved in the last one and not taken comes into the present box; its experience counts at once.
 void StartNextEvent(Call& call) {
   const Progress progress(call);
+  int64_t exp = 0;
   for (const json::value& mission : call.game.Table("m_mission")) {
     if (Call::Int(mission.at("mission_category")) != EVENT) continue;
     if (progress.IsDue(mission.as_object())) {
+      exp += Call::Int(mission.at("reward_exp"));
       const json::value rewards = json::parse(Call::Text(mission.at("reward_str")));
       for (const json::value& item : rewards.as_array())
         call.SendPresent(item.as_object(), Call::Int(item.at("num")), "present_mission");
@@ -362,6 +364,7 @@ void StartNextEvent(Call& call) {
     ForgetCount(call, mission);
     ForgetReward(call, mission);
   }
+  if (exp > 0) AddExperience(call, exp);
 }
 
 // The counts, rewards and points of a day or week.
@@ -380,15 +383,18 @@ void StartAnew(Call& call, ResetType reset_type, Category category, int64_t poin
 void BeginMissionDay(Call& call) {
   const int64_t today = GameDay(call.time);
   const json::object last =
-      call.database.Find("SELECT game_day FROM mission_days WHERE user_id = ?", {call.user_id});
+      call.database.Find("SELECT game_day, event_end FROM mission_days WHERE user_id = ?", {call.user_id});
   const int64_t last_day = last.empty() ? 0 : Call::Int(last.at("game_day"));
   if (last_day == today) return;
   StartAnew(call, EACH_DAY, DAILY, DAILY_MISSION_POINT);
   if (GameWeek(last_day) != GameWeek(today)) StartAnew(call, EACH_WEEK, WEEKLY, WEEKLY_MISSION_POINT);
-  if (EventEnd(call, call.time - (today - last_day) * 86400) != EventEnd(call, call.time))
-    StartNextEvent(call);
-  call.database.Run("INSERT OR REPLACE INTO mission_days (user_id, game_day) VALUES (?, ?)",
-                    {call.user_id, today});
+  const std::string event_end = EventEnd(call, call.time);
+  std::string last_end = last.empty() ? event_end : Call::Text(last.at("event_end"));
+  // Earlier versions didn't keep it, and changed events a day later.
+  if (last_end.empty()) last_end = EventEnd(call, call.time - (today - last_day + 1) * 86400);
+  if (last_end != event_end) StartNextEvent(call);
+  call.database.Run("INSERT OR REPLACE INTO mission_days (user_id, game_day, event_end) VALUES (?, ?, ?)",
+                    {call.user_id, today, event_end});
   for (const char* counter : LOGIN_COUNTERS) CountForMissions(call, counter);
 }
 

@@ -186,7 +186,8 @@ CREATE TABLE IF NOT EXISTS mission_reports (  -- the last one of each user
 
 CREATE TABLE IF NOT EXISTS mission_days (  -- since when daily counts and rewards stand
   user_id INTEGER PRIMARY KEY REFERENCES users ON DELETE CASCADE,
-  game_day INTEGER NOT NULL);
+  game_day INTEGER NOT NULL,
+  event_end TEXT NOT NULL DEFAULT '');  -- of the event whose counts stand
 CREATE TABLE IF NOT EXISTS mission_rewards (  -- that the user has got
   user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
   mission_id INTEGER NOT NULL,

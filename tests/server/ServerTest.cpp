@@ -494,15 +494,23 @@ TEST_F(ServerTest, OutlastsARestartAndSpeaksTls) {
 }
 
 TEST_F(ServerTest, GoesOnWithWhatAnEarlierVersionKept) {
+  constexpr int64_t LAST_DAY = 12 * 86400;  // of a contest, and of its event in earlier versions
   _settings.data = _folder;
+  server::Clock::SetAhead(UntilNoon().count() + LAST_DAY);
   Start();
   const json::value user = Login().Part("user").at("user_id");
+  Call("mission/add_cnt", R"([{"Key":"ZR_EDIT_MOVIE_SAVE","Value":1}])");
   _server.reset();
+  server::Clock::SetAhead(UntilNoon().count() + LAST_DAY + 86400);
   server::Database(_folder + "/game.sqlite")
-      .RunScript("ALTER TABLE users DROP COLUMN birthday; DROP TABLE trades");
+      .RunScript(
+          "ALTER TABLE users DROP COLUMN birthday; ALTER TABLE mission_days DROP COLUMN event_end; "
+          "DROP TABLE trades");
   std::filesystem::permissions(_folder, std::filesystem::perms::all);
   Start();
   EXPECT_EQ(Login().Part("user").at("user_id"), user);
+  EXPECT_EQ(Call("mission/acquired_reward", {{"mission_id_ary", {304}}}).code, server::BAD_REQUEST)
+      << "the next event begins anew";
   EXPECT_EQ(std::filesystem::status(_folder).permissions(), std::filesystem::perms::owner_all)
       << "nobody else reads who they are";
 }

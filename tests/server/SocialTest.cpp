@@ -229,7 +229,7 @@ TEST_F(SocialTest, TellsWhoReacted) {
 
 TEST_F(SocialTest, KeepsApartWhoBlocksAndMutesWhatManyReport) {
   Device taro = Other("taro"), jiro = Other("jiro");
-  Clock::SetAhead(UntilNoon().count() + 3 * 86400);
+  Clock::SetAhead(UntilNoon().count() + 4 * 86400);
   for (Device* device : {static_cast<Device*>(this), &taro, &jiro}) device->Login();
   Device other = Other("hanako");
   const json::object post = Post(other), mine = Post(*this);
@@ -567,7 +567,8 @@ TEST_F(SocialTest, KeepsWhatWasAchievedInAnEvent) {
   constexpr int64_t DAY = 24 * 3600;
   Call("mission/add_cnt", R"([{"Key":"ZR_EDIT_MOVIE_SAVE","Value":1}])");
   Clock::SetAhead(UntilNoon().count() + 12 * DAY + DAY / 2 + 1800);
-  Login();  // half past midnight, on the first of July
+  const json::value user = Login().Part("user");  // half past midnight, on the first of July
+  EXPECT_EQ(user.at("exp"), 20);
   const auto presents = [&] {
     std::string found;
     const json::object box = Call("present/list", "{}").res;
