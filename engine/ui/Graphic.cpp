@@ -47,14 +47,15 @@ bool Graphic::IsGrowing() const {
 
 const FlatMesh& Graphic::UpToDateMesh(float pixels_per_unit) {
   if (std::exchange(_seen_scale, pixels_per_unit) != pixels_per_unit) _scaled_in = Time::Frame();
-  // While something grows slowly its mesh lasts for a while.
+  // While something grows slowly its mesh lasts for a while, and with it what effects have done to letters.
   const float most = IsGrowing() ? 1.25f : 1.001f;
-  if (!_changed && pixels_per_unit < _mesh_scale * most && pixels_per_unit > _mesh_scale / most) return _mesh;
+  const bool fits = pixels_per_unit < _mesh_scale * most && pixels_per_unit > _mesh_scale / most;
+  if (!_changed && fits) return _mesh;
   _changed = false;
-  _mesh_scale = pixels_per_unit;
+  if (!fits) _mesh_scale = pixels_per_unit;
   _mesh.vertices.clear();
   _mesh.indices.clear();
-  if (!Guard(Type().name.c_str(), [&] { BuildMesh(_mesh, pixels_per_unit); })) _mesh = {};
+  if (!Guard(Type().name.c_str(), [&] { BuildMesh(_mesh, _mesh_scale); })) _mesh = {};
 
   const Box2 box = Owner().Rect().Box();
   const Vec2 corner(box.x, box.y);

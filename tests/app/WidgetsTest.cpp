@@ -312,8 +312,8 @@ TEST(TextScroll, RestsAtItsBeginningAndLeavesNoCardWithoutName) {
   EXPECT_LT(moving, 600) << "what moves keeps a processor busy";
 }
 
-// As in a list that the user scrolls.
-TEST(TextScroll, StaysWhereItIsWhileItsPlaceMoves) {
+// As in a list that the user scrolls, or a window that is pulled smaller.
+TEST(TextScroll, StaysWhereItIsWhileItsPlaceMovesAndShrinks) {
   TestDriver app{{.width = 642, .height = 1389, .draws = true}};
   app.LoadDocument(R"({ "name": "Page", "children": [
     { "name": "Camera", "Camera": { "_is_main": true, "_orthographic": true } },
@@ -325,9 +325,11 @@ TEST(TextScroll, StaysWhereItIsWhileItsPlaceMoves) {
   place.SetParent(app.Object("Layer"));
   auto& label = app.Get<RichText>("Place/Label");
   app.Wait(1.3f);
+  SetFramesADrawing(1);
   float last = label.Vertices()[0].position.x;
   for (int frame = 0; frame < 60; ++frame) {
     place.Rect().SetAnchoredPosition({0, 7.1f * static_cast<float>(frame)});
+    if (frame > 30) place.SetLocalScale(Vec3(1 - 0.004f * static_cast<float>(frame - 30)));
     app.Step();
     const float now = label.Vertices()[0].position.x;
     ASSERT_NEAR(now, last - 1, 0.5f) << "frame " << frame;
