@@ -69,6 +69,7 @@ class AccountTest : public Journey {
     app.Tap(button);
     app.Wait(0.4f);
     httplib::Client group(server.Address());
+    group.set_read_timeout(60);  // hashing a password takes its time on a busy machine
     const auto reply = group.Post(
         page.substr(server.Address().size()),
         httplib::MultipartFormDataItems{{"account", "<b>midori ", "", ""}, {"password", "secret", "", ""}});

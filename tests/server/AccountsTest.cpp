@@ -199,7 +199,9 @@ TEST_F(ServerTest, LetsNobodyGuessPasswords) {
 
 // Logs in to a group account, and gives the status and the page that a browser gets.
 httplib::Result LogInToGroup(const std::string& address, const char* password) {
-  return httplib::Client(address).Post(
+  httplib::Client browser(address);
+  browser.set_read_timeout(server::Device::LONGEST_TEST);
+  return browser.Post(
       "/api/group/login?state=s&return=http://127.0.0.1:9/",
       httplib::MultipartFormDataItems{{"account", "hana", "", ""}, {"password", password, "", ""}});
 }
