@@ -315,6 +315,10 @@ void Builder::Inspect(const std::string& package, const std::string& needs,
   if (!_known_sound.contains(stamp)) {
     Tell("Looking at " + package);
     const size_t faults = _report.Count();
+    if (HasLast(ModelPath(package)) && !ArePicturesSound(_bundles[ModelPath(package)])) {
+      _broken.insert(package);
+      return;
+    }
     try {
       SceneObject& model = Model(package)->Instantiate();
       const std::unique_ptr<SceneObject, void (*)(SceneObject*)> remove(

@@ -58,7 +58,7 @@ class Gallery : public PageBase, public IGallery {
   void SetActiveViewCamera(int index);
   void SetCamLookPos(Ref<GalleryItem> item);
   void ResetCamLookAt(Vec3 point) { _cam_look_pos = point; }
-  void LookThroughWalls();
+  void LookThroughWalls(std::optional<float> first_thing = std::nullopt);  // at that distance
   void MoveZoom(float distance);
 
   // ---- No screen calls these ----

@@ -185,8 +185,9 @@ void Gallery::MoveZoom(float distance) {
     _cam_look_pos = camera.Position() + camera.Forward();
 }
 
-// Seen from outside, the backs of a wall's mouldings would hide the room: the picture begins behind them.
-void Gallery::LookThroughWalls() {
+// Seen from outside, the backs of a wall's mouldings would hide the room: the picture begins behind them, but
+// not beyond the first thing. Where that isn't known, what is looked at keeps its distance.
+void Gallery::LookThroughWalls(std::optional<float> first_thing) {
   constexpr float NEAR = 0.1f, MOULDINGS = 1.5f;
   const Vec3 way = _cam->Owner().Position() - _cam_look_pos;
   const float distance = glm::length(way);
@@ -199,8 +200,9 @@ void Gallery::LookThroughWalls() {
   if (!floor || std::ranges::none_of(floor->GetRayoutAreaList(), is_looked_at)) return;
   for (const RayHit& hit : Physics::RayCastAll({_cam_look_pos, Normalized(way)}, distance,
                                                Project::LayerMask(GalleryItem::LAYER)))
-    if (hit.object->IsBelow(*_room_obj) && hit.distance > 2 * MOULDINGS)
-      _cam->_near = std::max(_cam->_near, distance - hit.distance + MOULDINGS);
+    if (hit.object->IsBelow(*_room_obj) && (first_thing || hit.distance > 2 * MOULDINGS))
+      _cam->_near = std::max(_cam->_near,
+                             std::min(distance - hit.distance + MOULDINGS, first_thing.value_or(distance)));
 }
 
 // ---- The room's picture -----------------------------------------------------------------------
@@ -247,7 +249,10 @@ void Gallery::SavePicture(const std::string& edit_date) {
   while (distance() < NEAREST + glm::length(things.extents) && _cam->_field_of_view > 1)
     _cam->_field_of_view /= 2;
   camera.SetPosition(things.center - camera.Forward() * distance());
-  LookThroughWalls();
+  float first_thing = distance();
+  for (const Vec3 corner : corners)
+    first_thing = std::min(first_thing, glm::dot(corner - camera.Position(), camera.Forward()));
+  LookThroughWalls(first_thing);
   _gallery_data->SetVisible_LayoutArea(false);
   Util::SaveTextureToApp(TakePhoto(*_cam, SIZE, SIZE), path, 1, false);
   _gallery_data->SetVisible_LayoutArea(_is_layout_area_visible);

@@ -90,6 +90,7 @@ class WorkSync {
   // The same for one that has lost its slot to another: its document leaves this file. False when that can't
   // be.
   bool SetAside(const WorkKey& key, const std::string& document_path, const std::string& mark = "") const;
+  std::string GetAsideFolder() const;
 
   // Works that a check has put into other slots, and those that found none; by their names, until the user
   // was told.
@@ -171,7 +172,6 @@ class WorkSync {
   bool HasPictures(const WorkKey& key) const;
   bool IsToSend(const WorkKey& key) const;
   bool IsAnyDifferent() const;
-  std::string GetAsideFolder() const;
   void PlaceWhatWasSetAside();
   Task SendUnconfirmed();
   static void Keep(const WorkRecord& record);

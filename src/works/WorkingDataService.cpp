@@ -228,15 +228,25 @@ bool WorkingDataService::IsItsOwn(const std::string& document_path) const {
 
 namespace {
 
+bool IsSavedAs(const GalleryDataModel& gallery, const std::string& path) {
+  const auto room = GalleryDataModel::CreateLoad(path);
+  return room && room->gallery_name.starts_with(gallery.gallery_name) && room->IsValEqual(gallery);
+}
+
 // Saved without a server, it has been moved: its slot has what another device saved meanwhile. -1: it hasn't.
 int FindMovedRoom(const GalleryDataModel& gallery) {
-  for (int slot_id = 1; slot_id <= GalleryService::GALLERY_DATA_CNT; ++slot_id) {
-    const auto room = GalleryDataModel::CreateLoad(GalleryService::GetGalleryDataPath(slot_id));
-    if (room && slot_id != gallery.slot_id && room->gallery_name.starts_with(gallery.gallery_name) &&
-        room->IsValEqual(gallery))
+  for (int slot_id = 1; slot_id <= GalleryService::GALLERY_DATA_CNT; ++slot_id)
+    if (slot_id != gallery.slot_id && IsSavedAs(gallery, GalleryService::GetGalleryDataPath(slot_id)))
       return slot_id;
-  }
   return -1;
+}
+
+// The same where it found no slot.
+bool IsWaiting(const GalleryDataModel& gallery) {
+  const std::string folder = GalleryService::Instance().GetAsideFolder();
+  return std::ranges::any_of(
+      VekPath::GetFindFileList(folder, true, ".*\\.json$"),
+      [&](const std::string& file) { return IsSavedAs(gallery, folder + "/" + file); });
 }
 
 }  // namespace
@@ -253,7 +263,7 @@ void WorkingDataService::RestartGallery() {
     slot_id = FindMovedRoom(*gallery);
     if (slot_id == -1) {
       slot_id = GalleryService::GetFreeSlotId();
-      if (slot_id == -1) return PutGalleryAside(gallery->slot_id);
+      if (slot_id == -1) return PutGalleryAside(*gallery);
       if (!GalleryService::CopyAllImg(gallery->slot_id, slot_id)) return TellOfLittleStorage();
     }
   }
@@ -265,8 +275,10 @@ void WorkingDataService::RestartGallery() {
                                .PUBLISHED_SLOT_ID = GalleryService::Instance().GetSlotIdPublishedGallery()}));
 }
 
-void WorkingDataService::PutGalleryAside(int slot_id) {
-  if (!GalleryService::Instance().SetAside({.slot_num = slot_id}, GetGalleryWorkDataPath()))
+void WorkingDataService::PutGalleryAside(const GalleryDataModel& gallery) {
+  if (IsWaiting(gallery))
+    WorkSync::s_waiting_names.push_back(gallery.gallery_name);
+  else if (!GalleryService::Instance().SetAside({.slot_num = gallery.slot_id}, GetGalleryWorkDataPath()))
     return TellOfLittleStorage();
   Clear();
   CoroutineHandler::StartStaticCoroutine(TellThatItWaits());

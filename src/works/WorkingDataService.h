@@ -79,7 +79,7 @@ class WorkingDataService : public Singleton<WorkingDataService> {
   void NoteSlot(const std::string& document_path);
   bool IsItsOwn(const std::string& document_path) const;  // what it began from, or was saved as
   void RestartGallery();
-  void PutGalleryAside(int slot_id);
+  void PutGalleryAside(const GalleryDataModel& gallery);
   void RestartDiorama();
 
   Host<IEdit> _edit_page;

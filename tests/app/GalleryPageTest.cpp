@@ -408,7 +408,13 @@ TEST_F(GalleryPage, WorkThatWasCutOffLeavesItsSlotToOtherDevices) {
   EXPECT_TRUE(has_photo(2));
   EXPECT_EQ(WorkingDataService::LoadGalleryDataModel()->slot_id, 2);
 
-  // Cut off once more, and now there is no free one.
+  // Cut off once more, and now there is no free one. As it was saved without a server, it waits already.
+  const std::string saved = GalleryService::GetGalleryDataPath(2);
+  const GalleryService& rooms = GalleryService::Instance();
+  room->edit_date = "2024/05/03 18:00:00";
+  WriteDocument(*room, saved);
+  ASSERT_TRUE(rooms.SetAside({.slot_num = 2}, saved));
+  WorkSync::s_waiting_names.clear();
   for (const int slot_id : {2, 3}) save_other(slot_id);
   work.RestartWork();
   WaitToSee("SimpleDialogWithCanvas/SimpleDialog/Window");
@@ -421,6 +427,7 @@ TEST_F(GalleryPage, WorkThatWasCutOffLeavesItsSlotToOtherDevices) {
   EXPECT_EQ(name(1) + name(2), "theirstheirs");
   EXPECT_EQ(name(3), "gallery1 (別の版)");
   EXPECT_TRUE(has_photo(3));
+  EXPECT_TRUE(VekPath::GetFindFileList(rooms.GetAsideFolder(), true, "json$").empty()) << "it is there once";
 
   // A room that another device has deleted leaves its pictures to such work.
   WebApi_GalleryDelete::Request deletion;
@@ -487,6 +494,11 @@ TEST_F(GalleryPage, WorkThatWasCutOffShowsItsOwnDioramas) {
        Room().GetGalleryItemList().at(0)->Owner().GetAllBelow<ModelRenderer>())
     for (const auto& material : renderer->SharedMaterials()) material->Set("_is_alpha", 0.0f);
   EXPECT_TRUE(take_picture() == seen);
+
+  // By the front of the room, whose wall would hide it.
+  Room().GetGalleryItemList().at(0)->Owner().SetLocalPosition({0, 0, -13});
+  const Pixel hair = Texture::Decode(*take_picture())->At(104, 269);
+  EXPECT_GT(hair.r, hair.b + 80);
 }
 
 TEST_F(GalleryPage, WorkThatWasCutOffGoesOn) {

@@ -303,10 +303,13 @@ TEST_F(WorldFaults, InPlaceOfABrokenModelTheLastGoodOneStays) {
   const auto row_of = [](const std::string& bundle) {
     return VekPath::toProjFilePath(VekPath::GetABDataPath(bundle)) + ",";
   };
+  const std::string picture = "bundles/ZR_Data/Lamp_post/lamp_post/Point.png";  // its document has that word
+  Put(picture, Texture(8, 8).EncodePng());
   const struct {
     std::string file, bundle;
     bool is_replaced = false;  // where there was never a good one
   } CASES[] = {{LAMP + ".glb", "ZR_Data/Lamp_post/lamp_post"},
+               {picture, "ZR_Data/Lamp_post/lamp_post", true},
                {LAMP + ".components.json", "ZR_Data/Lamp_post/pose"},
                {LIGHT_LAMP, "ZR_Data_Lite/Lamp_post/lamp_post", true},
                {CLOCK + ".glb", "GalleryItem/Wall_clock"}};
@@ -318,6 +321,7 @@ TEST_F(WorldFaults, InPlaceOfABrokenModelTheLastGoodOneStays) {
     for (int i = 0; i < 2; ++i) {
       EXPECT_THAT(Build(), ElementsAre(HasSubstr(file)));
       EXPECT_EQ(list(), all) << file;  // with its icons and poses
+      EXPECT_THAT(told.back(), HasSubstr(" files, 0 of them new")) << file;
     }
     fs::remove_all(order.out);
     EXPECT_THAT(Build(), ElementsAre(HasSubstr(file)));
