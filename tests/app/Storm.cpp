@@ -127,8 +127,13 @@ std::string Storm::Traveller::GoHome(TestDriver& app) const {
   };
   const std::string general_error = GetTextData("アプリケーションにエラーが発生しました")->text;
 
-  int questions = 0;
   std::string way;
+  int questions = 0;
+  const auto is_at_end = [&] {
+    if (questions++ != patience) return false;
+    if (!ends_impatient) ClearFaults(server);
+    return ends_impatient;
+  };
   auto last_progress = Clock::now();
   for (int taps = 0; taps < 60;) {
     if (Clock::now() - last_progress > std::chrono::seconds(100))
@@ -149,10 +154,7 @@ std::string Storm::Traveller::GoHome(TestDriver& app) const {
     if (place->is_of_storm) {
       const std::string text = boost::replace_all_copy(app.TextOf("ErrorDialogCanvas"), "\n", " ");
       if (text.find(general_error) != text.npos) return text + " after " + way;
-      if (questions++ == patience) {
-        if (ends_impatient) return ASKED + text;
-        ClearFaults(server);
-      }
+      if (is_at_end()) return ASKED + text;
     }
     if (std::string_view(place->button).starts_with("NameEntry") &&
         app.Get<InputField>("NameEntry/Window/Field").GetText().empty()) {
@@ -163,7 +165,8 @@ std::string Storm::Traveller::GoHome(TestDriver& app) const {
       if (const std::string_view button = place->button;
           button.ends_with("Agree") && !app.Get<Button>(button).IsInteractable()) {
         if (std::ranges::any_of(Scenes::GetAll<platform::WebView>(), &platform::WebView::IsLoading)) continue;
-        // The page has failed: its tab loads it again.
+        // The page has failed, which is a question, too: its tab loads it again.
+        if (is_at_end()) return ASKED + ("a page of " + way);
         app.Tap("Terms/Tabs/Privacy");
         app.Tap("Terms/Tabs/Terms");
         way += "Terms/Tabs ";
