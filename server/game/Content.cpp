@@ -123,26 +123,29 @@ json::array SlotKey(const Call& call, const std::string& kind, const json::objec
   return {call.user_id, kind, IntOf(slot, "slot_id"), IntOf(slot, "item_type"), IntOf(slot, "item_id")};
 }
 
-// Whether the app knows what is in the slot, which it is about to replace or delete. Anything else came from
-// another device, or after a request that was long on its way: it stays, and an empty hash says so. Older
-// apps don't tell what they know.
-bool IsKnown(const Call& call, const char* kind, const json::object& slot) {
+// The hashes of what the app knows. Older apps don't tell.
+std::optional<json::array> KnownHashes(const json::object& slot) {
   const json::value* const known = slot.if_contains("known_hash_list");
-  if (!known || known->is_null()) return true;
-  const json::array hashes = Call::List(*known);
+  return known && !known->is_null() ? std::optional(Call::List(*known)) : std::nullopt;
+}
+
+// Whether the app knows what is in the slot, which it is about to replace or delete. Anything else came from
+// another device, or after a request that was long on its way: it stays, and an empty hash says so.
+bool IsKnown(const Call& call, const char* kind, const json::object& slot) {
+  const std::optional<json::array> known = KnownHashes(slot);
+  if (!known) return true;
   const json::object there = call.database.Find(
       "SELECT text FROM documents WHERE user_id = ? AND kind = ? AND slot_id = ? AND item_type = ? AND "
       "item_id = ?",
       SlotKey(call, kind, slot));
-  return there.empty() || std::ranges::count(hashes, json::value(HashOf(there))) > 0;
+  return there.empty() || std::ranges::count(*known, json::value(HashOf(there))) > 0;
 }
 
 // Whether nothing has changed since the app was told of all. It names the hash among what it knows.
 bool HasLatest(const Call& call, const char* kind, const json::object& slot) {
-  const json::value* const known = slot.if_contains("known_hash_list");
+  const std::optional<json::array> known = KnownHashes(slot);
   const std::string hash = ChangeHash(call, kind);
-  return !known || known->is_null() || hash.empty() ||
-         std::ranges::count(Call::List(*known), json::value(hash)) > 0;
+  return !known || hash.empty() || std::ranges::count(*known, json::value(hash)) > 0;
 }
 
 void Delete(Call& call, const char* kind, const json::object& slot) {
