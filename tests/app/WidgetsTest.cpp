@@ -203,7 +203,7 @@ TEST(TextScroll, RunsThroughWhatIsTooNarrow) {
   EXPECT_EQ(shift(), 0);
   app.Wait(0.2f);
   EXPECT_LT(shift(), -5);
-  app.Wait(way / 5 / 60);
+  app.Wait(way / 5 / 30);  // however many frames are drawn
   EXPECT_NEAR(shift(), -way, 0.01f) << "its end is to be seen for a second";
   float least = 0, most = 0;
   for (int frame = 0; frame < 600; ++frame) {

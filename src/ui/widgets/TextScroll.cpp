@@ -13,10 +13,15 @@ namespace {
 
 constexpr float LEAST = 0.5f;  // layout units; nobody sees less
 
-// How much of what is left a slide covers in a frame.
+// What this frame moves, in frames of an app that draws 30 a second: speeds are meant for those.
+float Steps() {
+  return Time::Delta() * 30;
+}
+
+// How much of what is left a slide covers in this frame.
 float SlideShare(float total_time, float seconds) {
   const float t = seconds > 0 ? std::clamp(total_time / seconds, 0.0f, 1.0f) : 1;
-  return 2 * t - t * t;
+  return 1 - std::pow((1 - t) * (1 - t), Steps());
 }
 
 // As it is drawn: a label that may shrink does so before it runs.
@@ -73,7 +78,7 @@ Task TextScroll::Scroll() {
   while (true) {
     co_await Seconds{_head_stop_time};
     for (float way = 0; way <= _moving_distance; co_await NextFrame{}) {
-      way += _scroll_speed;
+      way += _scroll_speed * Steps();
       DrawAt(-std::min(way, _moving_distance));
     }
     co_await Seconds{_terminal_stop_time};

@@ -21,7 +21,7 @@ class TextScroll : public Component {
   void OnFrame() override;
 
   Ref<RichText> _text;
-  float _scroll_speed = 5;       // layout units a frame
+  float _scroll_speed = 5;       // layout units a frame, of 30 a second
   float _fade_in_speed = 2.5f;   // seconds that sliding in takes
   float _fade_out_speed = 2.5f;  // and sliding out
   float _head_stop_time = 1;     // seconds
