@@ -6,7 +6,6 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Text.h"
-#include "src/app/Footer.h"
 #include "src/app/VekApp.h"
 #include "src/core/Localization.h"
 #include "src/core/util/PlainText.h"
@@ -33,7 +32,7 @@ void AccountTransferSetting::Show() {
   Util::SetButtonAct(_make_button, [this] { StartTask(MakeCode()); });
   Util::SetButtonAct(_copy_button, [this] {
     Clipboard::SetText(_code->GetText());
-    VekApp::Instance().Footer()->ShowInfoPopup("コピーしました。");
+    VekApp::Instance().ShowInfoPopup("コピーしました。");
   });
   Util::SetButtonAct(_link_button, [this] { StartTask(Link()); });
   Util::SetButtonAct(_unlink_button, [this] { AskToUnlink(); });
@@ -64,7 +63,7 @@ Task AccountTransferSetting::MakeCode() {
   const auto reply = co_await SendMessage<WebApi_InheritMake>(body);
   _password->SetText("");
   ShowCode(reply.inherit_code);
-  VekApp::Instance().Footer()->ShowInfoPopup("引き継ぎコードを発行しました。");
+  VekApp::Instance().ShowInfoPopup("引き継ぎコードを発行しました。");
 }
 
 Task AccountTransferSetting::Link() {
@@ -80,7 +79,7 @@ Task AccountTransferSetting::Link() {
     reply = co_await SendMessage<WebApi_OridRegister>(body);
   }
   ShowGroupAccount(reply.v3_user_id);
-  VekApp::Instance().Footer()->ShowInfoPopup(reply.v3_user_id.empty() ? "このアカウントとは連携できません。"
+  VekApp::Instance().ShowInfoPopup(reply.v3_user_id.empty() ? "このアカウントとは連携できません。"
                                                                       : "連携しました。");
 }
 

@@ -6,7 +6,6 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
 #include "src/app/ContentClear.h"
-#include "src/app/Footer.h"
 #include "src/app/LanguageSelectView.h"
 #include "src/app/PrevScene.h"
 #include "src/app/VekApp.h"
@@ -118,7 +117,7 @@ void AppSettingManager::Reset() {
   VekApp::Instance().GetAppSettingData().ResetOptionSetting();
   ShowSettings();
   if (const Ref<SoundManager> sound = VekApp::Instance().Sound()) sound->ChangeVolumeBGM(-1);
-  VekApp::Instance().Footer()->ShowInfoPopup("初期設定に戻しました。");
+  VekApp::Instance().ShowInfoPopup("初期設定に戻しました。");
 }
 
 void AppSettingManager::ShowDownloadMode() {

@@ -32,7 +32,7 @@ void SupportDialog::Setup() {
   _user_id->SetText(std::to_string(user_id));
   Util::SetButtonAct(_copy_button, [user_id] {
     Clipboard::SetText(std::to_string(user_id));
-    VekApp::Instance().Footer()->ShowInfoPopup("コピーしました。");
+    VekApp::Instance().ShowInfoPopup("コピーしました。");
   });
   // The browser can send the form; the app's own view only shows pages.
   const std::string form = VekApp::Instance().GetEnquireURL() +

@@ -1,4 +1,5 @@
-// What developers set for a run in the built-in "SettingData/DebugSetting", which may be absent.
+// What developers set for a run in the built-in "SettingData/DebugSetting", which may be absent. Only
+// `export_folder` does something so far: nothing goes by the others yet.
 #pragma once
 
 #include "src/core/ProjectDefine.h"

@@ -1,4 +1,5 @@
-// The app's log: what was written last goes with every error report.
+// The app's log: what was written last goes with every error report. Reports are read by the words of its
+// lines, so those stay as they are, odd ones too.
 #pragma once
 
 #include "src/core/Singleton.h"

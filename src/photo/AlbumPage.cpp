@@ -161,7 +161,7 @@ void AlbumPage::Delete(const std::vector<Album::Entry>& entries) {
   UpdateList();
   UpdatePhotoCount();
   _delete_mode_ui->Close();
-  VekApp::Instance().Footer()->ShowInfoPopup(
+  VekApp::Instance().ShowInfoPopup(
       deleted.size() == entries.size() ? "album_delete_popup_text" : "削除できなかったものがあります。");
 }
 

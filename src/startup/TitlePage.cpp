@@ -70,13 +70,12 @@ void TitlePage::TellOfDamage() {
 }
 
 void TitlePage::AskToClearCache() {
-  const VekApp& app = VekApp::Instance();
   _confirm_dialog->OpenDialog(
       GetTextData("キャッシュの削除"),
       GetTextData("ダウンロードしたデータを削除します。\n次回の開始時に再ダウンロードします。"), nullptr,
-      [&app] {
+      [] {
         ClearContent();
-        if (app.Footer()) app.Footer()->ShowInfoPopup("削除しました。");
+        VekApp::Instance().ShowInfoPopup("削除しました。");
       });
 }
 

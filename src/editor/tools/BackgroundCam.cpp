@@ -3,7 +3,6 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "platform/CameraBackdrop.h"
-#include "src/app/Footer.h"
 #include "src/app/VekApp.h"
 #include "src/core/RequestPermissionByCameraDevice.h"
 #include "src/core/util/PlainText.h"
@@ -22,7 +21,7 @@ void BackgroundCam::Setup(Ref<Camera> camera, Ref<Button> device_button, Ref<Ric
 Task BackgroundCam::SetBackCam(bool is_on, std::function<void(bool is_on)> callback) {
   if (is_on) {
     co_await RequestPermissionByCameraDevice::RequestPermission([&](bool is_granted) { is_on = is_granted; });
-    if (!is_on) VekApp::Instance().Footer()->ShowInfoPopup("カメラの使用が許可されていません。");
+    if (!is_on) VekApp::Instance().ShowInfoPopup("カメラの使用が許可されていません。");
   }
   if (is_on) FindDevices();
   Show(is_on);
