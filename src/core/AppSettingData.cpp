@@ -64,8 +64,8 @@ void AppSettingData::ResetOptionSetting() {
   voice_volume = defaults.voice_volume;
   diorama_camera_speed = defaults.diorama_camera_speed;
   figure_camera_speed = defaults.figure_camera_speed;
-  is_diorama_camera_vector_x = is_diorama_camera_vector_y = 0;
-  is_figure_camera_vector_x = is_figure_camera_vector_y = 0;
+  is_diorama_camera_vector_x = is_diorama_camera_vector_y = ProjectDefine::default_camera_vector;
+  is_figure_camera_vector_x = is_figure_camera_vector_y = ProjectDefine::default_camera_vector;
 }
 
 }  // namespace tovrik

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "src/core/Localization.h"
+#include "src/core/ProjectDefine.h"
 #include "src/core/Singleton.h"
 
 #include <optional>
@@ -17,19 +18,19 @@ class AppSettingData : public Singleton<AppSettingData> {
   BOOST_DESCRIBE_NESTED_ENUM(DATA_DOWNLOAD_MODE, SPLIT, FULL)
 
   // Volumes and speeds are percents; flags are 0 or not.
-  float master_volume = 50;
-  float bgm_volume = 50;
-  float se_volume = 50;
-  float voice_volume = 50;
-  float diorama_camera_speed = 100;
-  int is_diorama_camera_vector_x = 0;  // the axis is reversed
-  int is_diorama_camera_vector_y = 0;
-  float figure_camera_speed = 100;
-  int is_figure_camera_vector_x = 0;
-  int is_figure_camera_vector_y = 0;
+  float master_volume = ProjectDefine::default_master_volume;
+  float bgm_volume = ProjectDefine::default_bgm_volume;
+  float se_volume = ProjectDefine::default_se_volume;
+  float voice_volume = ProjectDefine::default_voice_volume;
+  float diorama_camera_speed = ProjectDefine::default_camera_speed;
+  int is_diorama_camera_vector_x = ProjectDefine::default_camera_vector;  // the axis is reversed
+  int is_diorama_camera_vector_y = ProjectDefine::default_camera_vector;
+  float figure_camera_speed = ProjectDefine::default_camera_speed;
+  int is_figure_camera_vector_x = ProjectDefine::default_camera_vector;
+  int is_figure_camera_vector_y = ProjectDefine::default_camera_vector;
   int localization_type = 1;
-  int bgm_id = 1;
-  int edit_bgm_id = 2;
+  int bgm_id = ProjectDefine::default_bgm_id;
+  int edit_bgm_id = ProjectDefine::default_edit_bgm_id;
   std::optional<std::string> ccv;  // the last accepted stamp of the content; none is not empty
   DATA_DOWNLOAD_MODE data_download_mode = DATA_DOWNLOAD_MODE::SPLIT;
 

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/base/Math.h"
+#include "shared/Limits.h"
 
 #include <cstdint>
 
@@ -167,6 +168,13 @@ enum class TutorialScriptNo : int32_t {
 };
 
 inline constexpr float cam_pinch_in_speed_val = 6.0f;
+inline constexpr float cam_pinch_out_speed_val = 6.0f;
+inline constexpr float cam_default_fov = 60.0f;
+inline constexpr float cam_max_fov = 100.0f;
+inline constexpr float cam_min_fov = 10.0f;
+inline constexpr float cam_move_btn_distance = 0.2f;
+
+inline constexpr float gyro_val = 3.0f;
 inline constexpr float swung_pow = 0.6f;
 inline constexpr float double_tap_interval = 0.5f;  // seconds between two taps
 
@@ -174,6 +182,10 @@ inline constexpr const char* default_bgm = "bgm001";  // clips
 inline constexpr const char* default_se_ok = "click_003";
 inline constexpr const char* default_se_cansel = "cansel04";
 inline constexpr const char* default_se_shutter = "shutter01";
+
+inline constexpr float dof_focus_distance = 5.0f;
+inline constexpr float dof_focal_length = 60.0f;
+inline constexpr float dof_aperture = 5.0f;
 
 inline constexpr int bgm_max_num = 2;  // sources that play at the same time
 inline constexpr int se_max_num = 5;
@@ -186,9 +198,17 @@ inline constexpr int default_se_cancel_id = 3;
 inline constexpr int default_se_shutter_id = 1;
 inline constexpr int default_se_slide_id = 104;
 
+inline constexpr int default_master_volume = 50;  // volumes are 0 to 100
+inline constexpr int default_bgm_volume = 50;
+inline constexpr int default_se_volume = 50;
+inline constexpr int default_voice_volume = 50;
+
 inline constexpr const char* bgm_extension = ".wav";
 inline constexpr const char* se_extension = ".wav";
 inline constexpr const char* voice_extension = ".mp3";
+
+inline constexpr int default_camera_speed = 100;  // percent
+inline constexpr int default_camera_vector = 0;   // whether the axes are reversed
 
 inline constexpr int present_box_max = 200;
 inline constexpr int zr_edit_figure_controll_help_tips_id = 1001;
@@ -204,5 +224,22 @@ inline constexpr const char* RankResourcesPath = "Images/Common/Rank/";
 
 // A drag tells of movements from this many pixels on, along each axis.
 inline const engine::Vec2 drag_margin{1, 1};
+
+// ---- No screen reads these ----
+inline constexpr bool is_cam_pinch_rev = false;
+inline constexpr float cam_slider_move_distance = 0.5f;
+inline constexpr bool is_one_axis_rot = false;
+inline constexpr bool is_gyro_rev = true;
+inline constexpr bool is_enable_swung = true;
+inline constexpr float turntable_speed = 1.0f;
+inline constexpr float look_at_zoom_val = 0.5f;
+inline constexpr bool is_rotate_with_two_finger = false;
+inline constexpr bool is_vibrate = false;
+inline constexpr bool is_dof = true;
+inline constexpr int mute_text_id = 100;            // master text of the mute state
+inline constexpr int time_limit_display_day = 100;  // days
+inline constexpr int gallery_max_cost = GALLERY_MAX_COST;
+inline constexpr int diorama_slot_num = DIORAMA_SLOTS;
+inline constexpr int pose_data_slot_num = POSE_SLOTS;  // a figure
 
 }  // namespace tovrik::ProjectDefine

@@ -317,9 +317,8 @@ void EditPage::Pan(Vec2 previous, Vec2 current) {
 }
 
 void EditPage::TurnByGyro() {
-  constexpr float DEGREES = 3;
   const Vec3 rate = Input::RotationRate();
-  _cam->RotLookPosCenter_old(FromEuler(Vec3(-rate.x, rate.y, -rate.z) * DEGREES), false);
+  _cam->RotLookPosCenter_old(FromEuler(Vec3(-rate.x, rate.y, -rate.z) * ProjectDefine::gyro_val), false);
 }
 
 // ---- The camera and its point -----------------------------------------------------------------

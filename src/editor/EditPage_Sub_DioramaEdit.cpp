@@ -65,7 +65,10 @@ TaskOf<bool> EditPage_Sub_DioramaEdit::Start_coroutine() {
     co_return false;
   }
   if (is_new_edit)
-    _lens.SetDOFParam({.is_enable = false, .focusDistance = 5, .focalLength = 60, .aperture = 5});
+    _lens.SetDOFParam({.is_enable = false,
+                       .focusDistance = ProjectDefine::dof_focus_distance,
+                       .focalLength = ProjectDefine::dof_focal_length,
+                       .aperture = ProjectDefine::dof_aperture});
   _lens.SetEnableDepthOfField(false);
   _page._photo_decoration_panel->Setup(*this, _page.IsEditMode_Diorama());
   WorkingDataService& work = WorkingDataService::Instance();

@@ -27,8 +27,13 @@ Task EditSkyMode::tmp_StartCamSkyMode_Coroutine(Action show_controls) {
   const bool is_rotation = _page._is_rotation_behavior;
   const bool is_soft = _lens.GetEnableDepthOfField();
   const bool is_fog = Surroundings::GetFog().is_on;
-  ModeScope hidden(_page, [this, is_rotation, is_soft, is_fog, show_controls] {
+  Camera& camera = _page.MainCamera();
+  const float field_of_view = camera._field_of_view;
+  const auto keep_act = std::exchange(_page._multi_camera_base->_keep_act,
+                                      [field_of_view](CAMERA_DATA& view) { view.fov = field_of_view; });
+  ModeScope hidden(_page, [this, is_rotation, is_soft, is_fog, keep_act, show_controls] {
     _sky_mode_end_act = {};
+    _page._multi_camera_base->_keep_act = keep_act;
     _page.SetDrugOperationBehavior(is_rotation);
     _lens.SetEnableDepthOfField(is_soft);
     SetFogOn(is_fog);
@@ -42,10 +47,8 @@ Task EditSkyMode::tmp_StartCamSkyMode_Coroutine(Action show_controls) {
   _page._edit_guid_manager->HideAll();
   show_controls();
 
-  Camera& camera = _page.MainCamera();
   const Vec3 forward = camera.Owner().Forward();
   const float height = camera.Owner().Position().y;
-  const float field_of_view = camera._field_of_view;
   const Vec3 angles = camera.Owner().Euler();
   const Vec3 place = _work._select_zr_obj->_top_obj->Position();
   _page.SetDrugOperationBehavior(false);

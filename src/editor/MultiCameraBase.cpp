@@ -60,9 +60,12 @@ void MultiCameraBase::SaveInitSelectCam() {
 std::vector<CAMERA_DATA> MultiCameraBase::CreateCameraDataList() {
   SaveInitSelectCam();
   if (_select_camera_no >= 0) SaveSelectCam();
+  const CAMERA_DATA& now = _cam_data_dict.at(_select_camera_no);
   std::vector<CAMERA_DATA> list;
-  for (int no = 0; no < MULTI_CAMERA_NUM; ++no)
-    list.push_back(_cam_data_dict.try_emplace(no, _cam_data_dict.at(_select_camera_no)).first->second);
+  for (int no = 0; no < MULTI_CAMERA_NUM; ++no) {
+    list.push_back(_cam_data_dict.try_emplace(no, now).first->second);
+    list.back().fov = now.fov;
+  }
   return list;
 }
 

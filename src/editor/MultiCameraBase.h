@@ -21,7 +21,8 @@ class MultiCameraBase : public Component {
 
   void Init(EditPage& page);
   void SetActiveCamera(int no);
-  // One for each view, the present camera included. Views that were never seen repeat it.
+  // One for each view, the present camera included. Views that were never seen repeat it, and its zoom is
+  // that of all.
   std::vector<CAMERA_DATA> CreateCameraDataList();
   void SetCameraDataList(const std::vector<CAMERA_DATA>& list);
   CAMERA_DATA GetNowCameraData();

@@ -3,6 +3,7 @@
 
 #include "engine/graphics/Camera.h"
 #include "src/core/Common.h"
+#include "src/core/ProjectDefine.h"
 
 namespace tovrik {
 
@@ -28,9 +29,9 @@ class CameraFreeMove : public Component {
   // ---- No screen calls these ----
   void ResetCam();  // 2 units before the origin
 
-  int _default_fov = 60;
-  int _max_fov = 100;
-  int _min_fov = 10;
+  int _default_fov = ProjectDefine::cam_default_fov;
+  int _max_fov = ProjectDefine::cam_max_fov;
+  int _min_fov = ProjectDefine::cam_min_fov;
   Vec3 _to_look_at_pos{0};
 
  private:

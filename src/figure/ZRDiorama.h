@@ -1,6 +1,7 @@
 // A staged scene: a background, with figures and props on it.
 #pragma once
 
+#include "src/core/ProjectDefine.h"
 #include "src/core/util/DateTime.h"
 #include "src/figure/CameraData.h"
 #include "src/figure/IStamp.h"
@@ -19,7 +20,7 @@ class ZRDiorama : public std::enable_shared_from_this<ZRDiorama> {
   using ModelPtr = std::shared_ptr<MODEL>;
   using ObjAction = std::function<void(ZRObj&)>;
 
-  static constexpr float DefCamFOV = 60;
+  static constexpr float DefCamFOV = ProjectDefine::cam_default_fov;
 
   static Ptr Create() { return std::make_shared<ZRDiorama>(); }
 

@@ -178,10 +178,12 @@ TEST_F(EditorCameras, LookDownToPlaceAFigure) {
   Page().Sub()._selection.SetSelectZRObj(Figure());
   const Ref<ToggleText> sky = Page()._object_menu->_step_ui_object_menu_upright_sky_mode_tgl;
   const Vec3 place = Figure()._top_obj->Position();
+  Page()._cam->UpdateFOV(30);
   app.Wait(0.3f);
   app.Tap(*sky);
   app.Wait(0.8f);
   EXPECT_TRUE(IsSame(Sight(), {place + Vec3(0, 10, 0), {0, -1, 0}}));
+  EXPECT_EQ(Page().CreateCameraDataList()[0].fov, 80) << "killed now, the zoom would be lost";
   TakePicture("editor-sky");
   EXPECT_EQ(app.Get<Image>("ObjectMenu/Main/Right/Pose/Icon").GetColor(),
             app.Get<RichText>("ObjectMenu/Main/Right/Pose/Text").GetColor())

@@ -142,6 +142,12 @@ TEST_F(KeptWork, IsAskedAboutWhenOnlyItsViewsBlurOrLocksAreNew) {
          show_view(0);
        }},
       {"a zoom", [&] { Page()._cam->UpdateFOV(30); }},
+      {"a zoom in another view",
+       [&] {
+         show_view(1);
+         Page()._cam->UpdateFOV(30);
+         EXPECT_EQ(Now()->cam_list[0].fov, 80) << "saved and opened again, it would be lost";
+       }},
       {"blur", [&] { Sub()._lens.SetEnableDepthOfField(true); }},
       {"a lock", [&] { Objects().front()->_is_lock = true; }}};
   for (const auto& [what, change] : CHANGES) {

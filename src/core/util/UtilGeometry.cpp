@@ -59,7 +59,9 @@ int RoundHalfUp(float value) {
 
 float GetCalcCamPinchVal(float pinch_delta, bool is_diorama) {
   const AppSettingData& settings = AppSettingData::Instance();
-  return pinch_delta * ProjectDefine::cam_pinch_in_speed_val *
+  const float speed =
+      pinch_delta < 0 ? ProjectDefine::cam_pinch_in_speed_val : ProjectDefine::cam_pinch_out_speed_val;
+  return pinch_delta * speed *
          (is_diorama ? settings.GetDioramaCameraSpeedRate() : settings.GetFigureCameraSpeedRate());
 }
 

@@ -11,7 +11,7 @@ namespace tovrik {
 ENGINE_COMPONENT(CameraSetView)
 
 void CameraSetView::Setup(EditPage& page) {
-  constexpr float STEP = 0.2f;
+  constexpr float STEP = ProjectDefine::cam_move_btn_distance;
   _edit_page = page;
   CameraFreeMove& camera = *page._cam;
   _fov_slider->SetRange(static_cast<float>(camera._min_fov), static_cast<float>(camera._max_fov));

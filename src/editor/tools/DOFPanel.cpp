@@ -73,7 +73,10 @@ void DOFPanel::StartDlg() {
 
 // While the user hasn't set anything, the figure is sharp, and what stands behind it is seen to be soft.
 void DOFPanel::FitUntouched() {
-  constexpr DOFParam UNTOUCHED{.is_enable = false, .focusDistance = 5, .focalLength = 60, .aperture = 5};
+  constexpr DOFParam UNTOUCHED{.is_enable = false,
+                               .focusDistance = ProjectDefine::dof_focus_distance,
+                               .focalLength = ProjectDefine::dof_focal_length,
+                               .aperture = ProjectDefine::dof_aperture};
   constexpr float BEHIND = 1, SOFTNESS = 0.008f;
   const Ref<DepthOfField> effect = _edit_page->MainCamera().Get<DepthOfField>();
   DOFParam param = _edit_page->GetDOFParam();
