@@ -166,11 +166,8 @@ Task NewsDialog::Startup(Action close_action, std::shared_ptr<NewsData> news_dat
 
 void NewsDialog::Show(std::shared_ptr<NewsData> news_data) {
   _news_data = std::move(news_data);
-  Util::SetButtonAct(
-      _close_button, [this] { _is_end = true; }, DEFAULT_SE::CANCEL);
-  for (const Ref<Button>& button : {_mask, _back_button})
-    Util::SetButtonAct(
-        button, [this] { GoBack(); }, DEFAULT_SE::CANCEL);
+  Util::SetButtonAct(_close_button, [this] { _is_end = true; });
+  for (const Ref<Button>& button : {_mask, _back_button}) Util::SetButtonAct(button, [this] { GoBack(); });
   Owner().SetActive(true);
   _title_mode->Init(_news_data, [this](const NewsDataModel& notice) {
     _detail.Stop();

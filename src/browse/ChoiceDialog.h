@@ -5,11 +5,10 @@
 
 namespace tovrik {
 
-// Whatever closes it but its OK takes the choice back, and looks like that. Its toggles sound.
+// Its toggles sound.
 class ChoiceDialog : public ClosableWindow {
  public:
   void Show() override;
-  void OnBackKey() override;
 
  private:
   ENGINE_DESCRIBE(ChoiceDialog, ClosableWindow)

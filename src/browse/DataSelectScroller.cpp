@@ -1,6 +1,7 @@
 #include "src/browse/DataSelectScroller.h"
 
 #include "engine/core/ComponentType.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "shared/Limits.h"
 #include "src/content/MDataMgr.h"
@@ -14,6 +15,7 @@
 #include "src/economy/ReleaseMissingItmeDialog.h"
 #include "src/figure/ZRObj.h"
 #include "src/net/InventoryItem.h"
+#include "src/ui/ControlSound.h"
 #include "src/ui/UtilBinding.h"
 #include "src/works/SlotFiles.h"
 
@@ -161,6 +163,7 @@ void PoseSelectScroller::UpdateItemView(int index, SceneObject& view) {
   if (!row) return;
   Util::SetActive_ObjPath(view, "Missing", row->is_getting && !row->missing_zr_obj_data_list.empty());
   Util::SetActive_ObjPath(view, "Empty", row->is_slot_empty);
+  if (row->is_slot_empty) ControlSound::Set({view.Get<Button>()}, DEFAULT_SE::NONE);
   Util::SetUIText(view, "Empty/Text", row->slot_name_text, row->slot_name_text_font_name);
 }
 

@@ -9,7 +9,6 @@
 #include "src/content/MissionTables.h"
 #include "src/content/SocialTables.h"
 #include "src/missions/MissionRewardAcquiredDialog.h"
-#include "src/ui/ControlSound.h"
 #include "src/ui/SoundManager.h"
 #include "src/ui/UtilBinding.h"
 
@@ -26,11 +25,6 @@ void LevelUpAnimation::SetData(int before_lv, int after_lv) {
     if (const auto row = MDataMgr::Instance().GetMUserLvRewardModelMgr().Get(lv))
       rewards.push_back(row->reward_str);
   _level_up_reward_view->setup(MissionRewardItemList::Read(rewards), true);
-}
-
-void LevelUpAnimation::Show() {
-  ClosableWindow::Show();
-  ControlSound::Set({_mask, _close_button}, DEFAULT_SE::OK);
 }
 
 // ---- The gauge --------------------------------------------------------------------------------

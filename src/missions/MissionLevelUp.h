@@ -16,7 +16,6 @@ class MissionRewardItemList;
 class LevelUpAnimation : public ClosableWindow {
  public:
   void SetData(int before_lv, int after_lv);
-  void Show() override;
 
   Ref<RichText> _before_lv_value_text;
   Ref<RichText> _after_lv_value_text;

@@ -8,7 +8,6 @@
 #include "src/core/FilledText.h"
 #include "src/core/util/UtilText.h"
 #include "src/missions/MissionItemDescription.h"
-#include "src/ui/ControlSound.h"
 #include "src/ui/UtilBinding.h"
 
 namespace tovrik {
@@ -56,7 +55,6 @@ void MissionRewardAcquiredDialog::OpenDialog(const std::vector<RewardItemData>& 
   _time_limit_obj->SetActive(is_expired_mission);
   _list->setup(rewards, true);
   Show();
-  ControlSound::Set({_mask, _close_button}, DEFAULT_SE::OK);
 }
 
 }  // namespace tovrik

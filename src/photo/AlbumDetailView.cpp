@@ -5,6 +5,7 @@
 #include "engine/core/Work.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/LayoutGroup.h"
 #include "src/app/VekApp.h"
 #include "src/content/TextTables.h"
 #include "src/core/DeviceGalleryWrapper.h"
@@ -73,6 +74,8 @@ Task AlbumDetailView::ShowPhoto() {
   _missing_obj->SetActive(!_photo);
   if (!_photo) co_return;
   _photo_img->SetSprite(Sprite::Of(_photo));
+  _photo_img->Get<AspectFitter>()->SetRatio(static_cast<float>(_photo->Width()) /
+                                            static_cast<float>(_photo->Height()));
   _photo_img->Owner().SetActive(true);
   SetUsable(true);
 }

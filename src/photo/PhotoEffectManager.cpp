@@ -34,7 +34,7 @@ void PhotoEffectItem::UpdateItemData(const std::shared_ptr<Vek::VekScrollDataBas
   _data = std::static_pointer_cast<PhotoEffectItemModel>(data);
   MDataMgr::Instance().SetText(_name_text, _data->m_photo_effect_model->disp_name_id);
   _loading.Stop();  // of the effect that it showed before
-  _loading = CoroutineHandler::StartStaticCoroutine(Util::SetItemSmallIconImageAssetBundle(
+  _loading = CoroutineHandler::StartStaticCoroutine(Util::SetItemIconImageAssetBundle(
       _stamp_image, ItemType::PhotoEffect, _data->m_photo_effect_model->photo_effect_id));
   UpdateSelect();
 }

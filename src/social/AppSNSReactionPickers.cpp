@@ -4,7 +4,6 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "src/social/ReactionPictures.h"
-#include "src/ui/ControlSound.h"
 #include "src/ui/UtilBinding.h"
 
 namespace tovrik::AppSNS {
@@ -50,11 +49,6 @@ AppSNSReactionTextView& AppSNSReactionTextView::Create(SelectCallback on_select)
   return view;
 }
 
-void AppSNSReactionTextView::Show() {
-  FrontWindow::Show();
-  ControlSound::Set({_mask, _close_button}, DEFAULT_SE::OK);
-}
-
 void AppSNSReactionTextView::Setup() {
   _listObject->SetActive(false);
   const Vec2 size = _listObject->Rect().Size();
@@ -88,11 +82,6 @@ AppSNSReactionIconView& AppSNSReactionIconView::Create(SelectCallback on_select)
   view._onSelectCallback = std::move(on_select);
   view.Setup();
   return view;
-}
-
-void AppSNSReactionIconView::Show() {
-  FrontWindow::Show();
-  ControlSound::Set({_mask, _close_button}, DEFAULT_SE::OK);
 }
 
 void AppSNSReactionIconView::Setup() {

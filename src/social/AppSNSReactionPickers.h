@@ -13,7 +13,6 @@ class AppSNSReactionTextView : public FrontWindow, public CustomScroll::ICustomS
   // Nothing is called for who closes it without a choice.
   using SelectCallback = std::function<void(const MReactionText& row)>;
   static AppSNSReactionTextView& Create(SelectCallback on_select);
-  void Show() override;
 
   std::unique_ptr<CustomScroll::ListElementObject> CreateListElementClass() override;
   void OnContentsHead() override {}
@@ -38,7 +37,6 @@ class AppSNSReactionIconView : public FrontWindow {
   // The row for no icon has the id -1.
   using SelectCallback = std::function<void(const MReactionIcon& row)>;
   static AppSNSReactionIconView& Create(SelectCallback on_select);
-  void Show() override;
 
   Ref<SceneObject> _gridObject;
   Ref<SceneObject> _noneIconObject;

@@ -1,10 +1,8 @@
 #include "src/social/UserListWindow.h"
 
 #include "engine/core/ComponentType.h"
-#include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "src/ui/ControlSound.h"
 
 namespace tovrik::AppSNS {
 
@@ -65,11 +63,6 @@ void UserListWindow::SetupList(const std::vector<AppSNSUser>& users, bool is_scr
 
 std::unique_ptr<CustomScroll::ListElementObject> UserListWindow::CreateListElementClass() {
   return std::make_unique<ListElementOwn>(*this);
-}
-
-void UserListWindow::Show() {
-  FrontWindow::Show();
-  ControlSound::Set({_mask, _close_button}, DEFAULT_SE::OK);
 }
 
 void UserListWindow::OnHideCallback() {

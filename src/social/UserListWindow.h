@@ -12,7 +12,6 @@ class UserListWindow : public FrontWindow,
                        public CustomScroll::ICustomScroll,
                        public AppSNSResourceManager::IAppSNSResourceManager {
  public:
-  void Show() override;
   void OnFrame() override { _appSNSResourceManager.Update(); }
   void OnHideCallback() override;
 

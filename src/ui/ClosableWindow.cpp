@@ -13,14 +13,22 @@ ENGINE_COMPONENT(ClosableWindow)
 
 void ClosableWindow::Show() {
   if (IsClosing()) Hide();  // it opens anew
+  BindClosing();
+  AnimEndBehaviour::Show();
+}
+
+void ClosableWindow::BindClosing() {
   for (const Ref<Button>& button : {_mask, _close_button})
     Util::SetButtonAct(
-        button, [this] { Close(); }, DEFAULT_SE::CANCEL);
-  AnimEndBehaviour::Show();
+        button, [this] { Leave(); }, _closing_sound);
 }
 
 void ClosableWindow::Close() {
   if (!IsClosing()) HideAnim();
+}
+
+void ClosableWindow::Leave() {
+  if (!IsClosing()) _looks_cancelled ? CancelHideAnim() : HideAnim();
 }
 
 Task ClosableWindow::WaitClosed() {

@@ -134,13 +134,13 @@ void SimpleDialog::SetupButtons(SimpleDialogButtonType type) {
   const bool has_cancel = type == Type::Cancel || type == Type::Cancel_OK || type == Type::All;
   const bool has_ok = type == Type::OK || type == Type::Cancel_OK || type == Type::All;
   const bool has_close = type == Type::Close || type == Type::All;
-  SetupButton(_cancel_button, has_cancel, cancel, DEFAULT_SE::CANCEL);
+  SetupButton(_cancel_button, has_cancel, cancel, _cancel_sound);
   SetupButton(_ok_button, has_ok, ok, DEFAULT_SE::OK);
   SetupButton(_close_button, has_close, close, DEFAULT_SE::OK);
   _back_func = type == Type::All ? close : has_cancel ? cancel : has_ok ? ok : close;
   if (_mask) {
     // Without a way to cancel it only keeps touches from what lies behind.
-    Util::SetButtonAct(_mask, has_cancel ? _back_func : nullptr, DEFAULT_SE::CANCEL);
+    Util::SetButtonAct(_mask, has_cancel ? _back_func : nullptr, _cancel_sound);
     _mask->SetInteractable(has_cancel);
   }
 }

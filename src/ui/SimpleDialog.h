@@ -73,6 +73,7 @@ class SimpleDialog : public AnimEndBehaviour {
   Ref<RichText> _ok_button_text;
   Ref<Button> _close_button;
   Ref<RichText> _close_button_text;
+  DEFAULT_SE _cancel_sound = DEFAULT_SE::CANCEL;  // of the mask, too
   float _window_small_height = 480;
   int _window_middle_line_num = 4;  // from so many lines on the window is of middle height
   float _window_middle_height = 750;
@@ -96,7 +97,8 @@ class SimpleDialog : public AnimEndBehaviour {
 
   ENGINE_DESCRIBE(SimpleDialog, AnimEndBehaviour, _mask, _window, _title_text, _text, _cancel_button,
                   _cancel_button_text, _ok_button, _ok_button_text, _close_button, _close_button_text,
-                  _window_small_height, _window_middle_line_num, _window_middle_height, _is_auto_window_size)
+                  _cancel_sound, _window_small_height, _window_middle_line_num, _window_middle_height,
+                  _is_auto_window_size)
 };
 
 class ConfirmDialog : public SimpleDialog {

@@ -6,6 +6,7 @@
 #include "src/app/Footer.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
+#include "src/photo/AlbumDetailView.h"
 #include "src/photo/AlbumDialogWithCanvas.h"
 #include "tests/app/InSampleWorld.h"
 #include "tests/app/SampleAlbum.h"
@@ -84,7 +85,9 @@ TEST_F(AlbumWalk, ShowsWhatTheUserLooksFor) {
   app.Step(3);
   app.Tap("AlbumDetail/Safe/Favorite");
   TakePicture("album-detail");
-  app.Back();
+  app.Tap("AlbumDetail/Safe/Frame/Photo");
+  EXPECT_FALSE(app.Get<AlbumDetailView>("AlbumDetail").IsClosing());
+  app.Tap(Spot::Units(360, 1250));  // beside it
   app.Wait(0.5f);
   TakePicture("album-favourite");
   EXPECT_EQ(Rows(), "2024/05/01: 7 8\n2024/05/03: 12* 18");

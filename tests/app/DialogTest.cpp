@@ -2,17 +2,21 @@
 #include "engine/core/ComponentType.h"
 #include "engine/graphics/Renderer.h"
 #include "engine/testing/TestDriver.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/LayoutGroup.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/UiDrawing.h"
 #include "src/app/Footer.h"
 #include "src/app/VekApp.h"
 #include "src/core/Localization.h"
+#include "src/economy/store/CurrencyInfoDialog.h"
+#include "src/ui/ControlSound.h"
 #include "src/ui/DialogScalingAnimator.h"
 #include "src/ui/DoneDialog.h"
 #include "src/ui/SimpleDialogWithCanvas.h"
 #include "src/ui/uncalled/DialogBox.h"
 #include "tests/app/App.h"
+#include "tests/app/SoundOf.h"
 
 #include <gtest/gtest.h>
 
@@ -361,6 +365,69 @@ TEST(DialogBox, WaitsForItsAnswer) {
     EXPECT_EQ(box->GetResultButtonAction(), answer);
     box->DialogBoxDestroy();
     app.Step();
+  }
+}
+
+// ---- Windows ----------------------------------------------------------------------------------
+
+TEST(ClosableWindow, SoundsAndLooksAsItsTemplateSays) {
+  App app;
+  app.LoadScene("RecordingA");
+  const auto ok = SoundOf(app, [] { ControlSound::Play(DEFAULT_SE::OK); });
+  const auto cancel = SoundOf(app, [] { ControlSound::Play(DEFAULT_SE::CANCEL); });
+  ASSERT_FALSE(ok == cancel);
+  const struct {
+    std::string document, button, mask, look;
+  } CASES[] = {
+      {"AppSNS/AppSNSReactionIconViewWithCanvas", "OK", "OK", "HideAnim"},
+      {"AppSNS/AppSNSReactionTextViewWithCanvas", "OK", "OK", "HideAnim"},
+      {"AppSNS/ContestVoteDialogView", "OK", "OK", "HideAnim"},
+      {"AppSNS/FollowerListViewWithCanvas", "OK", "OK", "HideAnim"},
+      {"EditPage/FigureWorldSelectDialog", "OK", "OK", "Cancel"},
+      {"Prefabs/AppSettingManager", "cancel", "cancel", "HideAnim"},
+      {"Prefabs/BlockUserListDialogView", "OK", "OK", "HideAnim"},
+      {"Prefabs/CurrencyBalanceDialog", "OK", "cancel", "HideAnim"},
+      {"Prefabs/DeletePointCheckDialog", "OK", "OK", "Cancel"},
+      {"Prefabs/HonorListDialogViewWithCanvas", "OK", "OK", "HideAnim"},
+      {"Prefabs/PresentBoxManager", "cancel", "cancel", "Cancel"},
+      {"Prefabs/PurchaseLimitByAgeDialog", "OK", "cancel", "HideAnim"},
+      {"Prefabs/ReleaseItemDialog", "OK", "OK", "HideAnim"},
+      {"Prefabs/ReleaseMissingItmeDialog", "OK", "OK", "HideAnim"},
+      {"Prefabs/RewardItemDetailDialog", "cancel", "cancel", "Cancel"},
+      {"UI/Album/AlbumDetail", "OK", "OK", "HideAnim"},
+      {"UI/Browse/SortDialog", "cancel", "cancel", "Cancel"},
+      {"UI/Gallery/GallerySaveDailog", "OK", "OK", "HideAnim"},
+      {"UI/Items/ItemSaleDialog", "cancel", "cancel", "Cancel"},
+      {"UI/Lotra/DrawDialog", "cancel", "cancel", "Cancel"},
+      {"UI/Lotra/ItemWindow", "OK", "OK", "Cancel"},
+      {"UI/Lotra/RatesWindow", "OK", "OK", "Cancel"},
+      {"UI/Lotra/ShortageDialog", "cancel", "cancel", "Cancel"},
+      {"UI/Present/ItemTypeFilterDialog", "cancel", "cancel", "Cancel"},
+      {"UI/Present/PresentSaleCheckDialog", "cancel", "cancel", "Cancel"},
+      {"UI/Shop/PurchasesHistoryItemView", "cancel", "cancel", "Cancel"},
+      {"UI/Shop/ShopPurchaseDialogView", "cancel", "cancel", "Cancel"},
+  };
+  for (const auto& [document, button, mask, look] : CASES) {
+    const auto close = [&](const std::function<void(ClosableWindow & window)>& way) {
+      const Ref<SceneObject> made = app.LoadTemplate(document);
+      const Ref<ClosableWindow> window = made->GetBelow<ClosableWindow>(true);
+      if (const Ref<CurrencyInfoDialog> info = window->Get<CurrencyInfoDialog>())
+        info->OpenDialog(nullptr);
+      else
+        window->ClosableWindow::Show();  // without what it is about
+      std::string shown;
+      const auto sound = SoundOf(app, [&] {
+        way(*window);
+        shown = window->_hide_animator->StateName();
+      });
+      if (made) made->Destroy();
+      return (sound == ok ? "OK " : sound == cancel ? "cancel " : "") + shown;
+    };
+    EXPECT_EQ(close([&](ClosableWindow& window) { app.Tap(*window._close_button); }), button + " " + look)
+        << document;
+    EXPECT_EQ(close([&](ClosableWindow&) { app.Tap(Spot::Units(360, 1270)); }), mask + " " + look)
+        << document;
+    EXPECT_EQ(close([&](ClosableWindow&) { app.Back(); }), look) << document;
   }
 }
 

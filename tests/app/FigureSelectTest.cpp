@@ -245,6 +245,11 @@ TEST_F(FigureSelect, TapsSoundAndSwipesDoNot) {
   app.Tap("FigureFilterDialog/Window/Buttons/Close");
   EXPECT_EQ(app.Get<FigureFilter::FigureFilterDialog>("FigureFilterDialog")._hide_animator->StateName(),
             "Cancel");
+  app.Wait(0.5f);
+  TapAndWait("FigureInfoView/Next");
+  EXPECT_TRUE(is_heard([&] { app.Tap(Pose(1)); }));
+  TapAndWait("Poses/Tabs/User");
+  EXPECT_FALSE(is_heard([&] { app.Tap(Pose(1)); })) << "the slot is empty";
 }
 
 TEST_F(FigureSelect, AFilterForABrandThatIsGoneLetsAllThrough) {

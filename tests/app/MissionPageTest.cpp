@@ -1,5 +1,4 @@
 // The missions' page, in the sample world.
-#include "engine/audio/Mixer.h"
 #include "engine/graphics/Renderer.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
@@ -22,6 +21,7 @@
 #include "tests/app/App.h"
 #include "tests/app/InSampleWorld.h"
 #include "tests/app/Master.h"
+#include "tests/app/SoundOf.h"
 
 namespace tovrik {
 namespace {
@@ -208,20 +208,8 @@ TEST_F(MissionWalk, GoodNewsIsNotCancelled) {
   Open("mission");
   VekApp::Instance().GetAppSettingData().bgm_volume = 0;
   VekApp::Instance().Sound()->ChangeVolumeBGM(-1);
-  AudioTap tap;
-  const auto hear = [&](const Action& touch) {
-    app.Wait(1);
-    tap.Read();
-    touch();
-    app.Wait(0.3f);
-    auto samples = tap.Read();
-    const auto start = std::ranges::find_if(samples, [](const auto& sample) { return sample[0] != 0; });
-    samples.erase(samples.begin(), start);
-    samples.resize(Mixer::RATE / 10);
-    return samples;
-  };
-  const auto ok = hear([] { ControlSound::Play(DEFAULT_SE::OK); });
-  ASSERT_FALSE(ok == hear([] { ControlSound::Play(DEFAULT_SE::CANCEL); }));
+  const auto ok = SoundOf(app, [] { ControlSound::Play(DEFAULT_SE::OK); });
+  ASSERT_FALSE(ok == SoundOf(app, [] { ControlSound::Play(DEFAULT_SE::CANCEL); }));
 
   const auto make = [this]<class Window>(const char* path, Ref<Window>) -> Window& {
     return Resources::Load<Template>(path)->Instantiate<Window>(app.Object("Layer"));
@@ -238,7 +226,7 @@ TEST_F(MissionWalk, GoodNewsIsNotCancelled) {
   for (const auto& [button, open] : WINDOWS) {
     open();
     WaitToSee(button);
-    EXPECT_TRUE(hear([&] { app.Tap(button); }) == ok) << button;
+    EXPECT_TRUE(SoundOf(app, [&] { app.Tap(button); }) == ok) << button;
   }
 }
 

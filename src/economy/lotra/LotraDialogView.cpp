@@ -73,9 +73,7 @@ void LotraDialogView::ShowText(const LotraPage::OnLotraData& request) {
 
 Task LotraDialogView::SetButtonActionDelay(std::function<void(int count)> action, int count) {
   co_await Seconds{0.3f};
-  for (const Ref<Button>& button : {_mask, _close_button})
-    Util::SetButtonAct(
-        button, [this] { Close(); }, DEFAULT_SE::CANCEL);
+  BindClosing();
   Util::SetButtonAct(_ok_button, [this, action = std::move(action), count] {
     if (IsClosing()) return;
     HideAnim();

@@ -14,7 +14,6 @@
 #include "src/core/util/UtilText.h"
 #include "src/economy/presents/PresentItemView.h"
 #include "src/net/apimgr/ApiManager.h"
-#include "src/ui/ControlSound.h"
 #include "src/ui/UtilBinding.h"
 
 #include <algorithm>
@@ -51,7 +50,6 @@ void ShowPointIcon(Ref<Image> icon) {
 void PresentGetDialog::OpenDialog(const ResponsePresentGetModel& reply, Action callback) {
   SetHideAnimFunc(std::move(callback));
   Show();
-  ControlSound::Set({_mask, _close_button}, DEFAULT_SE::OK);
   _have_limit_obj->SetActive(reply.is_have_limit_over == 1);
   _time_limit_obj->SetActive(reply.is_time_limit_over == 1);
   if (!_scroll_view) return;
@@ -91,7 +89,6 @@ void PresentSaleEndDialog::OpenDialog(const ResponsePresentSaleModel& reply) {
   _point_num_text->SetText(Util::WithSeparators(reply.sale_gold));
   ShowPointIcon(_point_icon);
   Show();
-  ControlSound::Set({_mask, _close_button}, DEFAULT_SE::OK);
 }
 
 }  // namespace tovrik

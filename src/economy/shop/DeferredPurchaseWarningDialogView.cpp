@@ -2,20 +2,13 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/core/ComponentType.h"
-#include "engine/ui/Button.h"
 #include "engine/ui/UiLayer.h"
 #include "src/core/util/UtilObject.h"
-#include "src/ui/ControlSound.h"
 
 namespace tovrik {
 
 ENGINE_COMPONENT(DeferredPurchaseWarningDialogView)
 ENGINE_COMPONENT(DeferredPurchaseWarningDialogViewWithCanvas)
-
-void DeferredPurchaseWarningDialogView::Show() {
-  ClosableWindow::Show();
-  ControlSound::Set({_mask, _close_button}, DEFAULT_SE::OK);
-}
 
 DeferredPurchaseWarningDialogViewWithCanvas& DeferredPurchaseWarningDialogViewWithCanvas::Create(
     Action callback) {

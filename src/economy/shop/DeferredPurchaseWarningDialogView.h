@@ -11,7 +11,6 @@ namespace tovrik {
 
 class DeferredPurchaseWarningDialogView : public ClosableWindow {
  public:
-  void Show() override;
   void OnHideCallback() override { Run(_on_close); }
 
   Action _on_close;

@@ -1,11 +1,13 @@
 #include "src/economy/store/CurrencyInfoDialog.h"
 
 #include "engine/core/ComponentType.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "src/core/Localization.h"
 #include "src/core/util/UtilText.h"
 #include "src/net/IDataMgr.h"
 #include "src/net/UserData.h"
+#include "src/ui/ControlSound.h"
 
 namespace tovrik {
 
@@ -17,6 +19,7 @@ ENGINE_COMPONENT(CurrencyInfoDialogManager)
 void CurrencyInfoDialog::OpenDialog(Action close_func) {
   SetHideAnimFunc(std::move(close_func));
   Show();
+  ControlSound::Set({_close_button}, DEFAULT_SE::OK);
 }
 
 void CurrencyBalanceDialog::OpenDialog(Action close_func) {

@@ -8,6 +8,7 @@ namespace tovrik {
 
 class AlbumDeleteConfirmationDialog : public ClosableWindow {
  public:
+  AlbumDeleteConfirmationDialog() { _closing_sound = DEFAULT_SE::OK; }
   void ShowDialog(Action end_act);  // that runs when it has closed
   void OnHideCallback() override { Run(std::exchange(_end_act, nullptr)); }
 

@@ -13,7 +13,6 @@
 #include "src/core/util/UtilText.h"
 #include "src/net/InventoryItem.h"
 #include "src/social/contest/ContestApiHandlers.h"
-#include "src/ui/ControlSound.h"
 #include "src/ui/DoneDialog.h"
 #include "src/ui/UtilBinding.h"
 
@@ -50,11 +49,6 @@ void ContestVoteDialogView::SetData(int contest_id, std::shared_ptr<ContestData>
   CoroutineHandler::StartStaticCoroutine(
       Util::SetItemIconImageAssetBundle(_ticketImage, TICKET, contest->ticket_id));
   SetUseNum(_minNum);
-}
-
-void ContestVoteDialogView::Show() {
-  CostQuestion::Show();
-  ControlSound::Set({_mask, _close_button}, DEFAULT_SE::OK);
 }
 
 void ContestVoteDialogView::SetUseNum(int num) {

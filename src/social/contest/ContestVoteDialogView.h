@@ -23,7 +23,6 @@ class ContestVoteDialogView : public CostQuestion {
 
   void Init(Host<IContestVoteDialogView> host);
   void SetData(int contest_id, std::shared_ptr<ContestData> entry);
-  void Show() override;
 
   Ref<Button> _minusButton;
   Ref<Button> _plusButton;

@@ -5,7 +5,6 @@
 #include "engine/ui/Text.h"
 #include "src/content/MDataMgr.h"
 #include "src/core/util/TimeUtil.h"
-#include "src/ui/ControlSound.h"
 #include "src/ui/UtilBinding.h"
 
 namespace tovrik::Contest {
@@ -52,7 +51,6 @@ void ContestListDialogView::Init(Host<IContestListDialogView> host) {
 
 void ContestListDialogView::Show() {
   ClosableWindow::Show();
-  ControlSound::Set({_mask, _close_button}, DEFAULT_SE::OK);
   SetupList();
 }
 

@@ -18,6 +18,7 @@ class ContestListDialogView : public ClosableWindow, public CustomScroll::ICusto
     virtual void OnSelect(const MContestPtr& contest) = 0;
   };
 
+  ContestListDialogView() { _closing_sound = DEFAULT_SE::OK; }
   void Init(Host<IContestListDialogView> host);
   void SetDefaultContest(MContestPtr contest) { _defaultContest = std::move(contest); }
   void SetSelectContest(MContestPtr contest) { _selectMContest = std::move(contest); }

@@ -2,7 +2,6 @@
 
 #include "engine/core/ComponentType.h"
 #include "engine/ui/Button.h"
-#include "src/ui/ControlSound.h"
 #include "src/ui/UtilBinding.h"
 
 namespace tovrik::Contest {
@@ -14,16 +13,6 @@ void DoneObject::SetTextType(TextType type) {
   _joinTextObject->SetActive(type == TextType::JoinText);
   _updateTextObject->SetActive(type == TextType::JoinUpdateText);
   _voteTextObject->SetActive(type == TextType::Vote);
-}
-
-void DoneObject::Show() {
-  ClosableWindow::Show();
-  ControlSound::Set({_mask, _close_button}, DEFAULT_SE::OK);
-}
-
-void ConfirmRemoveDialogView::Show() {
-  ClosableWindow::Show();
-  ControlSound::Set({_mask, _close_button}, DEFAULT_SE::OK);
 }
 
 void ConfirmRemoveDialogView::Init(Host<IConfirmRemoveDialogView> host) {

@@ -10,8 +10,8 @@ namespace tovrik::Contest {
 class DoneObject : public ClosableWindow {
  public:
   enum class TextType { JoinText, JoinUpdateText, Vote };
+  DoneObject() { _closing_sound = DEFAULT_SE::OK; }
   void SetTextType(TextType type);
-  void Show() override;
 
   Ref<SceneObject> _joinTextObject;
   Ref<SceneObject> _updateTextObject;
@@ -30,8 +30,8 @@ class ConfirmRemoveDialogView : public ClosableWindow {
     virtual void OnOK() = 0;
   };
 
+  ConfirmRemoveDialogView() { _closing_sound = DEFAULT_SE::OK; }
   void Init(Host<IConfirmRemoveDialogView> host);
-  void Show() override;
 
   Ref<Button> _okButton;
 

@@ -4,7 +4,6 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "src/ui/ControlSound.h"
 #include "src/ui/UtilBinding.h"
 
 namespace tovrik::Contest {
@@ -19,16 +18,6 @@ void VoteConfirmDialogView::Init(Host<IVoteConfirmDialogView> host) {
     Hide();
   });
   Owner().SetActive(false);
-}
-
-void VoteConfirmDialogView::Show() {
-  CostQuestion::Show();
-  ControlSound::Set({_mask, _close_button}, DEFAULT_SE::OK);
-}
-
-void VoteImageDialogView::Show() {
-  ClosableWindow::Show();
-  ControlSound::Set({_mask, _close_button}, DEFAULT_SE::OK);
 }
 
 void VoteImageDialogView::Init(Host<IVoteImageDialogView> host) {

@@ -18,8 +18,8 @@ class VoteConfirmDialogView : public CostQuestion {
     virtual void OnDecide(int num) = 0;
   };
 
+  VoteConfirmDialogView() { _closing_sound = DEFAULT_SE::OK; }
   void Init(Host<IVoteConfirmDialogView> host);
-  void Show() override;
 
   Ref<Button> _decideButton;
 
@@ -39,8 +39,8 @@ class VoteImageDialogView : public ClosableWindow, public VoteConfirmDialogView:
     virtual void OnClose() = 0;
   };
 
+  VoteImageDialogView() { _closing_sound = DEFAULT_SE::OK; }
   void Init(Host<IVoteImageDialogView> host);
-  void Show() override;
   void SetData(AppSNS::Contest::ContestStatus status, const ExcellentImage& image, int left_vote);
   void OnHideCallback() override { _interfaceObject->OnClose(); }
   void OnDecide(int num) override { _interfaceObject->OnVote(_excellentImage, num); }
