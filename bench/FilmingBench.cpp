@@ -102,7 +102,7 @@ void Minute(benchmark::State& state) {
     double flash = -1;
     bool is_white = false;
     Clock::time_point begun = start;
-    for (double now = 0; now < SECONDS; ++frames) {  // paced as the app's frames are
+    for (double now = 0; now < SECONDS || is_white; ++frames) {  // paced as the app's frames are
       std::this_thread::sleep_until(begun + std::chrono::microseconds(33'333));
       now = SecondsSince(start);
       begun = Clock::now();

@@ -12,6 +12,7 @@
 #include "engine/video/MovieWriter.h"
 
 #include <cmath>
+#include <filesystem>
 #include <mutex>
 
 namespace engine {

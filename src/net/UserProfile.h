@@ -3,6 +3,8 @@
 
 #include "src/core/Basics.h"
 
+#include <boost/describe.hpp>
+
 namespace tovrik {
 
 class UserProfile {

@@ -6,6 +6,8 @@
 #include "src/net/curl/CurlConnection.h"
 #include "src/ui/ErrorDialog.h"
 
+#include <boost/describe.hpp>
+
 #include <array>
 #include <chrono>
 #include <optional>

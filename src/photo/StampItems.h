@@ -3,6 +3,8 @@
 
 #include "src/core/Common.h"
 
+#include <algorithm>
+
 namespace tovrik {
 
 class IStamp;

@@ -15,14 +15,13 @@
 #include "src/net/apimgr/UserApi.h"
 #include "src/startup/AccountTransfer.h"
 #include "src/works/DioramaSlotService.h"
+#include "tests/Client.h"
 #include "tests/Noon.h"
 #include "tests/app/BrowserPage.h"
 #include "tests/app/EmptyWorld.h"
 #include "tests/app/Journey.h"
 #include "tests/app/ScriptedServer.h"
 #include "tests/app/SlotFile.h"
-
-#include <httplib.h>
 
 namespace tovrik {
 namespace {
@@ -68,15 +67,14 @@ class AccountTest : public Journey {
     });
     app.Tap(button);
     app.Wait(0.4f);
-    httplib::Client group(server.Address());
-    group.set_read_timeout(60);  // hashing a password takes its time on a busy machine
+    Client group(server.Address());
     const auto reply = group.Post(
         page.substr(server.Address().size()),
         httplib::MultipartFormDataItems{{"account", "<b>midori ", "", ""}, {"password", "secret", "", ""}});
     const std::string back = reply->get_header_value("Location");
     const size_t path = back.find('/', 7);
     std::thread browser([&] {
-      httplib::Client client(back.substr(0, path));
+      Client client(back.substr(0, path));
       client.Get("/?code=stolen&state=forged");  // another page's try
       client.Get(back.substr(path));
     });

@@ -3,14 +3,12 @@
 #include "server/Clock.h"
 #include "server/Database.h"
 #include "server/Server.h"
+#include "tests/Client.h"
 #include "tests/Noon.h"
 #include "tests/app/EmptyWorld.h"
 #include "tests/app/Process.h"
 #include "tests/app/Spender.h"
 #include "tests/server/BooksBalance.h"
-
-#include <httplib.h>
-#undef STATUS  // a macro of the system's that comes with it
 
 #include <sstream>
 #include <thread>
@@ -165,8 +163,7 @@ std::vector<EconomyStorm::Account> EconomyStorm::LetLive(int users, int actions)
 
 void EconomyStorm::Disturb() {
   const auto fail = [this](const json::object& fault) {
-    httplib::Client server(_address);
-    server.set_read_timeout(60);
+    Client server(_address);
     if (!server.Post("/control/faults", json::serialize(fault), "application/json"))
       throw std::runtime_error("the server has died by itself");
   };

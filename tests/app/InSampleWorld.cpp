@@ -5,11 +5,6 @@
 #include "src/net/UserData.h"
 #include "src/startup/DirectStartPage.h"
 
-#include <boost/interprocess/sync/file_lock.hpp>
-
-#include <fstream>
-#include <mutex>
-
 namespace tovrik {
 
 std::vector<std::string> InSampleWorld::_faults;
@@ -25,10 +20,6 @@ std::vector<std::string> InSampleWorld::Build(const std::filesystem::path& world
 
 void InSampleWorld::PublishSample(ContentFolder& content) {
   const std::filesystem::path built = std::filesystem::absolute("build/sample-world");
-  const std::string lock_file = built.string() + ".lock";
-  std::ofstream(lock_file, std::ios::app).close();
-  boost::interprocess::file_lock lock(lock_file.c_str());
-  const std::scoped_lock turn(lock);
   _faults = Build(SAMPLE, built);
   std::filesystem::create_directory_symlink(built, content.Path());
 }

@@ -10,9 +10,8 @@
 #include "src/net/UserData.h"
 #include "src/net/apimgr/ApiManager.h"
 #include "src/net/apimgr/ItemApi.h"
+#include "tests/Client.h"
 #include "tests/app/InSampleWorld.h"
-
-#include <httplib.h>
 
 namespace tovrik {
 namespace {
@@ -41,7 +40,7 @@ class PresentBox : public InSampleWorld {
     WaitFor("the item", [&] { return is_added; });
   }
   void LoseReplyOf(const std::string& endpoint) const {
-    httplib::Client(server.Address())
+    Client(server.Address())
         .Post("/control/faults", R"({"path":"/api/)" + endpoint + R"(","handled":true,"cut":-1})",
               "application/json");
   }

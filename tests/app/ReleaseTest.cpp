@@ -4,9 +4,8 @@
 #include "src/economy/ReleaseItemDialog.h"
 #include "src/economy/ReleaseMissingItmeDialog.h"
 #include "src/net/InventoryItem.h"
+#include "tests/Client.h"
 #include "tests/app/InSampleWorld.h"
-
-#include <httplib.h>
 
 namespace tovrik {
 namespace {
@@ -34,7 +33,7 @@ TEST_F(Release, APoseIsPaidOnceThoughTappedTwiceAndWithoutAReply) {
   });
   app.Wait(1);
   app.TakePicture("release-pose");
-  httplib::Client(server.Address())
+  Client(server.Address())
       .Post("/control/faults", R"({"path":"/api/user/item_release","handled":true,"cut":-1})",
             "application/json");
   const std::string button = "ReleaseItemDialog/Window/Buttons/Release";

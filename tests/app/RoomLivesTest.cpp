@@ -1,10 +1,9 @@
 // An exhibition room that outlives the app, and is seen on another device.
 #include "src/net/UserData.h"
+#include "tests/Client.h"
 #include "tests/app/EmptyWorld.h"
 #include "tests/app/InGallery.h"
 #include "tests/app/Process.h"
-
-#include <httplib.h>
 
 namespace tovrik {
 namespace {
@@ -42,7 +41,7 @@ class Life : public InGallery {
     }
     TapWhenSeen("Bar/Save");
     const auto is_sent = [&] {
-      const auto counts = httplib::Client(_address).Get("/control/requests");
+      const auto counts = Client(_address).Get("/control/requests");
       return counts && counts->body.find("gallery/save") != std::string::npos;
     };
     while (!is_sent()) app.Step();
@@ -100,9 +99,8 @@ TEST_F(RoomLives, AKillWhileSavingLosesNothingAndOthersSeeIt) {
   ASSERT_NE(address.find('@'), std::string::npos) << address;
   address = address.substr(address.find('@') + 1);
   address.resize(address.find('@'));
-  httplib::Client(address).Post("/control/faults",
-                                R"({"path":"/api/gallery/save","delay_ms":6000,"handled":true})",
-                                "application/json");
+  Client(address).Post("/control/faults", R"({"path":"/api/gallery/save","delay_ms":6000,"handled":true})",
+                       "application/json");
   const fs::path device = _folder / "device";
   Run("@saving", [&] { Life(device, address).SaveUntilTheEnd(); });
   const std::string text = Run("@user", [&] { Life(device, address).GoOnAndPublish(); });

@@ -12,12 +12,11 @@
 #include "src/works/WorkingDataService.h"
 #include "src/works/ZRDioramaService.h"
 #include "src/works/ZRPoseService.h"
+#include "tests/Client.h"
 #include "tests/app/EmptyWorld.h"
 #include "tests/app/Process.h"
 #include "tests/app/SlotFile.h"
 
-#include <httplib.h>
-#undef STATUS  // a macro of the system's that comes with it
 #include <boost/algorithm/string.hpp>
 
 #include <sstream>
@@ -311,7 +310,7 @@ std::string SavingStorm::Untried(int kills) const {
 std::string SavingStorm::Run(int kills) {
   for (int i = 0; i < kills || (i < kills * 3 && !Untried(kills).empty()); ++i) {
     if (_forgets != Forgets::Nothing && _random() % 4 == 0) RestartServer();
-    httplib::Client server(_address);
+    Client server(_address);
     for (const char* path : {"/api/diorama/save", "/api/diorama/delete", "/api/pose/save", "/api/pose/delete",
                              "/api/gallery/save", "/api/gallery/delete"}) {
       boost::json::object fault = {{"path", path}, {"times", 4}, {"skip", _random() % 3}};

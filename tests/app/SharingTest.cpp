@@ -15,10 +15,9 @@
 #include "src/sharing/SNSPostDialogView.h"
 #include "src/sharing/SNSUtil.h"
 #include "src/sharing/SharePicture.h"
+#include "tests/Client.h"
 #include "tests/app/BrowserPage.h"
 #include "tests/app/Journey.h"
-
-#include <httplib.h>
 
 namespace tovrik {
 namespace {
@@ -150,14 +149,14 @@ class Sharing : public Journey {
     });
     open();
     WaitFor("the page", [&] { return !page.empty(); });
-    httplib::Client network(server.Address());
+    Client network(server.Address());
     httplib::MultipartFormDataItems form{{"account", account, "", ""}};
     if (account.empty()) form.push_back({"refuse", "", "", ""});
     const auto reply = network.Post(page.substr(server.Address().size()), form);
     const std::string back = reply->get_header_value("Location");
     const size_t path = back.find('/', 7);
     std::thread browser([&] {
-      httplib::Client client(back.substr(0, path));
+      Client client(back.substr(0, path));
       client.Get("/?oauth_token=forged&oauth_verifier=stolen");  // another page's try
       client.Get(back.substr(path));
     });
@@ -171,7 +170,7 @@ class Sharing : public Journey {
     }
     app.Wait(0.5f);
   }
-  std::string Timeline() { return httplib::Client(server.Address()).Get("/twitter/")->body; }
+  std::string Timeline() { return Client(server.Address()).Get("/twitter/")->body; }
 
   int closed = 0;
 };
@@ -324,8 +323,7 @@ TEST_F(Sharing, LinksTwitterAndPostsThere) {
   const std::string page = Timeline();
   EXPECT_NE(page.find("midori</h2><p>できた！ &#60;b&#62;100 %"), std::string::npos) << page;
   const size_t media = page.find("/twitter/media/");
-  const auto picture =
-      httplib::Client(server.Address()).Get(page.substr(media, page.find('"', media) - media));
+  const auto picture = Client(server.Address()).Get(page.substr(media, page.find('"', media) - media));
   const auto sent = Texture::Decode(picture->body);
   EXPECT_EQ(sent->Height(), 900);
   EXPECT_EQ(sent->At(0, 0), (Pixel{'T', 'o', 'v', 255}));
@@ -434,8 +432,8 @@ TEST_F(Sharing, NetworkTakesRequestsOnceAndLeadsToAppsOnly) {
   const std::string path = "/twitter/oauth/request_token";
   const server::Settings settings;
   const auto ask = [&](const std::string& header) {
-    return httplib::Client(server.Address())
-        .Post(path, {{"Authorization", header}}, "", "text/plain")
+    return Client(server.Address())
+        .Post(path, httplib::Headers{{"Authorization", header}}, "", "text/plain")
         ->status;
   };
   const auto sign = [&](const std::string& callback) {
@@ -474,7 +472,7 @@ TEST_F(Sharing, NumberFromTheBrowserLinksToo) {
   });
   const TaskHandle link = CoroutineHandler::StartStaticCoroutine(TwitterLib::StartPinAuthentication());
   WaitToSee("TwitterPinCodeDialog");
-  const auto reply = httplib::Client(server.Address())
+  const auto reply = Client(server.Address())
                          .Post(page.substr(server.Address().size()),
                                httplib::MultipartFormDataItems{{"account", "midori", "", ""}});
   app.Tap("TwitterPinCodeDialog/Window/Field");

@@ -49,7 +49,7 @@ class SocialWalk : public InSampleWorld {
       }
       WaitForPage("Home");
     }
-    app.Wait(4);  // until the missions have been praised
+    app.Wait(4);                                       // until the missions have been praised
     if (app.IsShown("NewsDialog/Window")) app.Back();  // it comes once to each user
     app.Wait(0.5f);
     const LocalUserData& user = UserData::Instance()._user_data;
@@ -217,7 +217,7 @@ TEST_F(SocialWalk, KnowsAfterAnyEndWhatIsPosted) {
   const std::string photo = SampleAlbum::Add({2024, 5, 3, 12}), other = SampleAlbum::Add({2024, 5, 3, 13});
   Enter("Anna", anna);
   ChooseInAlbum(photo);
-  httplib::Client control(server.Address());
+  Client control(server.Address());
   control.Post("/control/faults", R"({"path":"/api/app_sns/post","handled":true,"cut":-1,"times":0})",
                "application/json");
   Tap("Preview/Window/Post");

@@ -8,11 +8,10 @@
 #include "src/app/VekApp.h"
 #include "src/core/Localization.h"
 #include "src/net/UserData.h"
+#include "tests/Client.h"
 #include "tests/app/EmptyWorld.h"
 #include "tests/app/Process.h"
 
-#include <httplib.h>
-#undef STATUS  // a macro of the system's that comes with it
 #include <boost/algorithm/string/replace.hpp>
 
 #include <sched.h>
@@ -42,7 +41,7 @@ bool IsGood(const std::string& end) {
 }
 
 void ClearFaults(const std::string& address) {
-  httplib::Client(address).Delete("/control/faults");
+  Client(address).Delete("/control/faults");
 }
 
 }  // namespace
@@ -225,7 +224,7 @@ Storm::~Storm() {
 }
 
 std::vector<std::string> Storm::TakeRequests() const {
-  httplib::Client client(_address);
+  Client client(_address);
   const auto counts = boost::json::parse(client.Get("/control/requests")->body).as_object();
   client.Delete("/control/requests");
   std::vector<std::string> paths;
@@ -268,7 +267,7 @@ void Storm::AddFault(const std::string& path, const WrongAnswer& answer, int tim
   boost::json::object fault = answer.fault;
   fault["path"] = path;
   fault["times"] = times;
-  httplib::Client(_address).Post("/control/faults", serialize(fault), "application/json");
+  Client(_address).Post("/control/faults", serialize(fault), "application/json");
 }
 
 std::string Storm::MeetWrongAnswers(const WrongAnswer& answer) {

@@ -4,7 +4,6 @@
 #include <boost/asio.hpp>
 #include <filesystem>
 #include <future>
-#include <thread>
 
 #include "shared/Accounts.h"
 #include "tests/server/Device.h"
@@ -99,7 +98,7 @@ TEST_F(ServerTest, ChangesNameProfileAndBirthday) {
                           {"is_honor_change", true},
                           {"img_base64", ToBase64(picture)}};
   EXPECT_EQ(Call("user/profile_change", profile).Part("user").at("honor_id"), 1);
-  httplib::Client client(_server->Address());
+  Client client(_server->Address());
   const std::string icon = "/media/icon/" + std::to_string(_user_id);
   EXPECT_EQ(client.Get(icon)->body, picture);
   EXPECT_EQ(client.Get(icon)->get_header_value("Content-Type"), "image/jpeg");
@@ -153,7 +152,7 @@ TEST_F(ServerTest, MovesAnAccountToAnotherDevice) {
 }
 
 TEST_F(ServerTest, KnowsAnAccountOfTheGroupByACodeThatServesOnce) {
-  httplib::Client client(_server->Address());
+  Client client(_server->Address());
   const auto log_in = [&](const std::string& account, const std::string& password,
                           const std::string& target = "http://127.0.0.1:9/") {
     const auto reply = client.Post(
@@ -198,10 +197,8 @@ TEST_F(ServerTest, LetsNobodyGuessPasswords) {
 }
 
 // Logs in to a group account, and gives the status and the page that a browser gets.
-httplib::Result LogInToGroup(const std::string& address, const char* password) {
-  httplib::Client browser(address);
-  browser.set_read_timeout(server::Device::LONGEST_TEST);
-  return browser.Post(
+Client::Reply LogInToGroup(const std::string& address, const char* password) {
+  return Client(address).Post(
       "/api/group/login?state=s&return=http://127.0.0.1:9/",
       httplib::MultipartFormDataItems{{"account", "hana", "", ""}, {"password", password, "", ""}});
 }
@@ -246,11 +243,11 @@ TEST_F(ServerTest, WhoGuessesKeepsNobodyElseOut) {
     return LogInToGroup(_address, password)->body.find("<body class=\"" + state + "\">") != std::string::npos;
   };
   EXPECT_EQ(LogInToGroup(_address, "secret")->status, 303);
-  std::thread([&] {
+  std::async(std::launch::async, [&] {
     setfsuid(65534);  // of this thread alone
     for (int i = 0; i < 5; ++i) EXPECT_TRUE(is_told("guess", "refused"));
     EXPECT_TRUE(is_told("secret", "paused"));
-  }).join();
+  }).get();
   EXPECT_EQ(LogInToGroup(_address, "secret")->status, 303) << "its owner";
 }
 

@@ -2,7 +2,6 @@
 #pragma once
 
 #include <gtest/gtest.h>
-#include <httplib.h>
 
 #include <boost/json.hpp>
 #include <filesystem>
@@ -12,6 +11,7 @@
 #include "server/Codec.h"
 #include "server/Server.h"
 #include "server/game/Call.h"
+#include "tests/Client.h"
 #include "tests/Noon.h"
 
 namespace server {
@@ -39,13 +39,8 @@ inline std::string ReadPicture(const std::string& name) {
 // A device that talks to a server.
 class Device {
  public:
-  static constexpr int LONGEST_TEST = 300;  // seconds; a busy machine may take any part of them for one call
-
-  httplib::Result Post(const std::string& endpoint, const std::string& body) {
-    httplib::Client client(_address);
-    client.set_write_timeout(LONGEST_TEST);
-    client.set_read_timeout(LONGEST_TEST);
-    return client.Post("/api/" + endpoint, _headers, body, "application/json");
+  Client::Reply Post(const std::string& endpoint, const std::string& body) {
+    return Client(_address).Post("/api/" + endpoint, _headers, body, "application/json");
   }
 
   // The header of the device, with `changes`.
@@ -71,7 +66,7 @@ class Device {
   }
 
   Answer Send(const std::string& endpoint, const std::string& body, const json::object& header) {
-    const httplib::Result result = Post(endpoint, json::serialize(json::array{header, body}));
+    const Client::Reply result = Post(endpoint, json::serialize(json::array{header, body}));
     if (!result || result->status != 200) {
       ADD_FAILURE() << endpoint << " gave no reply" << (result ? ": " + result->body : "");
       return {};

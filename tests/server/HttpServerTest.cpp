@@ -2,11 +2,12 @@
 #include "server/HttpServer.h"
 
 #include <gtest/gtest.h>
-#include <httplib.h>
 
 #include <atomic>
 #include <boost/asio.hpp>
 #include <future>
+
+#include "tests/Client.h"
 
 namespace server {
 
@@ -55,8 +56,8 @@ TEST_F(HttpServerTest, LetsThoseGoFirstWhoHaveBeenSilentTheLongest) {
   constexpr size_t SIZE = 1 << 20;
   std::vector<tcp::socket> silent;
   for (int i = 0; i < 20; ++i) silent.push_back(BeginRequest(SIZE, 2 * SIZE));
-  httplib::Client client("127.0.0.1", _server.Port());
-  const httplib::Result reply = client.Post("/", std::string(2 * SIZE, 'a'), "text/plain");
+  Client client("http://127.0.0.1:" + std::to_string(_server.Port()));
+  const Client::Reply reply = client.Post("/", std::string(2 * SIZE, 'a'), "text/plain");
   ASSERT_TRUE(reply);
   EXPECT_EQ(reply->body, std::to_string(2 * SIZE));
   char byte = 0;

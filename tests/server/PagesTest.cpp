@@ -9,7 +9,7 @@ using server::ServerTest;
 namespace {
 
 TEST_F(ServerTest, ServesPagesAndNothingBeside) {
-  httplib::Client client(_server->Address());
+  Client client(_server->Address());
   const struct {
     const char* path;
     const char* contains;
@@ -24,7 +24,7 @@ TEST_F(ServerTest, ServesPagesAndNothingBeside) {
       {"/api/Enquire/contact_input.php", "<form"},
   };
   for (const auto& [path, contains] : PAGES) {
-    const httplib::Result page = client.Get(path);
+    const Client::Reply page = client.Get(path);
     EXPECT_EQ(page->status, 200) << path;
     EXPECT_NE(page->body.find(contains), std::string::npos) << path;
   }
@@ -42,10 +42,10 @@ TEST_F(ServerTest, ServesPagesAndNothingBeside) {
 }
 
 TEST_F(ServerTest, PagesSpeakTheLanguageOfTheUser) {
-  httplib::Client client(_server->Address());
+  Client client(_server->Address());
   const std::string pages = "server/pages/";
   const auto language_of = [&](const std::string& path, const httplib::Headers& headers) {
-    const httplib::Result page = client.Get(path, headers);
+    const Client::Reply page = client.Get(path, headers);
     EXPECT_EQ(page->status, 200) << path;
     const size_t start = page->body.find("lang=\"") + 6;
     return page->body.substr(start, page->body.find('"', start) - start);
@@ -66,7 +66,7 @@ TEST_F(ServerTest, PagesSpeakTheLanguageOfTheUser) {
 }
 
 TEST_F(ServerTest, FormsKeepWhatIsKnown) {
-  httplib::Client client(_server->Address());
+  Client client(_server->Address());
   const std::string form = "/api/Enquire/contact_input.php?language=en&user_id=";
   EXPECT_NE(client.Get(form + "1234")->body.find("value=\"1234\""), std::string::npos);
   EXPECT_EQ(client.Get(form + "%22%3E%3Cscript%3E")->body.find("<script"), std::string::npos);

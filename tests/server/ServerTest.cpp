@@ -121,7 +121,7 @@ TEST_F(ServerTest, KeepsDocumentsUnpacked) {
   const json::value& slot = loaded.res.at("pose_data_list").at(0);
   EXPECT_EQ(slot.at("pose_obj_data"), R"({"joints":[]})");
   const std::string address = slot.at("pose_img_data").at("file_path").as_string().c_str();
-  httplib::Client client(_server->Address());
+  Client client(_server->Address());
   EXPECT_EQ(client.Get(address.substr(_server->Address().size()))->body, picture);
 
   EXPECT_EQ(json::serialize(Call("pose/load", {{"hash_val", hash}}).res),
@@ -264,7 +264,7 @@ TEST_F(ServerTest, VisitorsSeeTheOneRoomThatWasOpenedLast) {
 
 TEST_F(ServerTest, RefusesOldVersionsMaintenanceAndYesterday) {
   Login();
-  httplib::Client client(_server->Address());
+  Client client(_server->Address());
   const auto set = [&](const char* name, const json::value& value) {
     EXPECT_EQ(client.Post("/control/settings", json::serialize(json::object{{name, value}}), "")->status,
               200);
@@ -301,7 +301,7 @@ TEST_F(ServerTest, HasToolsForDevelopersOnlyWhenItIsStartedForThem) {
   for (const char* const tool : TOOLS)
     EXPECT_EQ(Post(std::string("debug/") + tool, json::serialize(json::array{Header(), "{}"}))->status, 404)
         << tool;
-  httplib::Client client(_address);
+  Client client(_address);
   EXPECT_EQ(client.Post("/control/settings", R"({"min_rom_ver":"99"})", "")->status, 404);
   EXPECT_EQ(client.Get("/control/requests")->status, 404);
   EXPECT_EQ(Call("shop/in_app_purchase_start", {{"birthday", 0}, {"shop_item_id", "20002"}}).res.at("is_ok"),
@@ -333,7 +333,7 @@ TEST_F(ServerTest, AnswersNoPagesOfOthers) {
       {"localhost.evil.example" + port, "", false},
       {"a b", "", false},
   };
-  httplib::Client client("127.0.0.1", _server->Port());
+  Client client("http://127.0.0.1" + port);
   for (const auto& [host, origin, is_answered] : PAGES) {
     httplib::Headers headers = {{"Host", host}};
     if (!origin.empty()) headers.emplace("Origin", origin);
@@ -394,8 +394,8 @@ TEST_F(ServerTest, RefusesWhatItCantRead) {
 }
 
 TEST_F(ServerTest, TellsItsAddressesWrapped) {
-  httplib::Client client(_server->Address());
-  const httplib::Result result =
+  Client client(_server->Address());
+  const Client::Reply result =
       client.Post("/switch_server/get_url.php", "v=1.0&p=a", "application/x-www-form-urlencoded");
   const std::string text = server::Xor(FromBase64(result->body).value(), TOVRIK_SHARED_PASSWORD);
   EXPECT_EQ(json::parse(text.substr(16)).at("ApiServerUrl"), json::value(_server->Address() + "/api"));
@@ -404,7 +404,7 @@ TEST_F(ServerTest, TellsItsAddressesWrapped) {
 
 TEST_F(ServerTest, StrikesWithTheFaultsThatTestsAskFor) {
   Login();
-  httplib::Client client(_server->Address());
+  Client client(_server->Address());
   const auto add = [&](const json::object& fault) {
     return client.Post("/control/faults", json::serialize(fault), "")->status;
   };
@@ -485,7 +485,7 @@ TEST_F(ServerTest, OutlastsARestartAndSpeaksTls) {
   const std::string address =
       loaded.res.at("pose_data_list").at(0).at("pose_img_data").at("file_path").as_string().c_str();
   ASSERT_TRUE(address.starts_with(_address + "/media/")) << address;
-  EXPECT_EQ(httplib::Client(_address).Get(address.substr(_address.size()))->body, picture);
+  EXPECT_EQ(Client(_address).Get(address.substr(_address.size()))->body, picture);
   EXPECT_EQ(Login().Part("user").at("name"), "じろう");
 
   EXPECT_EQ(HttpVersion(_server->TlsPort(), _server->AuthorityFile()), CURL_HTTP_VERSION_1_1);

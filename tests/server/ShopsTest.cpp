@@ -125,8 +125,8 @@ class PurchasesForMoney : public ServerTest {
  protected:
   json::value AskStore(const char* question, json::object text) {
     text["buyer"] = "somebody";
-    httplib::Client client(_address);
-    const httplib::Result result =
+    Client client(_address);
+    const Client::Reply result =
         client.Post(std::string("/store/") + question, json::serialize(text), "application/json");
     return result && result->status == 200 ? json::parse(result->body) : json::value();
   }

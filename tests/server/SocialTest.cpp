@@ -85,7 +85,7 @@ TEST_F(SocialTest, HandsOutPostsOfAnySize) {
   const json::value& newest = reply.at("sns_data_list").at(0);
   EXPECT_EQ(newest.at("is_movie"), true);
   EXPECT_EQ(newest.at("user_name"), "hanako");
-  httplib::Client client(_address);
+  Client client(_address);
   const auto load = [&](const json::value& post, const char* medium) {
     return client.Get("/media/sns/" + std::string(post.at("file_path_prefix").as_string()) + medium);
   };

@@ -3,6 +3,7 @@
 #include "engine/text/Unicode.h"
 
 #include <algorithm>
+#include <cstddef>
 
 namespace tovrik::SNSHashTag {
 
