@@ -1,5 +1,6 @@
 #include "server/HttpServer.h"
 
+#include <poll.h>
 #include <sys/resource.h>
 
 #include <algorithm>
@@ -93,7 +94,16 @@ Response Answer(const Handler& handler, const Request& request) {
   } catch (const std::exception& fault) {
     std::fprintf(stderr, "%s failed: %s\n", request.path.c_str(), fault.what());
     return Failure(500, "the server failed");
+  } catch (...) {
+    std::fprintf(stderr, "%s failed: unknown failure\n", request.path.c_str());
+    return Failure(500, "the server failed");
   }
+}
+
+// Whether the client has closed its side. It may have sent more before, which doesn't matter.
+bool HasLeft(tcp::socket& socket) {
+  pollfd client = {.fd = socket.native_handle(), .events = POLLRDHUP, .revents = 0};
+  return ::poll(&client, 1, 0) > 0;
 }
 
 std::string Head(const Response& response, size_t size, bool is_kept) {
@@ -115,6 +125,7 @@ HttpServer::HttpServer(const std::string& host, int port, Handler handler, const
       _workers(std::max(4u, std::thread::hardware_concurrency())),
       _tls(TlsContext(certificates)),
       _slow_turns(_connections, SLOW_AT_ONCE),
+      _most_waiting(memory / 4 / (2 * BLOCK_SIZE)),
       _acceptor(Listen(_connections, host, port)) {
   AllowManyConnections();
 }
@@ -202,15 +213,25 @@ asio::awaitable<void> HttpServer::Talk(Stream stream) {
       const bool is_slow = request && _is_slow && _is_slow(*request);
       if (!request) {
         response = Failure(400, "no address of this server");
+      } else if (is_slow && _waiting == _most_waiting) {
+        response = Failure(503, "too much to do");
       } else if (!is_slow || request->body.size() <= BLOCK_SIZE) {  // while they wait, they take memory
         request->sender = sender.address().to_string();
         request->sender_port = sender.port();
         request->is_secure |= IS_TLS;
-        if (is_slow) co_await _slow_turns.async_send(error_code(), use_awaitable);
-        co_await asio::post(asio::bind_executor(_workers.get_executor(), use_awaitable));
-        response = Answer(_handler, *request);
-        co_await asio::post(asio::bind_executor(_connections.get_executor(), use_awaitable));
+        if (is_slow) {
+          ++_waiting;
+          co_await _slow_turns.async_send(error_code(), use_awaitable);
+          --_waiting;
+        }
+        const bool is_awaited = !is_slow || !HasLeft(connection.socket());
+        if (is_awaited) {
+          co_await asio::post(asio::bind_executor(_workers.get_executor(), use_awaitable));
+          response = Answer(_handler, *request);
+          co_await asio::post(asio::bind_executor(_connections.get_executor(), use_awaitable));
+        }
         if (is_slow) _slow_turns.try_receive([](error_code) {});
+        if (!is_awaited) co_return;
       }
     }
     is_kept = co_await Send(stream, share, std::move(response), has_body, is_kept);

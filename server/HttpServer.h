@@ -25,7 +25,7 @@ class HttpServer {
   HttpServer(const std::string& host, int port, Handler handler, const Certificates* certificates = nullptr,
              size_t memory = 256 << 20);
   // Until then, clients wait for their answers. Few of the requests for which `is_slow` holds are answered at
-  // a time: the others wait for their turn, and no worker for them.
+  // a time: the others wait for their turn, and no worker for them. Who has left by then loses it.
   void Start(std::function<bool(const Request& request)> is_slow = {});
   ~HttpServer();
   HttpServer(const HttpServer&) = delete;
@@ -51,6 +51,8 @@ class HttpServer {
   boost::asio::ssl::context _tls;
   boost::asio::io_context _connections;  // goes first, and with it what the connections hold
   boost::asio::experimental::channel<void(boost::system::error_code)> _slow_turns;  // those that are taken
+  const size_t _most_waiting;  // for such a turn: they hold memory
+  size_t _waiting = 0;
   boost::asio::ip::tcp::acceptor _acceptor;
   std::thread _thread;
 };

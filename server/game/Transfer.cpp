@@ -170,7 +170,7 @@ std::string RedeemGroupCode(Call& call) {
 
 // An account that belongs to another user already stays there. The app may ask first whose code it has got.
 json::object LinkGroupAccount(Call& call) {
-  const bool is_question = call.body.as_object().contains("is_question") && call.Flag("is_question");
+  const bool is_question = Call::Record(call.body).contains("is_question") && call.Flag("is_question");
   const std::string account = is_question ? FindGroupAccount(call) : RedeemGroupCode(call);
   const json::object owner =
       call.database.Find("SELECT user_id FROM users WHERE group_account = ?", {account});

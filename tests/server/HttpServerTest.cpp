@@ -6,6 +6,9 @@
 #include <atomic>
 #include <boost/asio.hpp>
 #include <future>
+#include <mutex>
+#include <shared_mutex>
+#include <thread>
 
 #include "tests/Client.h"
 
@@ -30,11 +33,20 @@ class HttpServerTest : public testing::Test {
     return socket;
   }
 
+  static std::string Status(tcp::socket& socket) {
+    std::string reply(12, ' ');
+    asio::read(socket, asio::buffer(reply));
+    return reply.substr(9);
+  }
+
   static constexpr size_t MEMORY = 4 << 20;
   std::atomic<int> _answered = 0;
+  std::shared_mutex _answers;  // none is given while a test holds it
   HttpServer _server{"127.0.0.1", 0,
                      [this](const Request& request) {
+                       const std::shared_lock lock(_answers);
                        ++_answered;
+                       if (request.body.empty()) throw 0;
                        return Response{.body = std::to_string(request.body.size())};
                      },
                      nullptr, MEMORY};
@@ -46,9 +58,36 @@ TEST_F(HttpServerTest, AnswersFromItsStartOn) {
   tcp::socket early = BeginRequest(10, 10);
   EXPECT_EQ(_answered, 0);
   _server.Start();
-  std::string reply(15, ' ');
-  asio::read(early, asio::buffer(reply));
-  EXPECT_EQ(reply, "HTTP/1.1 200 OK");
+  EXPECT_EQ(Status(early), "200");
+}
+
+TEST_F(HttpServerTest, AnswersWhateverIsThrown) {
+  _server.Start();
+  tcp::socket socket = BeginRequest(0, 0);
+  EXPECT_EQ(Status(socket), "500");
+}
+
+TEST_F(HttpServerTest, SlowRequestsWaitInALineThatEnds) {
+  std::atomic<int> arrived = 0;
+  _server.Start([&arrived](const Request&) {
+    ++arrived;
+    return true;
+  });
+  std::unique_lock pause(_answers);
+  const auto arrive = [&, count = 0]() mutable {
+    tcp::socket socket = BeginRequest(1, 1);
+    for (++count; arrived < count;) std::this_thread::yield();
+    return socket;
+  };
+  std::vector<tcp::socket> others;
+  for (int i = 0; i < 9; ++i) others.push_back(arrive());
+  tcp::socket last = arrive();
+  others.clear();
+  tcp::socket late = arrive();
+  EXPECT_EQ(Status(late), "503");
+  pause.unlock();
+  EXPECT_EQ(Status(last), "200");
+  EXPECT_EQ(_answered, 3) << "those who had left by their turn were skipped";
 }
 
 TEST_F(HttpServerTest, LetsThoseGoFirstWhoHaveBeenSilentTheLongest) {
