@@ -15,9 +15,6 @@ concept Described = std::is_class_v<T> && boost::describe::has_describe_members<
 template <class T>
 using FieldsOf =
     boost::describe::describe_members<T, boost::describe::mod_any_access | boost::describe::mod_inherited>;
-// Without those of the base classes.
-template <class T>
-using OwnFieldsOf = boost::describe::describe_members<T, boost::describe::mod_any_access>;
 template <class T>
 using OwnOperationsOf =
     boost::describe::describe_members<T, boost::describe::mod_any_access | boost::describe::mod_function>;
@@ -26,11 +23,6 @@ using OwnOperationsOf =
 template <class T, class Visit>
 void ForEachField(Visit&& visit) {
   boost::mp11::mp_for_each<FieldsOf<T>>([&](auto field) { visit(field.name, field.pointer); });
-}
-
-template <class T, class Visit>
-void ForEachOwnField(Visit&& visit) {
-  boost::mp11::mp_for_each<OwnFieldsOf<T>>([&](auto field) { visit(field.name, field.pointer); });
 }
 
 }  // namespace engine

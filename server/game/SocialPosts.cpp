@@ -11,8 +11,6 @@ namespace server {
 
 namespace {
 
-constexpr char GONE[] = "この作品は取り下げられました";
-
 // ---- Media ------------------------------------------------------------------------------------
 
 const std::string ALBUM = "album/";  // where the media of the people are whom the server plays

@@ -127,10 +127,6 @@ class Footer : public Component {
   Ref<SceneObject> GetBackBtnObj() const;
   Ref<SceneObject> GetMenuOpneBtnObj() const;
 
-  // ---- No screen calls these ----
-  void ReleaseLotraLock();
-  void OpenAppSettingDialog();
-
   // ---- Actions in place of the buttons' own; none after a reset ----
   Action _back_btn_act;
   Action _sns_btn_act;
@@ -182,6 +178,10 @@ class Footer : public Component {
   Ref<FooterButtonLock> _home_menu_lotra_btn_lock;
   Ref<SceneObject> _shopButtonBadge;
   Ref<SceneObject> _homeShopButtonBadge;
+
+  // ---- No screen calls these ----
+  void ReleaseLotraLock();
+  void OpenAppSettingDialog();
 
  private:
   struct Tab;

@@ -15,9 +15,11 @@ class FooterButtonLock : public Component {
   // A tap on it runs the action: to say why.
   void ShowLock(Action action);
   void HideLock();
-  void Hide() { HideLock(); }
 
   Ref<Button> _button;
+
+  // ---- No screen calls these ----
+  void Hide() { HideLock(); }
 
  private:
   ENGINE_DESCRIBE(FooterButtonLock, Component, _button)

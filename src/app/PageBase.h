@@ -48,14 +48,6 @@ class PageBase : public Component {
   Record GetParams() const {
     return _params_str.Read<Record>();
   }
-  // One by one.
-  std::string GetParam_String(const std::string& key, const std::string& missing = "") const {
-    return _params_str.GetParamString(key, missing);
-  }
-  // 0 for a value that is no number.
-  int GetParam_Int(const std::string& key, int missing = 0) const {
-    return _params_str.GetParamInt(key, missing);
-  }
 
   // What the tutorial points at with a script; none when the page hasn't got it.
   virtual Ref<SceneObject> FindTutorialGuidTargetObj(int /*script_no*/,
@@ -77,6 +69,14 @@ class PageBase : public Component {
   void OnLateFrame() override;
 
   // ---- No screen calls these ----
+  // Parameters one by one.
+  std::string GetParam_String(const std::string& key, const std::string& missing = "") const {
+    return _params_str.GetParamString(key, missing);
+  }
+  // 0 for a value that is no number.
+  int GetParam_Int(const std::string& key, int missing = 0) const {
+    return _params_str.GetParamInt(key, missing);
+  }
   // By name or number, for enumerations that are described; the zero value for a name that there isn't.
   template <class Enum>
   Enum GetParam_Enum(const std::string& key, Enum missing) const;

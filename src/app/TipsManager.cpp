@@ -14,10 +14,13 @@ namespace tovrik {
 ENGINE_COMPONENT(TipsView)
 ENGINE_COMPONENT(TipsManager)
 
-void TipsView::Startup(const std::vector<int>& tip_ids, Action close_action) {
+void TipsView::Startup(const std::vector<int>& tip_ids, IndexAction on_change, Action close_action) {
   _aseet_bundle_path = "tips";
-  Startup(
-      tip_ids, [this](int) { _close_button->Owner().SetActive(IsLastIndex()); }, nullptr);
+  const auto show_page = [this, on_change = std::move(on_change)](int page) {
+    _close_button->Owner().SetActive(IsLastIndex());
+    if (on_change) on_change(page);
+  };
+  BannerView::Startup(tip_ids, show_page, nullptr);
   Util::SetButtonAct(_close_button, std::move(close_action));
   _close_button->Owner().SetActive(tip_ids.size() < 2);
 }
@@ -40,7 +43,7 @@ void TipsManager::CreateTipsView(const std::vector<int>& tip_ids, Action close_a
   };
   Owner().SetActive(true);
   _tips_view->Owner().SetActive(true);
-  _tips_view->Startup(tip_ids, close);
+  _tips_view->Startup(tip_ids, nullptr, close);
   VekApp::Instance().AndroidBackBtnMgr().AddBackBtnAct(
       [this, close] {
         if (_tips_view->_close_button->Owner().IsActive()) close();

@@ -9,7 +9,7 @@ namespace tovrik {
 class TipsView : public BannerView {
  public:
   using BannerView::Startup;
-  void Startup(const std::vector<int>& tip_ids, Action close_action);
+  void Startup(const std::vector<int>& tip_ids, IndexAction on_change, Action close_action);
   Task LoadBannerImageAssetBundle(Ref<BannerItemView> item, std::string folder, std::string id_text) override;
 
   Ref<Button> _close_button;

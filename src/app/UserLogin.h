@@ -16,16 +16,18 @@ class UserLogin : public Singleton<UserLogin> {
   Task Login();
   bool IsLogin() const { return _is_login_cmp; }
   bool IsLogout() const { return !_is_login_cmp; }
-  bool IsError() const { return _is_error; }
 
   // The user file stays; the next login reads it again.
   void Logout();
   // Loading the title scene logs out.
   void LogoutChangeScene(const std::string& scene_name);
 
-  static std::string GetEndPoint() { return USER_DATA_END_POINT; }
   // Deciphers the downloaded content. Throws for texts that aren't Base64.
   static std::string CreateAssetBundlePassword(const std::string& text_a, const std::string& text_b);
+
+  // ---- No screen calls these ----
+  bool IsError() const { return _is_error; }
+  static std::string GetEndPoint() { return USER_DATA_END_POINT; }
 
  private:
   Task LoadData_fromServer(int user_id);

@@ -202,13 +202,7 @@ class VekApp : public Singleton<VekApp>, public AppRoot {
   // ---- For developers (src/debug/VekAppDebug.cpp); a build for users has no menu ----
   void ShowDebugMenu(int page_index);  // -1: the last
   void HideDebugMenu();
-  Ref<DebugPageView> GetDebugPage(int index) const;
-  bool dbg_IsFigureAdditionalUnlimitedMode() const;
-  bool dbg_IsGalleryAdditionalUnlimitedMode() const;
-  bool dbg_IsFpsDispMode() const;
   static std::shared_ptr<const DebugSetting> debugTutorialSetting();  // may be none
-  static bool IsUseTutorialDebugSetting();
-  static bool IsUseTutorialPartialDebugSetting();
 
   // ---- For pages ----
   void SetupSceneAppSystem(Ref<Camera> camera);
@@ -219,6 +213,12 @@ class VekApp : public Singleton<VekApp>, public AppRoot {
   static void ReloadLocalizationTable();
 
   // ---- No screen calls these ----
+  Ref<DebugPageView> GetDebugPage(int index) const;
+  bool dbg_IsFigureAdditionalUnlimitedMode() const;
+  bool dbg_IsGalleryAdditionalUnlimitedMode() const;
+  bool dbg_IsFpsDispMode() const;
+  static bool IsUseTutorialDebugSetting();
+  static bool IsUseTutorialPartialDebugSetting();
   Ref<SceneObject> AppEndConfirmationDialogObj() const { return _app_end_confirmation_dialog_obj; }
   bool IsEndInstall() const { return _is_end_install; }
   void ClearEndInstall() { _is_end_install = false; }

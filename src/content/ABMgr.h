@@ -39,6 +39,9 @@ class ABMgr : public Singleton<ABMgr> {
   void UnloadCategory_Force(const std::string& category);
   void UnloadAll_Force();
 
+  // Deciphers downloaded bundles; empty until the login.
+  inline static std::string AssetBundlePassword;
+
   // ---- No screen calls these ----
   Task LoadABFile_Coroutine(std::string file_path, std::function<void(HandlePtr)> load_end_act,
                             std::string category = "");
@@ -52,9 +55,6 @@ class ABMgr : public Singleton<ABMgr> {
   std::shared_ptr<T> LoadAsset_fromFindABFile(const std::string& file_path, const std::string& category,
                                               const std::string& obj_path,
                                               std::shared_ptr<T> null_val = nullptr) const;
-
-  // Deciphers downloaded bundles; empty until the login.
-  inline static std::string AssetBundlePassword;
 
  private:
   std::shared_ptr<DATA> GetFindData(const std::string& proj_file_path) const;

@@ -36,7 +36,6 @@ class DLFileInfoList {
   Row GetDLFileInfo(const std::string& path) const;
   // Takes over the row's hash and size, or the row itself when there is none of its path.
   void ApplyDLFileInfo(const Row& row);
-  void ApplyDLFileInfo(const std::string& path, const std::string& hash, int64_t size);
   void Add_fromDLFileListModelElement(const DLFileListModel::Element& element);
   // Whether both list the same files in the same order.
   bool IsSameAs(const DLFileListModel& list) const;
@@ -51,6 +50,7 @@ class DLFileInfoList {
   static std::string FilePath();
 
   // ---- No screen calls these ----
+  void ApplyDLFileInfo(const std::string& path, const std::string& hash, int64_t size);
   Row GetDLFileInfoLowerUpperLoose(const std::string& path) const;  // in upper or lower case
 
  private:

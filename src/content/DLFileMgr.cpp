@@ -132,6 +132,10 @@ bool DLFileMgr::IsInstalled(const std::string& path, const std::string& hash, in
 // ---- Downloads --------------------------------------------------------------------------------
 
 std::shared_ptr<DLFileMgr::DATA> DLFileMgr::AddReqDLFile(const std::string& path) {
+  return IsDownloadRequest(path) ? AddReqDLFile_force(path) : nullptr;
+}
+
+std::shared_ptr<DLFileMgr::DATA> DLFileMgr::AddReqDLFile_force(const std::string& path) {
   const auto row = GetFileInfo_Svr(path);
   if (!row) {
     VekDbg::LogError("NotFound ProjectZR Download Data " + path);
@@ -140,10 +144,6 @@ std::shared_ptr<DLFileMgr::DATA> DLFileMgr::AddReqDLFile(const std::string& path
   const auto running = std::ranges::find_if(
       _data_list, [&](const auto& data) { return data->IsDownloading() && data->GetProjPath() == path; });
   if (running != _data_list.end()) return *running;
-  return IsDownloadRequest(path) ? AddReqDLFile_force(row) : nullptr;
-}
-
-std::shared_ptr<DLFileMgr::DATA> DLFileMgr::AddReqDLFile_force(const DLFileInfoList::Row& row) {
   constexpr int64_t MB = 1024 * 1024;
   if (FreeSpaceMB() <= (row->size + GetDownloadedSize()) / MB) {
     ShowError(NO_ROOM);

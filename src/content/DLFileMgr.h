@@ -65,6 +65,7 @@ class DLFileMgr : public Singleton<DLFileMgr> {
   // The one under way if there is one. None when the server hasn't the file, it's installed already, or there
   // is no room for it.
   std::shared_ptr<DATA> AddReqDLFile(const std::string& path);
+  std::shared_ptr<DATA> AddReqDLFile_force(const std::string& path);  // also what is installed already
 
   // Rows of the server's list and of what is installed; none for a path that isn't there.
   DLFileInfoList::Row GetFileInfo_Svr(const std::string& path) const;
@@ -92,7 +93,6 @@ class DLFileMgr : public Singleton<DLFileMgr> {
   int64_t GetTotalRequestFileSize() const;  // of what is under way
 
  private:
-  std::shared_ptr<DATA> AddReqDLFile_force(const DLFileInfoList::Row& row);
   Task LoadFile_fromWebServerResponse();
   bool ReadServerList(const std::string& text);  // false for a malformed one
   Task retry_dlg_main_enumerator();

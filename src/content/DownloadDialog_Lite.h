@@ -31,11 +31,11 @@ class DownloadDialog_Lite : public Component {
   void SetEndVal(float bytes) { _end_val = bytes; }
   void AddEndVal(float bytes) { SetEndVal(_end_val + bytes); }
 
-  // ---- No screen calls these ----
-  void AddNowVal(float bytes) { SetNowVal(_now_val + bytes); }
-
   // While this is active the bar stays hidden: for what fills the screen and waits for nothing.
   inline static Ref<Component> _hidden_by;
+
+  // ---- No screen calls these ----
+  void AddNowVal(float bytes) { SetNowVal(_now_val + bytes); }
 
  private:
   static Task Main(Ref<DownloadDialog_Lite> dialog);

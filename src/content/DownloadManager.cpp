@@ -372,7 +372,8 @@ std::shared_ptr<ErrorDialog> DownloadManager::ShowErrorDialog() {
 // ---- What is installed ------------------------------------------------------------------------
 
 void DownloadManager::WriteLocalListFromWebList() {
-  if (!_download_error_flg) WriteAllLocalDownloadList(_web_file_list_model.element_list());
+  if (!_download_error_flg)
+    WriteAllLocalDownloadList(_web_file_list_model.element_list(), _web_file_list_ver);
 }
 
 // The new rows come first: a path that stands twice counts as its first row says.
@@ -381,19 +382,20 @@ void DownloadManager::WriteLocalListFromSuspension() {
   std::ranges::copy_if(_update_file_list_model.element_list(), std::back_inserter(rows),
                        [this](const Row& row) { return _download_end_model.Contains(row); });
   std::ranges::copy(_local_file_list_model.element_list(), std::back_inserter(rows));
-  WriteAllLocalDownloadList(rows);
+  WriteAllLocalDownloadList(rows, _web_file_list_ver);
 }
 
-void DownloadManager::WriteAllLocalDownloadList(const std::vector<Row>& rows) {
+void DownloadManager::WriteAllLocalDownloadList(const std::vector<Row>& rows, const std::string& version) {
   if (!rows.empty())
     platform::Storage::WriteFile(_LocalListPath, Util::JsonSerializeObject(FileListJson<Row>{rows}));
   DLFileMgr::Instance().SaveLocalFileInfoList();
-  if (!_download_error_flg && IsDownloadEnd()) WriteVerDataFromWeb();
+  if (!_download_error_flg && IsDownloadEnd()) WriteVerDataFromWeb(version);
 }
 
-void DownloadManager::WriteVerDataFromWeb() {
-  _local_file_list_ver = _web_file_list_ver;
-  platform::Storage::WriteFile(_LocalVerDataPath, Util::JsonSerializeObject(VerDataJson{_web_file_list_ver}));
+void DownloadManager::WriteVerDataFromWeb(const std::optional<std::string>& version) {
+  _local_file_list_ver = version.value_or(_web_file_list_ver);
+  platform::Storage::WriteFile(_LocalVerDataPath,
+                               Util::JsonSerializeObject(VerDataJson{_local_file_list_ver}));
 }
 
 bool DownloadManager::IsDownloadEnd() const {

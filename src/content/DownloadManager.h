@@ -33,6 +33,7 @@ class DownloadManager : public Singleton<DownloadManager> {
   Task LoadAllLists();
   bool IsUpdateFile() const { return !_update_file_list_model.element_list().empty(); }
   bool EqualVer() const { return _local_file_list_ver == _web_file_list_ver; }
+  bool IsMissingLocalFile() const;  // of those that are listed as installed
   // Of what the mode installs.
   int64_t GetUpdateAllSizeByte() const { return _update_file_list_model.GetInstallTotalSize(); }
   float GetUpdateAllSizeKByte() const { return static_cast<float>(GetUpdateAllSizeByte()) / 1024; }
@@ -52,7 +53,11 @@ class DownloadManager : public Singleton<DownloadManager> {
   // ---- What is installed, for the next start ----
   void WriteLocalListFromWebList();     // after a download without failures
   void WriteLocalListFromSuspension();  // what an interrupted one has got
-  void WriteVerDataFromWeb();           // when nothing was to fetch, but the versions differ
+  // The version goes with them once all is there.
+  void WriteAllLocalDownloadList(const std::vector<DLFileListModel::Row>& rows, const std::string& version);
+  bool IsDownloadEnd() const;  // of what the mode installs
+  // When nothing was to fetch, but the versions differ. None: the server's.
+  void WriteVerDataFromWeb(const std::optional<std::string>& version = std::nullopt);
 
   // ---- Clearing ----
   void DownloadDataClear();       // all content
@@ -83,8 +88,6 @@ class DownloadManager : public Singleton<DownloadManager> {
   TaskOf<std::optional<std::string>> LoadText(std::string url);  // none after a failure
   void Fail(const std::string& error);
   void CreateUpdateFileList();
-  bool IsMissingLocalFile() const;
-  bool IsDownloadEnd() const;
 
   Task WebDownloadFile();
   Task WebDownloadCurlConnection();
@@ -95,7 +98,6 @@ class DownloadManager : public Singleton<DownloadManager> {
   bool IsTransferring() const;
   int64_t GetRequestDownloadBytes() const;
   std::shared_ptr<ErrorDialog> ShowErrorDialog();
-  void WriteAllLocalDownloadList(const std::vector<DLFileListModel::Row>& rows);
   void ForgetInstalledData();
   Task DebugDataDownload_STEP2();
 

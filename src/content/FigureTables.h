@@ -7,6 +7,8 @@
 
 namespace tovrik {
 
+class ZRPackage;
+
 struct MZRPackageModel : MModelBase {
   ZR_TYPE zr_type = ZR_TYPE::ZR;
   ZR_TYPE_SUB zr_type_sub = ZR_TYPE_SUB::NONE;
@@ -34,13 +36,14 @@ struct MZRPackageModel : MModelBase {
 
   bool IsReleased() const { return IsPastOrNow(release_date); }
   bool IsZRTypeSub(ZR_TYPE_SUB type) const { return zr_type == ZR_TYPE::OBJ && zr_type_sub == type; }
-  std::string GetThumbnailName() const { return name + ".jpg"; }
 
   // ---- No screen calls these ----
+  std::string GetThumbnailName() const { return name + ".jpg"; }
   // From and to a file of its own, outside of the tables. None when there is no such file; throws JsonError
   // for a damaged one.
   static std::shared_ptr<MZRPackageModel> CreateLoad_fromFile(const std::string& path);
-  bool SaveFile(const std::string& path) const;  // false when it can't be written
+  bool SaveFile(const std::string& path) const;    // false when it can't be written
+  std::shared_ptr<ZRPackage> toZRPackage() const;  // without its poses
   int64_t GetUniqNo_bySort() const { return int64_t{id} * 100; }
 };
 
@@ -90,8 +93,6 @@ struct MZRPoseModel : MModelBase {
                change_gold, release_item_id, release_cost, use_ex_parts_name_str, use_change_parts_name_str,
                use_transform_parts_name_str, sort_order)
 
-  std::vector<std::string> GetUseExPartsNameList() const { return SplitNames(use_ex_parts_name_str); }
-  std::vector<std::string> GetUseChangePartsNameList() const { return SplitNames(use_change_parts_name_str); }
   std::vector<std::string> GetUseAllPartsNameList() const;
   // With the package and all parts that the pose uses.
   int GetCost(int package_id) const;
@@ -100,6 +101,8 @@ struct MZRPoseModel : MModelBase {
   int64_t GetUniqueNo_bySort() const { return JoinDigits(zr_package_id, zr_pose_id); }
 
   // ---- No screen calls these ----
+  std::vector<std::string> GetUseExPartsNameList() const { return SplitNames(use_ex_parts_name_str); }
+  std::vector<std::string> GetUseChangePartsNameList() const { return SplitNames(use_change_parts_name_str); }
   std::vector<std::string> GetUseTransformPartsNameList() const {
     return SplitNames(use_transform_parts_name_str);
   }
@@ -109,11 +112,13 @@ struct MZRPoseModel : MModelBase {
 class MZRPoseModelMgr : public MTable<MZRPoseModel, "m_zr_pose", &MZRPoseModel::zr_package_id> {
  public:
   List GetFindDataList(int package_id) const { return FindAll(package_id); }
-  const List& GetAllDataList() const { return GetList(); }
   RowPtr GetData(int package_id, int pose_id) const;
   RowPtr GetData(int package_id, const std::string& pose_name) const;
   // Whether the user lacks any pose of the package.
   bool ExistsNotReleasedItem(int package_id) const;
+
+  // ---- No screen calls these ----
+  const List& GetAllDataList() const { return GetList(); }
 };
 
 struct MZRPartsModel : MModelBase {
@@ -158,17 +163,16 @@ struct MZRPartsModel : MModelBase {
   bool IsOwned() const;  // by the user
   int64_t GetUniqueNo_bySort() const { return JoinDigits(zr_package_id, zr_parts_idx); }
 
+  std::vector<int> _exclusion_pose_id_list;
+
   // ---- No screen calls these ----
   bool IsZRPartsType_ExParts() const { return parts_type == PARTS_TYPE::EX_PARTS; }
   bool IsZRPartsType_ChangeParts() const { return parts_type == PARTS_TYPE::CHANGE_PARTS; }
   bool SaveFile(const std::string& path) const;  // false when it can't be written
-
-  std::vector<int> _exclusion_pose_id_list;
 };
 
 class MZRPartsModelMgr : public MTable<MZRPartsModel, "m_zr_parts", &MZRPartsModel::zr_package_id> {
  public:
-  RowPtr GetFindData(int package_id) const { return Find(package_id); }
   RowPtr GetFindData(int package_id, int parts_idx) const;
   RowPtr GetFindDataList_byZRPartsIdx(int package_id, int parts_idx) const {
     return GetFindData(package_id, parts_idx);
@@ -179,6 +183,7 @@ class MZRPartsModelMgr : public MTable<MZRPartsModel, "m_zr_parts", &MZRPartsMod
   bool ExistsNotReleasedItem(int package_id) const;
 
   // ---- No screen calls these ----
+  RowPtr GetFindData(int package_id) const { return Find(package_id); }
   const List& GetDataList() const { return GetList(); }
 };
 
@@ -200,10 +205,10 @@ class MZRPoseFunnelModelMgr
     : public MTable<MZRPoseFunnelModel, "m_zr_pose_funnel", &MZRPoseFunnelModel::zr_package_id> {
  public:
   List GetFindDataList(int package_id) const { return FindAll(package_id); }
-  const List& GetAllDataList() const { return GetList(); }
   RowPtr GetData(int package_id, const std::string& name) const;
 
   // ---- No screen calls these ----
+  const List& GetAllDataList() const { return GetList(); }
   RowPtr GetData(int package_id, int funnel_id) const;
 };
 
@@ -214,6 +219,7 @@ struct MZRBgLightModel : MModelBase {
   int disp_name_id = 0;
   MODEL_FIELDS(MZRBgLightModel, zr_package_id, light_idx, disp_name_id)
 
+  // ---- No screen calls these ----
   std::string GetThumbnailName() const { return "Light" + std::to_string(light_idx) + ".jpg"; }
 };
 
@@ -238,6 +244,7 @@ struct MAutoCameraModel : MModelBase {
 class MAutoCameraModelMgr
     : public MTable<MAutoCameraModel, "m_auto_camera", &MAutoCameraModel::auto_camera_id> {
  public:
+  // ---- No screen calls these ----
   const List& GetAllData() const { return GetList(); }
 };
 

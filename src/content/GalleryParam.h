@@ -23,6 +23,7 @@ BOOST_DESCRIBE_ENUM(GalleryObjType, None, Wall, Floor, Roof, SetObj1, SetObj10, 
 enum class ITEM_TYPE { NONE, ZR_DIORAMA, OBJ };
 BOOST_DESCRIBE_ENUM(ITEM_TYPE, NONE, ZR_DIORAMA, OBJ)
 
+// ---- No screen calls these ----
 // The number of a place for objects, from 1.
 constexpr int GetGalleryObjTypeNo(GalleryObjType type) {
   return static_cast<int>(type) - 9;

@@ -44,9 +44,8 @@ struct MStampModel : MItemModel {
 
 class MStampModelMgr : public MTable<MStampModel, "m_stamp", &MStampModel::stamp_id> {
  public:
-  int GetStampNum() const { return static_cast<int>(GetList().size()); }
-
   // ---- No screen calls these ----
+  int GetStampNum() const { return static_cast<int>(GetList().size()); }
   const List& GetMStampList() const { return GetList(); }
 };
 
@@ -168,9 +167,8 @@ struct MReleaseItemDataModel : MModelBase {
   MODEL_FIELDS(MReleaseItemDataModel, release_item_data_id, item_type, item_id, item_id_param1,
                item_id_param2, release_key_item_id, needs_release_key_num)
 
-  int GetItemType() const { return item_type; }
-
   // ---- No screen calls these ----
+  int GetItemType() const { return item_type; }
   std::string GetReleaseItemIconName() const;
   std::string GetReleaseKeyItemIconName() const;
 };

@@ -42,10 +42,12 @@ class MMissionModelMgr : public MTable<MMissionModel, "m_mission", &MMissionMode
  public:
   List GetActiveMissionAll() const;
   const List& GetAllData() const { return GetList(); }
-  RowPtr GetData(int mission_id) const { return Find(mission_id); }
   List GetDataByMissionCntId(const std::string& mission_cnt_id) const;
   // DAILY for a count that no mission watches.
   MMissionModel::MISSION_CATEGORY GetMissinCategoryByCountId(const std::string& mission_cnt_id) const;
+
+  // ---- No screen calls these ----
+  RowPtr GetData(int mission_id) const { return Find(mission_id); }
 };
 
 struct MMissionCntModel : MModelBase {
@@ -110,8 +112,10 @@ struct MUserLvRewardModel : MModelBase {
 
 class MUserLvRewardModelMgr : public MTable<MUserLvRewardModel, "m_user_lv_reward", &MUserLvRewardModel::lv> {
  public:
-  const List& GetAll() const { return GetList(); }
   RowPtr Get(int level) const { return Find(level); }
+
+  // ---- No screen calls these ----
+  const List& GetAll() const { return GetList(); }
 };
 
 }  // namespace tovrik

@@ -22,6 +22,8 @@ struct MHonor : MModelBase {
 class MHonorHolder : public MHolder<MHonor, "m_honor", &MHonor::honor_id> {
  public:
   RowPtr GetMHonor(int honor_id) const { return Find(honor_id); }
+
+  // ---- No screen calls these ----
   const List& GetAllDataList() const { return GetList(); }
 
  private:

@@ -118,6 +118,8 @@ class MWorldExclusionModelMgr
  public:
   RowPtr Find(int item_type, int item_id) const;
   List FindFromWorldId(int world_id) const;
+
+  // ---- No screen calls these ----
   const List& GetAllData() const { return GetList(); }
 };
 

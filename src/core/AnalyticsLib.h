@@ -10,6 +10,8 @@ class AnalyticsLib {
   using Parameter = platform::Analytics::Parameter;
 
   static void Init();
+
+  // ---- No screen calls these ----
   static void LogEvent(const std::string& name, const std::vector<Parameter>& parameters = {}) {
     platform::Analytics::LogEvent(name, parameters);
   }

@@ -78,6 +78,8 @@ class BootSetting : public Singleton<BootSetting> {
   static const std::string& HtmlServerUrl() { return Data().GetHtmlServerUrl(); }
   static const std::string& TwitterUrl() { return Data().GetTwitterUrl(); }
   static BootSettingData::DestinationInfo DestinationInfo() { return Data().GetNowDestinationInfo(); }
+
+  // ---- No screen calls these ----
   static void Reset() {}
 
  private:

@@ -151,10 +151,10 @@ class LocalizationString : public Component {
   void OnStart() override;
   void UpdateLocalizationData(bool is_force = false);
   void SetupTarget();  // the label on the same object, if none is set
-  Ref<RichText> GetText() const { return _text; }
   void SetKey(const std::string& key);
 
   // ---- No screen calls these ----
+  Ref<RichText> GetText() const { return _text; }
   void SetData();  // that label, with its present text as the key
   const std::string& GetKey() const { return _key; }
 
@@ -173,9 +173,9 @@ class LocalizationImage : public Component {
   void UpdateLocalizationData(bool is_force = false);
   // An empty key means the name of the picture that is shown.
   void SetData(const std::string& key);
-  Ref<Image> GetImage() const { return _image; }
 
   // ---- No screen calls these ----
+  Ref<Image> GetImage() const { return _image; }
   const std::string& GetKey() const { return _key; }
 
  private:

@@ -30,15 +30,8 @@ class VekPath {
     return PersistentDataPath + "/" + local_path;
   }
   static const std::string& GetDataDirPath() { return PersistentDataPath; }
-  static std::string GetCachePath(const std::string& local_path) {
-    return TemporaryCachePath + "/" + local_path;
-  }
   // Not in the cache: it must last as long as the app needs it.
   static std::string GetTemporaryDirPath() { return GetDataPath("temp"); }
-  // Seen from the platform's own folders.
-  static std::string GetTemporaryPeristentDataPath(const std::string& local_path) {
-    return ROOT_NAME + local_path;
-  }
   static std::string GetBuildTargetString() { return "android"; }
 
   // ---- Installed downloads; every segment of their paths is hashed ----
@@ -90,10 +83,20 @@ class VekPath {
                                                   const std::string& regex_pattern);
   static std::vector<std::string> GetFindFileList(const std::string& base_path, bool is_top_only,
                                                   const std::vector<std::string>& exclusion_word_ary);
+  static std::vector<std::string> GetFindDirectoryList(
+      const std::string& base_path, bool is_top_only,
+      const std::vector<std::string>& exclusion_word_ary = {});
   // The first free "name(1)", "name(2)" ..., without folder and extension.
   static std::string GetNumberedFilename(const std::string& file_path);
 
   // ---- No screen calls these ----
+  static std::string GetCachePath(const std::string& local_path) {
+    return TemporaryCachePath + "/" + local_path;
+  }
+  // Seen from the platform's own folders.
+  static std::string GetTemporaryPeristentDataPath(const std::string& local_path) {
+    return ROOT_NAME + local_path;
+  }
   static std::string GetDbgDataPath(const std::string& local_path) { return GetDataPath(local_path); }
   static std::string GetTemporaryCachePath(const std::string& local_path) { return ROOT_NAME + local_path; }
   static std::string CreateWinMaxPath(const std::string& path) { return path; }
@@ -115,9 +118,6 @@ class VekPath {
   static FileStatus FileRename(const std::string& file_path, const std::string& new_file_name);
   // Never overwrites: copies are numbered. Without a folder it lies beside the file.
   static FileStatus FileClone(const std::string& file_path, const std::string& target_folder_path = "");
-  static std::vector<std::string> GetFindDirectoryList(
-      const std::string& base_path, bool is_top_only,
-      const std::vector<std::string>& exclusion_word_ary = {});
 
  private:
   inline static const std::string ROOT_NAME = "Release/";

@@ -52,6 +52,8 @@ struct ResponseExchangePurchaseModel : ResponseModelBase {
 class ApiExchangeMgr : public ApiMgrOf<ResponseExchangeModel> {
  public:
   ApiExchangeMgr() : ApiMgrOf("exchange/top") {}
+
+  // ---- No screen calls these ----
   const ResponseExchangeData* Find(int exchange_id) const {
     return FindIn(&ResponseExchangeModel::exchange_data, &ResponseExchangeData::exchange_id, exchange_id);
   }
@@ -73,13 +75,15 @@ class ApiExchangeShopMgr : public ApiMgrOf<ResponseExchangeShopModel> {
 
   void CreateRequest(int exchange_id) { SetRequest(RequestExchangeShopModel{.exchange_id = exchange_id}); }
   void CreateShopDataDictionary(const MExchangeShopModelMgr& rows);
-  std::shared_ptr<ShopDataModel> Find(int shop_item_id) const;
   // None when there is nothing in the tab.
   std::shared_ptr<ShopDataList> FindShopDataByKey(int shop_kind) const;
   std::shared_ptr<ShopDataList> FindShopDataByPickup() const;
   // Takes the new state from the reply to an exchange.
   void UpdateShopDataPurchasesCount(const ResponseExchangePurchaseModel& purchase,
                                     const MExchangeShopModelMgr& rows);
+
+  // ---- No screen calls these ----
+  std::shared_ptr<ShopDataModel> Find(int shop_item_id) const;
 
  private:
   OrderedMap<int, std::shared_ptr<ShopDataList>> _shopDataDictionary;  // by kind

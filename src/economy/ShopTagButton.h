@@ -14,14 +14,14 @@ class ShopTagButton : public Component {
   void OnEnableSelect();
   void OnDisableSelect();
 
-  // ---- No screen calls these ----
-  void SetInteractable();  // no longer
-
   Ref<Button> _button;
   Ref<SceneObject> _select_obj;
   Ref<RichText> _text;
   Color _default_text_color{0, 0, 0, 1};
   Color _select_text_color{1, 1, 1, 1};
+
+  // ---- No screen calls these ----
+  void SetInteractable();  // no longer
 
  private:
   ENGINE_DESCRIBE(ShopTagButton, Component, _button, _select_obj, _text, _default_text_color,

@@ -50,10 +50,10 @@ class CamViewSimple : public Component {
   void Startup(Ref<Camera> target_cam, Ref<Camera> ui_cam);
   void OnFrame() override;
 
+  Vec2 _pos{0.1f, 0.81f};  // in 0..1
+
   // ---- No screen calls these ----
   void SetTargetCamera(Ref<Camera> camera) { _target_cam = camera; }
-
-  Vec2 _pos{0.1f, 0.81f};  // in 0..1
 
  private:
   void UpdatePos();

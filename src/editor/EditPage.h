@@ -120,14 +120,6 @@ class EditPage : public PageBase {
   void BeginTutorial(ProjectDefine::TutorialSceneNo scene_no);
   void EndTutorialOperation();
 
-  // ---- No screen calls these ----
-  void SwitchDrugOperationBehavior() { SetDrugOperationBehavior(!_is_rotation_behavior); }
-  void SetCamHorizontalMoveLock(bool is_locked) { _is_cam_horizontal_move_lock = is_locked; }
-  // Camera and figure as they are before anybody has touched them.
-  void ResetAct();
-  // What is on the screen, without any control.
-  TaskOf<std::shared_ptr<Texture>> tmp_StartScreenShotCorutin();
-
   EDIT_MODE _edit_mode = EDIT_MODE::ZR_EDIT;
   Ref<SceneObject> _zr_base;  // all that is edited stands below it
   Ref<CameraFreeMove> _cam;
@@ -188,6 +180,14 @@ class EditPage : public PageBase {
   Ref<AR_FigureMode> _ar_figure_mode;
   Ref<AR_WarningDialog> _ar_warning_dialog;
   Ref<AR_WarningDialog> _backcamera_warning_dialog;
+
+  // ---- No screen calls these ----
+  void SwitchDrugOperationBehavior() { SetDrugOperationBehavior(!_is_rotation_behavior); }
+  void SetCamHorizontalMoveLock(bool is_locked) { _is_cam_horizontal_move_lock = is_locked; }
+  // Camera and figure as they are before anybody has touched them.
+  void ResetAct();
+  // What is on the screen, without any control.
+  TaskOf<std::shared_ptr<Texture>> tmp_StartScreenShotCorutin();
 
  private:
   Task tmp_StartCroutine();

@@ -35,9 +35,6 @@ class EditPage_Sub_DioramaEdit final : public EditedWork {
   void Redo();
   void DoubleTapAction(Vec2 screen_position);
 
-  // ---- No screen calls these ----
-  void PrevStep() { ChangeDioramaStep(_steps.GetNextStepItem(false)); }
-
   // Each knows the work, and of the others those above it that it is handed.
   EditLens _lens{*this};
   EditIcons _icons{*this};
@@ -53,6 +50,9 @@ class EditPage_Sub_DioramaEdit final : public EditedWork {
   EditAr _ar{*this, _figure_mode, _photographing};
   EditSaving _saving{*this, _selection, _zr_obj_pose_edit_extension};
   EditSteps _steps{*this, [this](STEP_ITEMS step) { ChangeDioramaStep(step); }};
+
+  // ---- No screen calls these ----
+  void PrevStep() { ChangeDioramaStep(_steps.GetNextStepItem(false)); }
 
  private:
   TaskOf<bool> LoadContent();  // true for a new edit

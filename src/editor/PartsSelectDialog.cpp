@@ -121,7 +121,7 @@ void PartsSelectDialog::PutToNextPlace(ZRExPartsGroup& group) {
         if (point && point->Owner().IsActive()) places.emplace_back(point->Owner());
   const Ref<ZRParts> used = group.GetFindUseZRParts();
   const Ref<ZRPartsJoint> joint = used ? used->GetZRPartsJoint() : nullptr;
-  const bool is_floating = joint && joint->_joint_type == ZRPartsJoint::JointType::WORLD;
+  const bool is_floating = group.GetUseParsJointType() == ZRPartsJoint::JointType::WORLD;
   const auto now = joint ? std::ranges::find(places, joint->GetAttachObj()) : places.end();
   const auto next = now == places.end() ? places.begin() : now + 1;
   if (!is_floating && next != places.end())

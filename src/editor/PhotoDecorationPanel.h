@@ -67,9 +67,6 @@ class PhotoDecorationPanel : public Component {
   // Asks for a name and keeps the decoration under it.
   Task StartSavePhotoDecorationDataCoroutine();
 
-  // ---- No screen calls these ----
-  void ClearBackupZRPhotoDecorationLog();
-
   Ref<SceneObject> _picture_obj;  // photo and stamps, on a layer of their own: what is kept
   Ref<SceneObject> _photo_obj;    // both, as large as the screen was when the photo was taken
   Ref<Image> _photo_img;
@@ -92,6 +89,9 @@ class PhotoDecorationPanel : public Component {
   Ref<SceneObject> _no_template_obj;
   Ref<SimpleDialog> _delete_template_dialog;
   Ref<DioramaSaveCheckDialog> _leave_dialog;
+
+  // ---- No screen calls these ----
+  void ClearBackupZRPhotoDecorationLog();
 
  private:
   using DecorationPtr = std::shared_ptr<ZRPhotoDecorationModel>;

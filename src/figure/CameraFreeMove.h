@@ -26,13 +26,13 @@ class CameraFreeMove : public Component {
   int CalcSliderValFromFOV() const;
   int MoveCount() const { return _move_count; }
 
-  // ---- No screen calls these ----
-  void ResetCam();  // 2 units before the origin
-
   int _default_fov = ProjectDefine::cam_default_fov;
   int _max_fov = ProjectDefine::cam_max_fov;
   int _min_fov = ProjectDefine::cam_min_fov;
   Vec3 _to_look_at_pos{0};
+
+  // ---- No screen calls these ----
+  void ResetCam();  // 2 units before the origin
 
  private:
   void Place(Vec3 camera_position, Vec3 look_at_point);

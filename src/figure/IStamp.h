@@ -35,16 +35,7 @@ class IStamp {
                                                         std::shared_ptr<const MStampModel> row,
                                                         Action end_action = {});
 
-  Ref<Image> GetImage() const { return _img; }
   void SetSelect(bool is_select);
-
-  // ---- No screen calls these ----
-  // Hands over none when there is no picture.
-  static void GetSprite_fromMStampModel(std::shared_ptr<const MStampModel> row,
-                                        std::function<void(std::shared_ptr<Sprite>)> action);
-  Ref<SceneObject> GetSceneObject() const;
-  // Of the values below, which are those of its creation.
-  IStampModel toModel() const;
 
   std::shared_ptr<const MStampModel> _m_stamp_model;
   int _stamp_id = 0;
@@ -52,6 +43,15 @@ class IStamp {
   Vec2 _scale{0};
   float _rot_z = 0;
   Ref<Image> _img;
+
+  // ---- No screen calls these ----
+  Ref<Image> GetImage() const { return _img; }
+  // Hands over none when there is no picture.
+  static void GetSprite_fromMStampModel(std::shared_ptr<const MStampModel> row,
+                                        std::function<void(std::shared_ptr<Sprite>)> action);
+  Ref<SceneObject> GetSceneObject() const;
+  // Of the values above, which are those of its creation.
+  IStampModel toModel() const;
 };
 
 }  // namespace tovrik

@@ -19,9 +19,9 @@ class ParentVek : public Component {
     // On the child "Root" of the part.
     ParentVek& toParentVek(SceneObject& part, const ZRObj& figure) const;
     bool IsValEqual(const MODEL& other) const;
-    const std::string& ToString() const { return parent_obj_path; }
 
     // ---- No screen calls these ----
+    const std::string& ToString() const { return parent_obj_path; }
     static MODEL ConvFromParentConstraintModel(const ParentConstraintModel& older);
 
     BOOST_DESCRIBE_CLASS(MODEL, (), (parent_obj_path, offset_pos, offset_rot), (), ())

@@ -47,11 +47,6 @@ struct PhotographingData {
   static void PickupTextDataFormPhoto(const PhotographingData& photo, std::vector<std::string>& hashtags,
                                       CopyrightBuilder& copyrights);
 
-  // ---- No screen calls these ----
-  bool IsDioramaMode() const { return is_diorama_mode == 1; }
-  // Names, each once.
-  static TextDataForAppSNS PickupTextDataForAppSNS(const PhotographingData& photo);
-
   std::string file_name;  // without extension
   std::string extension;  // with its dot
   std::string photographing_date;
@@ -67,6 +62,11 @@ struct PhotographingData {
                         is_back_cam_mode, is_uploaded_sns, world_id, photographing_filter_data_list,
                         decoration_data),
                        (), ())
+
+  // ---- No screen calls these ----
+  bool IsDioramaMode() const { return is_diorama_mode == 1; }
+  // Names, each once.
+  static TextDataForAppSNS PickupTextDataForAppSNS(const PhotographingData& photo);
 };
 
 // What was known of a photo before: the figure in it.

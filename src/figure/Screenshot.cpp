@@ -44,6 +44,9 @@ std::string Screenshot::GetMovieTmpFilePath(const std::string& file_name) {
 std::string Screenshot::GetMovieCacheFolderPath() {
   return VekPath::GetCachePath("TMP_" + FOLDER_NAME);
 }
+std::string Screenshot::GetMovieCacheFilePath(const std::string& file_name) {
+  return GetMovieCacheFolderPath() + "/" + file_name;
+}
 std::string Screenshot::GetMovieTemporaryPeristentDataFolderPath() {
   return VekPath::GetTemporaryPeristentDataPath("TMP_" + FOLDER_NAME);
 }

@@ -51,6 +51,7 @@ class Screenshot {
   // ---- No screen calls these ----
   static std::string GetMovieThumbnailFilePath(const std::string& base_name) { return "tmb_" + base_name; }
   static std::string GetMovieCacheFolderPath();
+  static std::string GetMovieCacheFilePath(const std::string& file_name);
   static std::string GetMovieTemporaryCacheFolderPath() { return GetMovieCacheFolderPath(); }
   static std::string GetMovieTemporaryPeristentDataFolderPath();
   static std::string GetMovieTemporaryPeristentDataFilePath(const std::string& file_name);

@@ -13,10 +13,6 @@ class ZRBGLightElement : public Component {
   void ApplyBG();
   void SetActive(bool on);
 
-  // ---- No screen calls these ----
-  // For authors: takes over how the scene looks now.
-  void SetData_fromEditorSetting();
-
   std::string _light_name;
   std::string _light_disp_name;
   bool _fog = false;
@@ -28,6 +24,10 @@ class ZRBGLightElement : public Component {
   std::vector<std::shared_ptr<Texture>> _lightmap_dir;
   std::shared_ptr<LightProbes> _light_probes;
   std::shared_ptr<Material> _skybox_material;  // none: a plain white background
+
+  // ---- No screen calls these ----
+  // For authors: takes over how the scene looks now.
+  void SetData_fromEditorSetting();
 
  private:
   void ApplyFog() const;
@@ -47,12 +47,12 @@ class ZRBGInfo : public Component {
 
   int GetBGLightNum() const { return static_cast<int>(_zr_bg_light_element_list.size()); }
 
+  std::vector<Ref<ZRBGLightElement>> _zr_bg_light_element_list;  // by index
+
   // ---- No screen calls these ----
   const std::vector<Ref<ZRBGLightElement>>& GetZRBGLightElementList() const {
     return _zr_bg_light_element_list;
   }
-
-  std::vector<Ref<ZRBGLightElement>> _zr_bg_light_element_list;  // by index
 
   ENGINE_DESCRIBE(ZRBGInfo, Component, _zr_bg_light_element_list)
 };

@@ -48,15 +48,6 @@ class ZRBoneObj : public Component {
   // they carry the whole figure.
   std::vector<Ref<SceneObject>> GetLimbJointList() const;
 
-  // ---- No screen calls these ----
-  // Of a bone that turns about one axis, in the world.
-  bool IsMultiHinge2() const { return _multi_hinge2_axis_type != AXIS_TYPE::NONE; }
-  Vec3 GetMultiHinge2Axis() const;
-  Vec3 GetMultiHinge2ZeroAngleDir() const;
-  void SetMultiHinge2ZeroAngleDir(Vec3 direction);
-  // That points it at a place, within its limits.
-  float GetCalcNowMultiHinge2Angle(Vec3 target) const;
-
   VIEW_CATEGORY _view_category = VIEW_CATEGORY::NONE;
   int _view_lv = 10;  // the point shows from this level of detail on: 10 to 12
   CTRL_POINT_TYPE _ctrl_point_type = CTRL_POINT_TYPE::NONE;
@@ -71,6 +62,15 @@ class ZRBoneObj : public Component {
   AXIS_TYPE _multi_hinge2_axis_type = AXIS_TYPE::NONE;  // of a bone that turns about one axis only
   FloatMinMax _multi_hinge2_limit;
   Vec3 _multi_hinge2_zero_angle_dir{0};  // as the parent sees it
+
+  // ---- No screen calls these ----
+  // Of a bone that turns about one axis, in the world.
+  bool IsMultiHinge2() const { return _multi_hinge2_axis_type != AXIS_TYPE::NONE; }
+  Vec3 GetMultiHinge2Axis() const;
+  Vec3 GetMultiHinge2ZeroAngleDir() const;
+  void SetMultiHinge2ZeroAngleDir(Vec3 direction);
+  // That points it at a place, within its limits.
+  float GetCalcNowMultiHinge2Angle(Vec3 target) const;
 
   ENGINE_DESCRIBE(ZRBoneObj, Component, _view_category, _view_lv, _ctrl_point_type, _is_ctrl_point_top,
                   _ui_enable_axis, _multi_hinge_target_bone_list, _is_multi_hinge_limit,

@@ -25,12 +25,12 @@ class ZRChangeParts : public ZRPartsBase {
   MODEL CreateModel() const { return {_group_name, GetName(), _disp_name, Owner().IsActiveSelf()}; }
   void Apply() { Owner().SetActive(_is_active); }
 
-  // ---- No screen calls these ----
-  void SetUse();  // in place of the others of its group
-
   std::string _group_name;
   bool _is_active = false;
   std::string _disp_name;
+
+  // ---- No screen calls these ----
+  void SetUse();  // in place of the others of its group
 
   ENGINE_DESCRIBE(ZRChangeParts, ZRPartsBase, _group_name, _is_active, _disp_name)
 };

@@ -49,7 +49,6 @@ class ZRDiorama : public std::enable_shared_from_this<ZRDiorama> {
   void AddZRObj(ZRObj& obj) { _zr_obj_list.emplace_back(obj); }
   void RemoveZRObj(Ref<ZRObj> obj);
   void UnloadAll();
-  void Destroy() { UnloadAll(); }
 
   // ---- To a document and back ----
   MODEL CreateModel(bool is_pose_contain, Vec3 look_at_pos, const DOFParam& dof,
@@ -77,12 +76,6 @@ class ZRDiorama : public std::enable_shared_from_this<ZRDiorama> {
   void InitBoundsBoxCollider();
   void UpdateLastEditDate();  // now
 
-  // ---- No screen calls these ----
-  bool IsExist_BG() const { return bool(_zr_bg); }
-  int GetZRBGLightNum() const;
-  void SetCamLookPos(Vec3 point, int camera_index);
-  void UpdateBoundsBoxCollider();
-
   std::vector<Ref<ZRObj>> _zr_obj_list;  // in the order in which they were placed
   Ref<ZRObj> _zr_bg;
   bool _is_preset = false;
@@ -100,6 +93,13 @@ class ZRDiorama : public std::enable_shared_from_this<ZRDiorama> {
   // What its document has, but not this: saved over it, that would be lost.
   int _unowned_num = 0;
   int _unloadable_num = 0;
+
+  // ---- No screen calls these ----
+  void Destroy() { UnloadAll(); }
+  bool IsExist_BG() const { return bool(_zr_bg); }
+  int GetZRBGLightNum() const;
+  void SetCamLookPos(Vec3 point, int camera_index);
+  void UpdateBoundsBoxCollider();
 
  private:
   void ApplyCamera();
@@ -123,9 +123,6 @@ struct ZRDiorama::MODEL {
   std::string GetUniqueName() const { return ZRPose::s_GetUniqueName(is_preset, name, slot_num); }
   void UpdateLastEditDate();  // now
 
-  // ---- No screen calls these ----
-  void ClearAllZRPose();
-
   std::shared_ptr<ZRObj::SNAPSHOT_MODEL> _zr_bg_snapshot_model;
   std::vector<ZRObj::SNAPSHOT_MODEL> _zr_obj_snapshot_model_list;
   bool is_preset = false;
@@ -146,6 +143,9 @@ struct ZRDiorama::MODEL {
                        (), ())
 
   STEP_ITEMS diorama_step = STEP_ITEMS::NONE;  // not saved
+
+  // ---- No screen calls these ----
+  void ClearAllZRPose();
 };
 
 }  // namespace tovrik

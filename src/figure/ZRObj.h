@@ -144,21 +144,6 @@ class ZRObj : public Component {
   // Takes off what hangs on something hidden.
   void UpdateCheckRemoveUseParts();
 
-  // ---- No screen calls these ----
-  // For authoring: fills the template's lists from what stands below.
-  void Startup_Editor();
-  std::string GetZRObjHashTagIds() const;
-  std::string GetCopyrightIds() const;
-  Ref<SceneObject> GetFindModelObj_fromBoneObj(Ref<SceneObject> bone) const;
-  // The piece that the bone moves, or else one that the bone lies in.
-  Ref<MeshHitData> GetFindMeshHitData(Ref<ZRBoneObj> bone) const;
-  PoseList GetZRPoseList_All() const;  // presets first
-  bool SaveZRPose_User2(const std::string& name, int slot_num);
-  std::string GetZRPosePath_Preset() const { return "ZR_Data/" + GetZRName() + "/Pose"; }
-  std::string GetZRBGThumbnailPath() const;
-  std::vector<std::string> GetUsePartsHashTagIdsList() const;
-  Ref<ZRChangeParts> GetFindActiveZRChangeParts_fromGroupName(const std::string& group_name) const;
-
   // Templates list their parts; entries may be none.
   List<ZRParts> _zr_parts_list;  // outside groups
   List<ZRExPartsGroup> _zr_parts_group_list;
@@ -180,6 +165,21 @@ class ZRObj : public Component {
   Ref<BoxCollider> _select_col;
   List<MeshHitData> _mhd_list;
   bool _is_lock = false;
+
+  // ---- No screen calls these ----
+  // For authoring: fills the template's lists from what stands below.
+  void Startup_Editor();
+  std::string GetZRObjHashTagIds() const;
+  std::string GetCopyrightIds() const;
+  Ref<SceneObject> GetFindModelObj_fromBoneObj(Ref<SceneObject> bone) const;
+  // The piece that the bone moves, or else one that the bone lies in.
+  Ref<MeshHitData> GetFindMeshHitData(Ref<ZRBoneObj> bone) const;
+  PoseList GetZRPoseList_All() const;  // presets first
+  bool SaveZRPose_User2(const std::string& name, int slot_num);
+  std::string GetZRPosePath_Preset() const { return "ZR_Data/" + GetZRName() + "/Pose"; }
+  std::string GetZRBGThumbnailPath() const;
+  std::vector<std::string> GetUsePartsHashTagIdsList() const;
+  Ref<ZRChangeParts> GetFindActiveZRChangeParts_fromGroupName(const std::string& group_name) const;
 
  private:
   void SetPose(const ZRPose::Ptr& pose, bool is_use_check);

@@ -19,14 +19,22 @@ void UnloadHandle(ABMgr::HandlePtr& handle) {
 
 }  // namespace
 
+ZRPackage::Ptr ZRPackage::Create(std::shared_ptr<const MZRPackageModel> row,
+                                 std::vector<std::shared_ptr<const MZRPoseModel>> pose_rows) {
+  const auto package = std::make_shared<ZRPackage>();
+  package->_m_zr_package_model = std::move(row);
+  package->_m_zr_pose_model_list = std::move(pose_rows);
+  return package;
+}
+
+ZRPackage::Ptr MZRPackageModel::toZRPackage() const {
+  return ZRPackage::Create(std::make_shared<MZRPackageModel>(*this), {});
+}
+
 ZRPackage::Ptr ZRPackage::CreateLoad_formName(const std::string& name) {
   const MDataMgr& master = MDataMgr::Instance();
   const auto row = master.GetMZRPackageModelMgr().GetFindData_byName(name);
-  if (!row) return nullptr;
-  const auto package = std::make_shared<ZRPackage>();
-  package->_m_zr_package_model = row;
-  package->_m_zr_pose_model_list = master.GetMZRPoseModelMgr().GetFindDataList(row->id);
-  return package;
+  return row ? Create(row, master.GetMZRPoseModelMgr().GetFindDataList(row->id)) : nullptr;
 }
 
 TaskOf<ZRPackage::Ptr> ZRPackage::CreateLoadAndSetup_Corutine(std::string name, bool is_lite) {

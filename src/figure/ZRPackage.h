@@ -27,7 +27,9 @@ class ZRPackage : public std::enable_shared_from_this<ZRPackage> {
 
   ~ZRPackage() { Unload(); }
 
-  // Loads nothing yet. None without a released row of that name.
+  // These load nothing yet. The second gives none without a released row of that name.
+  static Ptr Create(std::shared_ptr<const MZRPackageModel> row,
+                    std::vector<std::shared_ptr<const MZRPoseModel>> pose_rows);
   static Ptr CreateLoad_formName(const std::string& name);
   // None without a row. Its live object may be missing; the caller gives it its place with ZRObj::Startup.
   static TaskOf<Ptr> CreateLoadAndSetup_Corutine(std::string name, bool is_lite);
@@ -44,11 +46,6 @@ class ZRPackage : public std::enable_shared_from_this<ZRPackage> {
   int GetId() const;
   std::string GetName() const;
 
-  // ---- No screen calls these ----
-  static std::string GetPresetZRDioramaPath(const std::string& package_name, const std::string& diorama_name);
-  static std::string GetAssetBundlePath(const std::string& package_name);
-  static std::string GetZRPackageJsonPath(const std::string& package_name);  // of a ZRPackageParamModel
-
   std::shared_ptr<const MZRPackageModel> _m_zr_package_model;
   std::vector<std::shared_ptr<const MZRPoseModel>> _m_zr_pose_model_list;
   ABMgr::HandlePtr _ab_handle_obj;
@@ -56,6 +53,11 @@ class ZRPackage : public std::enable_shared_from_this<ZRPackage> {
   ABMgr::HandlePtr _ab_handle_pose_funnel;
   Ref<ZRObj> _zr_obj;
   std::vector<std::shared_ptr<ZRPose>> _zr_pose_list;  // the presets
+
+  // ---- No screen calls these ----
+  static std::string GetPresetZRDioramaPath(const std::string& package_name, const std::string& diorama_name);
+  static std::string GetAssetBundlePath(const std::string& package_name);
+  static std::string GetZRPackageJsonPath(const std::string& package_name);  // of a ZRPackageParamModel
 
  private:
   std::shared_ptr<const Template> _template;  // kept, as the next of this package would have to read it anew

@@ -144,6 +144,12 @@ Ref<ZRPartsJointPoint> ZRExPartsGroup::GetFindUseZRPartsJointPoint(const std::st
   return nullptr;
 }
 
+ZRPartsJoint::JointType ZRExPartsGroup::GetUseParsJointType() const {
+  const Ref<ZRParts> used = GetFindUseZRParts();
+  const Ref<ZRPartsJoint> joint = used ? used->GetZRPartsJoint() : nullptr;
+  return joint ? joint->_joint_type : ZRPartsJoint::JointType::NOT_USE;
+}
+
 Ref<ZRParts> ZRExPartsGroup::GetFunnelFloatParts() const {
   const Ref<ZRFunnelFloat> mark = Owner().GetBelow<ZRFunnelFloat>(true);
   return mark ? mark->Get<ZRParts>() : nullptr;

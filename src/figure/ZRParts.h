@@ -4,12 +4,12 @@
 
 #include "src/content/FigureTables.h"
 #include "src/core/Common.h"
+#include "src/figure/ZRPartsJoint.h"
 
 namespace tovrik {
 
 class ZRObj;
 class ZRExPartsGroup;
-class ZRPartsJoint;
 
 // What kind of part an object belongs to.
 enum class ZR_PARTS_TYPE { NONE, ZR_EX_PARTS_GROUP, ZR_TRANS_FORM_PARTS, ZR_CHANGE_PARTS };
@@ -18,17 +18,17 @@ class ZRPartsBase : public Component {
  public:
   virtual void Setup(Ref<ZRObj> owner) { _zr_obj = owner; }
   virtual std::string GetName() const { return Owner().Name(); }
-  virtual void SetName(const std::string& name) { Owner().SetName(name); }
 
   // Its row; none before the set-up, nor for a part without one.
   MZRPartsModelMgr::RowPtr GetMZRPartsModel() const;
   MZRPartsModel::PARTS_TYPE GetPartsType() const;
   bool IsPartsType_Funnel() const;
 
-  // ---- No screen calls these ----
-  bool IsPartsType(MZRPartsModel::PARTS_TYPE type) const { return GetPartsType() == type; }
-
   Ref<ZRObj> _zr_obj;  // the figure; none before its set-up
+
+  // ---- No screen calls these ----
+  virtual void SetName(const std::string& name) { Owner().SetName(name); }
+  bool IsPartsType(MZRPartsModel::PARTS_TYPE type) const { return GetPartsType() == type; }
 
   ENGINE_DESCRIBE(ZRPartsBase, Component)
 };
@@ -63,7 +63,6 @@ class ZRParts : public ZRPartsBase {
 
   using ZRPartsBase::Setup;
   void Setup(Ref<ZRObj> owner, Ref<ZRExPartsGroup> group);
-  std::string GetPartsName() const { return GetName(); }
   bool IsUse() const { return Owner().IsActive(); }
   Ref<ZRPartsJoint> GetZRPartsJoint() const;
 
@@ -71,16 +70,17 @@ class ZRParts : public ZRPartsBase {
   // Puts it on an object, or lets it stand free. Gives its joint; none when it has none.
   Ref<ZRPartsJoint> SetUse_ParentType(Ref<SceneObject> parent, Vec3 offset_pos, Quat offset_rot);
   Ref<ZRPartsJoint> SetUse_ParentWorldType();
-  void RemoveUseJoint();
-
-  // ---- No screen calls these ----
-  Ref<SceneObject> GetRootObj() const { return Find("Root"); }
-  Ref<SceneObject> GetFindCanZRJointPartsPointObj(const std::string& name) const;
-  MODEL CreateModel(SceneObject& base) const;
 
   std::string _disp_name;
   Ref<ZRExPartsGroup> _zr_ex_parts_group;
   std::vector<Ref<ZRPartsJointPoint>> _can_zr_parts_joint_point_list;
+
+  // ---- No screen calls these ----
+  std::string GetPartsName() const { return GetName(); }
+  void RemoveUseJoint();
+  Ref<SceneObject> GetRootObj() const { return Find("Root"); }
+  Ref<SceneObject> GetFindCanZRJointPartsPointObj(const std::string& name) const;
+  MODEL CreateModel(SceneObject& base) const;
 
   ENGINE_DESCRIBE(ZRParts, ZRPartsBase, _disp_name, _can_zr_parts_joint_point_list)
 };
@@ -92,11 +92,11 @@ class ZRExPartsGroup : public ZRPartsBase {
   void Setup(Ref<ZRObj> owner) override;
 
   Ref<ZRParts> GetFindUseZRParts() const;
-  bool IsUse() const { return static_cast<bool>(GetFindUseZRParts()); }
   Ref<ZRParts> GetFindZRParts(const std::string& name) const;
   Ref<ZRParts> GetParts_fromJointPoint(Ref<ZRPartsJointPoint> point) const;
   // On the part in use.
   Ref<ZRPartsJointPoint> GetFindUseZRPartsJointPoint(const std::string& point_name) const;
+  ZRPartsJoint::JointType GetUseParsJointType() const;
   Ref<ZRParts> GetFunnelFloatParts() const;
 
   void RemoveUseParts(ZRObj& owner, bool is_child_remove);
@@ -112,14 +112,15 @@ class ZRExPartsGroup : public ZRPartsBase {
 
   static Ref<ZRExPartsGroup> GetZRExPartsGroup_OnThePathToTheParent(Ref<SceneObject> obj);
 
+  std::vector<Ref<ZRParts>> _zr_parts_list;  // entries may be none
+
   // ---- No screen calls these ----
+  bool IsUse() const { return static_cast<bool>(GetFindUseZRParts()); }
   // What the object belongs to: the nearest part, up to the figure.
   static ZR_PARTS_TYPE GetZRPartsType(Ref<SceneObject> obj);
   // For authoring: the list comes to have all that stand below, and whether one of those is shown.
   void UpdateZRPartsList_Editor();
   bool IsUse_Editor() const;
-
-  std::vector<Ref<ZRParts>> _zr_parts_list;  // entries may be none
 
   ENGINE_DESCRIBE(ZRExPartsGroup, ZRPartsBase, _zr_parts_list)
 };

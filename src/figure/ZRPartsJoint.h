@@ -58,7 +58,6 @@ class ZRPartsJoint : public Component {
   void SetJointData_Parent(Ref<SceneObject> parent, Vec3 offset_pos, Quat offset_rot);
   void SetParentComponent(ParentVek& follower);
   void SetParentWorldFree();
-  void SetParentWorldFree(Vec3 position, Quat rotation);
   void ClearParentConstraint();
   void RemoveUseJoint();  // and hides the part
 
@@ -73,7 +72,12 @@ class ZRPartsJoint : public Component {
   MODEL CreateModel(const ZRObj& figure);
   void Apply();
 
+  JointType _joint_type = JointType::NOT_USE;
+  std::vector<ZRPoseElement> _zr_pose_element_list;  // seen from the part
+  Ref<ParentVek> _parent_component;                  // on the part's root
+
   // ---- No screen calls these ----
+  void SetParentWorldFree(Vec3 position, Quat rotation);
   Ref<ZRObj> GetZRObj() const;
   // For authoring: reads how the part hangs in its template; its bones are seen from the base.
   void SetData_Editor(SceneObject& part, SceneObject& base);
@@ -81,10 +85,6 @@ class ZRPartsJoint : public Component {
   // The same of the engine's constraint, by which parts hung before.
   static bool IsUseParentConstraint_s(const ParentConstraint& constraint);
   bool IsUseParentConstraint_del() const;
-
-  JointType _joint_type = JointType::NOT_USE;
-  std::vector<ZRPoseElement> _zr_pose_element_list;  // seen from the part
-  Ref<ParentVek> _parent_component;                  // on the part's root
 
   ENGINE_DESCRIBE(ZRPartsJoint, Component, _joint_type)
 

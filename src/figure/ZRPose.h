@@ -62,14 +62,7 @@ class ZRPose {
   std::string GetUniqueName() const { return s_GetUniqueName(_is_preset_pose, _name, _slot_num); }
   // `order` is where to look first.
   const ZRPoseElement* GetFindPoseElement(std::string_view path, size_t order = 0) const;
-  const ZRPartsJoint::MODEL* GetZRPartsJoint(const ZRParts& part) const;
   int GetCost(int package_id) const { return _parts.GetCost(package_id); }
-
-  // ---- No screen calls these ----
-  // For whoever makes presets: also takes bones that only parts have.
-  static Ptr CreatePose_fromZRObj_Editor(ZRObj& figure);
-  // Bones and parts that are put on or swapped; arrangements don't count here.
-  bool IsValEqual(const ZRPose& other) const;
 
   std::string _name;
   bool _is_preset_pose = false;
@@ -78,6 +71,13 @@ class ZRPose {
   std::optional<std::string> _img_file;  // beside the document
   std::shared_ptr<Texture> _img;         // of preset poses
   int _slot_num = -1;                    // 1 to 6; -1: in none
+
+  // ---- No screen calls these ----
+  const ZRPartsJoint::MODEL* GetZRPartsJoint(const ZRParts& part) const;
+  // For whoever makes presets: also takes bones that only parts have.
+  static Ptr CreatePose_fromZRObj_Editor(ZRObj& figure);
+  // Bones and parts that are put on or swapped; arrangements don't count here.
+  bool IsValEqual(const ZRPose& other) const;
 };
 
 // Where the floating parts stand; says nothing of bones.
@@ -97,7 +97,6 @@ struct ZRPose::MODEL : PartsOfPose {
   static ModelPtr Create_fromJsonStr(const std::string& text);
   Ptr toZRPose() const;
   std::shared_ptr<ZRPose_Funnel> toZRPose_Funnel() const;
-  std::string GetUniqueName() const { return s_GetUniqueName(is_preset_pose, name, slot_num); }
   // Whether a figure would look the same. Names, slots and pictures don't count.
   bool IsValEqual(const MODEL& other) const;
 
@@ -106,6 +105,10 @@ struct ZRPose::MODEL : PartsOfPose {
   std::optional<std::string> img_file;
   bool is_preset_pose = false;
   int slot_num = -1;
+
+  // ---- No screen calls these ----
+  std::string GetUniqueName() const { return s_GetUniqueName(is_preset_pose, name, slot_num); }
+
   BOOST_DESCRIBE_CLASS(MODEL, (),
                        (name, zr_pose_element_list, zr_parts_joint_list, zr_change_parts_list,
                         zr_transform_parts_sp_model_list, img_file, is_preset_pose, slot_num),

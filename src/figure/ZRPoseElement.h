@@ -32,7 +32,6 @@ class ZRPoseElement {
 
   MODEL CreateModel() const& { return {_obj_path, _rot, _pos, _attr_str}; }
   MODEL CreateModel() && { return {std::move(_obj_path), _rot, _pos, std::move(_attr_str)}; }
-  void SetData_fromModel(const MODEL& model) { *this = model.toZRPoseElement(); }
   bool IsValEqual(const ZRPoseElement& other) const { return CreateModel().IsValEqual(other.CreateModel()); }
   void Apply(SceneObject& bone) const;
 
@@ -40,6 +39,9 @@ class ZRPoseElement {
   Quat _rot = NO_ROTATION;
   Vec3 _pos{0};
   std::string _attr_str;  // "parts," for a bone that is a part itself
+
+  // ---- No screen calls these ----
+  void SetData_fromModel(const MODEL& model) { *this = model.toZRPoseElement(); }
 };
 
 // The bones of a figure, or of a part, that a pose has. Their paths are found once: poses are taken often.

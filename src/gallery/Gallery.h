@@ -61,9 +61,6 @@ class Gallery : public PageBase, public IGallery {
   void LookThroughWalls(std::optional<float> first_thing = std::nullopt);  // at that distance
   void MoveZoom(float distance);
 
-  // ---- No screen calls these ----
-  void ResetCam();
-
   TapAction2 _tap_action;
   VekEvent::VekEventMgr _vek_event_mgr;
   Vec3 _default_cam_look_pos{0.26f, 11.5f, 19};
@@ -104,6 +101,9 @@ class Gallery : public PageBase, public IGallery {
   Ref<SceneObject> _view_mode_obj;  // another user's:
   Ref<RichText> _view_mode_text;
   std::vector<Ref<Toggle>> _togle_view_cam_ary;
+
+  // ---- No screen calls these ----
+  void ResetCam();
 
  private:
   Task tmp_main_coroutine();

@@ -90,6 +90,15 @@ class GalleryData : public Component, public WorkingDataService::IRoom {
   bool IsUndoIndexBottom() const;                           // nothing to redo
   void SetAddUndoAction(Action action) { _add_undo_data_act = std::move(action); }
 
+  int _gallery_base_id = 0;
+  int slot_id = 0;
+  int cost = 0;      // as the last document had it: GetCost tells the present one
+  int max_cost = 0;  // the same
+  std::string edit_date;
+  std::string gallery_name;
+  Ref<SceneObject> _gallery_items_base;  // what is placed stands below
+  Vec3 _camera_limit_point{100};
+
   // ---- No screen calls these ----
   bool Save() const;           // into the slot's file; false and a log line when it can't be written
   void ResetInteriorChange();  // gives back the bundles of all parts that ever stood here
@@ -99,15 +108,6 @@ class GalleryData : public Component, public WorkingDataService::IRoom {
   static Ref<SceneObject> LoadInteriorParts(int gallery_obj_id, Ref<SceneObject> parent);
   static int GetGalleryObjIdByGameObjectName(const SceneObject& part);  // -1 for other objects
   void RemoveUndoData(int count);                                       // of the newest
-
-  int _gallery_base_id = 0;
-  int slot_id = 0;
-  int cost = 0;      // as the last document had it: GetCost tells the present one
-  int max_cost = 0;  // the same
-  std::string edit_date;
-  std::string gallery_name;
-  Ref<SceneObject> _gallery_items_base;  // what is placed stands below
-  Vec3 _camera_limit_point{100};
 
  private:
   Task LoadInteriorObj(int gallery_obj_id, Action completion);

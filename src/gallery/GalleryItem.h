@@ -67,9 +67,6 @@ class GalleryItem : public Component {
   // Takes it out of the world. The room's list is the room's: GalleryData::DeleteGalleryItem.
   void Destory();
 
-  // ---- No screen calls these ----
-  bool IsItemType() const { return IsInfoParam("ITEM"); }
-
   int _unique_id = -1;
   ITEM_TYPE _item_type = ITEM_TYPE::NONE;
   Row _m_gallery_obj_model;                // none for dioramas
@@ -78,6 +75,9 @@ class GalleryItem : public Component {
   Ref<SceneObject> _bounds_check_col_obj;  // the coloured box, while it has one
   // Whether it stood well at the last look: what is red isn't saved.
   bool _is_pos_check_ok = true;
+
+  // ---- No screen calls these ----
+  bool IsItemType() const { return IsInfoParam("ITEM"); }
 
  protected:
   void StartupBase(ITEM_TYPE type, bool is_create_id);

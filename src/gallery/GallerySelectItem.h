@@ -30,9 +30,6 @@ class GallerySelectItem : public Component {
   bool IsEmptyData() const { return !_gallery_data_model && !IsDamaged(); }
   static std::string NumberText(int slot_id);
 
-  // ---- No screen calls these ----
-  int GetSlotId() const { return _slot_id; }
-
   Ref<Button> _btn_obj;
   Ref<Button> _name_change_btn;
   Ref<SceneObject> _available_obj;
@@ -47,6 +44,9 @@ class GallerySelectItem : public Component {
   Ref<RichText> _galley_name_text;
   Ref<RichText> _gallery_base_name_text;
   Ref<RichText> _edit_date_text;
+
+  // ---- No screen calls these ----
+  int GetSlotId() const { return _slot_id; }
 
  private:
   void UpdateUI();

@@ -31,12 +31,6 @@ class GalleryViewCamera : public Component {
   void UpdateCamPosRot();
   void CalcWorldPosLocalRot(Vec3& world_position, Quat& local_rotation) const;
 
-  // ---- No screen calls these ----
-  void Setup(Ref<Camera> camera);
-  // For whoever looks for new places.
-  GalleryViewCamera_CamData CreateData() const;
-  void UpdateSamplingCamDataValue();  // the present place becomes the base
-
   Ref<Camera> _cam;
   Vec3 _base_pos{0};
   Quat _base_rot = NO_ROTATION;
@@ -46,6 +40,12 @@ class GalleryViewCamera : public Component {
   bool _debug_force_view_cam = false;  // also in one's own room
   bool _debug_disable_limit = false;
   bool _debug_limit_frame = false;  // the limits apply in each frame
+
+  // ---- No screen calls these ----
+  void Setup(Ref<Camera> camera);
+  // For whoever looks for new places.
+  GalleryViewCamera_CamData CreateData() const;
+  void UpdateSamplingCamDataValue();  // the present place becomes the base
 
  private:
   ENGINE_DESCRIBE(GalleryViewCamera, Component, _cam, _base_pos, _base_rot, _limit_rot_y, _limit_rot_x,

@@ -37,9 +37,6 @@ class ObjCtrlPanelUI : public Component {
   CTR_TYPE GetCtrlType() const { return _obj_ctrl_panel ? _obj_ctrl_panel->GetCtrlType() : CTR_TYPE::None; }
   void RecreateObjCtrlPanel(CTR_TYPE type);
 
-  // ---- No screen calls these ----
-  Ref<ObjCtrlPanel> GetObjCtrlPanel() const { return _obj_ctrl_panel; }
-
   Ref<ToggleText> _pos_ctrl_toggle;
   Ref<ToggleText> _rot_ctrl_toggle;
   Ref<Button> _y_fit;  // down to what is below
@@ -52,6 +49,9 @@ class ObjCtrlPanelUI : public Component {
   Ref<Button> _rot_z_90;
   Ref<Button> _rot_reset;
   Ref<RichText> _place_text;  // why it can't stay where it is
+
+  // ---- No screen calls these ----
+  Ref<ObjCtrlPanel> GetObjCtrlPanel() const { return _obj_ctrl_panel; }
 
  private:
   static constexpr const char* OBJ_CTRL_EVNET_NAME = "Gallery_ObjCtrl";

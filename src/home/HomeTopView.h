@@ -30,7 +30,6 @@ class HomeTopView : public Component {
 
   void Init(Host<IHomeTopView> host, AppSNS::AppSNSResourceManager& media);
   void Show();
-  void Hide() { Owner().SetActive(false); }
   void SetUpdateFlag() { IsUpdateData = true; }
   void Refresh();
   void StartGetHomeData();
@@ -48,6 +47,9 @@ class HomeTopView : public Component {
   bool IsSetupEnd = false;  // there was something to see
   Ref<SceneObject> _contentObject;
   Ref<SceneObject> _loadingObject;
+
+  // ---- No screen calls these ----
+  void Hide() { Owner().SetActive(false); }
 
  private:
   Task FetchAndBuild();

@@ -66,8 +66,6 @@ class MissionPointRewardView : public Component {
   void SetData(const MMissionPointRewardModelList& ladder, int reward_progress);
   // For a while, or until the next SetData.
   void SetAddPoint(int add_point);
-  void Show() { Owner().SetActive(true); }
-  void Hide() { Owner().SetActive(false); }
   bool IsMissionPointMax() const { return _is_mission_point_max; }
   bool IsActiveRwardGetButton() const {
     return !_mission_point_reward_box_view->GetCanReceiveItemList().empty();
@@ -81,6 +79,10 @@ class MissionPointRewardView : public Component {
   Ref<MissionPointRewardBoxView> _mission_point_reward_box_view;
   Color _mission_point_default_color{1, 1, 1, 1};
   Color _mission_point_max_color{1, 0, 0, 1};
+
+  // ---- No screen calls these ----
+  void Show() { Owner().SetActive(true); }
+  void Hide() { Owner().SetActive(false); }
 
  private:
   // The view may be hidden meanwhile.

@@ -30,9 +30,9 @@ class AnalysisLogData : public Singleton<AnalysisLogData> {
   static std::string GetFilePath();
   // Notes the push notification by which the app was opened.
   void CheckPushNotificationStart();
-  const std::vector<AnalysisLogDataModel>& List() const { return _analysis_log_list; }
 
   // ---- No screen calls these ----
+  const std::vector<AnalysisLogDataModel>& List() const { return _analysis_log_list; }
   void ResetLog();
 
  private:

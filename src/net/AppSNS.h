@@ -65,9 +65,12 @@ struct AppSNSDataSuperClass {
   // Behind AppSNSConstant::UrlPrefix and a slash.
   std::string ImageURL() const { return file_path_prefix + "1"; }
   std::string ThumbnailURL() const { return file_path_prefix + "9"; }
-  std::string MetaDataURL() const { return file_path_prefix + "2"; }
   std::string MovieURL() const { return file_path_prefix + "3"; }
   std::string MovieLocalFilePath() const { return file_path_prefix + "3.mp4"; }  // as the device calls it
+
+  // ---- No screen calls these ----
+  std::string MetaDataURL() const { return file_path_prefix + "2"; }
+
   BOOST_DESCRIBE_CLASS(AppSNSDataSuperClass, (),
                        (man_id, unique_id, user_id, user_name, user_lv, is_report, is_mute, icon_set_date,
                         created_at, file_path_prefix),

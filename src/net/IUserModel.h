@@ -19,9 +19,8 @@ struct IUserModel {
   TutorialSaveData tutorial_data;
   int user_visible_id = 0;
 
-  const IUserModel& GetModel() const { return *this; }
-
   // ---- No screen calls these ----
+  const IUserModel& GetModel() const { return *this; }
   std::string GetJson() const { return engine::ToJson(*this); }
   const std::string& GetUniqueStr() const { return unique_str; }
   bool IsEqualUser(const IUserModel& other) const { return user_id == other.user_id; }

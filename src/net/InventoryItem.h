@@ -25,7 +25,6 @@ class InventoryItem {
 
   // None when it was never owned.
   std::shared_ptr<ResponseItemData> Find(int item_type, int item_id, int param1, int param2) const;
-  std::shared_ptr<ResponseItemData> Find(ZR_TYPE type, int item_id, int param1, int param2) const;
   bool IsHaveItem(int item_type, int item_id, int param1, int param2) const;
   bool IsHaveItem(ZR_TYPE type, int item_id, int param1, int param2) const;
   int GetHaveItemNum(int item_type, int item_id, int param1, int param2) const;
@@ -35,6 +34,7 @@ class InventoryItem {
   ItemList GetItemList(std::span<const int> item_types) const;
 
   // ---- No screen calls these ----
+  std::shared_ptr<ResponseItemData> Find(ZR_TYPE type, int item_id, int param1, int param2) const;
   // As UpdateInventoryItem, but the counts are added to what is there.
   void AddInventoryItem(const std::vector<RewardItemData>& items, bool is_count_only);
   const std::map<int, ItemList>& GetItemDic() const { return _inventory_dictionary; }

@@ -38,7 +38,9 @@ struct IMissionPointRewardModel {
   int point_id = 0;
   int reward_progress = 0;
 
+  // ---- No screen calls these ----
   static IMissionPointRewardModel CreateDummy() { return {}; }
+
   BOOST_DESCRIBE_CLASS(IMissionPointRewardModel, (), (point_id, reward_progress), (), ())
 };
 

@@ -11,10 +11,10 @@ class ServerUrlMgr : public Singleton<ServerUrlMgr> {
   // Writes the answer into the connection settings. The addresses aren't settled after a failure.
   Task Setup_Enumerator();
 
+  bool _is_server_url = false;
+
   // ---- No screen calls these ----
   bool IsServerUrlOK() const { return _is_server_url; }
-
-  bool _is_server_url = false;
 
  private:
   Task http_req(std::string url);

@@ -85,14 +85,14 @@ class UserData : public Singleton<UserData> {
   static void DBG_DeleteUserData();
   static bool DBG_ExistsBackupUserData();
 
-  // ---- No screen calls these ----
-  const DateTime& GetOneHourEventTime() const { return _tmpOneHourEventDateTime; }
-  void SetOneHourEventTime(const DateTime& time);
-
   LocalUserData _user_data;
   std::shared_ptr<UserRegisterResponse> _userRegisterResponse;  // none until the first login
   int _select_world_id = -1;                                    // chosen for editing and photos
   int _select_gallery_world_id = -1;                            // chosen for a gallery
+
+  // ---- No screen calls these ----
+  const DateTime& GetOneHourEventTime() const { return _tmpOneHourEventDateTime; }
+  void SetOneHourEventTime(const DateTime& time);
 
  private:
   DateTime _tmpOneHourEventDateTime;

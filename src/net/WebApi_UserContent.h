@@ -50,7 +50,9 @@ struct WebApi_ZRDioramaSave {
   struct Request : WebApiRequest<Request> {
     std::vector<ZRDioramaServerSaveData> diorama_data_list;
 
+    // ---- No screen calls these ----
     void SetData(std::vector<ZRDioramaServerSaveData> data) { diorama_data_list = std::move(data); }
+
     BOOST_DESCRIBE_CLASS(Request, (), (diorama_data_list), (), ())
   };
   using Response = WebApi_HashResponse;
@@ -112,7 +114,9 @@ struct WebApi_ZRPoseSave {
   struct Request : WebApiRequest<Request> {
     std::vector<ZRPoseServerSaveData> pose_data_list;
 
+    // ---- No screen calls these ----
     void SetData(std::vector<ZRPoseServerSaveData> data) { pose_data_list = std::move(data); }
+
     BOOST_DESCRIBE_CLASS(Request, (), (pose_data_list), (), ())
   };
   using Response = WebApi_HashResponse;

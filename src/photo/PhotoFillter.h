@@ -39,6 +39,8 @@ class PhotoFilter_Table : public PhotoFillter_Base {
   PhotoFilter_Table(const std::string& shader_name, const std::string& color);
   void Attach(Ref<Image> image) override;
   void Detach() override;
+
+  // ---- No screen calls these ----
   const std::shared_ptr<Material>& GetMaterial() const { return _material; }
 
  private:

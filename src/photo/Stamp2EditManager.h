@@ -34,10 +34,10 @@ class Stamp2EditManager : public Component {
   int GetStampNum() const;
   std::vector<IStampModel> CreateIStampList() const;  // as they are now, the one at the back first
 
+  Ref<Stamp2CreateManager> _stamp_create_manager;
+
   // ---- No screen calls these ----
   void DeleteAllStamp();
-
-  Ref<Stamp2CreateManager> _stamp_create_manager;
 
  private:
   using StampModel = std::shared_ptr<CretaeStampModel>;

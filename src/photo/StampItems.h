@@ -39,12 +39,6 @@ class StampItems {
     _items.push_back(item);
     return item;
   }
-  void PutBack(Item& item, int index, SceneObject& parent) {
-    const int place = std::clamp(index, 0, Count());
-    item.Owner().SetParent(parent);
-    item.Owner().SetSiblingIndex(place + 1);
-    _items.insert(_items.begin() + place, item);
-  }
   // One step to the front (1) or to the back (-1).
   void Move(int man_id, int step) {
     const int index = FindIndex(man_id), other = index + step;
@@ -56,7 +50,6 @@ class StampItems {
   void SelectOnly(int man_id) {
     for (const Ref<Item>& item : _items) item->SetSelect(item->GetManId() == man_id);
   }
-  void SelectNone() { SelectOnly(-1); }
   // The object stays below the hidden holder.
   void Delete(int man_id, SceneObject& holder) {
     const int index = FindIndex(man_id);
@@ -70,6 +63,15 @@ class StampItems {
     for (const Ref<Item>& item : _items) item->Owner().Destroy();
     _items.clear();
   }
+
+  // ---- No screen calls these ----
+  void PutBack(Item& item, int index, SceneObject& parent) {
+    const int place = std::clamp(index, 0, Count());
+    item.Owner().SetParent(parent);
+    item.Owner().SetSiblingIndex(place + 1);
+    _items.insert(_items.begin() + place, item);
+  }
+  void SelectNone() { SelectOnly(-1); }
 
  private:
   std::vector<Ref<Item>> _items;

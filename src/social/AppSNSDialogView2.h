@@ -58,12 +58,6 @@ class AppSNSDialogView2 : public AnimEndBehaviour,
   void Report(bool /*is_user*/) override {}
   void Block(const AppSNSUser& user) override;
 
-  // ---- No screen calls these ----
-  // The word as a link for rich texts.
-  static std::string AddClickTagString(const std::string& word) {
-    return "<color=#ff00ff><link=\"" + word + "\">" + word + "</link></color>";
-  }
-
   Ref<Button> _menuButton;
   Ref<Button> _footerBackButton;
   Ref<SceneObject> _imageParentObject;
@@ -96,6 +90,12 @@ class AppSNSDialogView2 : public AnimEndBehaviour,
 
   Ref<CustomScroll> _customScroll;
   Ref<SceneObject> _listElementObject;
+
+  // ---- No screen calls these ----
+  // The word as a link for rich texts.
+  static std::string AddClickTagString(const std::string& word) {
+    return "<color=#ff00ff><link=\"" + word + "\">" + word + "</link></color>";
+  }
 
  private:
   struct Media {

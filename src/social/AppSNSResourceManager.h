@@ -51,7 +51,6 @@ class AppSNSResourceManager {
   std::shared_ptr<Sprite> GetUserIconSpriteAndRequestLoad(int user_id);
   // For screens: the default icon as long as there is no other, and the user's own from the device.
   std::shared_ptr<Sprite> GetShownUserIcon(int user_id);
-  std::shared_ptr<Sprite> GetImage(const std::string& cache_file_path);  // asks for nothing
   bool IsStoredSprite(int64_t man_id, const std::string& relative_path);
 
   // ---- To have them soon ----
@@ -75,6 +74,7 @@ class AppSNSResourceManager {
   void ReleaseAndDeleteCacheContestData(int64_t man_id, const std::string& relative_path);
 
   // ---- No screen calls these ----
+  std::shared_ptr<Sprite> GetImage(const std::string& cache_file_path);   // asks for nothing
   std::string GetAppSNSMetaData(const AppSNSDataSuperClass& work) const;  // as far as it is on the device
   void ReleaseAndDeleteCacheContestData(const ContestData& entry);
   void ReleaseAndDeleteCacheUserIcon(int user_id);

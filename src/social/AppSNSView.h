@@ -38,8 +38,6 @@ class AppSNSView : public Component, public CustomScroll::ICustomScroll {
 
   // The manager must outlive the view.
   void Init(Host<IAppSNSView> host, AppSNSResourceManager& media);
-  void Show() { Owner().SetActive(true); }
-  void Hide() { Owner().SetActive(false); }
   void UpdateFrame() { UpdateList(); }
   void UpdateList() { _customScroll->UpdateList(); }
   // After its room has changed.
@@ -63,14 +61,16 @@ class AppSNSView : public Component, public CustomScroll::ICustomScroll {
   void OnContentsHead() override;
   void OnContentsEnd() override;
 
-  // ---- No screen calls these ----
-  bool IsMultiColumnMode() const { return _isListMultiColumn; }
-  bool IsRevokeMode() const { return _isRemoveMode; }
-
   Ref<CustomScroll> _customScroll;
   Ref<SceneObject> _appSNSListObject;         // a cell
   Ref<SceneObject> _contestResultListObject;  // a row with rank and user
   Ref<SceneObject> _loadingObject;
+
+  // ---- No screen calls these ----
+  void Show() { Owner().SetActive(true); }
+  void Hide() { Owner().SetActive(false); }
+  bool IsMultiColumnMode() const { return _isListMultiColumn; }
+  bool IsRevokeMode() const { return _isRemoveMode; }
 
  private:
   struct SNSScrollData;  // a row; these stand in AppSNSViewElements.h

@@ -31,9 +31,6 @@ class SearchConditionView : public FrontWindow, public CustomScroll::ICustomScro
   void OnContentsHead() override {}
   void OnContentsEnd() override {}
 
-  // ---- No screen calls these ----
-  void SetDefaultText(const std::string& text);
-
   Ref<SceneObject> _keywordWindowObject;
   Ref<SceneObject> _trendWindowObject;
   Ref<Button> _searchButton;
@@ -45,6 +42,9 @@ class SearchConditionView : public FrontWindow, public CustomScroll::ICustomScro
   Ref<Toggle> _toggleSeries;
   Ref<Toggle> _toggleTitle;
   Ref<Toggle> _togglePackage;
+
+  // ---- No screen calls these ----
+  void SetDefaultText(const std::string& text);
 
  private:
   struct TrendListData;

@@ -18,8 +18,6 @@ class AndroidBackButtonMgr : public Singleton<AndroidBackButtonMgr> {
   void ClearBackBtnActList();
   // A view has one action. With an empty one the key does nothing while the view is open.
   void AddBackBtnAct(Action action, Ref<SceneObject> view = {});
-  // The latest that is no view's.
-  void RemoveBackBtnAct();
   // For a view that is still seen while it closes.
   void RemoveBackBtnAct(const SceneObject& view);
   // Does what the key would to the view on top; false where something else is there.
@@ -30,15 +28,17 @@ class AndroidBackButtonMgr : public Singleton<AndroidBackButtonMgr> {
 
   // Off during scene changes and whatever else concerns the whole app.
   void SetEnable(bool is_enabled) { _is_enabled = is_enabled; }
-  bool IsEnabled() const { return _is_enabled; }
   // Off while a page plays something that fills the screen.
   void SetEnableByPage(bool is_enabled) { _is_page_enabled = is_enabled; }
 
-  // ---- No screen calls these ----
-  bool IsEnabledByPage() const { return _is_page_enabled; }
-
   bool _is_enabled = true;
   bool _is_page_enabled = true;
+
+  // ---- No screen calls these ----
+  // The latest that is no view's.
+  void RemoveBackBtnAct();
+  bool IsEnabled() const { return _is_enabled; }
+  bool IsEnabledByPage() const { return _is_page_enabled; }
 
  private:
   struct BackBtnAct {

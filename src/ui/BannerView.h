@@ -43,8 +43,6 @@ class BannerView : public Component {
 
   void OnFrame() override;
 
-  // ---- No screen calls these ----
-
   Ref<SceneObject> _content;
   Ref<BannerItemView> _base_banner_obj;
   Ref<Button> _next_button;

@@ -55,7 +55,6 @@ class CustomScroll : public Component, public PointerHandler {
   void Relocate();
   void UpdateList() { UpdateListElement(); }
   void Reset();
-  void Destroy();
 
   void EnableNoneObject(bool enable) { _isEnableNoneObject = enable; }
   void SetMargin(int top, int left, int bottom, int right);
@@ -73,16 +72,17 @@ class CustomScroll : public Component, public PointerHandler {
   void OnPointer(PointerEventKind kind, PointerEvent& event) override;
   void OnFrame() override;
 
-  // ---- No screen calls these ----
-  void ClearList() { Reset(); }
-  void SetInterval(int interval) { _interval = interval; }
-  void SetEnableScroll(bool enable);
-
   int _leftMargin = 0, _rightMargin = 0, _topMargin = 0, _bottomMargin = 0;
   int _interval = 5;   // between elements, one above the other
   int _hInterval = 5;  // side by side
   int _colNum = 1;
   Ref<SceneObject> _emptyObject;  // shown when there are no rows; may be none
+
+  // ---- No screen calls these ----
+  void Destroy();
+  void ClearList() { Reset(); }
+  void SetInterval(int interval) { _interval = interval; }
+  void SetEnableScroll(bool enable);
 
  private:
   // Where a row stands: offsets along the list from its start. Also what a column ends with.

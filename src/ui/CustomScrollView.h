@@ -10,14 +10,14 @@ class CustomScrollView : public Component {
   class ITEM : public Component {
    public:
     virtual void onInit() {}
+
+    Ref<CustomScrollView> _panel;  // the list that it is in
+
+    // ---- No screen calls these ----
     virtual void onStart() {}
     virtual void onRemove() {}
     Ref<SceneObject> GetSceneObject() const { return Owner(); }
-
-    // ---- No screen calls these ----
     void CallStart() { onStart(); }
-
-    Ref<CustomScrollView> _panel;  // the list that it is in
 
    private:
     ENGINE_DESCRIBE(ITEM, Component, _panel)
@@ -35,6 +35,9 @@ class CustomScrollView : public Component {
   void ClearAll();
   void FitHeight(float max_height);  // to its items
 
+  Ref<SceneObject> _content;   // all that stands in it goes with ClearAll
+  Ref<SceneObject> _src_item;  // stands elsewhere, below something that is hidden
+
   // ---- No screen calls these ----
   void Startup(Ref<SceneObject> content, Ref<SceneObject> src_item);
   void SetSrcItem(Ref<SceneObject> src_item) { _src_item = src_item; }
@@ -46,9 +49,6 @@ class CustomScrollView : public Component {
     return nullptr;
   }
   void RemoveItem(Ref<ITEM> item);
-
-  Ref<SceneObject> _content;   // all that stands in it goes with ClearAll
-  Ref<SceneObject> _src_item;  // stands elsewhere, below something that is hidden
 
  private:
   void Enter(ITEM& item);

@@ -26,7 +26,6 @@ class DialogScalingAnimator : public Component {
   // The action runs at the end of a shrinking animation only.
   void StartScalingAnim(SCALING_MODE mode, float target_height, Action end_act = {});
   float GetDialogHeight(DIALOG_SCALE_MODE mode) const;
-  bool IsEndAnim() const { return _is_end_anim; }
   void RemoveEvent();
   void OnFrame() override;
 
@@ -34,9 +33,6 @@ class DialogScalingAnimator : public Component {
   static float Calc(float p0, float p1, float t);
   // How far the running animation is between two times.
   float GetNomarizedTime(float t0, float t1) const;
-
-  // ---- No screen calls these ----
-  bool IsMinMode() const { return _is_min_mode; }
 
   float _max_size_ratio = 0.94f;  // of the layer's height
   float _min_size_ratio = 0.42f;
@@ -46,6 +42,10 @@ class DialogScalingAnimator : public Component {
   float _up_total_time = 0.45f;
   float _down_start_time = 0;
   float _down_total_time = 0.32f;
+
+  // ---- No screen calls these ----
+  bool IsEndAnim() const { return _is_end_anim; }
+  bool IsMinMode() const { return _is_min_mode; }
 
  private:
   Task Animate(SCALING_MODE mode, float target_height, Action end_act);

@@ -15,20 +15,20 @@ class FadeView : public Component {
   // covers, whose callback never runs: of two scene changes the later one counts.
   Task FadeOut(Action end_callback);  // covers
   Task FadeIn(Action end_callback);   // uncovers
-  void StopFade() { _is_fade_foce_end = true; }
-  void ChangeFadeSpeed(float speed) { _actual_fade_alpha_value = speed; }  // opacity a tick
   void ResetFadeSpeed() { _actual_fade_alpha_value = _fade_alpha_value; }
   bool IsFade() const;
   bool IsFinishedFadeOut() const;
   void OnFrame() override;
 
-  // ---- No screen calls these ----
-  void SetActiveLogo(bool is_active);
-
   Ref<GroupAlpha> _canvas_group;
   float _fade_alpha_value = 0.2f;
   Ref<SceneObject> _logo;
   Ref<SceneObject> _waiting;  // shown where the next page takes long
+
+  // ---- No screen calls these ----
+  void StopFade() { _is_fade_foce_end = true; }
+  void ChangeFadeSpeed(float speed) { _actual_fade_alpha_value = speed; }  // opacity a tick
+  void SetActiveLogo(bool is_active);
 
  private:
   void Advance(float ticks);
@@ -56,20 +56,20 @@ class FadeManager : public Component {
   // -1 when that overlay covers nothing; the callback then runs at once.
   int FadeIn(int index, Action end_callback = nullptr);
   void DeleteFade(int index);  // those behind move down
-  void ResetFadeSpeed(int index);
   bool IsFade(int index) const;
-  bool IsFinishedFadeOut(int index) const;
+
+  Ref<SceneObject> _fade_parent;
+  Ref<UiLayer> _canvas;
 
   // ---- No screen calls these ----
+  void ResetFadeSpeed(int index);
+  bool IsFinishedFadeOut(int index) const;
   int GetCanUseIndex() const;  // -1 when all cover
   int FadeOut(Action end_callback) { return FadeOut(GetCanUseIndex(), std::move(end_callback)); }
   void FadeHide(int index, Action end_callback = nullptr);
   void FadeAllHide(Action end_callback = nullptr);
   void ChangeFadeSpeed(int index, float speed);
   void SetActiveFadeLogo(int index, bool is_active);
-
-  Ref<SceneObject> _fade_parent;
-  Ref<UiLayer> _canvas;
 
  private:
   Ref<FadeView> ViewAt(int index) const;

@@ -69,10 +69,12 @@ class MovieControls : public Component {
 // The one that the app uses.
 class KitVideoPlayer : public MovieControls {
  public:
-  void SeekMovie(double seconds) { Seek(seconds); }
   std::pair<double, double> GetTimelineRange() const;  // start and length in seconds; none without a movie
   std::shared_ptr<Texture> CopyThumbnailTexture() const override;  // what is shown now
   void OnFrame() override;
+
+  // ---- No screen calls these ----
+  void SeekMovie(double seconds) { Seek(seconds); }
 
  protected:
   void OnEndPlay() override;

@@ -25,9 +25,9 @@ class Scroller : public Component, public PointerHandler {
   // On every cell.
   class ViewData : public Component {
    public:
-    int index = -1;  // the row that it is bound to
-    bool is_selecting = false;
-    std::string assets_path;  // what it shows or is loading
+    int index = -1;             // the row that it is bound to
+    bool is_selecting = false;  // for callers to come
+    std::string assets_path;    // what it shows or is loading
     std::string image_path;
     TaskHandle coroutine;  // that loads its picture
 
@@ -86,11 +86,6 @@ class Scroller : public Component, public PointerHandler {
   bool Handles(PointerEventKind kind) const override;
   void OnPointer(PointerEventKind kind, PointerEvent& event) override;
 
-  // ---- No screen calls these ----
-  // Starts it; built-in pictures are there at once and give no task.
-  TaskHandle LoadThumbnail2(Ref<SceneObject> view, const std::string& assets_path,
-                            const std::string& image_path, LOAD_MODE load_mode);
-
   std::function<void(const Row& row)> _item_listener;                 // a cell was tapped
   std::function<void(const std::string& key)> _active_item_listener;  // a page move has ended
 
@@ -104,6 +99,11 @@ class Scroller : public Component, public PointerHandler {
   bool _is_screen_size_fixed_value = true;
   float _screen_width = 720, _screen_height = 1280;
   float _move_verocity = 10;  // units a frame
+
+  // ---- No screen calls these ----
+  // Starts it; built-in pictures are there at once and give no task.
+  TaskHandle LoadThumbnail2(Ref<SceneObject> view, const std::string& assets_path,
+                            const std::string& image_path, LOAD_MODE load_mode);
 
  protected:
   void FindParts();

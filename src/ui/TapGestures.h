@@ -24,10 +24,6 @@ class TapGestures {
   void SetAction_Pinch(Act_Amount action) { _act_pinch = std::move(action); }
   void SetAction_Wheel(Act_Amount action) { _act_wheel = std::move(action); }
 
-  // ---- No screen calls these ----
-  void SetAction_DragStart(Act_Position action) { _act_drag_start = std::move(action); }
-  void SetAction_Gyro(std::function<void(Vec3 rate)> action) { _act_gyro = std::move(action); }
-
   Act_Position _act_drag_start;
   Act_Move _act_drag;
   Act_Move _act_drag_end;
@@ -38,6 +34,10 @@ class TapGestures {
   Act_Amount _act_pinch;  // pixels, positive when the fingers spread
   Act_Amount _act_wheel;
   std::function<void(Vec3 rate)> _act_gyro;
+
+  // ---- No screen calls these ----
+  void SetAction_DragStart(Act_Position action) { _act_drag_start = std::move(action); }
+  void SetAction_Gyro(std::function<void(Vec3 rate)> action) { _act_gyro = std::move(action); }
 
  protected:
   // Calls a copy: a listener may replace itself.

@@ -81,11 +81,6 @@ class VekVerticalScrollView : public Component {
   void SetScrollActive(bool active);
   Ref<SceneObject> GetContent() const { return _scroll_rect->_content; }
 
-  // ---- No screen calls these ----
-  void InsertItemById(int id, Data data);  // before the first row with that id; nothing when there is none
-  void SwapItem(int index, int target_index);
-  void EntrySelectItemFunc(SelectItemFunc func) { _onSelectItemFunc = std::move(func); }
-
   Padding _padding;
   Vec2 _spacing{0};  // between columns and between lines
   Anchor _anchor = Anchor::Left;
@@ -95,6 +90,11 @@ class VekVerticalScrollView : public Component {
   Ref<ScrollView> _scroll_rect;
   Ref<VekScrollItem> _base_item;
   Ref<SceneObject> _no_list_show_obj;  // shown when there are no rows; may be none
+
+  // ---- No screen calls these ----
+  void InsertItemById(int id, Data data);  // before the first row with that id; nothing when there is none
+  void SwapItem(int index, int target_index);
+  void EntrySelectItemFunc(SelectItemFunc func) { _onSelectItemFunc = std::move(func); }
 
  private:
   Vec2 Pitch() const { return _item_size + _spacing; }

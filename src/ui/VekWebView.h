@@ -25,12 +25,12 @@ class VekWebView : public Component {
   void Hide();  // the page goes too, so that the next showing doesn't begin with it
   void OnFrame() override { SetMarginsFromRect(Owner()); }  // the window may get another size
 
+  Ref<platform::WebView> _web_view_object;
+
   // ---- No screen calls these ----
   // Sends the fields as a form and shows the answer.
   Task LoadPostURL(std::string url, std::map<std::string, std::string> fields);
   void SetBounce(bool is_bounce);
-
-  Ref<platform::WebView> _web_view_object;
 
  private:
   std::array<int, 4> _margins{};  // left, top, right, bottom, in pixels

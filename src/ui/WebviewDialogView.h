@@ -41,11 +41,11 @@ class WebviewDialogView : public AnimEndBehaviour {
   // Runs once, when a close begins or the view is hidden without one.
   void SetEndAction(Action action) { _endAction = std::move(action); }
 
-  // ---- No screen calls these ----
-  void LoadHTML(const std::string& html, const std::string& base_url);
-
   Ref<VekWebView> _vekWebView;
   Ref<Button> _closeButton;
+
+  // ---- No screen calls these ----
+  void LoadHTML(const std::string& html, const std::string& base_url);
 
  private:
   void Close();

@@ -43,10 +43,6 @@ struct GalleryDataModel {
   // Whether both show the same room, in whatever order things stand in the lists.
   bool IsValEqual(const GalleryDataModel& other) const;
 
-  // ---- No screen calls these ----
-  // Whether the other is made of the same things, wherever they stand in it.
-  bool IsReuseOK(const GalleryDataModel& other) const;
-
   std::vector<GalleryItemModel> gallery_item_list;
   std::shared_ptr<InteriorSaveData> interior_save_data;
   int gallery_item_unique_id_seed = 0;
@@ -59,6 +55,10 @@ struct GalleryDataModel {
                        (gallery_item_list, interior_save_data, gallery_item_unique_id_seed, slot_id, max_cost,
                         cost, edit_date, gallery_name),
                        (), ())
+
+  // ---- No screen calls these ----
+  // Whether the other is made of the same things, wherever they stand in it.
+  bool IsReuseOK(const GalleryDataModel& other) const;
 };
 
 }  // namespace tovrik

@@ -69,12 +69,12 @@ class GalleryService : public Singleton<GalleryService>, public WorkSync {
   TaskOf<ServerData> DownloadGalleryData(int target_user_id);
   Task SaveOtherGalleryData(ServerData record);  // with its pictures
 
+  std::string _gallery_url_prefix;  // without a slash at its end
+  GalleryPublishingData _gallery_publishing_data;
+
   // ---- No screen calls these ----
   std::string GetGalleryImgForCDN(int user_id, const std::string& image_name) const;
   TaskOf<ServerData> DownloadMyGalleryData();
-
-  std::string _gallery_url_prefix;  // without a slash at its end
-  GalleryPublishingData _gallery_publishing_data;
 
  private:
   std::vector<WorkKey> GetKeys() const override;

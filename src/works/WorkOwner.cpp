@@ -21,13 +21,14 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// Never another account's: missions, what counts as seen, what the usage log tells, unsaved work (it would be
-// saved into its old slot), and what lists leave out (it may be just what a new user is led to).
+// Never another account's: missions, what counts as seen, what the usage log tells, what the server said
+// last, unsaved work (it would be saved into its old slot), and what lists leave out (it may be just what a
+// new user is led to).
 std::vector<std::string> PersonalFiles(const std::string& folder) {
   std::vector<std::string> names = VekPath::GetFindFileList(folder, true, "^(filter|sort)_data_");
-  names.insert(names.end(),
-               {"mission_work.dat", "MissionNoticeData.dat", "WorkData", "shopbadge.dat", "contestbadge.dat",
-                "news_read_file.dat", "OneDateOnlySetting.dat", "analysis_log.dat"});
+  names.insert(names.end(), {"mission_work.dat", "MissionNoticeData.dat", "WorkData", "shopbadge.dat",
+                             "contestbadge.dat", "news_read_file.dat", "OneDateOnlySetting.dat",
+                             "analysis_log.dat", ZRDataServerService::FILE_NAME});
   return names;
 }
 
@@ -37,12 +38,8 @@ constexpr const char* TEMPLATES = "ZR_Photo_Decoration";
 const std::vector<std::string> LOOSE_WORKS = {WorkSync::ASIDE_FOLDER, TEMPLATES};
 
 // Moved in this order, and back in the other one: the last says whose they are.
-const std::vector<std::string> WORK_FILES = {"ZR_Diorama_Data",
-                                             "ZR_Data",
-                                             "GalleryData",
-                                             GalleryService::PUBLISHING_FILE_NAME,
-                                             ZRDataServerService::FILE_NAME,
-                                             WorkLedger::FILE_NAME};
+const std::vector<std::string> WORK_FILES = {"ZR_Diorama_Data", "ZR_Data", "GalleryData",
+                                             GalleryService::PUBLISHING_FILE_NAME, WorkLedger::FILE_NAME};
 
 struct Account {
   int user_id;

@@ -47,10 +47,8 @@ struct Checks {
 void ZRDataServerService::Load() {
   const auto record =
       ReadSavedRecord<UserEditDataCheckHashData>(FilePath(), "サーバとの差異確認用ハッシュ値");
-  if (record)
-    _user_edit_data_check_hash_data = *record;
-  else
-    Save();
+  _user_edit_data_check_hash_data = record ? *record : UserEditDataCheckHashData();
+  if (!record) Save();
 }
 
 std::vector<WorkSync*> ZRDataServerService::GetKinds() {

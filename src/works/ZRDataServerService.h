@@ -34,6 +34,8 @@ class ZRDataServerService : public Singleton<ZRDataServerService> {
 
   void SetHash(std::string UserEditDataCheckHashData::*kind, const std::string& hash);
 
+  UserEditDataCheckHashData _user_edit_data_check_hash_data;
+
   // ---- No screen calls these ----
   // Replies without one leave it as it was.
   void SetHashForDiorama(const std::string& hash) {
@@ -43,8 +45,6 @@ class ZRDataServerService : public Singleton<ZRDataServerService> {
   void SetHashForGallery(const std::string& hash) {
     SetHash(&UserEditDataCheckHashData::gallery_hash_val, hash);
   }
-
-  UserEditDataCheckHashData _user_edit_data_check_hash_data;
 
  private:
   static Task Tell(const char* title, const char* text, std::vector<std::string> names);

@@ -420,8 +420,9 @@ TEST_F(DownloadTest, FetchesSingleFilesWhenTheyAreNeeded) {
   Connect();
   EXPECT_FALSE(_single.AddReqDLFile(a));
   const auto again = _single.AddReqDLFile(b);
-  ASSERT_TRUE(again);
-  end_all(again);
+  const auto anyway = _single.AddReqDLFile_force(a);
+  ASSERT_TRUE(again && anyway);
+  end_all(again, anyway);
   EXPECT_EQ(File("b"), "second");
 }
 

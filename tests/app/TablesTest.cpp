@@ -67,7 +67,7 @@ TEST(Tables, RowsMayHaveFilesOfTheirOwn) {
   const auto read = MZRPackageModel::CreateLoad_fromFile(path);
   ASSERT_NE(read, nullptr);
   EXPECT_EQ(read->zr_type, Type::OBJ);
-  EXPECT_EQ(read->name, "lamp");
+  EXPECT_EQ(read->toZRPackage()->GetName(), "lamp");
 
   MZRPartsModel shade;
   shade.parts_name = "shade";

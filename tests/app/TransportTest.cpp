@@ -340,6 +340,13 @@ TEST_F(TransportTest, ATransferTellsOfItselfAndCanBeGivenUp) {
   multi.Abort();
   ASSERT_TRUE(perform_until([&] { return multi.IsEnd() && results.size() >= 2; }));
   EXPECT_EQ(results, std::vector(2, CURLE_ABORTED_BY_CALLBACK));
+
+  const auto waiting = std::make_shared<LibCurl::Easy>();
+  waiting->URL = Url("/gate");
+  waiting->PerformAsync();
+  ASSERT_TRUE(WaitFor([&] { return _calls == 3; }));
+  EXPECT_EQ(waiting->Perform(), -1) << "it runs already";
+  waiting->Abort();
 }
 
 TEST_F(TransportTest, ConnectionsShareTheThreadAndComeAndGo) {

@@ -240,6 +240,8 @@ TEST_F(WorkSyncTest, BelongToTheirAccount) {
   Check();
   const int first = UserData::Instance()._user_data.user_id;
   const auto missions = [] { return platform::Storage::ReadFile(VekPath::GetDataPath("mission_work.dat")); };
+  const std::string& hash = ZRDataServerService::Instance()._user_edit_data_check_hash_data.diorama_hash_val;
+  const std::string first_change = hash;
   platform::Storage::WriteFile(VekPath::GetDataPath("mission_work.dat"), "the first one's");
   WorkingDataService& unsaved = WorkingDataService::Instance();
   platform::Storage::WriteFile(VekPath::GetDataPath("WorkData/WorkingData.dat"), R"({"data_type":0})");
@@ -248,11 +250,22 @@ TEST_F(WorkSyncTest, BelongToTheirAccount) {
   LogIn(first + 1, "Button2");
   EXPECT_EQ(Names(2), "||");
   EXPECT_FALSE(missions() || unsaved.ExistsWorkData());
+  EXPECT_EQ(hash, "");
+  const std::string others = VekPath::GetDataPath("OtherAccounts");
+  const std::string put_away = others + "/" + VekPath::GetFindDirectoryList(others, true).at(0);
   Save(2, "second");
   LogIn(first, "Button2");
   EXPECT_EQ(missions(), "the first one's");
   EXPECT_TRUE(unsaved.ExistsWorkData());
+  EXPECT_EQ(hash, first_change);
   EXPECT_EQ(Names(2), "first||");
+  std::filesystem::create_directory(put_away);  // killed before all had come back
+  std::filesystem::rename(VekPath::GetDataPath(ZRDataServerService::FILE_NAME),
+                          put_away + "/" + ZRDataServerService::FILE_NAME);
+  ZRDataServerService::Instance().Load();
+  LogIn(first, "");
+  EXPECT_EQ(hash, first_change);
+  EXPECT_FALSE(std::filesystem::exists(put_away));
   EXPECT_EQ(Check(), "");
   LogIn(first + 1, "Button1");  // both, from here on
   EXPECT_FALSE(missions() || unsaved.ExistsWorkData()) << "these never come along";

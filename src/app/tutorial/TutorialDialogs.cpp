@@ -42,7 +42,7 @@ void TutorialTipsManager::SetData(const MTutorialModel& row) {
   for (const std::string& param : Params(row)) tip_ids.push_back(ToNumber<int>(param));
   _tips_view = Resources::Load<Template>("Prefabs/TipsView")->Instantiate<TipsView>(Owner());
   _tips_view->Owner().SetActive(true);
-  _tips_view->Startup(tip_ids, [this] { OnCloseTips(); });
+  _tips_view->Startup(tip_ids, nullptr, [this] { OnCloseTips(); });
 }
 
 void TutorialTipsManager::OnCloseTips() {

@@ -30,7 +30,6 @@ class DateTime {
   int Millisecond() const { return static_cast<int>(TimeOfDay().count() % 1000); }
   Duration TimeOfDay() const;
   std::chrono::year_month_day Date() const;
-  Point GetPoint() const { return _point; }
 
   // Letters as usual: yyyy MM dd HH mm ss fff, M d H m s for the short forms; 'text' in quotes stands as it
   // is.
@@ -46,6 +45,9 @@ class DateTime {
   DateTime operator-(Duration duration) const { return DateTime(_point - duration); }
   Duration operator-(const DateTime& other) const { return _point - other._point; }
   auto operator<=>(const DateTime&) const = default;
+
+  // ---- No screen calls these ----
+  Point GetPoint() const { return _point; }
 
  private:
   Point _point{std::chrono::local_days(std::chrono::year(1) / 1 / 1)};

@@ -40,14 +40,14 @@ class TimeUtil {
   // To the nearest one, halves to the even one.
   static int ToWholeSeconds(double seconds);
 
+  inline static int64_t _serverUnixTime = 0;
+  inline static int64_t _deviceUnixTime = 0;  // when the server's came
+  inline static int64_t _timeOffset = 0;
+
   // ---- No screen calls these ----
   static std::string ToTimeStamp(int year, int month, int day, int hour, int minute, int second);
   // A date in Japan, as UTC. Throws std::invalid_argument.
   static DateTime ToDateTimeOffset(std::string_view timeStamp);
-
-  inline static int64_t _serverUnixTime = 0;
-  inline static int64_t _deviceUnixTime = 0;  // when the server's came
-  inline static int64_t _timeOffset = 0;
 };
 
 namespace Util {

@@ -34,12 +34,12 @@ std::optional<RayHit> GetRaycastHit_DistanceMin(std::span<const RayHit> hits,
 
 using ObjectFilter = std::function<bool(const SceneObject&)>;
 
+// ---- No screen calls these ----
 template <class... Components>
 bool HasAny(const SceneObject& obj) {
   return (static_cast<bool>(obj.Get<Components>()) || ...);
 }
 
-// ---- No screen calls these ----
 void Clamp(int& value, int min, int max);
 // Around everything that is drawn below the object, and its own position.
 Bounds CreateBoundsObj(Ref<SceneObject> obj, bool is_visible_only = true);

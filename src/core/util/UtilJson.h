@@ -34,6 +34,7 @@ std::string JsonSerialize(const JsonDict& dict);
 // None when the text is no JSON object.
 std::optional<JsonDict> JsonDeserializeToDict(std::string_view text);
 
+// ---- No screen calls these ----
 // Copies the described fields that the class itself declares, not those of its bases.
 template <class T>
 void CopyMember(T* destination, const T* source) {
@@ -43,7 +44,6 @@ void CopyMember(T* destination, const T* source) {
       [&](auto member) { destination->*member.pointer = source->*member.pointer; });
 }
 
-// ---- No screen calls these ----
 // Relaxed JSON, as people write it, may have lines of comment that begin with "#", and commas at the end of
 // lines before a closing bracket.
 std::string ConvCustomJson(std::string_view text);

@@ -23,6 +23,7 @@ void AddMaterial_AllChildren(Ref<SceneObject> obj, const MaterialPtr& material, 
 void RemoveMaterial(Ref<ModelRenderer> renderer, MaterialPtr& material, bool is_material_destory);
 void RemoveMaterial_AllChildren(Ref<SceneObject> obj, MaterialPtr& material, bool is_material_destory);
 
+// ---- No screen calls these ----
 // Makes the object follow the parent, and nothing else any more.
 Ref<ParentConstraint> CreateOrSetParentConstraint(Ref<SceneObject> obj, Ref<SceneObject> parent,
                                                   Vec3 position_offset, Quat rotation_offset,
@@ -30,7 +31,6 @@ Ref<ParentConstraint> CreateOrSetParentConstraint(Ref<SceneObject> obj, Ref<Scen
 void SetParentConstraint(ParentConstraint& constraint, Ref<SceneObject> parent, Vec3 position_offset,
                          Quat rotation_offset, AxisFlags position_axes, AxisFlags rotation_axes);
 
-// ---- No screen calls these ----
 void SetAnimTrigger(Ref<SceneObject> obj, const std::string& trigger);
 // A state that is playing goes on, unless it is to be replayed.
 void PlayAnim(Ref<SceneObject> obj, const std::string& state, bool is_replay = false, float speed = 1);

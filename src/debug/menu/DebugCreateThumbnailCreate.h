@@ -16,13 +16,15 @@ class DebugCreateThumbnailCreate : public Component,
  public:
   // Whatever the player opens from now on stands still at its beginning.
   void Init(Ref<RawImage> image, Ref<VideoPlayer> player);
-  static Task DebugCreateThumbnail() { co_await NextFrame{}; }
 
   void OnFrame() override { _appSNSResourceManager.Update(); }
   void OnCallbackLoadEndResource() override {}
 
   AppSNS::AppSNSResourceManager _appSNSResourceManager;  // fetches the films of posts
   bool _isWait = true;                                   // for the picture
+
+  // ---- No screen calls these ----
+  static Task DebugCreateThumbnail() { co_await NextFrame{}; }
 
  private:
   ENGINE_DESCRIBE(DebugCreateThumbnailCreate, Component)

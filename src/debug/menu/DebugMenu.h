@@ -18,8 +18,10 @@ class DebugMenu : public Component {
  public:
   void ShowDebugMenu(int page_index);  // -1: the last; does nothing while it is shown
   void HideDebugMenu() { OnCloseButton(); }
-  Ref<DebugPageView> GetDebugPage(int index) const;
   void ShowResult(const std::string& result);
+
+  // ---- No screen calls these ----
+  Ref<DebugPageView> GetDebugPage(int index) const;
 
  private:
   void OnCloseButton();

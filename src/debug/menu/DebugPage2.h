@@ -19,6 +19,7 @@ class DebugPage2 : public DebugPageView {
   std::string GetTitle() const override { return "検証用"; }
   void Initialize() override;
 
+  // ---- No screen calls these ----
   bool IsFpsDispMode() const;
   bool IsFigureAdditionalUnlimitedMode() const;
   bool IsGalleryAdditionalUnlimitedMode() const;

@@ -20,6 +20,7 @@ struct DummySnsData {
   List bg_list;
   List obj_list;  // props
 
+  // ---- No screen calls these ----
   // A line for each package.
   std::string CreateObjNameStr() const;
 };

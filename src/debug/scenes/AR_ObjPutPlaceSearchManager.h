@@ -23,7 +23,6 @@ class AR_ObjPutPlaceSearchManager : public Component {
 
   // None for a file that is missing or damaged.
   static ZRDiorama::ModelPtr LoadZRDioramaModel(const std::string& path);
-  Ref<ZRObj> GetDioramaObj() const { return _diorama_obj; }  // its background; none before it is loaded
 
   Ref<Button> _obj_put_button;
   Ref<Button> _obj_put_release_button;
@@ -40,6 +39,9 @@ class AR_ObjPutPlaceSearchManager : public Component {
   Ref<platform::ArRaycastManager> _raycast_manager;
   Ref<platform::ArPlaneManager> _ar_plane_manager;  // on the room: its scale says how small things look in it
   Ref<SceneObject> _search_explanation_obj;
+
+  // ---- No screen calls these ----
+  Ref<ZRObj> GetDioramaObj() const { return _diorama_obj; }  // its background; none before it is loaded
 
  private:
   Task LoadDioramaData();

@@ -30,7 +30,9 @@ class StampAB_TestScene : public TestScenePage {
  public:
   void StartFrame() override;
   void DestroyFrame() override;
-  // Whether bundles stay as long as anybody claims them, and no longer. No button starts these two.
+
+  // ---- No screen calls these ----
+  // Whether bundles stay as long as anybody claims them, and no longer.
   Task TestUnload();
   Task TestUnloadForced();
 

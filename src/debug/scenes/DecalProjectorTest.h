@@ -8,6 +8,7 @@ namespace tovrik {
 
 class DecalProjectorTest : public Component {
  public:
+  // ---- No screen calls these ----
   void Init(std::shared_ptr<Material> material, std::shared_ptr<Texture> texture);
   void SetMaterial(std::shared_ptr<Material> material);
   void SetTexture(std::shared_ptr<Texture> texture);

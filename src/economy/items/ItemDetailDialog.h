@@ -23,6 +23,8 @@ class ItemDetailDialog : public SimpleDialog {
   void SetItem(ScrollItem& cell, ItemToggleType tab);
   // The first item of one draw.
   void SetItem(const ResponseLotraResultData& result);
+
+  // ---- No screen calls these ----
   // Adds rows for those of the items that have this id.
   static void CreateScrollItem(std::vector<ScrollItem::Row>& rows, int base_item_id,
                                const std::vector<std::shared_ptr<ResponseItemData>>& items);

@@ -37,7 +37,6 @@ class LotraAnimation3View : public Component {
   void Show() { Owner().SetActive(true); }
   void Hide() { Owner().SetActive(false); }
   void StartAnimation();
-  LotraState State() const { return _lotra_state; }
 
   void OnFrame() override;
 
@@ -46,6 +45,9 @@ class LotraAnimation3View : public Component {
   Ref<Button> _lotra_skip_button;
   Ref<GroupAlpha> _lotra_fade;  // covers the first frames; may be none
   float _lotra_gauge_se_interval_seconds = 0.05f;
+
+  // ---- No screen calls these ----
+  LotraState State() const { return _lotra_state; }
 
  protected:
   // The gauge follows the finger; true once it's full.

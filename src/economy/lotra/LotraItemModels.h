@@ -19,14 +19,16 @@ class LotraItemModels : public Component {
   void Load(const std::vector<ResponseLotraResultData>& results);
   // The item's model stands on `_place`, now or as soon as it's loaded; whatever stood there goes.
   void Show(const ResponseLotraItem& item);
-  bool IsShown() const { return _shown != nullptr && _shown->is_ready; }
-  bool IsLoading() const { return _loading.IsRunning(); }
 
   void OnDisabled() override { Clear(); }
 
   Ref<SceneObject> _place;
   Ref<SceneObject> _picture;  // shown instead of a model
   Vec2 _size{0.6f, 1.4f};     // that it may have at most: half its width and its height
+
+  // ---- No screen calls these ----
+  bool IsShown() const { return _shown != nullptr && _shown->is_ready; }
+  bool IsLoading() const { return _loading.IsRunning(); }
 
  private:
   struct Entry {

@@ -27,7 +27,6 @@ class PresentItemView : public Vek::VekScrollItem {
  public:
   void OnCreated() override;
   void UpdateItemData(const std::shared_ptr<Vek::VekScrollDataBase>& data) override;
-  const std::shared_ptr<PresentScrollDataModel>& GetData() const { return _data; }
 
   Ref<Image> _item_image;
   Ref<Button> _icon_button;  // tells more of the item
@@ -37,6 +36,9 @@ class PresentItemView : public Vek::VekScrollItem {
   Ref<RichText> _num_text;
   Ref<RichText> _time_limit_text;  // goes with the row that it stands in
   Ref<SceneObject> _sale_obj;      // it can be sold
+
+  // ---- No screen calls these ----
+  const std::shared_ptr<PresentScrollDataModel>& GetData() const { return _data; }
 
  private:
   void LoadIcon();

@@ -41,10 +41,12 @@ class AgeVerificationView : public Component {
  public:
   // Told the day as a number, year first, once the user has confirmed it.
   void OpenDialog(std::function<void(int birthday)> callback);
-  void Hide();
 
   Ref<AgeVerificationDialog> _age_verification_dialog;
   Ref<SimpleDialog> _age_check_dialog;
+
+  // ---- No screen calls these ----
+  void Hide();
 
  private:
   void Check(const std::string& birthday);

@@ -71,7 +71,7 @@ void ShopType3_ListView::SetData(ApiShopMgr::ShopDataList offers, OnShopItemDeta
 }
 
 void ShopType3_ListView::OnFilterExe(const ShopFilter::ShopFilterData& filter) {
-  _shop_filter_data = filter;
+  SetShopFilterData(filter);
   ShopTypeListView::SetData(_shop_data_list, _onShopItemDetailDelegate);
   _shop_filter_setting_obj->SetActive(!_shop_filter_dialog->IsDefaultFilter());
 }

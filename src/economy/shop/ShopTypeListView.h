@@ -36,6 +36,8 @@ class ShopTypeListView : public Component {
 class ShopType3_ListView : public ShopTypeListView {
  public:
   void SetData(ApiShopMgr::ShopDataList offers, OnShopItemDetailDelegate on_tap) override;
+  // For what is listed from then on.
+  void SetShopFilterData(const ShopFilter::ShopFilterData& filter) { _shop_filter_data = filter; }
 
   Ref<Button> _shop_filter_button;
   Ref<SceneObject> _shop_filter_setting_obj;  // something is left out

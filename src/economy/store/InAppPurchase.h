@@ -29,13 +29,13 @@ class InAppPurchase : public platform::StoreListener, public std::enable_shared_
     bool AddItem(platform::ProductType type, const std::string& store_product_id);
     void AddLocalizedInfo(const std::string& store_product_id, const LocalizedInfo& info);
 
-    // ---- No screen calls these ----
-    LocalizedInfoPtr GetLocalizedInfo(const std::string& store_product_id) const;  // may be none
-
     std::string _obfuscatedAccountId;
     std::string _obfuscatedProfileId;
     OrderedMap<std::string, platform::ProductType> _itemDict;
     std::map<std::string, LocalizedInfoPtr> _localizedInfoDict;
+
+    // ---- No screen calls these ----
+    LocalizedInfoPtr GetLocalizedInfo(const std::string& store_product_id) const;  // may be none
   };
   using Product = platform::StoreProduct;
   using ProductList = std::vector<Product>;
@@ -60,8 +60,6 @@ class InAppPurchase : public platform::StoreListener, public std::enable_shared_
   // One of them; what has come meanwhile stays.
   void RemoveProduct(const Product& product);
 
-  void EditorPendingProductListToPurchasedStoreProductList() {}
-
   void OnInitialized(platform::Store& store) override;
   void OnInitializeFailed(const std::string& reason) override;
   void OnPurchased(const Product& product) override;
@@ -70,6 +68,7 @@ class InAppPurchase : public platform::StoreListener, public std::enable_shared_
 
   // ---- No screen calls these ----
   // For the debug page.
+  void EditorPendingProductListToPurchasedStoreProductList() {}
   void AddPendingProduct(const Product&) {}
   void PurchasedStoreProductListToPendingProductList() {}
 

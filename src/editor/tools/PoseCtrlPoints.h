@@ -51,9 +51,6 @@ class PoseCtrlPoints {
   // Whether a finger gets to all of them: none is off the screen, or behind a control.
   bool IsInReach(const SceneObject& touch_area) const;
 
-  // ---- No screen calls these ----
-  void SetEnabledForCtrlpointRender(bool is_enabled);
-
   Ref<ZRObj> _zr_obj;
   std::function<void(Ref<ZRObj>)> _start_change_act;  // a point is chosen, or about to change the figure
   Action _end_change_act;                             // none is chosen any more
@@ -62,6 +59,9 @@ class PoseCtrlPoints {
   Ref<PositionCtrlPanel> _pos_ctrl_panel;  // of a floating part, as the next one
   Ref<RotationCtrlPanel2> _rot_ctrl_panel;
   Ref<RotationCtrlPanel2> _rot_bone_ctrl_panel;  // of a bone
+
+  // ---- No screen calls these ----
+  void SetEnabledForCtrlpointRender(bool is_enabled);
 
  protected:
   virtual void OnChanged();  // by a drag that has ended

@@ -7,8 +7,6 @@ namespace tovrik {
 
 class UI3D : public Component {
  public:
-  // The size that it has on the screen now is the one to keep.
-  void Startup();
   // Its scale for each unit of height that the main camera sees at its place.
   void SetBaseScale(Vec3 base_scale);
   void SetBaseScale(float x, float y, float z) { SetBaseScale(Vec3(x, y, z)); }
@@ -16,6 +14,10 @@ class UI3D : public Component {
 
   // With the camera where it has moved to in this frame.
   void OnLateFrame() override { UpdateTransform(); }
+
+  // ---- No screen calls these ----
+  // The size that it has on the screen now is the one to keep.
+  void Startup();
 
  private:
   Vec3 _base_scale{0};  // 0: not set, the object keeps its own scale

@@ -21,6 +21,8 @@ struct ResponseHomeModel : ResponseModelBase {
 class ApiHomeMgr : public ApiMgrOf<ResponseHomeModel> {
  public:
   ApiHomeMgr() : ApiMgrOf("home/top") {}
+
+  // ---- No screen calls these ----
   const ResponseHomeBannerData* Find(int home_banner_id) const {
     return FindIn(&ResponseHomeModel::home_banner_data, &ResponseHomeBannerData::home_banner_id,
                   home_banner_id);

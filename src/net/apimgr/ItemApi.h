@@ -122,6 +122,8 @@ class ApiUserPhotoEffectMgr : public ApiMgrOf<ResponseItemModel> {
   void CreateRequest(const std::vector<int>& item_types = {static_cast<int>(ItemType::PhotoEffect)}) {
     SetRequest(RequestItemModel{.item_data = {.item_type = item_types}});
   }
+
+  // ---- No screen calls these ----
   const ResponseItemData* Find(int item_id) const {
     return FindIn(&ResponseItemModel::item_data, &ResponseItemData::item_id, item_id);
   }

@@ -31,6 +31,8 @@ class ApiUserChangeNameMgr : public ApiMgrOf<ResponseUserChangeNameModel> {
 class ApiLoginBonusCheckMgr : public ApiMgrOf<ResponseLoginBonusCheckModel> {
  public:
   ApiLoginBonusCheckMgr() : ApiMgrOf("user/tomorrow_bonus") {}
+
+  // ---- No screen calls these ----
   const ResponseLoginBonusModel* Find(int login_bonus_id) const {
     return FindIn(&ResponseLoginBonusCheckModel::login_bonus_data, &ResponseLoginBonusModel::login_bonus_id,
                   login_bonus_id);

@@ -296,7 +296,8 @@ std::string Easy::DebugDump() const {
                       _ulnow.load());
 }
 
-CURLcode Easy::Perform() {
+int Easy::Perform() {
+  if (_isRunning.exchange(true)) return -1;
   CURLcode result = CURLE_OK;
   for (_retryCount = maxRetryCount;; std::this_thread::sleep_for(std::chrono::seconds(1))) {
     try {
@@ -310,13 +311,14 @@ CURLcode Easy::Perform() {
   }
   OnComplete(result);
   CleanUp();
+  _isRunning = false;
   return result;
 }
 
 void Easy::PerformAsync() {
   struct Running {
     std::shared_ptr<Easy> easy;
-    std::future<CURLcode> end;
+    std::future<int> end;
     Running(std::shared_ptr<Easy> started)
         : easy(std::move(started)),
           end(std::async(std::launch::async, [e = easy.get()] { return e->Perform(); })) {}

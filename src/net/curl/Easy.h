@@ -27,8 +27,6 @@ class Easy : public std::enable_shared_from_this<Easy> {
 
   Easy();
   ~Easy();
-  // Whether transfers are to come to an end, and none has since the last call.
-  static bool AwaitsEnd();
   Easy(const Easy&) = delete;
   Easy& operator=(const Easy&) = delete;
 
@@ -58,8 +56,9 @@ class Easy : public std::enable_shared_from_this<Easy> {
   // The transfer completes with CURLE_ABORTED_BY_CALLBACK in its next step. From any thread.
   void Abort() { _isAbort = true; }
 
-  // Without a Multi: runs the transfer to its end on the calling thread, an attempt a second.
-  CURLcode Perform();
+  // Without a Multi: runs the transfer to its end on the calling thread, an attempt a second. Gives libcurl's
+  // result, or -1 at once while it runs already.
+  int Perform();
   // The same on a thread of its own. Called on the main thread.
   void PerformAsync();
 
@@ -73,6 +72,8 @@ class Easy : public std::enable_shared_from_this<Easy> {
   CURL* Handle() const { return _handle; }
 
   // ---- No screen calls these ----
+  // Whether transfers are to come to an end, and none has since the last call.
+  static bool AwaitsEnd();
   const std::string& GetResponseHttpVersion() const { return _responseHttpVersion; }
   const std::string& GetResponseMessage() const { return _responseMessage; }  // HTTP/2 has none
   std::string DebugDump() const;
@@ -105,6 +106,7 @@ class Easy : public std::enable_shared_from_this<Easy> {
   std::string _postData;
   int _retryCount = 0;  // further attempts left
   std::atomic<bool> _isAbort = false;
+  std::atomic<bool> _isRunning = false;
   std::string _redirectUrl;
   int _responseStatus = -1;
   std::atomic<int64_t> _dlnow = 0;  // bytes received, of

@@ -22,6 +22,7 @@ struct ContestInfo {
   std::shared_ptr<JoinInfo> _response;
   std::shared_ptr<Sprite> _topImage;
   bool IsEndLoadTopImage = false;  // also when there is none
+  // For callers to come.
   int TotalVote = 0;
   int LeftVote = 0;
 

@@ -41,9 +41,17 @@ void ContestPostDialogView::ShowAfterSelect(const std::string& file_path, const 
 
 void ContestPostDialogView::SetData(const PostData& data) {
   _editPostData = data;
-  _commentInputField->SetText(data._comment);
-  _postImage->SetSprite(_interfaceObject->GetImage(data._imageFilePath));
+  SetComment(data._comment);
+  SetImage(data._imageFilePath);
   Show();
+}
+
+void ContestPostDialogView::SetComment(const std::string& comment) {
+  _commentInputField->SetText(comment);
+}
+
+void ContestPostDialogView::SetImage(const std::string& file_path) {
+  _postImage->SetSprite(_interfaceObject->GetImage(file_path));
 }
 
 void ContestPostDialogView::Show() {

@@ -35,6 +35,8 @@ class ContestPostDialogView : public ClosableWindow {
   // A photo that they have chosen.
   void ShowAfterSelect(const std::string& file_path, const std::string& meta_data,
                        const std::string& original_file_name);
+  void SetComment(const std::string& comment);
+  void SetImage(const std::string& file_path);
   void ClearBeforeData() { _beforePostData.reset(); }
   void Show() override;
   void OnHideCallback() override;

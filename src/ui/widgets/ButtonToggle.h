@@ -20,15 +20,9 @@ class ButtonToggle : public ToggleLooks {
   void SetEnableButton(bool state);
   void SetGroup(Ref<ButtonToggleGroup> group) { _group = group; }
   bool isOn() const { return _is_on; }
-  void SetIsOn(bool is_on) { _is_on = is_on; }  // the state alone, no looks
   Ref<RichText> GetText() const override { return _button_text; }
 
   void OnEnabled() override;
-
-  // ---- No screen calls these ----
-  // While it is on, a click makes the button deaf for a moment.
-  void SetButtonPushLock(bool state);
-  Ref<Button> GetButton() const { return _button; }
 
   Ref<Button> _button;
   Ref<RichText> _button_text;
@@ -38,6 +32,12 @@ class ButtonToggle : public ToggleLooks {
   bool _is_on = false;
   float _button_wait_sec = 0.5f;
   bool _is_button_push_lock = false;
+
+  // ---- No screen calls these ----
+  void SetIsOn(bool is_on) { _is_on = is_on; }  // the state alone, no looks
+  // While it is on, a click makes the button deaf for a moment.
+  void SetButtonPushLock(bool state);
+  Ref<Button> GetButton() const { return _button; }
 
  private:
   friend class ButtonToggleGroup;
@@ -59,12 +59,12 @@ class ButtonToggleGroup : public Component {
 
   void OnCreated() override { SetGroup(); }
 
+  std::vector<Ref<ButtonToggle>> _list;
+
   // ---- No screen calls these ----
   void EntryButtonToggle(Ref<ButtonToggle> toggle) { _list.push_back(toggle); }
   void ResetButtonToggle() { _list.clear(); }
   void ResetSelect();  // turns all off
-
-  std::vector<Ref<ButtonToggle>> _list;
 
  private:
   ENGINE_DESCRIBE(ButtonToggleGroup, Component, _list)

@@ -16,10 +16,10 @@ class ChildScrollRect : public ScrollView {
   void OnDrag(PointerEvent& event) override;
   void OnEndDrag(PointerEvent& event) override;
 
+  Ref<ScrollView> parentScrollRect;
+
   // ---- No screen calls these ----
   void SetParentScrollRect(Ref<ScrollView> parent) { parentScrollRect = parent; }
-
-  Ref<ScrollView> parentScrollRect;
 
  private:
   Vec2 _start_pos{0};

@@ -8,9 +8,11 @@ namespace tovrik {
 
 class CircleButton : public Button {
  public:
+  bool IsHit(Vec2 pixels, Ref<Camera> camera) const override;
+
+  // ---- No screen calls these ----
   // The camera that shows it; none: that of the layer.
   void Init(Ref<Camera> camera) { _camera = camera; }
-  bool IsHit(Vec2 pixels, Ref<Camera> camera) const override;
 
  private:
   Ref<Camera> _camera;

@@ -14,8 +14,6 @@ class CmnButton : public Component {
   void SetButtonAct(Action act, DEFAULT_SE se_id = DEFAULT_SE::OK);
   void ChangeButtonTextByKey(const std::string& key);
   void ChangeButtonTextByTextId(int text_id);
-  Ref<Button> button() const { return _button; }
-  bool interactable() const { return _button && _button->IsInteractable(); }
   void SetInteractable(bool is_interactable);
 
   Ref<Button> _button;
@@ -23,6 +21,10 @@ class CmnButton : public Component {
   Ref<Image> _selected;
   Ref<Image> _button_image;
   Ref<RichText> _button_text;
+
+  // ---- No screen calls these ----
+  Ref<Button> button() const { return _button; }
+  bool interactable() const { return _button && _button->IsInteractable(); }
 
  private:
   ENGINE_DESCRIBE(CmnButton, Component, _button, _drop_shadow, _selected, _button_image, _button_text)

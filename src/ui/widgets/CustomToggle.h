@@ -8,7 +8,6 @@ namespace tovrik {
 
 class CustomToggle : public Component {
  public:
-  Ref<Toggle> self() const { return _toggle; }
   bool isOn() const { return _toggle->Value(); }
   void SetIsOn(bool is_on) { _toggle->SetValue(is_on); }
   void SetIsOnWithoutNotify(bool is_on);
@@ -18,6 +17,9 @@ class CustomToggle : public Component {
   Ref<Toggle> _toggle;
   Ref<SceneObject> _default_obj;
   Ref<SceneObject> _active_obj;
+
+  // ---- No screen calls these ----
+  Ref<Toggle> self() const { return _toggle; }
 
  private:
   void ShowState(bool is_on);

@@ -18,14 +18,14 @@ class LongPressButton : public Button {
   void OnFrame() override;
   void OnDisabled() override;
 
+  float _delay_default_time = 0.7f;  // seconds
+  float _delay_reduction_rate = 0.5f;
+  float _delay_min = 0.05f;
+
   // ---- No screen calls these ----
   void SetPressUpFunc(Action func) { _on_press_up_func = std::move(func); }
   void SetDelayDefaultTime(float seconds) { _delay_default_time = seconds; }
   void SetDelayReduction(float rate) { _delay_reduction_rate = rate; }
-
-  float _delay_default_time = 0.7f;  // seconds
-  float _delay_reduction_rate = 0.5f;
-  float _delay_min = 0.05f;
 
  private:
   void CallPressDown(int count);

@@ -8,13 +8,14 @@ namespace tovrik {
 
 class PutText : public Component {
  public:
-  void SetText(const std::string& text);
-
   void OnFrame() override;
   void OnDisabled() override;
 
   Ref<TextGraphic> _ui_text;
   float _delay_put_second = 0.1f;
+
+  // ---- No screen calls these ----
+  void SetText(const std::string& text);
 
  private:
   void Show(const std::string& text);

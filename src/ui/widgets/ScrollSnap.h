@@ -32,7 +32,6 @@ class ScrollSnap : public Component, public PointerHandler {
   void SnapToCellIndex(int new_cell_index, bool is_force = false);
   void MoveToIndex(int new_cell_index);  // at once
 
-  int GetIndex() const { return _cell_index; }
   int GetActualIndex() const { return _actual_index; }  // counts on where the cells wrap around
   bool is_last_index() const { return _is_last_index; }
 
@@ -41,14 +40,6 @@ class ScrollSnap : public Component, public PointerHandler {
   void OnCreated() override { Initilize(false); }
   void OnLateFrame() override;
   void OnDisabled() override { _is_drag_change_triggered = false; }
-
-  // ---- No screen calls these ----
-  void PopLayoutElement();
-  void UnshiftLayoutElement(SceneObject& element);
-  void ShiftLayoutElement();
-  void SnapToIndex(int index, bool is_force = false);
-  int CurrentIndex() const;  // of the element that is shown, in the order in which they were put in
-  bool IsLerping() const { return _is_lerping; }
 
   OnLerpCompleteEvent onLerpComplete;
   OnReleaseEvent onRelease;
@@ -59,6 +50,15 @@ class ScrollSnap : public Component, public PointerHandler {
   float triggerPercent = 5;       // of a cell
   float triggerAcceleration = 1;  // pixels a millisecond
   bool isUseCellSize = true;      // else a cell is as large as the content's parent
+
+  // ---- No screen calls these ----
+  int GetIndex() const { return _cell_index; }
+  void PopLayoutElement();
+  void UnshiftLayoutElement(SceneObject& element);
+  void ShiftLayoutElement();
+  void SnapToIndex(int index, bool is_force = false);
+  int CurrentIndex() const;  // of the element that is shown, in the order in which they were put in
+  bool IsLerping() const { return _is_lerping; }
 
  private:
   std::vector<SceneObject*> Elements() const;

@@ -18,12 +18,12 @@ class ToggleText : public ToggleLooks {
   void SetIsOn(bool is_on) { _toggle->SetValue(is_on); }
   void SetToggleInteractable(bool interactable) { _toggle->SetInteractable(interactable); }
 
-  // ---- No screen calls these ----
-  bool GetToggleInteractable() const { return _toggle->IsInteractable(); }
-
   Ref<Toggle> _toggle;
   Ref<RichText> _toggle_text;
   bool State = false;  // as last shown
+
+  // ---- No screen calls these ----
+  bool GetToggleInteractable() const { return _toggle->IsInteractable(); }
 
  private:
   ENGINE_DESCRIBE(ToggleText, ToggleLooks, _toggle, _toggle_text)

@@ -17,10 +17,10 @@ class TouchEffect : public Component {
   void Play();  // where the pointer is
   void Step();
 
+  Ref<ParticleSystem> _eff;
+
   // ---- No screen calls these ----
   bool IsAlive() const;
-
-  Ref<ParticleSystem> _eff;
 
  private:
   Ref<Camera> _cam;
@@ -31,7 +31,6 @@ class TouchEffect : public Component {
 
 class TouchEffectManager : public Component {
  public:
-  void Startup(Ref<Camera> camera) { Restart(camera); }
   // From now on the effects are seen where that camera looks, in front of everything.
   void Restart(Ref<Camera> camera);
   void Clear();
@@ -43,6 +42,9 @@ class TouchEffectManager : public Component {
   Ref<SceneObject> _eff_parent;
   Ref<TouchEffect> _effect_template;
   int MAX_EFFECT = 5;
+
+  // ---- No screen calls these ----
+  void Startup(Ref<Camera> camera) { Restart(camera); }
 
  private:
   void PlayEffect();

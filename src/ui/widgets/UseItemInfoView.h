@@ -14,15 +14,15 @@ class UseItemInfoView : public Component {
   void Show();
   void Hide();
 
-  // ---- No screen calls these ----
-  void HideItemIcon();
-
   Ref<Image> _item_icon;
   Ref<RichText> _item_value_before_num_text;
   Ref<RichText> _item_value_after_num_text;
   Ref<RichText> _item_use_num_text;
   Color _default_text_color{0, 0, 0, 1};
   Color _shortage_text_color{0, 0, 1, 1};
+
+  // ---- No screen calls these ----
+  void HideItemIcon();
 
  private:
   ENGINE_DESCRIBE(UseItemInfoView, Component, _item_icon, _item_value_before_num_text,

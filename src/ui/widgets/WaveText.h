@@ -23,8 +23,6 @@ class WaveTextItem : public Component {
 
 class WaveText : public Component {
  public:
-  void SetText(const std::string& text);
-
   void OnEnabled() override;
   void OnFrame() override;
 
@@ -33,6 +31,9 @@ class WaveText : public Component {
   Ref<WaveTextItem> _base_text;   // what letters are copied from
   Ref<LayoutGroup> _layout_group;
   float _delay_put_second = 0.1f;
+
+  // ---- No screen calls these ----
+  void SetText(const std::string& text);
 
  private:
   void BuildLetters();
