@@ -100,9 +100,10 @@ Response Answer(const Handler& handler, const Request& request) {
   }
 }
 
-// Whether the client has closed its side. It may have sent more before, which doesn't matter.
+// Nobody sends more before such a request is answered: what has come since is the connection's end, for which
+// TLS has a message of its own.
 bool HasLeft(tcp::socket& socket) {
-  pollfd client = {.fd = socket.native_handle(), .events = POLLRDHUP, .revents = 0};
+  pollfd client = {.fd = socket.native_handle(), .events = POLLIN, .revents = 0};
   return ::poll(&client, 1, 0) > 0;
 }
 

@@ -7,8 +7,8 @@
 #include <boost/asio.hpp>
 #include <future>
 #include <mutex>
+#include <semaphore>
 #include <shared_mutex>
-#include <thread>
 
 #include "tests/Client.h"
 
@@ -68,17 +68,17 @@ TEST_F(HttpServerTest, AnswersWhateverIsThrown) {
 }
 
 TEST_F(HttpServerTest, SlowRequestsWaitInALineThatEnds) {
-  std::atomic<int> arrived = 0;
-  _server.Start([&arrived](const Request&) {
-    ++arrived;
+  std::counting_semaphore<> arrivals(0);
+  _server.Start([&arrivals](const Request&) {
+    arrivals.release();
     return true;
   });
-  std::unique_lock pause(_answers);
-  const auto arrive = [&, count = 0]() mutable {
+  const auto arrive = [&] {
     tcp::socket socket = BeginRequest(1, 1);
-    for (++count; arrived < count;) std::this_thread::yield();
+    arrivals.acquire();
     return socket;
   };
+  std::unique_lock pause(_answers);
   std::vector<tcp::socket> others;
   for (int i = 0; i < 9; ++i) others.push_back(arrive());
   tcp::socket last = arrive();
