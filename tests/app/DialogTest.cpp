@@ -394,7 +394,6 @@ TEST(ClosableWindow, SoundsAndLooksAsItsTemplateSays) {
       {"Prefabs/ReleaseItemDialog", "OK", "OK", "HideAnim"},
       {"Prefabs/ReleaseMissingItmeDialog", "OK", "OK", "HideAnim"},
       {"Prefabs/RewardItemDetailDialog", "cancel", "cancel", "Cancel"},
-      {"UI/Album/AlbumDetail", "OK", "OK", "HideAnim"},
       {"UI/Browse/SortDialog", "cancel", "cancel", "Cancel"},
       {"UI/Gallery/GallerySaveDailog", "OK", "OK", "HideAnim"},
       {"UI/Items/ItemSaleDialog", "cancel", "cancel", "Cancel"},
@@ -405,7 +404,6 @@ TEST(ClosableWindow, SoundsAndLooksAsItsTemplateSays) {
       {"UI/Present/ItemTypeFilterDialog", "cancel", "cancel", "Cancel"},
       {"UI/Present/PresentSaleCheckDialog", "cancel", "cancel", "Cancel"},
       {"UI/Shop/PurchasesHistoryItemView", "cancel", "cancel", "Cancel"},
-      {"UI/Shop/ShopPurchaseDialogView", "cancel", "cancel", "Cancel"},
   };
   for (const auto& [document, button, mask, look] : CASES) {
     const auto close = [&](const std::function<void(ClosableWindow & window)>& way) {

@@ -57,7 +57,7 @@ void ShopPurchaseDialogView::OpenDialog(const std::shared_ptr<ApiExchangeShopMgr
 void ShopPurchaseDialogView::OpenDialog(int thumbnail_image_id, const std::string& item_json,
                                         Action purchase) {
   ClosableWindow::Show();
-  Util::SetButtonAct(
+  Util::SetButtonAct(  // only Cancel looks cancelled
       _mask, [this] { Close(); }, DEFAULT_SE::CANCEL);
   _loading.Stop();
   _loading = StartTask(ShopPictures::ShowThumbnail(_item_image, thumbnail_image_id));
