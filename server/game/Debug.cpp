@@ -13,6 +13,7 @@ namespace {
 
 json::object AddItems(Call& call) {
   for (const json::value& entry : call.List("add_item_data")) {
+    for (const char* name : {"item_type", "item_id"}) Call::Member(entry, name);  // refuses one without
     const int64_t count = Call::Int(Call::Member(entry, "num"));
     if (!call.AddItem(Call::Record(entry), count)) throw Refusal{BAD_REQUEST, "a count below 0"};
   }

@@ -42,5 +42,7 @@ Endpoints ShopEndpoints();
 Endpoints SocialEndpoints();
 Endpoints TransferEndpoints();
 Endpoints TutorialEndpoints();
+// All but those for developers.
+Endpoints AllEndpoints();
 
 }  // namespace server

@@ -127,6 +127,17 @@ std::optional<json::value> ParseSent(const std::string& text) {
   return parsed;
 }
 
+Endpoints AllEndpoints() {
+  Endpoints all;
+  for (const Endpoints& endpoints :
+       {AccountEndpoints(), ContentEndpoints(), ContestEndpoints(), ExchangeEndpoints(), FeedEndpoints(),
+        HomeEndpoints(), ItemEndpoints(), LoginBonusEndpoints(), LotraEndpoints(), MissionEndpoints(),
+        PostEndpoints(), PresentEndpoints(), PurchaseEndpoints(), RelationEndpoints(), ShopEndpoints(),
+        SocialEndpoints(), TransferEndpoints(), TutorialEndpoints()})
+    all.insert(endpoints.begin(), endpoints.end());
+  return all;
+}
+
 std::string Reply::Pack() const {
   return ToBase64(Gzip(json::serialize(json::object{{"code", code},
                                                     {"sys_info_json_str", sys_info_json_str},
@@ -142,12 +153,7 @@ Game::Game(const Settings& settings_) : settings(settings_), _database(DatabaseP
   Update(_database);
   _database.RunScript(SCHEMA);
   SlowDownHashes(_database);
-  for (const Endpoints& endpoints :
-       {AccountEndpoints(), ContentEndpoints(), ContestEndpoints(), ExchangeEndpoints(), FeedEndpoints(),
-        HomeEndpoints(), ItemEndpoints(), LoginBonusEndpoints(), LotraEndpoints(), MissionEndpoints(),
-        PostEndpoints(), PresentEndpoints(), PurchaseEndpoints(), RelationEndpoints(), ShopEndpoints(),
-        SocialEndpoints(), TransferEndpoints(), TutorialEndpoints()})
-    _endpoints.insert(endpoints.begin(), endpoints.end());
+  _endpoints = AllEndpoints();
   if (settings.debug != 0) _endpoints.merge(DebugEndpoints());
 }
 

@@ -9,6 +9,7 @@
 #include <thread>
 
 #include "server/Database.h"
+#include "server/game/Endpoints.h"
 #include "tests/app/FreshDevice.h"
 #include "tests/server/Device.h"
 
@@ -388,9 +389,17 @@ TEST_F(ServerTest, RefusesWhatItCantRead) {
       {"user/item_sale", R"({"item_data":[{}]})"},
       {"mission/add_cnt", R"([{"Key":"a"}])"},
       {"diorama/save", R"({"diorama_data_list":[{"slot_id":1,"diorama_obj_data":"AAAA"}]})"},
+      {"debug/add_item", R"({"add_item_data":[{"num":1}]})"},
   };
   for (const auto& [endpoint, body] : WRONG)
     EXPECT_EQ(Call(endpoint, std::string(body)).code, server::BAD_REQUEST) << endpoint << " " << body;
+
+  for (const auto& [endpoint, entry] : server::AllEndpoints())
+    for (const char* body : {"null", "5", "\"a\"", "[5]"})
+      if (Call(endpoint, std::string(body)).code > server::BAD_REQUEST) {  // the session may have ended
+        Call("user/delete_cancel", "{}");
+        Login();
+      }
 }
 
 TEST_F(ServerTest, TellsItsAddressesWrapped) {
