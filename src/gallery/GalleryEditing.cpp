@@ -81,7 +81,8 @@ Task Gallery::AddItem() {
   if (!choice.gallery_obj && choice.diorama_json_path.empty()) co_return;
   const LightLoadingPanel panel;
   const GalleryData::ItemAction place = [this](Ref<GalleryItem> item) {
-    if (item && !item->SetupGalleryItemPos(*_gallery_data, *_cam, _cam_look_pos)) SetCamLookPos(item);
+    if (item && !item->SetupGalleryItemPos(*_gallery_data, *_cam, _cam_look_pos))
+      StartTask(MoveInFrontOf(item));
   };
   Ref<GalleryItem> item;
   if (choice.gallery_obj)

@@ -152,7 +152,7 @@ TEST_F(GalleryPage, FramesComeIntoViewAndWhatIsSavedIsFinished) {
   EXPECT_TRUE(VekPath::FileExists(GalleryService::GetGalleryDataPath(2))) << "nothing is left to go on with";
 }
 
-TEST_F(GalleryPage, TheCameraTurnsToWhatHasNoPlaceInView) {
+TEST_F(GalleryPage, TheCameraMovesToWhatHasNoPlaceInView) {
   OpenRoom("GALLERY_SLOT_ID=2,GALLERY_BASE_ID=3,PUBLISHED_SLOT_ID=-1");
   Add(2, true);
   EXPECT_EQ(Page().GetSelectItem()->_m_gallery_obj_model->gallery_obj_id, 313)
