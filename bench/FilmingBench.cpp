@@ -102,7 +102,8 @@ void Minute(benchmark::State& state) {
     double flash = -1;
     bool is_white = false;
     Clock::time_point begun = start;
-    for (double now = 0; now < SECONDS || is_white; ++frames) {  // paced as the app's frames are
+    // Paced as the app's frames are, until the last flash is over.
+    for (double now = 0; now < SECONDS || is_white; ++frames) {
       std::this_thread::sleep_until(begun + std::chrono::microseconds(33'333));
       now = SecondsSince(start);
       begun = Clock::now();

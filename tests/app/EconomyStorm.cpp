@@ -11,7 +11,6 @@
 #include "tests/server/BooksBalance.h"
 
 #include <sstream>
-#include <thread>
 
 namespace tovrik {
 
@@ -107,7 +106,12 @@ EconomyStorm::Account EconomyStorm::Live(const fs::path& device, unsigned seed, 
       account.fault = "no way home:\n" + EndOf(output);
       return account;
     }
-    output += app.Read(actions > 0 ? std::uniform_real_distribution<>(0, 8)(random) : 0.1);
+    for (int left = actions > 0 ? random() % 100 : 0; left > 0 && account.fault.empty(); --left) {
+      const std::string told = app.Read(Process::LONG, "\n@");
+      output += told;
+      if (told.find("\n@") == told.npos) account.fault = "does nothing any more:\n" + EndOf(output);
+    }
+    output += app.Read(std::uniform_real_distribution<>(0, 0.1)(random));  // a request may be anywhere
     app.Kill();
     output += app.Read(5);
     if (output.find(Process::VERDICT) != output.npos || output.find("errors in the log") != output.npos)
@@ -162,25 +166,27 @@ std::vector<EconomyStorm::Account> EconomyStorm::LetLive(int users, int actions)
 // ---- The storm --------------------------------------------------------------------------------
 
 void EconomyStorm::Disturb() {
-  const auto fail = [this](const json::object& fault) {
-    Client server(_address);
-    if (!server.Post("/control/faults", json::serialize(fault), "application/json"))
-      throw std::runtime_error("the server has died by itself");
-  };
-  const auto wait = [this](int most) {
-    std::this_thread::sleep_for(std::chrono::milliseconds(_random() % most));
-  };
+  Client server(_address);
+  const json::value counts = json::parse(server.Get("/control/requests")->body);
+  int64_t requests = 0;
+  for (const auto& path : counts.as_object()) requests += path.value().as_int64();
+  if (requests < _next) return;
+  if (std::exchange(_is_dying, false)) {
+    _day += _random() % 4 == 0;
+    StartServer();
+    _next = _random() % 200;  // all come home again first
+    return;
+  }
+  _next = requests + _random() % 20;
   // Logins have their own storm (`Storm.h`): here they only meet the deaths of the server.
   constexpr const char* PATHS[] = {"/api/lotra/",   "/api/shop/",     "/api/exchange/", "/api/present/",
                                    "/api/mission/", "/api/user/item", "/store/"};
   json::object fault = {{"path", PATHS[_random() % std::size(PATHS)]}, {"times", 1 + _random() % 6}};
   switch (_random() % 10) {
     case 0:  // what was carried out last isn't known to anybody when the server is there again
-      fail({{"path", "/"}, {"handled", true}, {"cut", -1}, {"times", 0}});
-      wait(200);
-      _day += _random() % 4 == 0;
-      StartServer();
-      return wait(4000);
+      fault = {{"path", "/"}, {"handled", true}, {"cut", -1}, {"times", 0}};
+      _is_dying = true;
+      break;
     case 1:
       fault["status"] = 500;
       break;
@@ -191,8 +197,7 @@ void EconomyStorm::Disturb() {
       fault["cut"] = -1;
       fault["handled"] = true;
   }
-  fail(fault);
-  wait(400);
+  server.Post("/control/faults", json::serialize(fault), "application/json");
 }
 
 std::string EconomyStorm::Run(int users, int actions) {

@@ -36,6 +36,7 @@ class EconomyStorm {
   };
 
   void StartServer();
+  // When enough requests have come since the last time.
   void Disturb();
   std::vector<Account> LetLive(int users, int actions);
   Account Live(const std::filesystem::path& device, unsigned seed, int actions) const;
@@ -48,6 +49,8 @@ class EconomyStorm {
   std::string _address;
   int _port = 0;  // any, at first
   int _day = 0;
+  int64_t _next = 0;  // how many requests the server has had when it's disturbed again
+  bool _is_dying = false;
 };
 
 }  // namespace tovrik
