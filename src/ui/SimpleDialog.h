@@ -60,9 +60,6 @@ class SimpleDialog : public AnimEndBehaviour {
   // such as "Prefabs/SimpleDialogWindow", takes no notice.
   void SetIsAutoWindowSize(bool is_auto) { _is_auto_window_size = is_auto; }
 
-  // ---- No screen calls these ----
-  bool IsAutoWindowSize() const { return _is_auto_window_size; }
-
   Ref<Button> _mask;
   Ref<SceneObject> _window;
   Ref<RichText> _title_text;
@@ -77,6 +74,9 @@ class SimpleDialog : public AnimEndBehaviour {
   float _window_small_height = 480;
   int _window_middle_line_num = 4;  // from so many lines on the window is of middle height
   float _window_middle_height = 750;
+
+  // ---- No screen calls these ----
+  bool IsAutoWindowSize() const { return _is_auto_window_size; }
 
  private:
   void OpenDialog(const TextData& title, const TextData& text, SimpleDialogButtonType button_type,
