@@ -80,7 +80,7 @@ Task AccountTransferSetting::Link() {
   }
   ShowGroupAccount(reply.v3_user_id);
   VekApp::Instance().ShowInfoPopup(reply.v3_user_id.empty() ? "このアカウントとは連携できません。"
-                                                                      : "連携しました。");
+                                                            : "連携しました。");
 }
 
 void AccountTransferSetting::AskToUnlink() {

@@ -36,8 +36,7 @@ struct DebugSetting {
                         IsPlayingTutorialPartial, StartTutorialPartialCategory, StartTutorialPartialId,
                         IsForceReleaseLock, ReleaseLockTarget, IsUseLoginBonusDebugSetting, complete_rate,
                         IsUseAutoCameraDebugSetting, IsUseAutoCameraAnimationNo, DefaultAutoCameraAnimationNo,
-                        IsAutoCameraAnimationShuffle, path, IsCaptureFreeze,
-                        export_folder),
+                        IsAutoCameraAnimationShuffle, path, IsCaptureFreeze, export_folder),
                        (), ())
 };
 

@@ -161,8 +161,8 @@ void AlbumPage::Delete(const std::vector<Album::Entry>& entries) {
   UpdateList();
   UpdatePhotoCount();
   _delete_mode_ui->Close();
-  VekApp::Instance().ShowInfoPopup(
-      deleted.size() == entries.size() ? "album_delete_popup_text" : "削除できなかったものがあります。");
+  VekApp::Instance().ShowInfoPopup(deleted.size() == entries.size() ? "album_delete_popup_text"
+                                                                    : "削除できなかったものがあります。");
 }
 
 }  // namespace tovrik

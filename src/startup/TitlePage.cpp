@@ -72,8 +72,7 @@ void TitlePage::TellOfDamage() {
 void TitlePage::AskToClearCache() {
   _confirm_dialog->OpenDialog(
       GetTextData("キャッシュの削除"),
-      GetTextData("ダウンロードしたデータを削除します。\n次回の開始時に再ダウンロードします。"), nullptr,
-      [] {
+      GetTextData("ダウンロードしたデータを削除します。\n次回の開始時に再ダウンロードします。"), nullptr, [] {
         ClearContent();
         VekApp::Instance().ShowInfoPopup("削除しました。");
       });
