@@ -6,6 +6,11 @@
 
 #include <cstdlib>
 
+// The system's list of fonts is never freed.
+extern "C" const char* __lsan_default_suppressions() {
+  return "leak:libfontconfig\n";
+}
+
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
   static auto& engine = *new engine::Engine;
   static const std::string reader = std::getenv("READER");
