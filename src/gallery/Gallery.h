@@ -140,7 +140,6 @@ class Gallery : public PageBase, public IGallery {
   void tmp_Update_DioramaCamLockon2(Vec2 move, Vec2 previous, Vec2 current);
   void Pan(Vec2 previous, Vec2 current);
   Task LookAtItem(Ref<GalleryItem> item);
-  Task MoveInFrontOf(Ref<GalleryItem> item);
   Task MoveBack();
   void SavePicture(const std::string& edit_date);  // for the list: of all that is saved
 

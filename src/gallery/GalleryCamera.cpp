@@ -275,17 +275,6 @@ Task Gallery::LookAtItem(Ref<GalleryItem> item) {
   if (item) ResetCamLookAt(item->Owner().Position());
 }
 
-// Sideways, up and down: the next thing comes there, too, and has as much of the wall in view.
-Task Gallery::MoveInFrontOf(Ref<GalleryItem> item) {
-  const SceneObject& camera = _cam->Owner();
-  Vec3 way = item->_bouding_box_col->WorldCenter() - _cam_look_pos;
-  way -= camera.Forward() * glm::dot(way, camera.Forward());
-  const Vec3 place = _gallery_data->GetLimitPositionForCamera(camera.Position() + way);
-  const Vec3 looked_at = _gallery_data->GetLimitPositionForCamera(_cam_look_pos + way);
-  co_await CamUtil::MoveTo_Pos_Look_Coroutine(_cam, place, looked_at, 0.25f);
-  ResetCamLookAt(looked_at);
-}
-
 void Gallery::ResetCam() {
   StartTask(MoveBack());
 }

@@ -81,8 +81,7 @@ Task Gallery::AddItem() {
   if (!choice.gallery_obj && choice.diorama_json_path.empty()) co_return;
   const LightLoadingPanel panel;
   const GalleryData::ItemAction place = [this](Ref<GalleryItem> item) {
-    if (item && !item->SetupGalleryItemPos(*_gallery_data, *_cam, _cam_look_pos))
-      StartTask(MoveInFrontOf(item));
+    if (item) item->SetupGalleryItemPos(*_gallery_data, *_cam, _cam_look_pos);
   };
   Ref<GalleryItem> item;
   if (choice.gallery_obj)

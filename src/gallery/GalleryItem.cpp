@@ -182,10 +182,10 @@ bool GalleryItem::IsInView(const Camera& camera) const {
                              [&](Vec3 corner) { return IsSeen(corner, camera); });
 }
 
-bool GalleryItem::SetupGalleryItemPos(const GalleryData& room, const Camera& camera, Vec3 wished) {
+void GalleryItem::SetupGalleryItemPos(const GalleryData& room, const Camera& camera, Vec3 wished) {
   constexpr float FALL = 2, BETWEEN = 0.2f;
   constexpr int FARTHEST = 12;  // half things
-  if (!_bouding_box_col) return true;
+  if (!_bouding_box_col) return;
   const bool is_wall = IsWallType();
   const Bounds box = _bouding_box_col->WorldBounds();
   const Vec3 direction = is_wall ? Vec3(0, 0, 1) : Vec3(0, -1, 0);
@@ -212,18 +212,18 @@ bool GalleryItem::SetupGalleryItemPos(const GalleryData& room, const Camera& cam
   std::optional<Vec3> nearest;
   for (const Vec3 way : ways) {
     if (!comes_to_stand(way)) continue;
-    if (IsInView(camera)) return true;
+    if (IsInView(camera)) return;
     // Right where one looks, it may be larger than the picture.
-    if (way == Vec3(0) && IsSeen(_bouding_box_col->WorldCenter(), camera)) return true;
+    if (way == Vec3(0) && IsSeen(_bouding_box_col->WorldCenter(), camera)) return;
     if (!nearest) nearest = way;
   }
   // Between a window and the picture's edge there may be just enough room.
   constexpr int STEPS = 100;
   for (int i = 1; nearest && i < STEPS; ++i)
-    if (comes_to_stand(*nearest * (1 - static_cast<float>(i) / STEPS)) && IsInView(camera)) return true;
-  if (!nearest || !comes_to_stand(*nearest))
-    Owner().SetPosition(GetCalcPos_FitArea(BOUNDING_MESH, start, box.Size(), direction).value_or(middle));
-  return IsInView(camera);
+    if (comes_to_stand(*nearest * (1 - static_cast<float>(i) / STEPS)) && IsInView(camera)) return;
+  if (nearest && comes_to_stand(*nearest)) return;
+  const auto place = GetCalcPos_FitArea(BOUNDING_MESH, start, box.Size(), direction);
+  Owner().SetPosition(place.value_or(middle));
 }
 
 }  // namespace tovrik

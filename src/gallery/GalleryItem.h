@@ -61,8 +61,8 @@ class GalleryItem : public Component {
   bool UpdatePos_FitArea(const std::string& collider_name, Vec3 direction);
   // For a new thing: as near to a point as there is room for it, on the floor or on what carries others; on
   // the wall ahead, if it belongs there. Where the camera sees all of it, if there is such a place. In a full
-  // room it comes to stand in others. False: the camera has to move.
-  bool SetupGalleryItemPos(const GalleryData& room, const Camera& camera, Vec3 wished);
+  // room it comes to stand in others.
+  void SetupGalleryItemPos(const GalleryData& room, const Camera& camera, Vec3 wished);
 
   // Takes it out of the world. The room's list is the room's: GalleryData::DeleteGalleryItem.
   void Destory();

@@ -28,7 +28,7 @@ class GalleryPage : public InGallery {
  protected:
   void OpenRoom(const std::string& params) {
     Open("gallery", params);
-    for (const int id : {101, 102, 104, 111, 313})
+    for (const int id : {101, 102, 104, 111})
       UserData::Instance().IDataMgr().IItemMgr().inventory_item.UpdateInventoryItem(
           std::make_shared<ResponseItemData>(
               ResponseItemData{.item_type = ItemType::GalleryObj, .item_id = id, .num = 9}),
@@ -150,16 +150,6 @@ TEST_F(GalleryPage, FramesComeIntoViewAndWhatIsSavedIsFinished) {
   Step("Bar/Save");
   WaitFor("the end of it", [] { return !WorkingDataService::Instance().ExistsWorkData(); });
   EXPECT_TRUE(VekPath::FileExists(GalleryService::GetGalleryDataPath(2))) << "nothing is left to go on with";
-}
-
-TEST_F(GalleryPage, TheCameraMovesToWhatHasNoPlaceInView) {
-  OpenRoom("GALLERY_SLOT_ID=2,GALLERY_BASE_ID=3,PUBLISHED_SLOT_ID=-1");
-  Add(2, true);
-  EXPECT_EQ(Page().GetSelectItem()->_m_gallery_obj_model->gallery_obj_id, 313)
-      << "broad, beside a round window";
-  app.Wait(0.5f);
-  EXPECT_TRUE(IsSeen(*Page().GetSelectItem()));
-  Look("GalleryNewScroll");
 }
 
 TEST_F(GalleryPage, ANewRoomOutlastsALostServer) {
