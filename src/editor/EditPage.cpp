@@ -170,6 +170,8 @@ void EditPage::UpdateFrame() {
   _edit_page_sub->Update();
   if (_is_turntable && !_edit_page_sub->IsPoseEditing()) RotZR_Y(_turntable_base_speed);
   if (_is_gyro) TurnByGyro();
+  if (Input::Touches().empty() && std::exchange(_is_view_new, false))
+    WorkingDataService::Instance().SaveTmpData();
   _cam_look_pos_obj->SetPosition(_cam_look_pos);
   _axis_lines_obj->SetPosition(_zr_base->Position());
   _axis_lines_obj->SetRotation(MainCamera().Owner().Rotation());
@@ -314,6 +316,7 @@ void EditPage::Pan(Vec2 previous, Vec2 current) {
       SettingsFor(*this).speed;
   _cam_look_pos += way;
   _cam->ResetVal(camera.Owner().Position() + way, _cam_look_pos);
+  KeepView();
 }
 
 void EditPage::TurnByGyro() {
@@ -339,6 +342,7 @@ Task EditPage::tmp_MoveLookPos(Vec3 target, float seconds) {
     co_await NextFrame{};
   }
   ResetCamLookAt(target);
+  KeepView();
 }
 
 void EditPage::UpdateLockOnCam() {
@@ -364,6 +368,11 @@ void EditPage::MoveZoom(float value) {
   if (IsEditMode_Figure2() && distance < FIGURE_DISTANCE) return;
   if (IsEditMode_Diorama() && distance <= 1) _cam_look_pos = place + forward;  // pushed ahead
   _cam->ResetVal(place, _cam_look_pos);
+  KeepView();
+}
+
+void EditPage::KeepView() {
+  _is_view_new = true;
 }
 
 void EditPage::RotZR_X(float angle) {

@@ -2,6 +2,9 @@
 #include "src/core/util/SavedRecord.h"
 #include "src/editor/EditControls.h"
 #include "src/editor/MultiCameraBase.h"
+#include "src/editor/tools/CamViewCtrl.h"
+#include "src/editor/tools/CameraSetView.h"
+#include "src/editor/tools/DOFPanel.h"
 #include "src/works/DioramaSlotService.h"
 #include "src/works/WorkingDataService.h"
 #include "src/works/ZRPoseService.h"
@@ -159,6 +162,51 @@ TEST_F(KeptWork, IsAskedAboutWhenOnlyItsViewsBlurOrLocksAreNew) {
     if (what) app.Tap("DioramaSaveCheckDialog/Window/NotSave");
     WaitForPage("diorama_select");
   }
+}
+
+TEST_F(KeptWork, HasEachChangeOfItsView) {
+  SaveDiorama();
+  Tap("Header/Steps/Photo");
+  const bool could_undo = CanUndo();
+  const CameraSetView& zoom = *Page()._camera_set_view;
+  const DOFPanel& blur = *Page()._dof_panel;
+  const auto handle = [](const Ref<Slider>& slider) { return slider->Find("Handles/Handle")->Path(); };
+  const std::pair<const char*, std::function<void()>> CHANGES[] = {
+      {"zoom",
+       [&] {
+         app.Drag(handle(zoom._fov_slider), {60, 0});
+       }},
+      {"zoom reset", [&] { app.Tap(*zoom._reset_btn); }},
+      {"nearer", [&] { app.Tap(*zoom._near_btn); }},
+      {"farther", [&] { app.Tap(*zoom._far_btn); }},
+      {"a side", [&] { app.Tap(*Page()._cam_view_ctrl); }},
+      {"two fingers", [&] { app.Pinch(Spot::Units(360, 600), 100, 300); }},
+      {"blur", [&] { app.Tap(*blur._enable_tgl); }},
+      {"focus",
+       [&] {
+         app.Drag(handle(blur._focus_distance_slider), {60, 0});
+       }},
+      {"lens",
+       [&] {
+         app.Drag(handle(blur._focal_length_slider), {60, 0});
+       }},
+      {"aperture", [&] {
+         app.Drag(handle(blur._aperture_slider), {-60, 0});
+       }}};
+  const auto view_of = [](const ZRDiorama::ModelPtr& diorama) {
+    return diorama ? Util::JsonSerializeObject(diorama->cam_list.at(0)) : "";
+  };
+  Tap(Page()._take_photo->_step_ui_take_photo_camera_set_view_btn->Owner().Path());
+  for (const auto& [what, change] : CHANGES) {
+    if (what == std::string("blur")) Tap(Page()._take_photo->_step_ui_take_photo_lens_btn->Owner().Path());
+    const std::string before = view_of(Now());
+    change();
+    app.Wait(0.4f);
+    EXPECT_NE(view_of(Now()), before) << what;
+    EXPECT_EQ(view_of(WorkingDataService::LoadZRDioramaModel()), view_of(Now()))
+        << what << ": killed now, it would be lost";
+  }
+  EXPECT_EQ(CanUndo(), could_undo) << "undoing leaves the views as they are";
 }
 
 TEST_F(KeptWork, ComesToOtherDevicesWithThePosesOfProps) {

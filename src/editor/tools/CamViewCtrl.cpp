@@ -66,8 +66,13 @@ void CamViewCtrl::OnPointer(PointerEventKind, PointerEvent& event) {
   const Quat rotation =
       side->y == 0 ? LookRotation(-*side) : FromEuler({side->y * NEARLY_DOWN, eye.Euler().y, 0});
   _move.Stop();
-  _move = _edit_page->StartTask(
-      CamUtil::MoveAround_Coroutine(_edit_page->MainCamera(), _edit_page->_cam_look_pos, rotation, 0.25f));
+  _move = _edit_page->StartTask(Turn(rotation));
+}
+
+Task CamViewCtrl::Turn(Quat rotation) {
+  co_await CamUtil::MoveAround_Coroutine(_edit_page->MainCamera(), _edit_page->_cam_look_pos, rotation,
+                                         0.25f);
+  _edit_page->KeepView();
 }
 
 }  // namespace tovrik

@@ -23,6 +23,8 @@ class CamViewCtrl : public Component, public PointerHandler {
   static std::optional<Vec3> FindSide(Vec2 point, Quat camera_rotation);
 
  private:
+  Task Turn(Quat rotation);
+
   Ref<EditPage> _edit_page;
   TaskHandle _move;
 

@@ -15,11 +15,16 @@ void CameraSetView::Setup(EditPage& page) {
   _edit_page = page;
   CameraFreeMove& camera = *page._cam;
   _fov_slider->SetRange(static_cast<float>(camera._min_fov), static_cast<float>(camera._max_fov));
-  _fov_slider->Changed().Set(
-      [this](float value) { _edit_page->_cam->UpdateFOV(static_cast<int>(std::lround(value))); });
+  _fov_slider->Changed().Set([this](float value) {
+    _edit_page->_cam->UpdateFOV(static_cast<int>(std::lround(value)));
+    _edit_page->KeepView();
+  });
   Util::SetLongPressButtonAct(_near_btn, [this](int) { _edit_page->MoveZoom(STEP); });
   Util::SetLongPressButtonAct(_far_btn, [this](int) { _edit_page->MoveZoom(-STEP); });
-  Util::SetButtonAct(_reset_btn, [this] { _edit_page->_cam->ResetFOV(); });
+  Util::SetButtonAct(_reset_btn, [this] {
+    _edit_page->_cam->ResetFOV();
+    _edit_page->KeepView();
+  });
 }
 
 void CameraSetView::OpenDialog() {

@@ -62,6 +62,7 @@ void DOFPanel::Change(const std::function<void(DOFParam&)>& change) {
   DOFParam param = _edit_page->GetDOFParam();
   change(param);
   _edit_page->Sub()._lens.SetDOFParam(param);
+  _edit_page->KeepView();
   UpdateUI();
 }
 
