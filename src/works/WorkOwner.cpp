@@ -80,8 +80,13 @@ void Move(const fs::path& from, const fs::path& to) {
 // What is to come along, and can't be put aside, goes away with its account.
 void PutAway(const std::string& folder, bool is_taken_along) {
   const auto put_away = [&folder](const std::string& name) {
-    Move(VekPath::GetDataPath(name), folder + "/" + name);
+    const std::string path = VekPath::GetDataPath(name);
+    SavedText::WriteOrForget(path);
+    Move(path, folder + "/" + name);
   };
+  // Of these, one that was never written wouldn't be found.
+  for (const char* const list : {"filter_data_", "sort_data_"})
+    SavedText::WriteOrForget(VekPath::GetDataPath(list));
   for (const std::string& name : PersonalFiles(VekPath::GetDataDirPath())) {
     put_away(name);
     SavedText::Delete(VekPath::GetDataPath(name));  // one that a killed app has begun anew
@@ -133,6 +138,8 @@ void Begin(const Account& user) {
   OneDateOnlySettingData::Instance().Load();
   WorkLedger& ledger = WorkLedger::Instance();
   ledger.Load();
+  // Another's could not be put away, and nor could its works: to this account's server they are new.
+  if (ledger._model.user_id > 0 && !ledger.BelongsTo(user.user_id)) ledger._model.work_list.clear();
   ledger._model.user_id = user.user_id;
   ledger._model.user_hash = user.user_hash;
   ledger.Save();

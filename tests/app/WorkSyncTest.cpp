@@ -1,4 +1,5 @@
 // Works that this device, the server and other devices have changed on their own.
+#include "src/core/util/SavedRecord.h"
 #include "src/net/AnalysisLogData.h"
 #include "src/net/SendMessage.h"
 #include "src/net/UserData.h"
@@ -303,6 +304,53 @@ TEST_F(WorkSyncTest, OfAnotherAccountAreNeverLost) {
   EXPECT_FALSE(WorkOwner::IsAnythingLeft());
   EXPECT_EQ(Check(), "") << "no other device has changed them";
   EXPECT_EQ(Names(2), "first|second|");
+}
+
+TEST_F(WorkSyncTest, AreNotTakenForTheNextAccountsWhereNothingCanBeWritten) {
+  app.ExpectError("can't be written");
+  const int user = UserData::Instance()._user_data.user_id;
+  const auto log_in = [&](const char* hash, const std::string& button) {
+    UserData::Instance()._userRegisterResponse->user_hash = hash;
+    LogIn(user, button);
+  };
+  const auto list = [](const char* server_hash) {
+    WorkLedger::Instance().Put({.kind = "diorama", .slot_num = 5, .server_hash = server_hash});
+    WorkLedger::Instance().Save();
+  };
+  const auto listed = [] { return WorkLedger::Instance().Find("diorama", {.slot_num = 5}).server_hash; };
+  const std::string filter = VekPath::GetDataPath("filter_data_item_saleFigure");
+  GalleryService& rooms = GalleryService::Instance();
+  log_in("first", "");
+  SaveAndSend(1, "first");
+  list("written");
+  {
+    const FullDisk full;
+    list("unwritten");
+    rooms.UpdateSlotIdPublishedGallery(2);
+    SavedText::Write(filter, "{}");
+    log_in("second", "Button2");
+    EXPECT_TRUE(WorkLedger::Instance()._model.work_list.empty());
+    EXPECT_EQ(rooms.GetSlotIdPublishedGallery(), -1);
+    EXPECT_FALSE(SavedText::Read(filter));
+  }
+  log_in("first", "");
+  EXPECT_EQ(listed(), "written");
+  {
+    const FullDisk full;
+    list("written late");
+  }
+  log_in("second", "Button2");
+  log_in("first", "");
+  EXPECT_EQ(listed(), "written late");
+
+  // Where they can't be put away, the next account's server has none of them.
+  const std::string others = VekPath::GetDataPath("OtherAccounts");
+  std::filesystem::remove_all(others);
+  platform::Storage::WriteFile(others, "in the way");
+  DeleteElsewhere(1);
+  log_in("second", "Button2");
+  Check();
+  EXPECT_EQ(Names(1), "first|");
 }
 
 TEST_F(WorkSyncTest, RoomsKeepTheirPhotosWhereStorageIsShort) {

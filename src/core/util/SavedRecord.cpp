@@ -35,6 +35,15 @@ void SavedText::Delete(const std::string& path) {
   std::filesystem::remove(path, ignored);
 }
 
+void SavedText::WriteOrForget(const std::string& path_start) {
+  for (auto kept = unwritten.begin(); kept != unwritten.end();) {
+    const auto& [path, text] = *kept;
+    const bool is_meant = path.starts_with(path_start);
+    if (is_meant) platform::Storage::WriteFile(path, text);
+    kept = is_meant ? unwritten.erase(kept) : std::next(kept);
+  }
+}
+
 void SavedText::ForgetUnwritten() {
   unwritten.clear();
 }
