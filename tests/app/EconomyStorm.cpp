@@ -127,7 +127,8 @@ EconomyStorm::Account EconomyStorm::Live(const fs::path& device, unsigned seed, 
       if (what == "@done") ++account.done[about], ++done;
       if (what == "@wrong") account.fault = "shown otherwise than the server has it: " + line;
     }
-  } while (done < actions && account.fault.empty());
+  } while (account.fault.empty() &&
+           (done < actions || (actions > 0 && !account.done.contains(Spender::PURCHASE))));
   return account;
 }
 

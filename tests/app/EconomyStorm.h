@@ -23,7 +23,8 @@ class EconomyStorm {
   EconomyStorm(std::filesystem::path folder, unsigned seed);
   ~EconomyStorm();
 
-  // Tells what doesn't add up afterwards; each user does so many things.
+  // Tells what doesn't add up afterwards; each user does so many things, or more until he has
+  // bought something for money.
   std::string Run(int users, int actions);
 
  private:

@@ -56,43 +56,47 @@ void Spender::Run(bool is_busy) {
   Tell("user", std::to_string(user.user_id));
   if (!is_busy) return;
   if (user.birthday < 0) Ask("user/birthday_change", json::object{{"birthday", 19900101}});
-  for (;;) {
+  for (bool is_first = true;;) {
     GoHome();
-    if (_is_hasty ? _open < 2 : _open == 0 && Purchases().IsEnd()) Act();
+    NotePurchase();
+    if (_is_hasty ? _open < 2 : _open == 0 && Purchases().IsEnd())
+      std::exchange(is_first, false) ? BuyForMoney() : Act();
     for (int steps = Random(4); steps >= 0; --steps) Step();
   }
 }
 
 void Spender::GoHome() {
-  while (VekApp::GetActiveScene() != "Home" || VekApp::Instance().IsFade(-1)) {
-    Step();
-    if (VekApp::GetActiveScene() == "Title") {  // nobody waits for an answer there
-      _open = 0;
-      _lotras.clear();
-    }
-  }
+  while (VekApp::GetActiveScene() != "Home" || VekApp::Instance().IsFade(-1)) Step();
+}
+
+// What he is to answer first, or to wait for. "" when nothing keeps him.
+std::string Spender::InFront(bool gives_up) const {
+  const auto dialog = [](int i) { return "ErrorDialogCanvas[" + std::to_string(i) + "]"; };
+  int front = 0;  // of two dialogs, the second lies over the first
+  while (_app.IsShown(dialog(front + 1))) ++front;
+  const std::string buttons = dialog(front) + "/Window/Buttons/";
+  const std::string paths[] = {
+      buttons + (gives_up ? "Button1" : "Button2"), buttons + "Button1",
+      "PurchaseSheet/Panel/Problem/Close",          "PurchaseSheet/Panel/Choices/Buy",
+      "LoadingCanvas/LightLoadingPanelObj/Panel",   "Root/Start"};
+  const auto found =
+      std::ranges::find_if(paths, [this](const std::string& path) { return _app.IsShown(path); });
+  return found == std::end(paths) ? "" : *found;
 }
 
 void Spender::Step() {
-  // What lies in front comes first.
+  if (VekApp::GetActiveScene() == "Title") {  // nobody waits for an answer there
+    _open = 0;
+    _lotras.clear();
+  }
   const bool gives_up = Random(4) == 0;
-  const char* const BUTTONS[] = {
-      gives_up ? "ErrorDialogCanvas/Window/Buttons/Button1" : "ErrorDialogCanvas/Window/Buttons/Button2",
-      "ErrorDialogCanvas/Window/Buttons/Button1",
-      "PurchaseSheet/Panel/Problem/Close",
-      "PurchaseSheet/Panel/Choices/Buy",
-      "LoadingCanvas/LightLoadingPanelObj/Panel",
-      "Root/Start"};
-  const auto in_front = [&] {
-    return std::ranges::find_if(BUTTONS, [&](const char* button) { return _app.IsShown(button); });
-  };
   constexpr const char* CHOICES[] = {"Buy", "Buy", "Later", "Cancel"};
-  if (const auto button = in_front(); button != std::end(BUTTONS) && !IsPanel(*button)) {
+  if (const std::string button = InFront(gives_up); !button.empty() && !IsPanel(button)) {
     _app.Wait(0.5f);
-    std::string path = *button;
+    std::string path = button;
     if (const size_t choice = path.rfind("Buy"); choice != path.npos)
       path = path.substr(0, choice) + CHOICES[Random(4)];
-    if (in_front() == button) {  // of two dialogs, the finger meets the one in front
+    if (InFront(gives_up) == button) {
       const Vec2 place = _app.PixelsAt(path);
       _app.Tap(Spot::Pixels(place.x, place.y));
     }
@@ -197,7 +201,16 @@ void Spender::Draw() {
 void Spender::BuyForMoney() {
   const bool is_grown_up = UserData::Instance().IDataMgr().IUser().birthday > 0;
   constexpr const char* OFFERS[] = {"1001", "1002", "1003", "2001"};
-  if (is_grown_up && Purchases().IsEnd()) Purchases().StartInAppPurchase(nullptr, OFFERS[Random(4)]);
+  if (!is_grown_up || !Purchases().IsEnd()) return;
+  _is_buying = true;
+  Purchases().StartInAppPurchase(nullptr, OFFERS[Random(4)]);
+}
+
+void Spender::NotePurchase() {
+  if (!Purchases().IsEnd() || !std::exchange(_is_buying, false)) return;
+  if (Purchases().GetPurchaseResult() == InAppPurchaseController::PurchaseResult::Successs ||
+      Purchases().GetPendingResult() == InAppPurchaseController::PendingResult::Successs)
+    Tell("done", PURCHASE);
 }
 
 void Spender::TakePresents() {

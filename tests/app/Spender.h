@@ -19,6 +19,8 @@ namespace tovrik {
 //   wrong       the app shows other counts than the server has
 class Spender {
  public:
+  static constexpr const char* PURCHASE = "shop/in_app_purchase";  // for money, paid or to be paid later
+
   explicit Spender(unsigned seed) : _random(seed), _is_hasty(seed % 2 != 0) {}
 
   // Goes home and stays there, or lives until the process is killed.
@@ -34,6 +36,7 @@ class Spender {
 
   int Random(int end) { return static_cast<int>(_random() % static_cast<unsigned>(end)); }
   void Step();
+  std::string InFront(bool gives_up) const;
   void GoHome();
   void Act();
 
@@ -42,6 +45,7 @@ class Spender {
   void Buy(const std::string& end_point, const Json& exchange_id, const Json& item_id, int count);
   void Draw();
   void BuyForMoney();
+  void NotePurchase();
   void TakePresents();
   void SellOrLock();
   void Compare();
@@ -51,6 +55,7 @@ class Spender {
   const bool _is_hasty;  // does two things at once
   engine::TestDriver _app;
   int _open = 0;  // requests under way
+  bool _is_buying = false;
   std::map<int64_t, Box> _lotras;
 };
 
