@@ -29,7 +29,8 @@ class HttpServerTest : public testing::Test {
     socket.connect(_place);
     const std::string text = "POST / HTTP/1.1\r\nContent-Length: " + std::to_string(announced) + "\r\n\r\n" +
                              std::string(sent, 'a');
-    asio::write(socket, asio::buffer(text));
+    boost::system::error_code ended_meanwhile;
+    asio::write(socket, asio::buffer(text), ended_meanwhile);
     return socket;
   }
 
@@ -94,15 +95,28 @@ TEST_F(HttpServerTest, LetsThoseGoFirstWhoHaveBeenSilentTheLongest) {
   _server.Start();
   constexpr size_t SIZE = 1 << 20;
   std::vector<tcp::socket> silent;
+  int ended = 0;
+  char byte = 0;
   for (int i = 0; i < 20; ++i) silent.push_back(BeginRequest(SIZE, 2 * SIZE));
+  for (tcp::socket& socket : silent)
+    socket.async_read_some(asio::buffer(&byte, 1), [&](auto fault, size_t) { ended += fault.failed(); });
+  while (ended < 17) ASSERT_EQ(_context.run_one(), 1);  // there is room for three
   Client client("http://127.0.0.1:" + std::to_string(_server.Port()));
   const Client::Reply reply = client.Post("/", std::string(2 * SIZE, 'a'), "text/plain");
-  ASSERT_TRUE(reply);
-  EXPECT_EQ(reply->body, std::to_string(2 * SIZE));
-  char byte = 0;
-  boost::system::error_code fault;
-  silent.front().read_some(asio::buffer(&byte, 1), fault);
-  EXPECT_TRUE(fault) << "its connection has ended";
+  EXPECT_EQ(reply->body, std::to_string(2 * SIZE)) << "who talks stays";
+  while (ended < 19) ASSERT_EQ(_context.run_one(), 1);
+}
+
+TEST(AllowanceTest, EndsTheLongestSilence) {
+  std::string ended;
+  Allowance all(3);
+  Allowance::Share a(all, [&] { ended += 'a'; }), b(all, [&] { ended += 'b'; }),
+      c(all, [&] { ended += 'c'; });
+  for (Allowance::Share* share : {&a, &b, &c, &a}) EXPECT_TRUE(share->Hold(1));
+  EXPECT_TRUE(a.Hold(2));
+  EXPECT_EQ(ended, "b");
+  EXPECT_FALSE(a.Hold(4));
+  EXPECT_EQ(ended, "bc");
 }
 
 }  // namespace
