@@ -170,8 +170,9 @@ void EditPage::UpdateFrame() {
   _edit_page_sub->Update();
   if (_is_turntable && !_edit_page_sub->IsPoseEditing()) RotZR_Y(_turntable_base_speed);
   if (_is_gyro) TurnByGyro();
-  if (Input::Touches().empty() && std::exchange(_is_view_new, false))
-    WorkingDataService::Instance().SaveTmpData();
+  const bool is_at_rest =
+      Input::Touches().empty() && Input::Wheel() == Vec2(0) && !_zr_autoCamera->IsPlaying();
+  if (is_at_rest && std::exchange(_is_view_new, false)) WorkingDataService::Instance().SaveTmpData();
   _cam_look_pos_obj->SetPosition(_cam_look_pos);
   _axis_lines_obj->SetPosition(_zr_base->Position());
   _axis_lines_obj->SetRotation(MainCamera().Owner().Rotation());

@@ -89,7 +89,7 @@ class EditPage : public PageBase {
   void ResetCamLookAt();
   void ResetCamLookAt(Vec3 point);
   void MoveZoom(float value);
-  void KeepView();  // a changed one, its zoom and blur, too: it's unsaved work once no finger is down
+  void KeepView();  // after each change of its place, zoom or blur: as unsaved work, once no finger is down
   // These turn what is shown about its own place: over, round and sideways as the camera sees it. Degrees.
   void RotZR_X(float angle);
   void RotZR_Y(float angle);
@@ -211,7 +211,7 @@ class EditPage : public PageBase {
   Ref<SceneObject> _axis_lines_obj;
   ObjActiveBackup _hidden_ui;
   TaskHandle _look_move;
-  bool _is_view_new = false;   // and to be kept
+  bool _is_view_new = false;   // and not kept yet
   ObjActiveBackup camera_oab;  // what filming hides and shows
   std::unique_ptr<EditPage_Sub_DioramaEdit> _edit_page_sub;
 

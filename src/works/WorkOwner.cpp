@@ -138,8 +138,12 @@ void Begin(const Account& user) {
   OneDateOnlySettingData::Instance().Load();
   WorkLedger& ledger = WorkLedger::Instance();
   ledger.Load();
-  // Another's could not be put away, and nor could its works: to this account's server they are new.
-  if (ledger._model.user_id > 0 && !ledger.BelongsTo(user.user_id)) ledger._model.work_list.clear();
+  if (ledger._model.user_id > 0 && !ledger.BelongsTo(user.user_id)) {
+    // Another's couldn't be put away, nor could its works: they are new to this account, and nobody visits
+    // them.
+    ledger._model.work_list.clear();
+    GalleryService::Instance().UpdateSlotIdPublishedGallery(-1);
+  }
   ledger._model.user_id = user.user_id;
   ledger._model.user_hash = user.user_hash;
   ledger.Save();

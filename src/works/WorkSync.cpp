@@ -202,6 +202,7 @@ Task WorkSync::Delete(WorkKey key, bool is_quiet) {
 // ---- The check --------------------------------------------------------------------------------
 
 Task WorkSync::DifferencialCheckAndDownload() {
+  _untaken_keys.clear();  // they may be another account's
   ClearUp();
   WebApi_CompareRequest known;
   known.hash_val = ZRDataServerService::Instance()._user_edit_data_check_hash_data.*_hash_field;

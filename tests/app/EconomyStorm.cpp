@@ -93,8 +93,12 @@ void EconomyStorm::StartServer() {
 EconomyStorm::Account EconomyStorm::Live(const fs::path& device, unsigned seed, int actions) const {
   std::mt19937 random(seed);
   Account account;
-  int done = 0;
+  int done = 0, starts = 0;
   do {
+    if (++starts > 100) {
+      account.fault = "buys nothing for money, or gets no answers";
+      return account;
+    }
     Process app([&] {
       platform::Storage::SetFolders(device / "data", device / "cache");
       EmptyWorld::UseServer(_address);

@@ -348,7 +348,9 @@ TEST_F(WorkSyncTest, AreNotTakenForTheNextAccountsWhereNothingCanBeWritten) {
   std::filesystem::remove_all(others);
   platform::Storage::WriteFile(others, "in the way");
   DeleteElsewhere(1);
+  rooms.UpdateSlotIdPublishedGallery(2);
   log_in("second", "Button2");
+  EXPECT_EQ(rooms.GetSlotIdPublishedGallery(), -1);
   Check();
   EXPECT_EQ(Names(1), "first|");
 }

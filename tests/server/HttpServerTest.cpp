@@ -105,6 +105,8 @@ TEST_F(HttpServerTest, LetsThoseGoFirstWhoHaveBeenSilentTheLongest) {
   const Client::Reply reply = client.Post("/", std::string(2 * SIZE, 'a'), "text/plain");
   EXPECT_EQ(reply->body, std::to_string(2 * SIZE)) << "who talks stays";
   while (ended < 19) ASSERT_EQ(_context.run_one(), 1);
+  _context.poll();
+  EXPECT_EQ(ended, 19) << "no more of them than has to be";
 }
 
 TEST(AllowanceTest, EndsTheLongestSilence) {

@@ -15,8 +15,8 @@ class SavedText {
   // False when it lasts for this run only.
   static bool Write(const std::string& path, const std::string& text);
   static void Delete(const std::string& path);
-  // Before files are put away, all whose paths begin so: the last try to write them. From then on only what
-  // lies there counts.
+  // Before files are put away: tries once more to write all whose paths begin so. From then on only what lies
+  // there counts.
   static void WriteOrForget(const std::string& path_start);
   // For a folder that can be used again: what is in it counts, not what was made up while it was missing.
   static void ForgetUnwritten();
