@@ -16,8 +16,9 @@ struct Request {
   std::map<std::string, std::string> parameters;  // decoded
   std::map<std::string, std::string> headers;     // by their names in small letters
   std::string body;
-  std::string sender;      // IP address
+  std::string sender;  // IP address
   int sender_port = 0;
+  int port = 0;            // of this server
   bool is_secure = false;  // came by TLS, to here or to the proxy in front
 
   // "" when there is none.

@@ -179,6 +179,7 @@ asio::awaitable<void> HttpServer::Talk(Stream stream) {
   beast::tcp_stream& connection = beast::get_lowest_layer(stream);
   connection.socket().set_option(tcp::no_delay(true));
   const tcp::endpoint sender = connection.socket().remote_endpoint();
+  const int port = connection.socket().local_endpoint().port();
   connection.expires_after(HEAD_TIME);
   if constexpr (IS_TLS) co_await stream.async_handshake(asio::ssl::stream_base::server, use_awaitable);
 
@@ -219,6 +220,7 @@ asio::awaitable<void> HttpServer::Talk(Stream stream) {
       } else if (!is_slow || request->body.size() <= BLOCK_SIZE) {  // while they wait, they take memory
         request->sender = sender.address().to_string();
         request->sender_port = sender.port();
+        request->port = port;
         request->is_secure |= IS_TLS;
         if (is_slow) {
           ++_waiting;

@@ -62,7 +62,9 @@ std::string VisitorOf(const Request& request) {
     std::string number, local, remote, state, queues, timer, retries, user;
     columns >> number >> local >> remote >> state >> queues >> timer >> retries >> user;
     const bool is_open = state == "01";  // else it's nobody's any more
-    if (local == wanted && is_open) return "user " + user;
+    // From the same end, somebody else may be connected to another port.
+    const bool is_here = std::strtol(remote.c_str() + remote.find(':') + 1, nullptr, 16) == request.port;
+    if (local == wanted && is_here && is_open) return "user " + user;
   }
   return "this machine";
 }
