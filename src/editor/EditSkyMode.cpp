@@ -29,8 +29,9 @@ Task EditSkyMode::tmp_StartCamSkyMode_Coroutine(Action show_controls) {
   const bool is_fog = Surroundings::GetFog().is_on;
   Camera& camera = _page.MainCamera();
   const float field_of_view = camera._field_of_view;
-  const auto keep_act = std::exchange(_page._multi_camera_base->_keep_act,
-                                      [field_of_view](CAMERA_DATA& view) { view.fov = field_of_view; });
+  MultiCameraBase& views = *_page._multi_camera_base;
+  const CAMERA_DATA before = views.CreateCameraDataList().at(static_cast<size_t>(views.GetSelectCameraNo()));
+  const auto keep_act = std::exchange(views._keep_act, [before](CAMERA_DATA& view) { view = before; });
   ModeScope hidden(_page, [this, is_rotation, is_soft, is_fog, keep_act, show_controls] {
     _sky_mode_end_act = {};
     _page._multi_camera_base->_keep_act = keep_act;

@@ -180,10 +180,13 @@ TEST_F(EditorCameras, LookDownToPlaceAFigure) {
   const Vec3 place = Figure()._top_obj->Position();
   Page()._cam->UpdateFOV(30);
   app.Wait(0.3f);
+  const Vec3 before = Eye().Position();
   app.Tap(*sky);
   app.Wait(0.8f);
   EXPECT_TRUE(IsSame(Sight(), {place + Vec3(0, 10, 0), {0, -1, 0}}));
-  EXPECT_EQ(Page().CreateCameraDataList()[0].fov, 80) << "killed now, the zoom would be lost";
+  const CAMERA_DATA kept = Page().CreateCameraDataList()[0];
+  EXPECT_EQ(kept.fov, 80) << "killed now, the zoom would be lost";
+  EXPECT_LT(glm::distance(kept.position, before), 0.001f) << "and the view";
   TakePicture("editor-sky");
   EXPECT_EQ(app.Get<Image>("ObjectMenu/Main/Right/Pose/Icon").GetColor(),
             app.Get<RichText>("ObjectMenu/Main/Right/Pose/Text").GetColor())
