@@ -75,7 +75,7 @@ Task EditSkyMode::tmp_StartCamSkyMode_Coroutine(Action show_controls) {
   if (_is_skymode_cam_pos_restor) {
     co_await CamUtil::MoveTo_Pos_Look_FOV_Coroutine(camera, end, look, field_of_view, SECONDS);
     _page.ResetCamLookAt(look);
-    _page.KeepView();  // else it stays the one from above
+    _page.KeepView();
   }
 }
 

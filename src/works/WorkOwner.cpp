@@ -139,8 +139,7 @@ void Begin(const Account& user) {
   WorkLedger& ledger = WorkLedger::Instance();
   ledger.Load();
   if (ledger._model.user_id > 0 && !ledger.BelongsTo(user.user_id)) {
-    // Another's couldn't be put away, nor could its works: they are new to this account, and nobody visits
-    // them.
+    // Another's couldn't be put away, nor could its works: to this account they are new, and not public.
     ledger._model.work_list.clear();
     GalleryService::Instance().UpdateSlotIdPublishedGallery(-1);
   }
