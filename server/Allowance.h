@@ -20,8 +20,10 @@ class Allowance {
     Share& operator=(const Share&) = delete;
 
     // The client has just been heard of, and so much is held for it by now. False when that is too much,
-    // though all the others are gone who could go.
+    // though all the others are gone who could go, and for one who had to go: what was read of it before that
+    // may still come.
     bool Hold(size_t size) {
+      if (_has_gone) return false;
       _all._taken += size - _size;
       _size = size;
       unlink();
@@ -35,6 +37,7 @@ class Allowance {
    private:
     void Drop() {
       unlink();
+      _has_gone = true;
       _all._taken -= std::exchange(_size, 0);
       _end_connection();
     }
@@ -42,6 +45,7 @@ class Allowance {
     Allowance& _all;
     const std::function<void()> _end_connection;
     size_t _size = 0;
+    bool _has_gone = false;
   };
 
   explicit Allowance(size_t size) : _size(size) {}

@@ -200,7 +200,7 @@ asio::awaitable<void> HttpServer::Talk(Stream stream) {
         co_await asio::async_write(stream, asio::buffer("HTTP/1.1 100 Continue\r\n\r\n", 25), use_awaitable);
       while (!fault && has_room && !parser.is_done()) {
         co_await http::async_read_some(stream, buffer, parser, asio::redirect_error(use_awaitable, fault));
-        if (!fault) has_room = share.Hold(BLOCK_SIZE + parser.get().body().size());
+        has_room = share.Hold(BLOCK_SIZE + parser.get().body().size());
       }
     }
     if (fault && fault != http::error::body_limit) co_return;

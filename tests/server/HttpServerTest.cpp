@@ -116,6 +116,7 @@ TEST(AllowanceTest, EndsTheLongestSilence) {
       c(all, [&] { ended += 'c'; });
   for (Allowance::Share* share : {&a, &b, &c, &a}) EXPECT_TRUE(share->Hold(1));
   EXPECT_TRUE(a.Hold(2));
+  EXPECT_FALSE(b.Hold(1)) << "too late";
   EXPECT_EQ(ended, "b");
   EXPECT_FALSE(a.Hold(4));
   EXPECT_EQ(ended, "bc");
