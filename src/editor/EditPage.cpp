@@ -253,7 +253,10 @@ float ScreenWidth() {
 void EditPage::tmp_Init_TapAction() {
   _tap_action.SetAction_Drag(
       [this](Vec2 move, Vec2 previous, Vec2 current) { OnDrag(move, previous, current); });
-  _tap_action.SetAction_DragEnd([](Vec2, Vec2, Vec2) { WorkingDataService::Instance().SaveTmpData(); });
+  _tap_action.SetAction_DragEnd([this](Vec2, Vec2, Vec2) {
+    _is_view_new = false;  // this keeps it
+    WorkingDataService::Instance().SaveTmpData();
+  });
   _tap_action.SetAction_2Drag([this](Vec2 previous, Vec2, Vec2 current, Vec2) { Pan(previous, current); });
   _tap_action.SetAction_Pinch([this](float pixels) {
     const float value = Util::GetCalcCamPinchVal(pixels / ScreenWidth(), IsEditMode_Diorama()) * 0.5f;

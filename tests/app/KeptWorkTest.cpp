@@ -170,29 +170,20 @@ TEST_F(KeptWork, HasEachChangeOfItsView) {
   const bool could_undo = CanUndo();
   const CameraSetView& zoom = *Page()._camera_set_view;
   const DOFPanel& blur = *Page()._dof_panel;
-  const auto handle = [](const Ref<Slider>& slider) { return slider->Find("Handles/Handle")->Path(); };
+  const auto slide = [&](const Ref<Slider>& slider, float way) {
+    app.Drag(slider->Find("Handles/Handle")->Path(), {way, 0});
+  };
   const std::pair<const char*, std::function<void()>> CHANGES[] = {
-      {"zoom",
-       [&] {
-         app.Drag(handle(zoom._fov_slider), {60, 0});
-       }},
+      {"zoom", [&] { slide(zoom._fov_slider, 60); }},
       {"zoom reset", [&] { app.Tap(*zoom._reset_btn); }},
       {"nearer", [&] { app.Tap(*zoom._near_btn); }},
       {"farther", [&] { app.Tap(*zoom._far_btn); }},
       {"a side", [&] { app.Tap(*Page()._cam_view_ctrl); }},
       {"two fingers", [&] { app.Pinch(Spot::Units(360, 600), 100, 300); }},
       {"blur", [&] { app.Tap(*blur._enable_tgl); }},
-      {"focus",
-       [&] {
-         app.Drag(handle(blur._focus_distance_slider), {60, 0});
-       }},
-      {"lens",
-       [&] {
-         app.Drag(handle(blur._focal_length_slider), {60, 0});
-       }},
-      {"aperture", [&] {
-         app.Drag(handle(blur._aperture_slider), {-60, 0});
-       }}};
+      {"focus", [&] { slide(blur._focus_distance_slider, 60); }},
+      {"lens", [&] { slide(blur._focal_length_slider, 60); }},
+      {"aperture", [&] { slide(blur._aperture_slider, -60); }}};
   const auto view_of = [](const ZRDiorama::ModelPtr& diorama) {
     return diorama ? Util::JsonSerializeObject(diorama->cam_list.at(0)) : "";
   };

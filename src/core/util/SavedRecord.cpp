@@ -36,12 +36,12 @@ void SavedText::Delete(const std::string& path) {
 }
 
 void SavedText::WriteOrForget(const std::string& path_start) {
-  for (auto kept = unwritten.begin(); kept != unwritten.end();) {
-    const auto& [path, text] = *kept;
-    const bool is_meant = path.starts_with(path_start);
-    if (is_meant) platform::Storage::WriteFile(path, text);
-    kept = is_meant ? unwritten.erase(kept) : std::next(kept);
-  }
+  std::erase_if(unwritten, [&path_start](const auto& kept) {
+    const auto& [path, text] = kept;
+    if (!path.starts_with(path_start)) return false;
+    platform::Storage::WriteFile(path, text);
+    return true;
+  });
 }
 
 void SavedText::ForgetUnwritten() {
